@@ -1,0 +1,81 @@
+/** The design groups of the four brands: each has its colours, face and logo. */
+export type DesignGroup = 'VLK' | 'NRA' | 'QY' | 'DV';
+
+/** One edition of the program: a brand in a country. Every other edition record is derived from this one. */
+export interface Edition {
+  readonly oemCode: string;
+  readonly group: DesignGroup;
+  /** Two letters, lower case. */
+  readonly country: string;
+  /** Lower case, the default first. */
+  readonly languages: readonly string[];
+  /** Names of the installed program: of its package, to the system, to its users. */
+  readonly name: string;
+  readonly appId: string;
+  readonly productName: string;
+  /** The web build's code, in live and in stage builds. */
+  readonly environmentType: string;
+  readonly stageEnvironmentType: string;
+  readonly currency: 'EUR' | 'GBP' | 'CHF' | 'DKK' | 'SEK';
+}
+
+type Row = [oemCode: string, languages: string, environmentType: string, stageEnvironmentType: string, brand: string];
+
+const rows: readonly Row[] = [
+  ['QY-AT', 'de', 'liveat', 'stageat', 'ostrel'],
+  ['VLK-DE', 'de', 'vkde', 'stagevk', 'velkor'],
+  ['VLK-AT', 'de', 'vkat', 'stagevkat', 'velkor'],
+  ['NRA-AT', 'de', 'nat', 'stagenraat', 'nimbra'],
+  ['NRA-BE', 'nl fr', 'nbe', 'stagenrabe', 'nimbra'],
+  ['NRA-CH', 'de fr', 'nch', 'stagenrach', 'nimbra'],
+  ['NRA-DE', 'de', 'nde', 'stagenrade', 'nimbra'],
+  ['NRA-DK', 'da', 'ndk', 'stagenradk', 'nimbra'],
+  ['NRA-ES', 'es', 'nes', 'stagenraes', 'pellam'],
+  ['NRA-FR', 'fr', 'nfr', 'stagenrafr', 'nimbra'],
+  ['NRA-IE', 'en', 'nie', 'stagenraie', 'nimbra'],
+  ['NRA-IT', 'it', 'nit', 'stagenrait', 'nimbra'],
+  ['NRA-NL', 'nl', 'nnl', 'stagenranl', 'nimbra'],
+  ['NRA-SE', 'sv', 'nse', 'stagenrase', 'nimbra'],
+  ['NRA-UK', 'en', 'nuk', 'stagenrauk', 'nimbra'],
+  ['DV-AT', 'de', 'livedvat', 'stagedvat', 'DorvikPrint'],
+  ['DV-DE', 'de', 'livedvde', 'stagedvde', 'DorvikPrint'],
+];
+
+/** The word in an application id, which belongs to the brand and not to the name it sells under. */
+const idWords: Record<DesignGroup, string> = { VLK: 'velkor', NRA: 'nimbra', QY: 'ostrel', DV: 'dorvik' };
+const currencies: Partial<Record<string, Edition['currency']>> = { uk: 'GBP', ch: 'CHF', dk: 'DKK', se: 'SEK' };
+
+export const editions: readonly Edition[] = rows.map(([oemCode, languages, live, stage, brand]) => {
+  const [group, country] = oemCode.toLowerCase().split('-') as [string, string];
+  const designGroup = group.toUpperCase() as DesignGroup;
+  // The oldest edition keeps the names under which it is installed everywhere.
+  const names =
+    oemCode === 'QY-AT'
+      ? { name: 'ostrel', appId: 'at.ostrel.app', productName: 'OstRel' }
+      : {
+          name: `${brand.toLowerCase()}-dux4-${country}`,
+          appId: `${country}.${idWords[designGroup]}.dapp`,
+          productName: `${brand} DUX4 (${country})`,
+        };
+  return {
+    oemCode,
+    group: designGroup,
+    country,
+    languages: languages.split(' '),
+    ...names,
+    environmentType: live,
+    stageEnvironmentType: stage,
+    currency: currencies[country] ?? 'EUR',
+  };
+});
+
+export function editionOf(oemCode: string): Edition {
+  const edition = editions.find((candidate) => candidate.oemCode === oemCode.toUpperCase());
+  if (!edition)
+    throw new Error(`There is no edition ${oemCode}. Known: ${editions.map((each) => each.oemCode).join(', ')}`);
+  return edition;
+}
+
+/** The scheme of the links that open the program: "vlkde". */
+export const urlScheme = (edition: Edition, stage = false): string =>
+  edition.oemCode.replace('-', '').toLowerCase() + (stage ? 'stage' : '');

@@ -1,0 +1,39 @@
+import { InjectionToken } from '@angular/core';
+
+/**
+ * Windows that any screen may open without knowing who shows them. Each answers a typed outcome, so that nobody guesses
+ * what closing meant. The application fills them, lazily, in `web/app/doors.ts`.
+ */
+export interface Doors {
+  signIn(request?: SignInRequest): Promise<SignInOutcome>;
+  openEditor(request: OpenEditorRequest): Promise<OpenEditorOutcome>;
+  showPage(slug: string): Promise<void>;
+}
+
+export const DOORS = new InjectionToken<Doors>('windows that any screen may open');
+
+export interface SignInRequest {
+  /** Why the customer is asked: shown above the form where there is a text for it. */
+  reason?: 'cart' | 'editor' | 'photos' | 'account';
+  email?: string;
+}
+
+/** `closed` leaves whoever was signed in, a guest included, as they were. */
+export type SignInOutcome = 'signed-in' | 'registered' | 'closed';
+
+export interface OpenEditorRequest {
+  productCode: string;
+  /** Missing for a new project. */
+  albumCode?: string;
+  /** Version of the program that wrote the project, which decides its editor. */
+  appVersion?: string;
+  preview?: string;
+  themeId?: string;
+  designId?: string;
+  pageCount?: number;
+  paperCode?: string;
+  coverCode?: string;
+}
+
+/** `refused` has told the customer why already. */
+export type OpenEditorOutcome = 'opened' | 'cancelled' | 'refused';

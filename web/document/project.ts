@@ -1,0 +1,204 @@
+/**
+ * The open project as plain data: everything that a save stores. Lengths are centimetres, angles degrees, type and
+ * borders points. Nothing in it is ever changed in place: a change makes new records and keeps the untouched ones.
+ */
+export interface Project {
+  /** In reading order, the cover first where the product has one. */
+  readonly pages: readonly Page[];
+  /** `Image` names of the project's photos, in the customer's order. */
+  readonly photos: readonly string[];
+  readonly cover?: string;
+  readonly paper?: string;
+  readonly envelope?: string;
+  readonly orientation: Orientation;
+  readonly design?: DesignPack;
+  readonly calendar?: CalendarRange;
+}
+
+export type Orientation = 'landscape' | 'portrait' | 'square';
+
+export interface DesignPack {
+  readonly packCode?: string;
+  readonly themeId?: string;
+  readonly colours?: { readonly setId: string; readonly colors: readonly { hexCode: string; isDefault: boolean }[] };
+}
+
+/** A month counts from 0, as the platform's dates do. */
+export interface Month {
+  readonly year: number;
+  readonly month: number;
+}
+
+export interface CalendarRange {
+  readonly first: Month;
+  readonly last: Month;
+  /** One language code, or two joined by "_" for grids with two languages. */
+  readonly language: string;
+  /** Country whose holidays are shown. */
+  readonly holidays: string;
+  readonly entries: readonly DayEntry[];
+}
+
+export interface DayEntry {
+  readonly year: number;
+  readonly month: number;
+  readonly date: number;
+  readonly text: string;
+  readonly color: string;
+  readonly member?: string;
+}
+
+/** A single page, a book's spread or a cover, bleed included. Objects lie in stacking order, the lowest first. */
+export interface Page {
+  readonly id: string;
+  readonly kind: 'page' | 'spread' | 'cover';
+  readonly width: number;
+  readonly height: number;
+  readonly objects: readonly PageObject[];
+  /** The layout of a single page, or of a spread's or cover's two halves. */
+  readonly layoutId?: string;
+  readonly leftLayoutId?: string;
+  readonly rightLayoutId?: string;
+  /** The design applied to the whole page. */
+  readonly idPageId?: string;
+  /** Printed copies of this page; one where it is missing. */
+  readonly quantity?: number;
+}
+
+interface Placed {
+  readonly elementId: string;
+  /** Identity within the page, as the document stores it. */
+  readonly name: string;
+  /** The corner of the box before it is turned about its centre, from the page's corner, bleed included. */
+  readonly left: number;
+  readonly top: number;
+  readonly width: number;
+  readonly height: number;
+  readonly angle: number;
+  readonly opacity?: number;
+  readonly flipX?: boolean;
+  readonly flipY?: boolean;
+  readonly owner?: 'user' | 'admin';
+  readonly groupId?: string;
+  readonly commonObjectId?: string;
+  /** Position, size and angle are fixed. */
+  readonly isLocked?: boolean;
+  /** What a design allows: object and content locked, and whether the customer may unlock them (yes where missing). */
+  readonly ol?: boolean;
+  readonly cl?: boolean;
+  readonly aoul?: boolean;
+  readonly acul?: boolean;
+  readonly bda?: boolean;
+}
+
+/** A picture in a box that may show only part of it. */
+interface Pictured extends Placed {
+  /** Stored file name; missing in an empty holder and in a plain colour. */
+  readonly currentImageName?: string;
+  readonly imageAlbumCode?: string;
+  /** Size of the whole picture as drawn, and how far the box's corner lies inside it. */
+  readonly imageWidth?: number;
+  readonly imageHeight?: number;
+  readonly cropX?: number;
+  readonly cropY?: number;
+  /** Quarter turns of the picture itself, apart from the box's angle. */
+  readonly rotation?: number;
+  readonly filters?: readonly FilterRecord[];
+  /** Automatic enhancement when printed. */
+  readonly optimize?: boolean;
+}
+
+export interface Background extends Pictured {
+  readonly elementType: 'background';
+  readonly fill?: string;
+  readonly styleId?: string;
+  /** Covers the whole spread or cover instead of one half. */
+  readonly isSpread?: boolean;
+}
+
+export interface Photo extends Pictured {
+  readonly elementType: 'image';
+  readonly OriginalImageName?: string;
+  readonly stroke?: string;
+  readonly borderWidth?: number;
+  readonly roundCorners?: boolean;
+  readonly maskImage?: string;
+  readonly frameOverlayImage?: string;
+  readonly frameOrientations?: string;
+  readonly isPT?: boolean;
+  /** Slot of the layout that made this holder. */
+  readonly sn?: string;
+  /** Shown whole instead of filling the holder, whose size before that is kept. */
+  readonly isFitImage?: boolean;
+  readonly fillWidth?: number;
+  readonly fillHeight?: number;
+}
+
+export interface Text extends Placed {
+  readonly elementType: 'text';
+  readonly text: string;
+  /** Placeholder text, shown until the customer types. */
+  readonly pt?: string;
+  /** Printed even while it still shows its placeholder. */
+  readonly isPT?: boolean;
+  readonly textType?: string;
+  /** Family as offered to the customer; its face follows from weight and style. */
+  readonly fontFamily: string;
+  readonly fontSize: number;
+  readonly fontWeight?: 'normal' | 'bold';
+  readonly fontStyle?: 'normal' | 'italic';
+  readonly lineHeight?: number;
+  readonly textAlign?: 'left' | 'center' | 'right' | 'justify';
+  readonly fill: string;
+  readonly backgroundColor?: string;
+  readonly styles?: TextStyles;
+  readonly textEffects?: readonly string[];
+}
+
+export interface Clipart extends Pictured {
+  readonly elementType: 'clipart';
+}
+
+/** A decorative picture above the backgrounds. */
+export interface Overlay extends Pictured {
+  readonly elementType: 'overlay';
+  readonly isSpread?: boolean;
+}
+
+/** A month of a calendar: which one follows from the page's place, its texts from the project's calendar. */
+export interface MonthGrid extends Placed {
+  readonly elementType: 'calendar-grid';
+  /** Code of the grid's design. */
+  readonly calendarType: string;
+  readonly sundayColor?: string;
+  readonly sunday2Color?: string;
+  readonly holidayColor?: string;
+  readonly dateColor?: string;
+  /** Settings of a grid that another editor drew, kept as they are. */
+  readonly gridConfig?: Readonly<Record<string, unknown>>;
+}
+
+export type PageObject = Background | Photo | Text | Clipart | Overlay | MonthGrid;
+export type ElementType = PageObject['elementType'];
+
+export interface FilterRecord {
+  readonly type: 'Brightness' | 'Contrast' | 'Blur' | 'Sepia' | 'Grayscale' | 'Convolute';
+  /** Amount, or a matrix as it stands in the document. */
+  readonly value?: number | string;
+}
+
+/** Per-character styles by line and place, both from 0. */
+export type TextStyles = Readonly<Record<number, Readonly<Record<number, Readonly<Record<string, unknown>>>>>>;
+
+export interface Size {
+  readonly width: number;
+  readonly height: number;
+}
+
+export interface Box extends Size {
+  readonly left: number;
+  readonly top: number;
+}
+
+/** Centimetres in a typographic point. */
+export const POINT = 2.54 / 72;

@@ -1,0 +1,5 @@
+import { bootstrapApplication } from '@angular/platform-browser';
+import { config } from '#web/app/config';
+import { NimbraComponent } from '#web/app/root';
+
+void bootstrapApplication(NimbraComponent, config);
