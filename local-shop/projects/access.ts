@@ -1,5 +1,5 @@
 import type { Shop, User } from '../area';
-import { Refusal } from '../fields';
+import { type Fields, Refusal } from '../fields';
 import type { StoredProject } from './tables';
 
 export type ProjectRight = 'see' | 'allowEdit' | 'allowDuplicate' | 'allowOrder';
@@ -26,4 +26,11 @@ export function existingProject(shop: Shop, user: User, albumCode: string, right
   const project = openProject(shop, user, albumCode, right);
   if (!project) throw new Refusal('There is no such project.');
   return project;
+}
+
+/** It becomes part of file names and addresses. */
+export function albumCodeOf(data: Fields, name = 'albumCode'): string {
+  const code = data.filled(name);
+  if (!/^[\w-]{1,80}$/.test(code)) throw new Refusal(`"${name}" is not the code of a project.`);
+  return code;
 }

@@ -1,8 +1,7 @@
 import type { Area, Shop } from '../area';
 import { isRecord, Refusal } from '../fields';
-import { existingProject } from './access';
+import { albumCodeOf, existingProject } from './access';
 import { customerFolders } from './folders';
-import { albumCodeOf } from './save';
 import type { StoredProject } from './tables';
 
 /** Writes the file in which a project's photos can be looked up. */

@@ -1,7 +1,7 @@
 import type { Area, Shop, User } from '../area';
 import { timeText } from '../dates';
 import { type Fields, Refusal } from '../fields';
-import { openProject } from './access';
+import { albumCodeOf, openProject } from './access';
 import { customerFolders } from './folders';
 import { writePhotoList } from './photo-list';
 import type { StoredProject } from './tables';
@@ -40,13 +40,6 @@ export const saving: Area = {
     },
   },
 };
-
-/** It becomes part of file names and addresses. */
-export function albumCodeOf(data: Fields, name = 'albumCode'): string {
-  const code = data.filled(name);
-  if (!/^[\w-]{1,80}$/.test(code)) throw new Refusal(`"${name}" is not the code of a project.`);
-  return code;
-}
 
 /** Creates a project without pages, or renames one. Pages that are stored stay as they are. */
 function name(shop: Shop, user: User, albumCode: string, stored: StoredProject | undefined, data: Fields): void {
@@ -119,7 +112,9 @@ function store(
 function decoded(data: Fields): string {
   const document = Buffer.from(data.text('albumXml'), 'base64').toString('utf8');
   if (!/^\s*(<\?xml[^>]*>\s*)?<template[\s>]/.test(document) || !/<\/template>\s*$/.test(document))
-    throw new Refusal('The project arrived incomplete. Please save it again.', { error: { detail: 'document_incomplete' } });
+    throw new Refusal('The project arrived incomplete. Please save it again.', {
+      error: { detail: 'document_incomplete' },
+    });
   return document;
 }
 
