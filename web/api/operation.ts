@@ -42,7 +42,7 @@ type DataRule<Request> = (request: Request) => unknown;
 
 /** A field is given by the caller, filled from what is known, or always the same. */
 export type Fields = Readonly<Record<string, Given<unknown> | Optional<unknown> | Filled | string | number | boolean>>;
-type Filled = (sender: Sender, request: Readonly<Record<string, unknown>>) => unknown;
+export type Filled = (sender: Sender, request: Readonly<Record<string, unknown>>) => unknown;
 
 class Given<Value> {
   readonly from = 'caller';
@@ -76,12 +76,17 @@ export const asPhone = { top: { application: 'IPHONE_APP' } } as const;
 type KeysOf<Table, Kind> = { [Key in keyof Table]: Table[Key] extends Kind ? Key : never }[keyof Table];
 
 /** What the caller hands over, read off the fields. */
-type RequestOf<Table> =
-  Table extends DataRule<infer Request>
-    ? Request
-    : { [Key in KeysOf<Table, Given<unknown>>]: Table[Key] extends Given<infer Value> ? Value : never } & {
-        [Key in KeysOf<Table, Optional<unknown>>]?: Table[Key] extends Optional<infer Value> ? Value : never;
-      };
+type RequestOf<Table> = {
+  [Key in KeysOf<Table, Given<unknown>>]: Table[Key] extends Given<infer Value> ? Value : never;
+} & {
+  [Key in KeysOf<Table, Optional<unknown>>]?: Table[Key] extends Optional<infer Value> ? Value : never;
+};
+
+/** One record instead of several joined ones, so that editors and error messages show it as a reader would write it. */
+type Plain<Record> = { [Key in keyof Record]: Record[Key] } & {};
+
+type Asking<Asked, Top> =
+  Asked extends DataRule<infer Request> ? Request & RequestOf<Top> : Plain<RequestOf<Asked> & RequestOf<Top>>;
 
 /**
  * Writes a row of the table. Its types are what an answer holds beside `success` and `message`, and what a refusal holds
@@ -94,7 +99,7 @@ export function post<const Asked extends Data, const Top extends Fields = Record
   special: Special<Top> = {},
 ) {
   return {
-    answers: <Answer = object, Refused = object>(): Operation<RequestOf<Asked> & RequestOf<Top>, Answer, Refused> => ({
+    answers: <Answer = object, Refused = object>(): Operation<Asking<Asked, Top>, Answer, Refused> => ({
       path,
       token,
       data,

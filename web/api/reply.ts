@@ -33,7 +33,11 @@ export function refusalOf(error: unknown): Refusal {
 }
 
 /** Reads an answer that came, by the form in which the operation answers. */
-export function readReply(body: string, httpStatus: number, form: 'json' | 'bare' | 'text' = 'json'): Reply {
+export function readReply(
+  body: string,
+  httpStatus: number,
+  form: 'json' | 'bare' | 'text' = 'json',
+): Reply<Readonly<Record<string, unknown>>> {
   const worked = httpStatus >= 200 && httpStatus < 300;
   const fields = recordOf(body);
   if (form === 'text' && worked && fields?.['success'] !== false) return { success: true, message: '', text: body };

@@ -1,6 +1,13 @@
 import { application, asPhone, given, lang, maybe, number, oem, post, text } from '../operation';
 import type { AddressDetail } from '../records/account';
-import type { CartItem, CouponDiscount, CouponLine, EditorCartItem, OrderedItem, PickupLocation } from '../records/cart';
+import type {
+  CartItem,
+  CouponDiscount,
+  CouponLine,
+  EditorCartItem,
+  OrderedItem,
+  PickupLocation,
+} from '../records/cart';
 
 /** Beside the change of a line stand the codes of its product once more, under names of their own. */
 const cartLine = {
@@ -69,7 +76,8 @@ export const cart = {
 
   /** By shipping type, an entry for each line. */
   getdeliveryDates: post('cart/deliverydates', 'user', {
-    cartItem: given<readonly Record<'productCode' | 'caseCode' | 'coverCode' | 'envelopesCode' | 'paperCode', string>[]>(),
+    cartItem:
+      given<readonly Record<'productCode' | 'caseCode' | 'coverCode' | 'envelopesCode' | 'paperCode', string>[]>(),
     oemCode: oem,
     langCode: lang,
     countryCode: text,

@@ -109,9 +109,10 @@ export const photos = {
   rotateBulkImages: post('album/rotateimages', 'user', {
     rotationAngle: number,
     /** `angle` is the new one. */
-    selectedPhotos: given<
-      readonly { readonly ID: string; readonly angle: LibraryPhoto['RotationAngle']; readonly Album: string }[]
-    >(),
+    selectedPhotos:
+      given<
+        readonly { readonly ID: string; readonly angle: LibraryPhoto['RotationAngle']; readonly Album: string }[]
+      >(),
   }).answers(),
 
   setImageRotated: post('album/updateimages', 'user', ({ ID, ...turn }: Turn) => ({ [ID]: turn })).answers(),

@@ -1,8 +1,10 @@
-import { asPhone, given, lang, maybe, number, oem, post, text, yesNo } from '../operation';
+import { asPhone, Filled, given, lang, maybe, number, oem, post, text, yesNo } from '../operation';
 import type { ProjectListEntry } from '../records/projects';
 
 /** Stands for a document in a save that only names the project. The shop never puts it in place of a stored one. */
 const noDocument = 'dGVzdA==';
+
+const writer: Filled = (_sender, request) => request['appVersion'];
 
 /** Opening, saving and listing projects. `albumCode` is the project's own code, a UUID. */
 export const projects = {
@@ -70,7 +72,7 @@ export const projects = {
       appVersion: text,
       themeId: '0',
     },
-    { top: { application: (_sender, request) => request['appVersion'] } },
+    { top: { application: writer } },
   ).answers(),
 
   /** Refused with `error.detail` "project_already_opened" when another window took the project over since. */

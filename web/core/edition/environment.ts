@@ -1,5 +1,6 @@
 import { BootFlags, editionOfPage } from '#editions/boot-flags';
 import { Edition } from '#editions/editions';
+import { shopKeys } from '#editions/shop-keys';
 
 const languageNames: Record<string, string> = {
   de: 'Deutsch',
@@ -46,7 +47,7 @@ export function environmentOf(edition: Edition, shop: string) {
     DOMAIN: `${shop}/site`,
     PAYMENT_GATEWAY_REDIRECT: `${shop}/payment`,
     /** Authorises calls of customers who are not signed in. */
-    GLOBAL_AUTH_KEY: 'visitor',
+    GLOBAL_AUTH_KEY: shopKeys.visitor,
     STRAPI: {
       BASE_URL: `${shop}/content`,
       AUTH_KEY: '',
