@@ -8,8 +8,6 @@ export const cartTables = `
     paperCode text not null default '',
     coverCode text not null default '',
     envelopesCode text not null default '',
-    totalImages integer not null default 0,
-    totalPrints integer not null default 0,
     isOptimize text not null default 'Yes'
   );
   create index if not exists cartLinesOfUser on cartLines (userId);`;
@@ -24,7 +22,5 @@ export interface CartLine {
   readonly paperCode: string;
   readonly coverCode: string;
   readonly envelopesCode: string;
-  readonly totalImages: number;
-  readonly totalPrints: number;
   readonly isOptimize: string;
 }

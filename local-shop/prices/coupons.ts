@@ -10,7 +10,6 @@ export interface Coupon {
   readonly category?: string;
   /** "No": not for products that are reduced already. */
   readonly applypromoproduct?: 'Yes' | 'No';
-  readonly message: string;
 }
 
 /** A cart line as coupons see it, in cents. */

@@ -107,11 +107,11 @@ const line = (more = {}) => ({
   ...more,
 });
 const calendar = line({ category: 'CALENDAR', price: 2000, shipping: 0 });
-const five: Coupon = { kind: 'amount', value: 5, from: 20, message: '' };
-const free: Coupon = { kind: 'percent', value: 100, message: '' };
-const books: Coupon = { kind: 'percent', value: 20, category: 'PHOTOBOOK', applypromoproduct: 'No', message: '' };
-const pages: Coupon = { kind: 'pages', value: 24, category: 'PHOTOBOOK', message: '' };
-const postage: Coupon = { kind: 'shipping', value: 100, message: '' };
+const five: Coupon = { kind: 'amount', value: 5, from: 20 };
+const free: Coupon = { kind: 'percent', value: 100 };
+const books: Coupon = { kind: 'percent', value: 20, category: 'PHOTOBOOK', applypromoproduct: 'No' };
+const pages: Coupon = { kind: 'pages', value: 24, category: 'PHOTOBOOK' };
+const postage: Coupon = { kind: 'shipping', value: 100 };
 
 it.each<[string, Coupon[], ReturnType<typeof line>[], number, number | undefined]>([
   ['none, half the postage back at the collection shop', [], [line()], 50, 5000 + 245],
@@ -123,7 +123,7 @@ it.each<[string, Coupon[], ReturnType<typeof line>[], number, number | undefined
   ['free pages', [pages], [line()], 0, 5130],
   ['free postage takes the place of the shop that gives it back', [postage], [line()], 50, 5000],
   ['everything free, never less', [free, five], [line({ handling: 740 })], 0, 0],
-  ['a refused one', [{ kind: 'refused', message: '' }], [line()], 0, undefined],
+  ['a refused one', [{ kind: 'refused' }], [line()], 0, undefined],
 ])('coupon: %s', (_, coupons, lines, percent, toPay) => {
   const discounts = couponDiscounts(coupons, lines);
   expect(

@@ -1,0 +1,177 @@
+import type { Area, Shop, User } from '../area';
+import { productOf } from '../catalogue/catalogue';
+import { deliveryTimes } from '../catalogue/postage';
+import { type CatalogPrices, priceRecord } from '../catalogue/prices';
+import type { Product } from '../catalogue/products/product';
+import { type Fields, Refusal } from '../fields';
+import { existingProject } from '../projects/access';
+import { cartOf, type PricedLine } from './priced-line';
+import type { CartLine } from './tables';
+
+const yes = (is: boolean) => (is ? 'Yes' : 'No');
+
+export const cart: Area = {
+  'cart/add': {
+    token: 'user',
+    handle({ data, user, language }, shop) {
+      const items = data.record('cartData').list('items');
+      if (!items.length) throw new Refusal('There is nothing to put into the cart.');
+      for (const item of items) add(shop, user, item, language);
+      return {};
+    },
+  },
+
+  'cart/load': {
+    token: 'user',
+    handle: ({ user, language }, shop) => ({
+      data: {
+        couponDisabled: 'No',
+        displayTaxinfo: 'Yes',
+        multyCoupon: 'No',
+        cartData: { items: cartOf(shop, user.id, language).map(cartItem) },
+      },
+    }),
+  },
+
+  'cart/itemcount': {
+    token: 'user',
+    handle({ user }, { database }) {
+      const { items } = database.get<{ items: number }>(
+        'select count(*) items from cartLines where userId = ?',
+        user.id,
+      )!;
+      return { data: { items, count: items } };
+    },
+  },
+
+  'cart/updateitems': {
+    token: 'user',
+    handle({ list, user, language }, { database }) {
+      const [change] = list;
+      if (!change) throw new Refusal('The change of the cart is missing.');
+      const line = database.owned<CartLine>(user, 'cartLines', { id: change.count('cartId') });
+      const product = productOf(line.productCode);
+      const chosen = {
+        ...optionsOf(priceRecord(product, language, true), change, line),
+        quantity: change.has('Quantity') ? quantityFor(product, change.count('Quantity')) : line.quantity,
+        isOptimize: change.word('isOptimize', ['Yes', 'No'], line.isOptimize === 'No' ? 'No' : 'Yes'),
+      };
+      database.run(
+        `update cartLines set ${Object.keys(chosen).join(' = ?, ')} = ? where id = ?`,
+        ...Object.values(chosen),
+        line.id,
+      );
+      const [{ productionTimeDays, deliveryDays, xmas_order_deadline }] = deliveryTimes(product, 'DE').MAIL;
+      return {
+        data: { productionTimeDays, normalDeliveryDays: deliveryDays, xmas_order_deadline, shippingDaysOffset: 0 },
+      };
+    },
+  },
+
+  'cart/deleteitem': {
+    token: 'user',
+    handle({ data, user }, { database }) {
+      const { id } = database.owned<CartLine>(user, 'cartLines', { id: data.count('cartId') });
+      database.run('delete from cartLines where id = ?', id);
+      return {};
+    },
+  },
+
+  /** How long each way of sending takes, for every product that can go that way. */
+  'cart/deliverydates': {
+    token: 'user',
+    handle({ data }) {
+      const times = data
+        .list('cartItem')
+        .map((item) => deliveryTimes(productOf(item.text('productCode')), data.text('countryCode', '')));
+      const types = new Set(times.flatMap((each) => Object.keys(each)));
+      return {
+        data: Object.fromEntries([...types].map((type) => [type, times.flatMap((each) => each[type] ?? [])])),
+      };
+    },
+  },
+};
+
+function add(shop: Shop, user: User, item: Fields, language: string): void {
+  const asked = item.filled('productCode');
+  const albumCode = item.text('albumCode', '') || asked;
+  const project = productOf(asked).plain ? undefined : existingProject(shop, user, albumCode, 'allowOrder');
+  if (project && !project.document) throw new Refusal('This project has no pages yet.');
+  const productCode = project?.productCode ?? asked;
+  const product = productOf(productCode);
+  if (product.gone) throw new Refusal('This product is no longer available.');
+  const saved = { paperCode: project?.paperCode ?? '', coverCode: project?.coverCode ?? '', envelopesCode: '' };
+  const chosen = {
+    userId: user.id,
+    productCode,
+    albumCode: project ? albumCode : productCode,
+    quantity: quantityFor(product, item.count('quantity', 1)),
+    ...optionsOf(priceRecord(product, language, true), item, saved),
+  };
+  shop.database.run(
+    `insert into cartLines (${Object.keys(chosen).join()}) values (${Object.keys(chosen).fill('?').join()})`,
+    ...Object.values(chosen),
+  );
+}
+
+type Options = Pick<CartLine, 'paperCode' | 'coverCode' | 'envelopesCode'>;
+
+/** What was asked for, else what was there before, else the product's own choice; never what it isn't made with. */
+function optionsOf(record: CatalogPrices, asked: Fields, before: Options): Options {
+  const choose = (name: keyof Options, offered: readonly { readonly [key: string]: unknown }[]): string => {
+    const codes = offered.map((each) => String(each[name]));
+    return [asked.text(name, ''), before[name]].find((code) => codes.includes(code)) ?? codes[0] ?? '';
+  };
+  return {
+    paperCode: choose('paperCode', record.paper),
+    coverCode: choose('coverCode', record.cover),
+    envelopesCode: choose('envelopesCode', record.envelope),
+  };
+}
+
+/** At least one; of what is sold in sets, the next smaller set. */
+function quantityFor({ sets }: Product, asked: number): number {
+  if (asked > 10_000) throw new Refusal('Please ask us for an offer on this many.');
+  return sets ? (sets.findLast((set) => set <= asked) ?? sets[0]) : Math.max(1, asked);
+}
+
+function cartItem({ line, product, record, project, choice }: PricedLine) {
+  const name = <Entry>(entries: readonly Entry[], isChosen: (entry: Entry) => boolean, text: keyof Entry) => [
+    { DisplayCoverName: String(entries.find(isChosen)?.[text] ?? '') },
+  ];
+  const [time] = deliveryTimes(product, 'DE').MAIL;
+  return {
+    id: line.id,
+    productCode: line.productCode,
+    albumCode: line.albumCode,
+    thumbName: project ? thumbnailOf(product.kind) : '',
+    appVersion: project?.appVersion ?? 'ONL v 1.0.0',
+    previewURL: '',
+    quantity: line.quantity,
+    pageCount: choice.pageCount,
+    totalPrints: choice.totalPrints,
+    totalImages: project?.totalImages ?? 0,
+    paperCode: line.paperCode,
+    coverCode: line.coverCode,
+    envelopesCode: line.envelopesCode,
+    caseCode: record.cases[0]?.caseCode ?? '',
+    paper: record.paper.length ? name(record.paper, (each) => each.paperCode === line.paperCode, 'paperName') : [],
+    cover: record.cover.length ? name(record.cover, (each) => each.coverCode === line.coverCode, 'coverName') : [],
+    allowChangePaper: yes(new Set(record.paper.map((each) => each.paperCode)).size > 1),
+    // A cover belongs to the design, which fits no other.
+    allowChangeCover: 'No',
+    allowChangeCase: 'No',
+    allowChangeEnvelopes: yes(record.envelope.length > 1),
+    ...time,
+    isOptimize: line.isOptimize,
+    productStatus: product.gone ? 'Notavailable' : 'Active',
+    envelopesPrice: 0,
+    projectName: project?.projectName ?? '',
+    productionChanged: product.gone ? 'true' : '',
+    conversionProduct: product.gone ?? '',
+  };
+}
+
+/** Books and the calendars with a front page are shown by their cover. */
+export const thumbnailOf = (kind: string): string =>
+  /BOOK|^(WALL|DESK)CALENDAR$/.test(kind) ? 'frontcover.jpg' : '1.jpg';

@@ -1,0 +1,26 @@
+import type { Words } from '../catalogue/words';
+import type { Coupon } from './coupons';
+
+/** The coupons that are out, by their codes. */
+export const couponCodes: Readonly<Record<string, Coupon & { readonly message: Words }>> = {
+  DANKE5: { kind: 'amount', value: 5, from: 20, message: ['5 € sind abgezogen.', '€5 has been taken off.'] },
+  WINTER20: {
+    kind: 'percent',
+    value: 20,
+    category: 'PHOTOBOOK',
+    applypromoproduct: 'No',
+    message: ['20 % auf Fotobücher zum Listenpreis.', '20 % off photo books at their list price.'],
+  },
+  SEITEN24: {
+    kind: 'pages',
+    value: 24,
+    category: 'PHOTOBOOK',
+    message: ['24 zusätzliche Seiten sind gratis.', '24 extra pages are free.'],
+  },
+  POSTFREI: { kind: 'shipping', value: 100, message: ['Der Versand ist kostenlos.', 'Postage is free.'] },
+  TESTDRUCK: { kind: 'percent', value: 100, message: ['Diese Bestellung ist kostenlos.', 'This order is free.'] },
+  SOMMER26: {
+    kind: 'refused',
+    message: ['Dieser Gutschein galt bis 31. August 2026.', 'This coupon expired on 31 August 2026.'],
+  },
+};
