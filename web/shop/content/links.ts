@@ -1,3 +1,5 @@
+import { localizedUrl } from '#web/core/edition/globals';
+
 /** Where a link of the content server leads: a route of the program, or an address that the system's browser opens. */
 export type Link = { readonly route: string } | { readonly address: string };
 
@@ -12,7 +14,7 @@ export function linkOf(text: string | null | undefined): Link | null {
   if (/^www\./i.test(link)) return { address: `https://${link}` };
   if (link.startsWith('//')) return { address: `https:${link}` };
   if (/^[a-z][a-z\d+.-]*:/i.test(link)) return null;
-  return { route: `/${link.replace(/^[#/]+/, '')}` };
+  return { route: localizedUrl(`/${link.replace(/^[#/]+/, '')}`) };
 }
 
 /** The attributes of an anchor for the link. Outside addresses never replace the program's own page. */

@@ -1,11 +1,15 @@
 import { Component, computed, inject, input, linkedSignal, TemplateRef } from '@angular/core';
-import { NgbModal } from '@ng-bootstrap/ng-bootstrap';
+import { NgbModal } from '@ng-bootstrap/ng-bootstrap/modal';
+import { LibIconComponent } from '#web/core/controls/icon';
+import { EnvironmentConfig } from '#web/core/edition/environment';
 import { fileAddress, fileOf, widerAndNarrower } from '../image-address';
 import { CmsFile, CmsMedia, OneOrMany } from '../page';
-import { pictureStore } from '../settings';
+
+
+const store = EnvironmentConfig.RESOURCE_URL_AMAZON_LAMDA;
 
 /** One picture, or one silent looping video, that fills its parent. */
-@Component({ selector: 'app-media', templateUrl: './media.html', styleUrl: './media.css' })
+@Component({ selector: 'app-media', imports: [LibIconComponent], templateUrl: './media.html', styleUrl: './media.css' })
 export class MediaComponent {
   private readonly modals = inject(NgbModal);
 
@@ -21,8 +25,8 @@ export class MediaComponent {
 
   protected readonly file = computed(() => fileOf(this.slide()));
   protected readonly isVideo = computed(() => !!this.file()?.mime?.startsWith('video/'));
-  protected readonly address = computed(() => fileAddress(this.file()?.url, pictureStore()));
-  protected readonly otherWidths = computed(() => widerAndNarrower(this.address(), pictureStore()) || null);
+  protected readonly address = computed(() => fileAddress(this.file()?.url, store));
+  protected readonly otherWidths = computed(() => widerAndNarrower(this.address(), store) || null);
   protected readonly title = computed(() => (this.slide() as CmsMedia | undefined)?.title || null);
   protected readonly alternative = computed(() => {
     const slide = this.slide() as CmsMedia | undefined;

@@ -1,0 +1,31 @@
+import { inject, Injectable } from '@angular/core';
+import { TranslateService } from '@ngx-translate/core';
+import { DataService } from '#web/api/data-service';
+
+/** What a product costs at least, written out. */
+export interface ProductPrice {
+  readonly regular: string;
+  /** Only where it is another price. */
+  readonly promotion: string | null;
+  /** "from", where the price depends on what the customer chooses. */
+  readonly from: string | null;
+}
+
+/** Starting prices for the content pages. Each product is asked for once, all products of a block together. */
+@Injectable({ providedIn: 'root' })
+export class ProductPrices {
+  private readonly shop = inject(DataService);
+  private readonly texts = inject(TranslateService);
+  private readonly prices = new Map<string, ProductPrice>();
+
+  /** The prices that the shop knows; a product without one is missing. */
+  async of(productCodes: readonly string[]): Promise<ReadonlyMap<string, ProductPrice>> {
+    const missing = [...new Set(productCodes)].filter((code) => !this.prices.has(code));
+    if (missing.length) {
+      const reply = await this.shop.pricelist(missing.map((productCode) => ({ productCode, quantity: 1 })));
+      if (reply.success)
+        for (const [code, info] of Object.entries(reply.data?.productInfo ?? {})) this.prices.set(code, info as never);
+    }
+    return new Map(this.prices);
+  }
+}
