@@ -24,7 +24,11 @@ export const textOfDocument = (document: TextDocument | null | undefined): RichT
 
 function nodeOf(node: TextDocument): RichTextNode {
   if (node.nodeType === 'text')
-    return { type: 'text', text: node.value, ...Object.fromEntries((node.marks ?? []).map(({ type }) => [type, true])) };
+    return {
+      type: 'text',
+      text: node.value,
+      ...Object.fromEntries((node.marks ?? []).map(({ type }) => [type, true])),
+    };
   const level = /^heading-([1-6])$/.exec(node.nodeType ?? '')?.[1];
   return {
     ...(level ? { type: 'heading', level: Number(level) } : types[node.nodeType ?? '']),

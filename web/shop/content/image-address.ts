@@ -2,7 +2,8 @@ import { CmsFile, CmsMedia, OneOrMany } from './page';
 
 /** The widths that the resizer keeps ready. */
 const widths = [
-  16, 32, 48, 64, 96, 128, 256, 384, 512, 576, 640, 750, 828, 1080, 1200, 1280, 1440, 1536, 1920, 2048, 2400, 2560, 3072,
+  16, 32, 48, 64, 96, 128, 256, 384, 512, 576, 640, 750, 828, 1080, 1200, 1280, 1440, 1536, 1920, 2048, 2400, 2560,
+  3072,
 ];
 
 /** One entry, a list of entries or nothing, as a list. */

@@ -1,17 +1,15 @@
-import { Component, computed, effect, inject, input } from '@angular/core';
-import { ActivatedRoute } from '@angular/router';
-import { toSignal } from '@angular/core/rxjs-interop';
+import { Component, input } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { CmsPage } from './page';
 import { DynamicContentRendererComponent } from './section-renderer';
 
-/** The screen of every route that is a page of the content server. Its route has loaded the page already. */
+/** The screen of every route that is a page of the content server. The route has loaded the page already. */
 @Component({
   selector: 'app-categoryhome',
   imports: [DynamicContentRendererComponent, TranslatePipe],
   template: `
     @if (pageData(); as page) {
-      <app-dynamic-content-renderer [blocks]="page.page_content" [page]="page.page_slug" />
+      <app-dynamic-content-renderer [blocks]="page.page_content" [page]="page.page_slug" [scrollTo]="id()" />
     } @else {
       <div class="empty">
         <div class="empty-sheets"><i></i><i></i><i></i></div>
@@ -27,6 +25,8 @@ import { DynamicContentRendererComponent } from './section-renderer';
 export class CategoryhomeComponent {
   /** Null when the content server doesn't answer. */
   readonly pageData = input<CmsPage | null>(null);
+  /** The address may name the block to begin with: "?id=213". */
+  readonly id = input<string>();
 
   protected reload(): void {
     location.reload();

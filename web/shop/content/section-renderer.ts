@@ -1,5 +1,15 @@
 import { NgComponentOutlet } from '@angular/common';
-import { Component, computed, inject, input, reflectComponentType, resource, Type } from '@angular/core';
+import {
+  afterRenderEffect,
+  Component,
+  computed,
+  inject,
+  input,
+  linkedSignal,
+  reflectComponentType,
+  resource,
+  Type,
+} from '@angular/core';
 import { BLOCKS } from './block-registry';
 import { ContentService } from './content-service';
 import { CmsBlock } from './page';
@@ -32,12 +42,23 @@ export class DynamicContentRendererComponent {
   readonly blocks = input<readonly CmsBlock[] | null>();
   /** Parts the blocks of one page from those of another that have the same number. */
   readonly page = input('');
+  /** Id of the block to begin with. */
+  readonly scrollTo = input<string>();
 
-  private readonly placed = computed(() =>
-    placeBlocks(this.blocks(), this.content.viewportDevice(), this.page()),
-  );
+  private readonly placed = computed(() => placeBlocks(this.blocks(), this.content.viewportDevice(), this.page()));
   private readonly loaded = resource({ params: this.placed, loader: ({ params }) => this.load(params) });
-  protected readonly shown = computed(() => (this.loaded.hasValue() ? this.loaded.value() : []));
+  /** The blocks before stay until those of the next page are there. */
+  protected readonly shown = linkedSignal<ShownBlock[] | undefined, ShownBlock[]>({
+    source: () => this.loaded.value(),
+    computation: (blocks, before) => blocks ?? before?.value ?? [],
+  });
+
+  constructor() {
+    afterRenderEffect(() => {
+      const id = this.scrollTo();
+      if (id && this.shown().length) document.getElementById(id)?.scrollIntoView();
+    });
+  }
 
   private async load(blocks: readonly PlacedBlock[]): Promise<ShownBlock[]> {
     const components = await Promise.all(blocks.map(({ template }) => this.componentOf(template)));

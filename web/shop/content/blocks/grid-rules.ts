@@ -1,5 +1,27 @@
-import { ProductPrice } from '../product-prices';
-import { GridTile } from './grid';
+import { CmsColour, CmsCta, CmsFile, CmsMedia, OneOrMany, RichText } from '../page';
+import type { ProductPrice } from '../product-prices';
+
+export interface GridTile {
+  /** "Text" has no picture. */
+  box_type?: string;
+  box_type_type?: string;
+  photos?: OneOrMany<CmsMedia>;
+  promo_badge?: CmsFile;
+  /** What the picture's link is called when it is read out. */
+  header?: string;
+  title_text?: RichText;
+  paragraph_text?: RichText;
+  background_color?: CmsColour;
+  title_color?: CmsColour;
+  text_color?: CmsColour;
+  text_alignment?: string;
+  ctas?: OneOrMany<CmsCta>;
+  /** The product whose price the tile shows, unless it brings a price of its own. */
+  product_code?: string;
+  override_price?: string | null;
+  override_promo_price?: string | null;
+  override_from_text?: string | null;
+}
 
 /** Tiles in a row and how wide their pictures get, by the block's design. */
 const designs: Readonly<Record<string, { columns: string; sizes: string }>> = {
@@ -10,11 +32,13 @@ const designs: Readonly<Record<string, { columns: string; sizes: string }>> = {
   },
   'Grid-3-v1': {
     columns: 'grid-3 col-md-6 col-lg-4',
-    sizes: '(max-width: 767px) 88vw, (max-width: 991px) calc(50vw - 3rem), (max-width: 1199px) calc(33vw - 3rem), 400px',
+    sizes:
+      '(max-width: 767px) 88vw, (max-width: 991px) calc(50vw - 3rem), (max-width: 1199px) calc(33vw - 3rem), 400px',
   },
   'Grid-4-v1': {
     columns: 'grid-4 col-md-6 col-lg-4 col-xl-3',
-    sizes: '(max-width: 767px) 88vw, (max-width: 991px) calc(50vw - 3rem), (max-width: 1199px) calc(33vw - 3rem), 300px',
+    sizes:
+      '(max-width: 767px) 88vw, (max-width: 991px) calc(50vw - 3rem), (max-width: 1199px) calc(33vw - 3rem), 300px',
   },
   'Grid-8-v1': { columns: 'grid-8 col-12 col-sm-6 col-md-4', sizes: '60px' },
 };

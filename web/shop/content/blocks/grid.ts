@@ -1,7 +1,7 @@
 import { Component, computed, inject, input, resource } from '@angular/core';
 import { colourOf } from '../colours';
 import { listOf } from '../image-address';
-import { CmsColour, CmsCta, CmsFile, CmsMedia, OneOrMany, RichText } from '../page';
+import { CmsColour, OneOrMany } from '../page';
 import { BlockHeadingComponent, HeadedRecord } from '../parts/block-heading';
 import { CtaComponent } from '../parts/cta';
 import { LinkDirective } from '../parts/link';
@@ -10,7 +10,7 @@ import { PriceDisplayComponent } from '../parts/price-display';
 import { RichTextComponent } from '../parts/rich-text';
 import { ProductPrices } from '../product-prices';
 import { hasText } from '../rich-text';
-import { gridClasses, gridImageSizes, isTextOnly, shownPrice } from './grid-rules';
+import { gridClasses, gridImageSizes, GridTile, isTextOnly, shownPrice } from './grid-rules';
 
 interface GridRecord extends HeadedRecord {
   id?: number;
@@ -18,28 +18,6 @@ interface GridRecord extends HeadedRecord {
   background_color?: CmsColour;
   height?: string;
   boxes?: OneOrMany<GridTile>;
-}
-
-export interface GridTile {
-  /** "Text" has no picture. */
-  box_type?: string;
-  box_type_type?: string;
-  photos?: OneOrMany<CmsMedia>;
-  promo_badge?: CmsFile;
-  /** What the picture's link is called when it is read out. */
-  header?: string;
-  title_text?: RichText;
-  paragraph_text?: RichText;
-  background_color?: CmsColour;
-  title_color?: CmsColour;
-  text_color?: CmsColour;
-  text_alignment?: string;
-  ctas?: OneOrMany<CmsCta>;
-  /** The product whose price the tile shows, unless it brings a price of its own. */
-  product_code?: string;
-  override_price?: string | null;
-  override_promo_price?: string | null;
-  override_from_text?: string | null;
 }
 
 /** Products, subjects or steps side by side. */

@@ -5,7 +5,6 @@ import { EnvironmentConfig } from '#web/core/edition/environment';
 import { fileAddress, fileOf, widerAndNarrower } from '../image-address';
 import { CmsFile, CmsMedia, OneOrMany } from '../page';
 
-
 const store = EnvironmentConfig.RESOURCE_URL_AMAZON_LAMDA;
 
 /** One picture, or one silent looping video, that fills its parent. */
