@@ -1,0 +1,48 @@
+import type { Area } from '../area';
+import { Refusal } from '../fields';
+import { couponFor, discountsFor } from '../orders/quote';
+import { cents, sum } from '../prices/money';
+import { cartOf } from './priced-line';
+
+export const coupons: Area = {
+  /** Discounts line by line, in the order in which the page sent them. The order itself reckons them anew. */
+  'cart/checkcoupon': {
+    token: 'user',
+    handle({ data, user, language }, shop) {
+      const codes = data.codes('couponvalue');
+      if (!codes.length) throw new Refusal('Please enter a coupon.');
+      const found = codes.map((code) => couponFor(code, language));
+      const sent = data.record('cartData').list('items');
+      const cart = cartOf(shop, user.id, language);
+      const lines = sent.map((item) => {
+        const albumCode = item.text('albumCode');
+        const index = cart.findIndex((line) => line.line.albumCode === albumCode);
+        if (index < 0) throw new Refusal('Your cart has changed. Please load the page again.');
+        return cart.splice(index, 1)[0];
+      });
+      const costs = sent.map((item) => ({
+        shipping: cents(item.number('shipping', 0)),
+        handling: cents(item.number('handling', 0)),
+      }));
+      const discounts = discountsFor(codes, lines, costs, language);
+      return {
+        message: found.map((coupon) => coupon.text).join(' '),
+        data: {
+          couponvalue: sum(found.map((coupon) => coupon.value ?? 0)),
+          coupontype: found[0].kind,
+          applypromoproduct: found[0].applypromoproduct ?? 'Yes',
+          applyon: '',
+          cartData: {
+            items: discounts.map((discount, index) => ({
+              productCode: lines[index].productCode,
+              couponDiscount: discount.couponDiscount / 100,
+              pageDiscount: discount.pageDiscount / 100,
+              shippingDiscount: discount.shippingDiscount / 100,
+              handlingDiscount: discount.handlingDiscount / 100,
+            })),
+          },
+        },
+      };
+    },
+  },
+};

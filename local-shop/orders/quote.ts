@@ -1,0 +1,76 @@
+import { say } from '../catalogue/words';
+import type { PricedLine } from '../cart/priced-line';
+import { Refusal } from '../fields';
+import { couponCodes } from '../prices/coupon-codes';
+import { type Coupon, couponDiscounts, type LineDiscount } from '../prices/coupons';
+import { containedTax, sum } from '../prices/money';
+import { type OrderTotal, orderTotal } from '../prices/order-total';
+import { type ShippingCost, shippingCosts, zoneFor } from '../prices/shipping';
+
+export interface Delivery {
+  readonly country: string;
+  readonly shippingType: string;
+  /** Percent of the postage that the collection shop gives back. */
+  readonly pickupPercent: number;
+}
+
+/** What the cart costs when it is sent there with these coupons, in cents, with the tax in it. */
+export function quote(
+  lines: readonly PricedLine[],
+  delivery: Delivery,
+  codes: readonly string[],
+  language: string,
+): OrderTotal & { readonly tax: number } {
+  const { country, shippingType, pickupPercent } = delivery;
+  const costs = shippingCosts(lines, country, shippingType);
+  if (!costs) throw new Refusal('This order cannot be sent to that country.');
+  const discounts = codes.length ? discountsFor(codes, lines, costs, language) : [];
+  const total = orderTotal(
+    lines.map((line) => line.price),
+    costs,
+    discounts,
+    pickupPercent,
+  );
+  const rates = lines.map((line) => Number(zoneFor(line.record, country, shippingType)?.productVat ?? 0));
+  const goods = lines.map((line, index) => {
+    const { couponDiscount = 0, pageDiscount = 0 } = discounts[index] ?? {};
+    return containedTax(line.price - couponDiscount - pageDiscount, rates[index]);
+  });
+  const postage = total.shipping - sum(discounts.map((each) => each.shippingDiscount));
+  return { ...total, tax: sum(goods) + containedTax(postage, Math.min(...rates)) };
+}
+
+/** What these coupons take off each line; a refusal that says why when they don't. */
+export function discountsFor(
+  codes: readonly string[],
+  lines: readonly PricedLine[],
+  costs: readonly ShippingCost[],
+  language: string,
+): readonly LineDiscount[] {
+  const coupons = codes.map((code) => couponFor(code, language));
+  const discounts = couponDiscounts(
+    coupons,
+    lines.map((line, index) => ({
+      category: line.product.category,
+      isReduced: line.isReduced,
+      price: line.price,
+      extraPages: line.extraPages,
+      ...costs[index],
+    })),
+  );
+  if (!discounts)
+    throw new Refusal(
+      say(['Der Gutschein passt nicht zu diesem Warenkorb.', 'This coupon does not fit your cart.'], language),
+    );
+  return discounts;
+}
+
+export function couponFor(code: string, language: string): Coupon & { readonly text: string } {
+  const known = code.toUpperCase();
+  if (!Object.hasOwn(couponCodes, known))
+    throw new Refusal(say(['Diesen Gutschein gibt es nicht.', 'There is no such coupon.'], language));
+  const coupon = couponCodes[known];
+  const text = say(coupon.message, language);
+  if (coupon.kind === 'refused') throw new Refusal(text);
+  return { ...coupon, text };
+}

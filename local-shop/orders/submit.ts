@@ -1,0 +1,152 @@
+import { editionOf } from '#editions/editions';
+import type { Area, Shop, User } from '../area';
+import { cartOf, type PricedLine } from '../cart/priced-line';
+import { pickupLocation } from '../cart/pickup-shops';
+import { papersOf } from '../catalogue/prices';
+import { say } from '../catalogue/words';
+import { timeText } from '../dates';
+import { type Fields, isRecord, Refusal } from '../fields';
+import { cents } from '../prices/money';
+import { type OrderAddress, readAddress } from './address';
+import { quote } from './quote';
+import type { Order } from './tables';
+
+/** A refusal that the page knows by its code; such replies have no `success`. */
+const failure = (code: 6 | 7 | 8 | 9, message: string) => ({ success: undefined, code, message });
+
+export const submitting: Area = {
+  /**
+   * Makes an order of the cart. A cart has one open order: submitted again, it is brought up to date. The shop reckons
+   * the total itself and takes no order at another price than the customer saw.
+   */
+  'cart/submitorder': {
+    token: 'user',
+    handle({ data, user, language, oemCode }, shop) {
+      const lines = cartOf(shop, user.id, language);
+      const named = orderNamed(shop, user, data.text('orderNumber', ''));
+      if (!lines.length) {
+        // The reply that told the customer of the finished order was lost.
+        if (named && named.status !== 'open') return { data: { order: String(named.id), cartId: '' } };
+        return failure(7, 'Your cart is empty.');
+      }
+      const gone = lines.find((line) => line.product.gone);
+      if (gone) return failure(6, `${say(gone.product.name, language)} is no longer available.`);
+      if (lines.some(isIncomplete)) return failure(9, 'Please choose the paper first.');
+
+      const delivery = deliveryOf(data, language);
+      const codes = data.codes('couponCode', '');
+      const total = quote(lines, delivery, codes, language);
+      const seen = [data.number('grosstotal'), data.number('paidAmount')].map((amount) => cents(amount));
+      if (seen.some((amount) => amount !== total.toPay)) throw new Refusal(priceChanged(total.toPay, language));
+
+      const open = named?.status === 'open' ? named : openOrder(shop, user);
+      const columns = {
+        userId: user.id,
+        oemCode,
+        language,
+        currency: editionOf(oemCode).currency,
+        status: 'open',
+        toPay: total.toPay,
+        products: total.products,
+        shipping: total.shipping,
+        handling: total.handling,
+        discount: total.couponDiscount + total.pickupDiscount,
+        tax: total.tax,
+        couponCode: codes.join(','),
+        shippingType: delivery.pickupShop ? '' : delivery.shippingType,
+        country: delivery.country,
+        shippingAddress: JSON.stringify(delivery.address),
+        billingAddress: JSON.stringify(readAddress(data.record('billingAddress'))),
+        pickupShop: delivery.pickupShop,
+        placed: timeText(shop.now()),
+      };
+      const id = write(shop, open?.id, columns);
+      keepLines(shop, id, lines);
+      return { data: { order: String(id), cartId: String(user.id) } };
+    },
+  },
+};
+
+function orderNamed({ database }: Shop, user: User, orderNumber: string): Order | undefined {
+  if (!orderNumber) return undefined;
+  return database.get<Order>('select * from orders where id = ? and userId = ?', Number(orderNumber), user.id);
+}
+
+const openOrder = ({ database }: Shop, user: User): Order | undefined =>
+  database.get<Order>("select * from orders where userId = ? and status = 'open' order by id desc", user.id);
+
+const isIncomplete = ({ line, product }: PricedLine) => papersOf(product).length > 0 && !line.paperCode;
+
+const priceChanged = (toPay: number, language: string): string => {
+  const amount = (toPay / 100).toFixed(2);
+  return say(
+    [
+      `Der Preis hat sich geändert. Ihre Bestellung kostet jetzt ${amount.replace('.', ',')}. Bitte prüfen Sie den Warenkorb.`,
+      `The price has changed. Your order now costs ${amount}. Please check your cart.`,
+    ],
+    language,
+  );
+};
+
+interface SentDelivery {
+  readonly country: string;
+  readonly shippingType: string;
+  readonly pickupPercent: number;
+  readonly pickupShop: string;
+  readonly address: OrderAddress;
+}
+
+/** Where the order goes: to an address or to a shop where it is collected. */
+function deliveryOf(data: Fields, language: string): SentDelivery {
+  const shippingType = data.text('shippingType', '') || 'MAIL';
+  if (isRecord(data.raw.pickupAddress)) {
+    const shop = pickupLocation(data.record('pickupAddress').text('id', ''), language);
+    if (!shop) throw new Refusal('There is no such shop to collect the order from.');
+    const { zipcode, shippingDiscount, id, countryCode, countryName, ...address } = shop;
+    return {
+      country: data.text('shippingCountryCode', '') || countryCode,
+      shippingType,
+      pickupPercent: shippingDiscount,
+      pickupShop: id,
+      address: { ...address, zip: zipcode, countryCode, countryName },
+    };
+  }
+  const address = readAddress(data.record('shippingAddress'));
+  return { country: address.countryCode, shippingType, pickupPercent: 0, pickupShop: '', address };
+}
+
+function write({ database }: Shop, id: number | undefined, columns: Record<string, string | number>): number {
+  const names = Object.keys(columns);
+  const values = Object.values(columns);
+  if (id === undefined)
+    return database.run(`insert into orders (${names.join()}) values (${names.fill('?').join()})`, ...values).id;
+  database.run(`update orders set ${names.join(' = ?, ')} = ? where id = ?`, ...values, id);
+  return id;
+}
+
+/** The order keeps what was in the cart: later changes of a project's name or the catalogue don't touch it. */
+function keepLines({ database }: Shop, orderId: number, lines: readonly PricedLine[]): void {
+  database.run('delete from orderLines where orderId = ?', orderId);
+  for (const { line, project, choice, price } of lines) {
+    const columns = {
+      orderId,
+      cartId: line.id,
+      productCode: line.productCode,
+      albumCode: line.albumCode,
+      projectName: project?.projectName ?? '',
+      appVersion: project?.appVersion ?? 'ONL v 1.0.0',
+      quantity: line.quantity,
+      price,
+      pageCount: choice.pageCount,
+      totalImages: project?.totalImages ?? 0,
+      totalPrints: choice.totalPrints,
+      paperCode: line.paperCode,
+      coverCode: line.coverCode,
+      envelopesCode: line.envelopesCode,
+    };
+    database.run(
+      `insert into orderLines (${Object.keys(columns).join()}) values (${Object.keys(columns).fill('?').join()})`,
+      ...Object.values(columns),
+    );
+  }
+}

@@ -1,0 +1,101 @@
+/** Amounts are whole cents. An order's number is its id; the first one of a shop looks like one of many. */
+export const orderTables = `
+  create table if not exists orders (
+    id integer primary key autoincrement,
+    userId integer not null references users on delete cascade,
+    oemCode text not null,
+    language text not null,
+    currency text not null,
+    status text not null check (status in ('open', 'paid', 'postpayment', 'Unpaid')),
+    stage text not null default 'INP',
+    paymentMethod text not null default '',
+    transactionId text not null default '',
+    toPay integer not null,
+    products integer not null,
+    shipping integer not null,
+    handling integer not null,
+    discount integer not null,
+    tax integer not null,
+    couponCode text not null default '',
+    shippingType text not null default '',
+    country text not null,
+    shippingAddress text not null,
+    billingAddress text not null,
+    pickupShop text not null default '',
+    trackingNumber text not null default '',
+    placed text not null
+  );
+  insert into sqlite_sequence (name, seq)
+    select 'orders', 2026100 where not exists (select 1 from sqlite_sequence where name = 'orders');
+  create index if not exists ordersOfUser on orders (userId);
+
+  create table if not exists orderLines (
+    id integer primary key autoincrement,
+    orderId integer not null references orders on delete cascade,
+    cartId integer not null,
+    productCode text not null,
+    albumCode text not null,
+    projectName text not null,
+    appVersion text not null,
+    quantity integer not null,
+    price integer not null,
+    pageCount integer not null,
+    totalImages integer not null,
+    totalPrints integer not null,
+    paperCode text not null,
+    coverCode text not null,
+    envelopesCode text not null
+  );
+  create index if not exists orderLinesOfOrder on orderLines (orderId);
+  create index if not exists orderLinesOfProject on orderLines (albumCode);`;
+
+/** "open" until the customer has chosen how to pay; "Unpaid" is paid when it is collected. */
+export type OrderStatus = 'open' | 'paid' | 'postpayment' | 'Unpaid';
+
+export interface Order {
+  readonly id: number;
+  readonly userId: number;
+  readonly oemCode: string;
+  readonly language: string;
+  readonly currency: string;
+  readonly status: OrderStatus;
+  /** INP in preparation, IP in production, SH shipped, CANCELLED. */
+  readonly stage: string;
+  readonly paymentMethod: string;
+  readonly transactionId: string;
+  readonly toPay: number;
+  readonly products: number;
+  readonly shipping: number;
+  readonly handling: number;
+  readonly discount: number;
+  readonly tax: number;
+  readonly couponCode: string;
+  readonly shippingType: string;
+  readonly country: string;
+  /** JSON of an address. */
+  readonly shippingAddress: string;
+  readonly billingAddress: string;
+  /** Number of the shop that it is collected from. */
+  readonly pickupShop: string;
+  readonly trackingNumber: string;
+  readonly placed: string;
+}
+
+export interface OrderLine {
+  readonly id: number;
+  readonly orderId: number;
+  /** The cart's line that it was made of. */
+  readonly cartId: number;
+  readonly productCode: string;
+  readonly albumCode: string;
+  readonly projectName: string;
+  readonly appVersion: string;
+  readonly quantity: number;
+  readonly price: number;
+  readonly pageCount: number;
+  readonly totalImages: number;
+  readonly totalPrints: number;
+  readonly paperCode: string;
+  readonly coverCode: string;
+  readonly envelopesCode: string;
+}
