@@ -1,7 +1,12 @@
 import type { Area } from './area';
 import { guests } from './accounts/guests';
 import { sessionTables } from './accounts/sessions';
+import { cart } from './cart/cart';
+import { coupons } from './cart/coupons';
 import { cartTables } from './cart/tables';
+import { catalogue } from './catalogue/catalogue';
+import { submitting } from './orders/submit';
+import { orderTables } from './orders/tables';
 import { albums } from './photos/albums';
 import { photoChanges } from './photos/changes';
 import { library } from './photos/library';
@@ -17,11 +22,19 @@ import { sharedProjects } from './sharing/projects';
 import { sharingTables } from './sharing/tables';
 
 /** The tables of every area, created at each start when they are missing. */
-export const tables: readonly string[] = [sessionTables, projectTables, photoTables, sharingTables, cartTables];
+export const tables: readonly string[] = [
+  sessionTables,
+  projectTables,
+  photoTables,
+  sharingTables,
+  cartTables,
+  orderTables,
+];
 
 /** Every operation that the shop answers. A new area adds one line here. */
 export const areas: readonly Area[] = [
   guests,
+  catalogue,
   saving,
   opening,
   copying,
@@ -32,4 +45,7 @@ export const areas: readonly Area[] = [
   photoChanges,
   invitations,
   sharedProjects,
+  cart,
+  coupons,
+  submitting,
 ];

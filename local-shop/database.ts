@@ -1,8 +1,12 @@
 import { existsSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
+import { createRequire } from 'node:module';
 import { join } from 'node:path';
-import { Database as Sqlite, type JSValue, type SQLiteValue } from 'node-sqlite3-wasm';
+import type { JSValue, SQLiteValue } from 'node-sqlite3-wasm';
 import type { User } from './area';
 import { Refusal } from './fields';
+
+// Node finds no named exports in this package.
+const { Database: Sqlite } = createRequire(import.meta.url)('node-sqlite3-wasm') as typeof import('node-sqlite3-wasm');
 
 type Row = Record<string, SQLiteValue>;
 
@@ -11,7 +15,7 @@ export class Database {
   private depth = 0;
 
   private constructor(
-    private readonly sqlite: Sqlite,
+    private readonly sqlite: InstanceType<typeof Sqlite>,
     private readonly folder?: string,
   ) {}
 
@@ -46,6 +50,19 @@ export class Database {
   run(statement: string, ...values: JSValue[]): { changes: number; id: number } {
     const { changes, lastInsertRowid } = this.sqlite.run(statement, values);
     return { changes, id: Number(lastInsertRowid) };
+  }
+
+  /** Adds a row and answers its id. Names of columns are the caller's own, never a request's. */
+  insert(table: string, row: Record<string, JSValue>): number {
+    const columns = Object.keys(row);
+    const places = columns.map(() => '?');
+    return this.run(`insert into ${table} (${columns.join()}) values (${places.join()})`, ...Object.values(row)).id;
+  }
+
+  /** Changes columns of the row with that id. */
+  update(table: string, id: number, row: Record<string, JSValue>): void {
+    const columns = Object.keys(row).map((column) => `${column} = ?`);
+    this.run(`update ${table} set ${columns.join()} where id = ?`, ...Object.values(row), id);
   }
 
   /**

@@ -56,11 +56,7 @@ export const cart: Area = {
         quantity: change.has('Quantity') ? quantityFor(product, change.count('Quantity')) : line.quantity,
         isOptimize: change.word('isOptimize', ['Yes', 'No'], line.isOptimize === 'No' ? 'No' : 'Yes'),
       };
-      database.run(
-        `update cartLines set ${Object.keys(chosen).join(' = ?, ')} = ? where id = ?`,
-        ...Object.values(chosen),
-        line.id,
-      );
+      database.update('cartLines', line.id, chosen);
       const [{ productionTimeDays, deliveryDays, xmas_order_deadline }] = deliveryTimes(product, 'DE').MAIL;
       return {
         data: { productionTimeDays, normalDeliveryDays: deliveryDays, xmas_order_deadline, shippingDaysOffset: 0 },
@@ -101,17 +97,13 @@ function add(shop: Shop, user: User, item: Fields, language: string): void {
   const product = productOf(productCode);
   if (product.gone) throw new Refusal('This product is no longer available.');
   const saved = { paperCode: project?.paperCode ?? '', coverCode: project?.coverCode ?? '', envelopesCode: '' };
-  const chosen = {
+  shop.database.insert('cartLines', {
     userId: user.id,
     productCode,
     albumCode: project ? albumCode : productCode,
     quantity: quantityFor(product, item.count('quantity', 1)),
     ...optionsOf(priceRecord(product, language, true), item, saved),
-  };
-  shop.database.run(
-    `insert into cartLines (${Object.keys(chosen).join()}) values (${Object.keys(chosen).fill('?').join()})`,
-    ...Object.values(chosen),
-  );
+  });
 }
 
 type Options = Pick<CartLine, 'paperCode' | 'coverCode' | 'envelopesCode'>;

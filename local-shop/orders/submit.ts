@@ -60,7 +60,8 @@ export const submitting: Area = {
         pickupShop: delivery.pickupShop,
         placed: timeText(shop.now()),
       };
-      const id = write(shop, open?.id, columns);
+      const id = open?.id ?? shop.database.insert('orders', columns);
+      if (open) shop.database.update('orders', id, columns);
       keepLines(shop, id, lines);
       return { data: { order: String(id), cartId: String(user.id) } };
     },
@@ -115,20 +116,11 @@ function deliveryOf(data: Fields, language: string): SentDelivery {
   return { country: address.countryCode, shippingType, pickupPercent: 0, pickupShop: '', address };
 }
 
-function write({ database }: Shop, id: number | undefined, columns: Record<string, string | number>): number {
-  const names = Object.keys(columns);
-  const values = Object.values(columns);
-  if (id === undefined)
-    return database.run(`insert into orders (${names.join()}) values (${names.fill('?').join()})`, ...values).id;
-  database.run(`update orders set ${names.join(' = ?, ')} = ? where id = ?`, ...values, id);
-  return id;
-}
-
 /** The order keeps what was in the cart: later changes of a project's name or the catalogue don't touch it. */
 function keepLines({ database }: Shop, orderId: number, lines: readonly PricedLine[]): void {
   database.run('delete from orderLines where orderId = ?', orderId);
   for (const { line, project, choice, price } of lines) {
-    const columns = {
+    database.insert('orderLines', {
       orderId,
       cartId: line.id,
       productCode: line.productCode,
@@ -143,10 +135,6 @@ function keepLines({ database }: Shop, orderId: number, lines: readonly PricedLi
       paperCode: line.paperCode,
       coverCode: line.coverCode,
       envelopesCode: line.envelopesCode,
-    };
-    database.run(
-      `insert into orderLines (${Object.keys(columns).join()}) values (${Object.keys(columns).fill('?').join()})`,
-      ...Object.values(columns),
-    );
+    });
   }
 }

@@ -2,7 +2,7 @@ import type { Area, Shop, User } from '../area';
 import { type Fields, Refusal } from '../fields';
 import { customerFolders } from '../projects/folders';
 import { invite, members } from '../sharing/invitations';
-import { say } from '../sharing/messages';
+import { say } from '../catalogue/words';
 import { ownPhotos } from './own-photos';
 import type { PhotoAlbum, StoredPhoto } from './tables';
 
@@ -43,7 +43,7 @@ export const albums: Area = {
       const { id } = ownAlbum(shop, user, data.text('id'));
       shop.database.run("delete from invitations where kind = 'album' and sharedId = ?", id);
       shop.database.run('delete from photoAlbums where id = ?', id);
-      return { message: say(language, 'albumDeleted') };
+      return { message: say(['Das Album wurde gelöscht.', 'The album has been deleted.'], language) };
     },
   },
 
@@ -64,7 +64,7 @@ export const albums: Area = {
           (last ?? 0) + index + 1,
         ),
       );
-      return { message: say(language, 'photosAdded') };
+      return { message: say(['Die Fotos sind im Album.', 'The photos are in the album.'], language) };
     },
   },
 

@@ -72,7 +72,7 @@ function copy(
         photo.id,
       );
   const time = timeText(now());
-  const columns = {
+  database.insert('projects', {
     ...source,
     ...changed,
     id: null,
@@ -88,9 +88,5 @@ function copy(
     created: time,
     changed: time,
     deleted: null,
-  };
-  database.run(
-    `insert into projects (${Object.keys(columns).join()}) values (${Object.keys(columns).fill('?').join()})`,
-    ...Object.values(columns),
-  );
+  });
 }

@@ -42,30 +42,24 @@ export const saving: Area = {
 };
 
 /** Creates a project without pages, or renames one. Pages that are stored stay as they are. */
-function name(shop: Shop, user: User, albumCode: string, stored: StoredProject | undefined, data: Fields): void {
-  const now = timeText(shop.now());
-  const photos = data.text('projectImages', '');
+function name(shop: Shop, user: User, albumCode: string, stored: StoredProject | undefined, data: Fields): number {
+  const changed = timeText(shop.now());
+  const projectName = data.filled('albumName');
+  const photos = stored?.photos || data.text('projectImages', '');
   if (stored) {
-    shop.database.run(
-      "update projects set projectName = ?, photos = case photos when '' then ? else photos end, changed = ?, deleted = null where id = ?",
-      data.filled('albumName'),
-      photos,
-      now,
-      stored.id,
-    );
-    return;
+    shop.database.update('projects', stored.id, { projectName, photos, changed, deleted: null });
+    return stored.id;
   }
-  shop.database.run(
-    'insert into projects (albumCode, userId, projectName, productCode, appVersion, photos, created, changed) values (?, ?, ?, ?, ?, ?, ?, ?)',
+  return shop.database.insert('projects', {
     albumCode,
-    user.id,
-    data.filled('albumName'),
-    data.text('pid'),
-    data.text('appVersion', ''),
+    userId: user.id,
+    projectName,
+    productCode: data.text('pid'),
+    appVersion: data.text('appVersion', ''),
     photos,
-    now,
-    now,
-  );
+    created: changed,
+    changed,
+  });
 }
 
 function store(
@@ -76,14 +70,12 @@ function store(
   document: string,
   data: Fields,
 ): void {
-  const saved = data.count('clientSaveTime', Math.floor(shop.now().getTime() / 1000));
-  if (stored && saved < stored.clientSaveTime)
+  const clientSaveTime = data.count('clientSaveTime', Math.floor(shop.now().getTime() / 1000));
+  if (stored && clientSaveTime < stored.clientSaveTime)
     throw new Refusal('The project was opened in another window, which goes on with it.', {
       error: { detail: 'project_already_opened' },
     });
-  if (!stored) name(shop, user, albumCode, stored, data);
-  const columns = {
-    projectName: data.filled('albumName'),
+  shop.database.update('projects', name(shop, user, albumCode, stored, data), {
     productCode: data.filled('pid'),
     appVersion: data.text('appVersion', ''),
     document,
@@ -93,19 +85,12 @@ function store(
     coverCode: data.text('coverCode', '').trim(),
     paperCode: data.text('paperCode', ''),
     themeCode: data.text('themeCode', ''),
-    photos: data.text('projectImages', ''),
+    photos: data.text('projectImages', stored?.photos ?? ''),
     related: JSON.stringify(data.list('relatedAlbumID', []).map((each) => each.raw)),
     isMaster: data.flag('masterProject', true) ? 1 : 0,
     uploadInProgress: data.flag('uploadInProgress', false) ? 'Yes' : 'No',
-    clientSaveTime: saved,
-    changed: timeText(shop.now()),
-    deleted: null,
-  };
-  shop.database.run(
-    `update projects set ${Object.keys(columns).join(' = ?, ')} = ? where albumCode = ?`,
-    ...Object.values(columns),
-    albumCode,
-  );
+    clientSaveTime,
+  });
 }
 
 /** The document as text. What isn't one never takes the place of a stored document. */

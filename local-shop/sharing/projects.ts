@@ -3,7 +3,7 @@ import { Refusal } from '../fields';
 import { existingProject, isOwner } from '../projects/access';
 import type { StoredProject } from '../projects/tables';
 import { invite, members } from './invitations';
-import { say } from './messages';
+import { say } from '../catalogue/words';
 
 const rights = ['allowEdit', 'allowDuplicate', 'allowOrder'] as const;
 
@@ -33,7 +33,7 @@ export const sharedProjects: Area = {
     handle({ data, user, language }, shop) {
       const project = ownProject(shop, user, data.text('albumCode'));
       invite(shop, user, 'project', project.id, [data.filled('email')]);
-      return { message: say(language, 'invited') };
+      return { message: say(['Die Einladung ist unterwegs.', 'The invitation is on its way.'], language) };
     },
   },
 
