@@ -5,8 +5,13 @@ import { cart } from './cart/cart';
 import { coupons } from './cart/coupons';
 import { cartTables } from './cart/tables';
 import { catalogue } from './catalogue/catalogue';
+import { orders } from './orders/orders';
 import { submitting } from './orders/submit';
 import { orderTables } from './orders/tables';
+import { dropIn } from './payment/drop-in';
+import { providers } from './payment/providers';
+import { paymentStatus } from './payment/status';
+import { paymentTables } from './payment/tables';
 import { albums } from './photos/albums';
 import { photoChanges } from './photos/changes';
 import { library } from './photos/library';
@@ -29,6 +34,7 @@ export const tables: readonly string[] = [
   sharingTables,
   cartTables,
   orderTables,
+  paymentTables,
 ];
 
 /** Every operation that the shop answers. A new area adds one line here. */
@@ -48,4 +54,8 @@ export const areas: readonly Area[] = [
   cart,
   coupons,
   submitting,
+  orders,
+  paymentStatus,
+  dropIn,
+  providers,
 ];

@@ -7,6 +7,7 @@ import { backend } from './backend';
 import { Database } from './database';
 import { Refusal } from './fields';
 import { DataFiles } from './files';
+import { paymentPages } from './payment/pages';
 import { store } from './store/store';
 
 export interface ShopOptions {
@@ -53,6 +54,7 @@ export async function startShop(options: ShopOptions = {}): Promise<Shop> {
   server.get(sign, async () => 'yes');
   await server.register(backend, { prefix: '/backend', shop });
   await server.register(store, { shop });
+  await server.register(paymentPages, { prefix: '/payment', shop });
 
   shop.url = await server.listen({ host: '127.0.0.1', port });
   database.announce(shop.url + sign);

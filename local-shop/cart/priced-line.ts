@@ -19,7 +19,7 @@ export interface PricedLine {
   /** In cents, for the whole quantity. */
   readonly price: number;
   readonly isReduced: boolean;
-  extraPages(pages: number): number;
+  readonly extraPages: (pages: number) => number;
 }
 
 export function pricedLine(shop: Shop, line: CartLine, language: string): PricedLine {

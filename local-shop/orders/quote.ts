@@ -33,8 +33,8 @@ export function quote(
   );
   const rates = lines.map((line) => Number(zoneFor(line.record, country, shippingType)?.productVat ?? 0));
   const goods = lines.map((line, index) => {
-    const { couponDiscount = 0, pageDiscount = 0 } = discounts[index] ?? {};
-    return containedTax(line.price - couponDiscount - pageDiscount, rates[index]);
+    const discount = discounts.length ? discounts[index].couponDiscount + discounts[index].pageDiscount : 0;
+    return containedTax(line.price - discount, rates[index]);
   });
   const postage = total.shipping - sum(discounts.map((each) => each.shippingDiscount));
   return { ...total, tax: sum(goods) + containedTax(postage, Math.min(...rates)) };

@@ -6,6 +6,7 @@ import { papersOf } from '../catalogue/prices';
 import { say } from '../catalogue/words';
 import { timeText } from '../dates';
 import { type Fields, isRecord, Refusal } from '../fields';
+import { confirmDue } from '../payment/ledger';
 import { cents } from '../prices/money';
 import { type OrderAddress, readAddress } from './address';
 import { quote } from './quote';
@@ -39,7 +40,9 @@ export const submitting: Area = {
       const seen = [data.number('grosstotal'), data.number('paidAmount')].map((amount) => cents(amount));
       if (seen.some((amount) => amount !== total.toPay)) throw new Refusal(priceChanged(total.toPay, language));
 
+      confirmDue(shop);
       const open = named?.status === 'open' ? named : openOrder(shop, user);
+      if (open && isBeingPaid(shop, open)) throw new Refusal('Your payment is still on its way. Please wait a moment.');
       const columns = {
         userId: user.id,
         oemCode,
@@ -75,6 +78,9 @@ function orderNamed({ database }: Shop, user: User, orderNumber: string): Order 
 
 const openOrder = ({ database }: Shop, user: User): Order | undefined =>
   database.get<Order>("select * from orders where userId = ? and status = 'open' order by id desc", user.id);
+
+const isBeingPaid = ({ database }: Shop, order: Order): boolean =>
+  database.get("select 1 from payments where reference = ? and state = 'pending'", String(order.id)) !== undefined;
 
 const isIncomplete = ({ line, product }: PricedLine) => papersOf(product).length > 0 && !line.paperCode;
 

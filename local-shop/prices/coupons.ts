@@ -18,7 +18,7 @@ export interface CouponLine {
   readonly isReduced: boolean;
   readonly price: number;
   /** What up to so many extra pages cost. */
-  extraPages(pages: number): number;
+  readonly extraPages: (pages: number) => number;
   readonly shipping: number;
   readonly handling: number;
 }

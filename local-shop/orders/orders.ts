@@ -1,0 +1,195 @@
+import type { Area, Shop } from '../area';
+import { thumbnailOf } from '../cart/cart';
+import { priceRecord } from '../catalogue/prices';
+import type { Product } from '../catalogue/products/product';
+import { products } from '../catalogue/products/products';
+import { say, type Words } from '../catalogue/words';
+import { customerFolders } from '../projects/folders';
+import { confirmDue } from '../payment/ledger';
+import type { OrderAddress } from './address';
+import { availableCredit, orderCount } from './credit';
+import type { Order, OrderLine } from './tables';
+
+const stages: Readonly<Record<string, Words>> = {
+  INP: ['In Vorbereitung', 'In preparation'],
+  IP: ['In Produktion', 'In production'],
+  SH: ['Versendet', 'Shipped'],
+  CANCELLED: ['Storniert', 'Cancelled'],
+};
+
+export const orders: Area = {
+  'account/orders': {
+    token: 'user',
+    handle({ data, user, language }, shop) {
+      confirmDue(shop);
+      const limit = data.count('limit', 10);
+      const list = shop.database.all<Order>(
+        "select * from orders where userId = ? and status != 'open' order by id desc limit ? offset ?",
+        ...[user.id, limit, Math.max(0, data.count('page', 1) - 1) * limit],
+      );
+      return { data: list.map((order) => listEntry(shop, order, language)), totalRecord: orderCount(shop, user) };
+    },
+  },
+
+  'account/orderdetail': {
+    token: 'user',
+    handle({ data, user, language }, shop) {
+      const order = shop.database.owned<Order>(user, 'orders', { id: data.count('orderid') });
+      return { data: linesOf(shop, order).map((line) => detail(order, line, language)) };
+    },
+  },
+
+  'order/trackingdetail': {
+    token: 'user',
+    handle({ data, user, language }, shop) {
+      const order = shop.database.owned<Order>(user, 'orders', { id: data.count('orderNumber') });
+      return {
+        data: {
+          transactionId: String(order.id),
+          transactionTotal: order.toPay / 100,
+          tax: order.tax / 100,
+          shipping: order.shipping / 100,
+          currency: order.currency,
+          transactionProducts: linesOf(shop, order).map((line) => ({
+            sku: line.productCode,
+            name: nameOf(line, language),
+            category: products[line.productCode]?.category ?? '',
+            price: line.price / 100,
+            quantity: line.quantity,
+            affiliation: order.oemCode,
+          })),
+        },
+      };
+    },
+  },
+
+  'user/creditlimit': {
+    token: 'user',
+    handle: ({ user }, shop) => ({
+      data: {
+        availableCreditLimit: user.kind === 'Normal' ? availableCredit(shop, user) / 100 : 0,
+        userOrderLength: orderCount(shop, user),
+      },
+    }),
+  },
+};
+
+export const linesOf = ({ database }: Shop, order: Order): OrderLine[] =>
+  database.all<OrderLine>('select * from orderLines where orderId = ? order by id', order.id);
+
+export const nameOf = ({ productCode }: OrderLine, language: string): string => {
+  const product = productNow(productCode);
+  return product ? say(product.name, language) : productCode;
+};
+
+/** An order outlives the catalogue. */
+const productNow = (code: string): Product | undefined => (Object.hasOwn(products, code) ? products[code] : undefined);
+
+function listEntry(shop: Shop, order: Order, language: string) {
+  const status = say(stages[order.stage], language);
+  const isOwed = order.status === 'postpayment' && order.stage !== 'CANCELLED';
+  return {
+    ID: String(order.id),
+    OrderNumber: String(order.id),
+    appVersion: 'ONL v 1.0.0',
+    date: new Intl.DateTimeFormat(language, { dateStyle: 'medium' }).format(new Date(order.placed)),
+    consumerOrderStatusCode: order.stage,
+    consumerOrderStatusKeyValue: status,
+    consumerOrderStatus: status,
+    orderStatus: order.stage,
+    showInvoiceLink: hasInvoice(order),
+    totalAmount: order.toPay / 100,
+    orderInvoiceAvailableDate: hasInvoice(order) ? order.placed : '',
+    albumData: linesOf(shop, order).map((line) => {
+      const kind = productNow(line.productCode)?.kind ?? '';
+      return {
+        online_text: nameOf(line, language),
+        imageUrl: pictureOf(shop, order, line),
+        previewURL: '',
+        isIPL: false,
+        appVersion: line.appVersion,
+        isRenderable: isPlain(line) ? 'No' : 'Yes',
+        productCode: line.productCode,
+        Preview: kind,
+        albumcode: line.albumCode,
+        thumbName: thumbnailOf(kind),
+      };
+    }),
+    paymentType: isOwed ? 'repayment' : '',
+    paidAmount: isOwed ? order.toPay / 100 : 0,
+    currencyCode: order.currency,
+    PaymentMethod: order.paymentMethod,
+    BillCountry: (JSON.parse(order.billingAddress) as OrderAddress).countryCode,
+    isPickup: order.pickupShop ? 'Yes' : 'No',
+    isHideInvoiceBtn: order.paymentMethod === 'Invoice',
+  };
+}
+
+/** An invoice is written when the goods are on their way, or there is money for them. */
+export const hasInvoice = (order: Order): boolean =>
+  order.stage !== 'CANCELLED' && order.toPay > 0 && (order.status === 'paid' || order.stage === 'SH');
+
+const isPlain = (line: OrderLine) => line.albumCode === line.productCode;
+
+function pictureOf(shop: Shop, order: Order, line: OrderLine): string {
+  const kind = productNow(line.productCode)?.kind ?? '';
+  if (isPlain(line)) return `${shop.url}/store/products/${order.oemCode}/${line.productCode}product_preview.png`;
+  if (kind === 'PRINT' || kind === 'RETRO')
+    return `${shop.url}/store/${order.oemCode}/web-assets/${line.productCode}-cart-thumb.png`;
+  return `${shop.url}/store/${customerFolders.thumbnails}/${line.albumCode}/Thumb/${thumbnailOf(kind)}`;
+}
+
+function detail(order: Order, line: OrderLine, language: string) {
+  const product = productNow(line.productCode);
+  const papers = product ? priceRecord(product, language).paper : [];
+  const offered = [...new Map(papers.map((paper) => [paper.paperCode, paper])).values()];
+  const address = (prefix: 'Ship' | 'Bill', text: string) => {
+    const known = JSON.parse(text) as OrderAddress;
+    const fields = {
+      Gender: known.gender,
+      FirstName: known.firstName,
+      LastName: known.lastName,
+      Company: known.company,
+      Address1: known.street,
+      Address2: known.houseNumber,
+      Zip: known.zip,
+      City: known.city,
+      CountryName: known.countryName,
+      Phone: known.phone,
+      Email: known.email,
+    };
+    return Object.fromEntries(Object.entries(fields).map(([name, value]) => [prefix + name, value]));
+  };
+  return {
+    OrderNumber: String(order.id),
+    albumCode: line.albumCode,
+    productCode: line.productCode,
+    online_text: nameOf(line, language),
+    preview: product?.kind ?? '',
+    preview_type: product?.type ?? 'FIX',
+    appVersion: line.appVersion,
+    quantity: line.quantity,
+    unitPrice: Math.round(line.price / line.quantity) / 100,
+    totalPrice: line.price / 100,
+    page: String(line.pageCount),
+    totalImages: line.totalImages,
+    totalPrints: line.totalPrints,
+    paperCode: line.paperCode,
+    paperName: offered.find((paper) => paper.paperCode === line.paperCode)?.paperName ?? '',
+    availablePaper: offered,
+    coverCode: line.coverCode,
+    envelopesCode: line.envelopesCode,
+    caseCode: '',
+    productName: line.projectName,
+    isRenderable: isPlain(line) ? 'No' : 'Yes',
+    thumbName: thumbnailOf(product?.kind ?? ''),
+    addDate: order.placed.slice(0, 16),
+    finalUploadDate: '',
+    trackingNumber: order.trackingNumber,
+    productStatus: !product || product.gone ? 'discontinued' : 'Yes',
+    productionChanged: product?.gone ? 'true' : '',
+    isPickup: order.pickupShop ? 'Yes' : 'No',
+    ...address('Ship', order.shippingAddress),
+    ...address('Bill', order.billingAddress),
+  };
+}

@@ -1,0 +1,88 @@
+import type { Shop, User } from '../area';
+import { Refusal } from '../fields';
+import { ordersOf, settle } from '../orders/settle';
+import type { Order } from '../orders/tables';
+import { sum } from '../prices/money';
+import type { Payment, PaymentState } from './tables';
+
+export const paymentOf = ({ database }: Shop, id: string): Payment | undefined =>
+  database.get<Payment>('select * from payments where id = ?', id);
+
+interface Bill {
+  readonly reference: string;
+  readonly amount: number;
+  readonly currency: string;
+  readonly method: string;
+}
+
+/**
+ * Opens a payment of the customer's own orders, at the price that they have. Answers the payment that counts instead
+ * when they are paid already, or another one is still on its way: nobody pays twice.
+ */
+export function openPayment(
+  shop: Shop,
+  user: User | undefined,
+  bill: Bill,
+  more: Partial<Payment> = {},
+): { readonly payment: Payment; readonly isNew: boolean } {
+  confirmDue(shop);
+  const orders = ordersOf(shop, bill.reference);
+  // Somebody without an account may pay for an order whose number they know.
+  if (!orders.length || (user && orders.some((order) => String(order.userId) !== user.id)))
+    throw new Refusal('There is no such order in your account.');
+  const counts = shop.database.get<Payment>(
+    "select * from payments where reference = ? and state in ('authorised', 'pending')",
+    bill.reference,
+  );
+  if (counts) return { payment: counts, isNew: false };
+  if (!isPayable(orders, bill)) throw new Refusal('The order has changed. Please check it and pay again.');
+  return { payment: recordPayment(shop, bill, more), isNew: true };
+}
+
+export function recordPayment(shop: Shop, bill: Bill, more: Partial<Payment> = {}): Payment {
+  const id = crypto.randomUUID();
+  shop.database.insert('payments', { ...bill, state: 'waiting', ...more, id });
+  return paymentOf(shop, id)!;
+}
+
+const isPayable = (orders: readonly Order[], bill: Pick<Bill, 'amount' | 'currency'>): boolean =>
+  orders.length > 0 &&
+  orders.every(
+    ({ status, stage, currency }) =>
+      status !== 'paid' && stage !== 'CANCELLED' && currency === bill.currency.toUpperCase(),
+  ) &&
+  sum(orders.map((order) => order.toPay)) === bill.amount;
+
+export const hasEnded = ({ state }: Payment): boolean => ['authorised', 'refused', 'cancelled'].includes(state);
+
+/**
+ * Notes how a payment ended. Money is taken only while the orders are unpaid and still cost the same; then they are
+ * paid in the same moment. A payment that has ended stays as it is.
+ */
+export function concludePayment(shop: Shop, payment: Payment, state: PaymentState, reason = ''): Payment {
+  if (hasEnded(payment)) return payment;
+  const orders = ordersOf(shop, payment.reference);
+  const isTaken = state === 'authorised' || state === 'pending';
+  const ended = isTaken && payment.reference && !isPayable(orders, payment) ? 'refused' : state;
+  const due = ended === 'pending' ? new Date(shop.now().getTime() + 10_000).toISOString() : '';
+  shop.database.run(
+    'update payments set state = ?, reason = ?, due = ? where id = ?',
+    ...[ended, ended === state ? reason : '', due, payment.id],
+  );
+  if (ended === 'authorised') for (const order of orders) settle(shop, order, 'paid', payment.method, payment.id);
+  return paymentOf(shop, payment.id)!;
+}
+
+/** The customer agrees to the payment, or doesn't. The money moves when the shop asks for it. */
+export function agree(shop: Shop, payment: Payment, isConfirmed: boolean): Payment {
+  if (!isConfirmed) return concludePayment(shop, payment, 'refused');
+  shop.database.run("update payments set state = 'approved' where id = ? and state = 'waiting'", payment.id);
+  return paymentOf(shop, payment.id)!;
+}
+
+/** Pending payments go through after a while, whether or not anyone asks. */
+export function confirmDue(shop: Shop): void {
+  const now = shop.now().toISOString();
+  for (const payment of shop.database.all<Payment>("select * from payments where state = 'pending' and due < ?", now))
+    concludePayment(shop, payment, 'authorised');
+}

@@ -1,0 +1,111 @@
+import { fileURLToPath } from 'node:url';
+import cors from '@fastify/cors';
+import files from '@fastify/static';
+import type { FastifyInstance } from 'fastify';
+import type { Shop } from '../area';
+import { Fields, isRecord } from '../fields';
+import { cents } from '../prices/money';
+import { agree, concludePayment, paymentOf, recordPayment } from './ledger';
+import type { Payment, PaymentState } from './tables';
+
+/** The ways in which a payment can end on the provider's page: state, reason, caption. */
+const outcomes: Readonly<Record<string, readonly [state: PaymentState, reason: string, caption: string]>> = {
+  authorised: ['authorised', '', 'Pay now'],
+  refused: ['refused', '2', 'Refuse: the bank says no'],
+  'refused-unknown': ['refused', '99', 'Refuse without a known reason'],
+  pending: ['pending', '', 'Leave it pending for ten seconds'],
+  cancelled: ['cancelled', '', 'Cancel and go back'],
+};
+
+/** The payment provider: its scripts for the shop's pages, and the page on which customers confirm a payment. */
+export async function paymentPages(server: FastifyInstance, { shop }: { shop: Shop }): Promise<void> {
+  // The drop-in runs in the shop's page and asks from there.
+  await server.register(cors, { origin: '*' });
+  await server.register(files, { root: fileURLToPath(new URL('./scripts', import.meta.url)) });
+  server.addContentTypeParser('application/x-www-form-urlencoded', { parseAs: 'string' }, (_, body, done) =>
+    done(null, Object.fromEntries(new URLSearchParams(String(body)))),
+  );
+
+  // An older way of asking for the page brings its request as a form.
+  server.route<{ Params: { id: string } }>({
+    method: ['GET', 'POST'],
+    url: '/pay/:id',
+    handler: (request, reply) => {
+      const payment = paymentOf(shop, request.params.id);
+      if (!payment) return reply.status(404).type('text/html').send(page('This payment does not exist.', ''));
+      return reply.type('text/html').send(payment.state === 'waiting' ? choices(payment) : goneOn(payment));
+    },
+  });
+
+  server.post<{ Params: { id: string; outcome: string } }>('/pay/:id/:outcome', (request, reply) => {
+    const { id, outcome } = request.params;
+    const payment = paymentOf(shop, id);
+    if (!payment || !Object.hasOwn(outcomes, outcome)) return reply.status(404).send({ success: false });
+    const [state, reason] = outcomes[outcome];
+    const ended = shop.database.transaction(() => concludePayment(shop, payment, state, reason));
+    // A page that waits for the answer itself asks for it as data.
+    if (request.headers.accept === 'application/json') return reply.send({ state: ended.state });
+    return reply.redirect(wayBack(ended), 303);
+  });
+
+  server.post<{ Params: { id: string; outcome: string } }>('/card/:id/:outcome', (request, reply) => {
+    const payment = paymentOf(shop, request.params.id);
+    if (!payment) return reply.status(404).send({});
+    return reply.send({ state: agree(shop, payment, request.params.outcome === 'confirmed').state });
+  });
+
+  /** An order that a page makes at PayPal itself. */
+  server.post('/paypal/orders', (request, reply) => {
+    const data = new Fields(isRecord(request.body) ? request.body : {});
+    const { id } = recordPayment(shop, {
+      reference: data.text('reference', ''),
+      amount: cents(data.number('amount')),
+      currency: data.filled('currency'),
+      method: 'PayPal',
+    });
+    return reply.send({ id });
+  });
+  server.post<{ Params: { id: string } }>('/paypal/:id/approve', (request, reply) => {
+    const payment = paymentOf(shop, request.params.id);
+    return payment ? reply.send({ state: agree(shop, payment, true).state }) : reply.status(404).send({});
+  });
+  server.post<{ Params: { id: string } }>('/paypal/:id/complete', (request, reply) => {
+    const payment = paymentOf(shop, request.params.id);
+    if (payment?.state !== 'approved') return reply.status(404).send({});
+    const { state } = shop.database.transaction(() => concludePayment(shop, payment, 'authorised'));
+    const status = state === 'authorised' ? 'COMPLETED' : 'DECLINED';
+    const payments = { authorizations: [{ id: payment.id, status }], captures: [{ id: payment.id, status }] };
+    return reply.send({ id: payment.id, status, purchase_units: [{ payments }] });
+  });
+}
+
+/** The shop's page with the payment's number in its real query, before any "#". */
+function wayBack(payment: Payment): string {
+  if (!payment.returnUrl) return `/payment/pay/${payment.id}`;
+  const address = new URL(payment.returnUrl);
+  if (payment.isForm) {
+    address.searchParams.set('MD', payment.id);
+    address.searchParams.set('PaRes', payment.id);
+  } else address.searchParams.set('redirectResult', payment.id);
+  return address.href;
+}
+
+function choices({ id, amount, currency, reference }: Payment): string {
+  const buttons = Object.entries(outcomes).map(
+    ([outcome, [, , caption]]) =>
+      `<form method="post" action="/payment/pay/${id}/${outcome}"><button name="${outcome}">${caption}</button></form>`,
+  );
+  const price = new Intl.NumberFormat('en', { style: 'currency', currency }).format(amount / 100);
+  return page(`${price} for order ${reference}`, buttons.join(''));
+}
+
+const goneOn = (payment: Payment) =>
+  page('This payment has ended.', `<a href="${escaped(wayBack(payment))}">Back to the shop</a>`);
+
+const escaped = (text: string) =>
+  text.replaceAll('&', '&amp;').replaceAll('"', '&quot;').replaceAll('<', '&lt;').replaceAll('>', '&gt;');
+
+const page = (title: string, content: string) => `<!doctype html>
+<html lang="en"><head><meta charset="utf-8"><meta name="viewport" content="width=device-width">
+<title>Payment</title><link rel="stylesheet" href="/payment/payment.css"></head>
+<body class="payment-page"><main><p>Payment provider of the local shop</p><h1>${escaped(title)}</h1>${content}</main></body></html>`;

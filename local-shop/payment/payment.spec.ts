@@ -1,0 +1,189 @@
+import { afterAll, beforeAll, beforeEach, expect, it } from 'vitest';
+import type { Shop } from '../area';
+import type { Json } from '../fields';
+import { startShop } from '../server';
+import { ask, guestOf } from '../testing';
+
+let shop: Shop;
+let token: string;
+let now = new Date('2026-12-31T09:00:00Z');
+beforeAll(async () => {
+  shop = await startShop({ now: () => now });
+});
+afterAll(() => shop.close());
+
+const address = {
+  firstName: 'Clara',
+  lastName: 'Lindner',
+  street: 'Lindenstraße',
+  houseNumber: '14',
+  zip: '50674',
+  city: 'Köln',
+  selectedCountryCode: 'DE',
+};
+const post = (path: string, data: Json, as = token) => ask(shop, path, { oemCode: 'VLK-DE', ...data }, as);
+/** The gift box costs 14.95 and travels for 4.95. */
+const submit = (price: number, more: Json = {}, as = token) =>
+  post(
+    'cart/submitorder',
+    {
+      paymentType: 'notselected',
+      grosstotal: price,
+      paidAmount: price,
+      shippingAddress: address,
+      billingAddress: address,
+      pickupAddress: '',
+      shippingType: 'MAIL',
+      ...more,
+    },
+    as,
+  );
+const orderOf = (reply: Json) => (reply.data as { order: string }).order;
+const statusOf = (order: string) =>
+  shop.database.get<{ status: string }>('select status from orders where id = ?', Number(order))?.status;
+const linesLeft = async () => ((await post('cart/itemcount', {})).data as { items: number }).items;
+const pay = (reference: string, standin: string, more: Json = {}, as = token) =>
+  post(
+    'adyen/payments',
+    {
+      paymentMethod: { type: 'scheme', standin },
+      reference,
+      uniqueKey: crypto.randomUUID(),
+      returnUrl: 'http://127.0.0.1:1/?a=b#/app/warenkorb',
+      amount: { value: 1990, currency: 'EUR' },
+      ...more,
+    },
+    as,
+  );
+
+beforeEach(async () => {
+  token = await guestOf(shop);
+  const items = [{ productCode: 'GB-21', albumCode: 'GB-21', quantity: 1, projectPrice: 0 }];
+  await post('cart/add', { cartData: { items } });
+});
+
+it.each<[string, number, Json, boolean]>([
+  ['the price of the shop', 19.9, {}, true],
+  ['a lower price', 1, {}, false],
+  ['the postage of a nearer country', 19.9, { shippingAddress: { ...address, selectedCountryCode: 'AT' } }, false],
+  ['a free order without a coupon', 0, {}, false],
+  ['half the postage at a shop that gives it back', 17.42, { pickupAddress: { id: '1', shippingDiscount: 100 } }, true],
+  ['all of it, because the page says so', 14.95, { pickupAddress: { id: '1', shippingDiscount: 100 } }, false],
+  ['a coupon', 0, { couponCode: 'TESTDRUCK' }, true],
+  ['a coupon that has run out', 0, { couponCode: 'SOMMER26' }, false],
+  ['no address', 19.9, { shippingAddress: { ...address, city: '' } }, false],
+])('takes an order at %s: %d', async (_, price, more, success) => {
+  expect(await submit(price, more)).toMatchObject(success ? { success } : { success, message: expect.any(String) });
+});
+
+it('has one open order for a cart, and nothing of it before it is paid', async () => {
+  const first = orderOf(await submit(19.9));
+  expect(orderOf(await submit(19.9, { orderNumber: first }))).toBe(first);
+  expect(orderOf(await submit(19.9))).toBe(first);
+  expect(await post('account/orders', { page: 1, limit: 10 })).toMatchObject({ data: [], totalRecord: 0 });
+  expect(await linesLeft()).toBe(1);
+});
+
+it.each([
+  ['authorised', 'Authorised', 'paid', 0],
+  ['refused', 'Refused', 'open', 1],
+  ['wrong-code', undefined, 'open', 1],
+  ['error', 'Error', 'open', 1],
+  ['pending', 'Pending', 'open', 1],
+])('card, %s', async (outcome, resultCode, status, left) => {
+  const order = orderOf(await submit(19.9));
+  const reply = await pay(order, outcome);
+  expect(reply.resultCode).toBe(resultCode);
+  expect([statusOf(order), await linesLeft()]).toEqual([status, left]);
+  const claim = {
+    orderCode: order,
+    paymentStatus: 'paid',
+    paymentMethod: 'scheme',
+    transID: reply.pspReference ?? 'x',
+  };
+  expect(await post('cart/paymentstatus', claim)).toMatchObject({ success: status === 'paid' });
+  expect(statusOf(order)).toBe(status);
+});
+
+it.each([
+  ['authorised', 'Authorised', 'paid'],
+  ['refused', 'Refused', 'open'],
+  ['cancelled', 'Cancelled', 'open'],
+  ['', 'Cancelled', 'open'],
+])('card by way of the bank, %s', async (outcome, resultCode, status) => {
+  const order = orderOf(await submit(19.9));
+  const { action } = (await pay(order, 'redirect')) as { action: { url: string } };
+  let redirectResult = action.url.split('/').at(-1)!;
+  if (outcome) {
+    const left = await fetch(`${action.url}/${outcome}`, { method: 'POST', redirect: 'manual' });
+    const back = new URL(left.headers.get('location')!);
+    expect([back.searchParams.get('a'), back.hash]).toEqual(['b', '#/app/warenkorb']);
+    redirectResult = back.searchParams.get('redirectResult')!;
+  }
+  const details = () => ask(shop, 'adyen/paymentdetails', { payload: '', redirectResult });
+  // Reloading the page asks again.
+  for (const reply of [await details(), await details()])
+    expect(reply).toMatchObject({ resultCode, merchantReference: order });
+  expect(statusOf(order)).toBe(status);
+});
+
+it('takes money once: repeated, doubled and late attempts', async () => {
+  const order = orderOf(await submit(19.9));
+  const uniqueKey = crypto.randomUUID();
+  const replies = await Promise.all([
+    pay(order, 'authorised', { uniqueKey }),
+    pay(order, 'authorised', { uniqueKey }),
+    pay(order, 'authorised'),
+    pay(order, 'redirect'),
+  ]);
+  expect(new Set(replies.map((reply) => reply.pspReference)).size).toBe(1);
+  const taken = shop.database.all("select 1 from payments where reference = ? and state = 'authorised'", order);
+  expect(taken).toHaveLength(1);
+  // The reply that told of the order was lost; the cart is empty by now.
+  expect(orderOf(await submit(19.9, { orderNumber: order }))).toBe(order);
+});
+
+it('lets a payment go through that was pending, and no second one beside it', async () => {
+  const order = orderOf(await submit(19.9));
+  await pay(order, 'pending');
+  expect(await pay(order, 'authorised')).toMatchObject({ resultCode: 'Pending' });
+  expect(await submit(19.9)).toMatchObject({ success: false });
+  now = new Date(now.getTime() + 60_000);
+  expect(await post('account/orders', { page: 1, limit: 10 })).toMatchObject({ data: [{ OrderNumber: order }] });
+  expect(statusOf(order)).toBe('paid');
+});
+
+it('takes nothing for an order that has changed meanwhile, nor from another customer', async () => {
+  const order = orderOf(await submit(19.9));
+  const { action } = (await pay(order, 'redirect')) as { action: { url: string } };
+  const stranger = await guestOf(shop);
+  expect(await pay(order, 'authorised', {}, stranger)).toMatchObject({ success: false });
+  expect(await pay(order, 'authorised', { amount: { value: 100, currency: 'EUR' } })).toMatchObject({ success: false });
+  await post('cart/add', { cartData: { items: [{ productCode: 'GB-21', quantity: 1 }] } });
+  await submit(35.85);
+  await fetch(`${action.url}/authorised`, { method: 'POST', redirect: 'manual' });
+  expect(statusOf(order)).toBe('open');
+});
+
+it.each([
+  ['on account, as a guest', 'Invoice', 'postpayment', {}, false],
+  ['in advance', 'Prepayment', 'postpayment', {}, true],
+  ['in the shop, although it is sent', 'Shop', 'Unpaid', {}, false],
+  ['in the shop', 'Shop', 'Unpaid', { pickupAddress: { id: '3' } }, true],
+])('pays later: %s', async (_, paymentMethod, paymentStatus, more, success) => {
+  const orderCode = orderOf(await submit(19.9, more));
+  const choice = { orderCode, paymentMethod, paymentStatus, transID: '' };
+  expect(await post('cart/paymentstatus', choice)).toMatchObject({ success });
+  expect([statusOf(orderCode), await linesLeft()]).toEqual(success ? [paymentStatus, 0] : ['open', 1]);
+});
+
+it('pays by PayPal what the customer has approved there', async () => {
+  const orderNo = orderOf(await submit(19.9));
+  const purchase_units = [{ amount: { value: '19.90', currency_code: 'EUR' } }];
+  const { id } = (await post('paypal/createorder', { orderNumber: orderNo, purchase_units })).data as { id: string };
+  const approval = { orderID: id, orderNo };
+  expect(await post('paypal/payments', approval)).toMatchObject({ success: false });
+  await fetch(`${shop.url}/payment/paypal/${id}/approve`, { method: 'POST' });
+  expect(await post('paypal/payments', approval)).toMatchObject({ success: true });
+  expect(statusOf(orderNo)).toBe('paid');
+});

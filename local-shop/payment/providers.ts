@@ -1,0 +1,93 @@
+import type { Area } from '../area';
+import { say } from '../catalogue/words';
+import { Refusal } from '../fields';
+import { cents } from '../prices/money';
+import { concludePayment, openPayment, paymentOf } from './ledger';
+
+/** Card, direct debit and PayPal, each with the requests of its own. */
+export const providers: Area = {
+  'payment/stripe': {
+    token: 'user',
+    handle({ data, user }, shop) {
+      const isSecondCall = data.text('type', '') === 'fullProcess';
+      const bill = {
+        reference: data.filled('orderNumber'),
+        amount: data.count('amount'),
+        currency: data.text('currency'),
+        method: 'Stripe',
+      };
+      if (isSecondCall) {
+        const payment = paymentOf(shop, data.record('intentResponce').text('id'));
+        const isAgreed = payment?.reference === bill.reference && payment.state === 'approved';
+        if (payment?.state === 'authorised') return {};
+        if (!payment || !isAgreed || concludePayment(shop, payment, 'authorised').state !== 'authorised')
+          throw declined('The payment was not confirmed.');
+        return {};
+      }
+      const { payment, isNew } = openPayment(shop, user, bill);
+      if (!isNew) return {};
+      if (data.text('stripePaymentType') === 'intent')
+        return { intent: payment.id, intentResponce: { id: payment.id } };
+      const isDeclined = data.text('token').endsWith('_0002');
+      if (concludePayment(shop, payment, isDeclined ? 'refused' : 'authorised').state !== 'authorised')
+        throw declined('Your card was declined.');
+      return {};
+    },
+  },
+
+  'payment/sepa': {
+    token: 'user',
+    handle({ data, user, language }, shop) {
+      if (!isAccountNumber(data.text('iBan')))
+        throw new Refusal(say(['Diese IBAN ist nicht richtig.', 'This IBAN is not right.'], language));
+      const { payment, isNew } = openPayment(shop, user, {
+        reference: data.filled('orderNumber'),
+        amount: cents(data.number('amount')),
+        currency: data.text('currency'),
+        method: 'Paygate',
+      });
+      if (isNew) concludePayment(shop, payment, 'authorised');
+      return {};
+    },
+  },
+
+  'paypal/createorder': {
+    token: 'either',
+    handle({ data, user }, shop) {
+      const [unit] = data.list('purchase_units');
+      if (!unit) throw new Refusal('The order has no amount.');
+      const amount = unit.record('amount');
+      const { payment } = openPayment(shop, user, {
+        reference: data.filled('orderNumber'),
+        amount: cents(amount.number('value')),
+        currency: amount.text('currency_code'),
+        method: 'PayPal',
+      });
+      return { data: { id: payment.id } };
+    },
+  },
+
+  /** Takes the money that the customer has approved at PayPal. */
+  'paypal/payments': {
+    token: 'either',
+    handle({ data }, shop) {
+      const payment = paymentOf(shop, data.text('orderID', ''));
+      const isOurs = payment?.reference === data.filled('orderNo');
+      if (payment?.state === 'approved' && isOurs) concludePayment(shop, payment, 'authorised');
+      if (!payment || !isOurs || paymentOf(shop, payment.id)!.state !== 'authorised')
+        throw new Refusal('PayPal has not confirmed the payment.');
+      return {};
+    },
+  },
+};
+
+/** The card dialog shows the error's `detail`. */
+const declined = (detail: string) => new Refusal(detail, { error: { detail } });
+
+/** An IBAN, whose second pair of characters guards against slips of the pen. */
+function isAccountNumber(text: string): boolean {
+  const iban = text.replace(/\s/g, '').toUpperCase();
+  if (!/^[A-Z]{2}\d{2}[A-Z\d]{11,30}$/.test(iban)) return false;
+  const digits = (iban.slice(4) + iban.slice(0, 4)).replace(/[A-Z]/g, (letter) => String(letter.charCodeAt(0) - 55));
+  return BigInt(digits) % 97n === 1n;
+}

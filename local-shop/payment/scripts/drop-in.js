@@ -1,0 +1,191 @@
+/**
+ * The payment provider's drop-in for pages of the shop, with the shape of its published library:
+ *
+ *   const checkout = await AdyenCheckout({ paymentMethodsResponse, amount, locale, onSubmit, onAdditionalDetails });
+ *   const dropIn = checkout.create('dropin', { … }).mount('#element');
+ *
+ * How the payment ends is chosen in the form, so that a page can be tried with every outcome.
+ */
+(() => {
+  const here = new URL('.', document.currentScript.src);
+  const german = {
+    Pay: 'Bezahlen',
+    'Card number': 'Kartennummer',
+    'Valid until': 'Gültig bis',
+    'Security code': 'Prüfziffer',
+    'Name on card': 'Name auf der Karte',
+    'What the bank answers': 'Antwort der Bank',
+    'Continue to': 'Weiter zu',
+    'Please enter the name on the card.': 'Bitte geben Sie den Namen auf der Karte ein.',
+    'Your bank asks you to confirm this payment.': 'Ihre Bank bittet Sie, die Zahlung zu bestätigen.',
+    Confirm: 'Bestätigen',
+    Decline: 'Ablehnen',
+  };
+  const outcomes = {
+    authorised: 'Authorised',
+    refused: 'Refused (24)',
+    'refused-unknown': 'Refused without a known reason',
+    'wrong-code': 'Wrong security code',
+    'invalid-card': 'Invalid card',
+    challenge: 'Asks for a confirmation',
+    redirect: 'Leads to the bank',
+    form: 'Leads to the bank by a form',
+    pending: 'Pending',
+    error: 'Error',
+    late: 'Authorised, but answers late',
+  };
+
+  const element = (tag, attributes = {}, ...children) => {
+    const made = document.createElement(tag);
+    for (const [name, value] of Object.entries(attributes))
+      if (typeof value === 'function') made.addEventListener(name, value);
+      else if (value !== undefined && value !== false) made.setAttribute(name, value === true ? '' : value);
+    made.append(...children);
+    return made;
+  };
+
+  class DropIn {
+    constructor(options) {
+      this.options = options;
+      this.say = (text) => (/^de/i.test(options.locale ?? '') ? (german[text] ?? text) : text);
+      this.form = element('form', { class: 'payment-form', submit: (event) => this.pay(event) });
+    }
+
+    mount(target) {
+      const place = typeof target === 'string' ? document.querySelector(target) : target;
+      if (!place) throw new Error('The element for the drop-in is missing.');
+      this.choose();
+      place.replaceChildren(this.form);
+      this.options.onReady?.();
+      return this;
+    }
+
+    unmount() {
+      this.form.remove();
+      return this;
+    }
+
+    remove() {
+      return this.unmount();
+    }
+
+    submit() {
+      this.form.requestSubmit();
+    }
+
+    /** "ready" lets the customer try again, "loading" waits, "success" and "error" show a message. */
+    setStatus(status, { message = '' } = {}) {
+      for (const button of this.form.querySelectorAll('button')) button.disabled = status !== 'ready';
+      const alert = this.form.querySelector('[role=alert]');
+      if (alert) alert.textContent = message;
+      return this;
+    }
+
+    /** Does what the provider's answer asks for: another page, or a confirmation here. */
+    handleAction(action) {
+      if (action.type === 'redirect' && action.method === 'POST') {
+        const fields = Object.entries(action.data ?? {}).map(([name, value]) =>
+          element('input', { type: 'hidden', name, value }),
+        );
+        const form = element('form', { method: 'post', action: action.url, hidden: true }, ...fields);
+        document.body.append(form);
+        form.submit();
+      } else if (action.type === 'redirect') location.assign(action.url);
+      else this.confirm(action);
+      return this;
+    }
+
+    choose() {
+      const methods = this.options.paymentMethodsResponse?.paymentMethods ?? [];
+      const chosen = (type) => {
+        const method = methods.find((each) => each.type === type);
+        fields.replaceChildren(...(type === 'scheme' ? this.card() : []));
+        button.textContent = type === 'scheme' ? this.price() : `${this.say('Continue to')} ${method?.name ?? type}`;
+      };
+      const fields = element('fieldset');
+      const button = element('button', { type: 'submit', class: 'pay' });
+      const choices = methods.map(({ type, name }, index) =>
+        element(
+          'label',
+          {},
+          element('input', {
+            type: 'radio',
+            name: 'method',
+            value: type,
+            checked: !index,
+            change: () => chosen(type),
+          }),
+          (type === 'scheme' && this.cardOptions().name) || name,
+        ),
+      );
+      this.form.replaceChildren(...choices, fields, element('p', { role: 'alert' }), button);
+      chosen(methods[0]?.type ?? 'scheme');
+    }
+
+    cardOptions() {
+      return this.options.paymentMethodsConfiguration?.card ?? {};
+    }
+
+    card() {
+      const field = (caption, name, value, more = {}) =>
+        element('label', {}, this.say(caption), element('input', { name, value, autocomplete: 'off', ...more }));
+      const { hasHolderName, holderNameRequired } = this.cardOptions();
+      const answers = Object.entries(outcomes).map(([value, text]) => element('option', { value }, text));
+      return [
+        field('Card number', 'number', '4111 1111 1111 1111', { inputmode: 'numeric', required: true }),
+        element(
+          'div',
+          { class: 'row' },
+          field('Valid until', 'expiry', '03/30', { required: true }),
+          field('Security code', 'code', '737', { inputmode: 'numeric', required: true }),
+        ),
+        ...(hasHolderName ? [field('Name on card', 'holder', '', { required: holderNameRequired })] : []),
+        element('label', {}, this.say('What the bank answers'), element('select', { name: 'outcome' }, ...answers)),
+      ];
+    }
+
+    price() {
+      const { value, currency } = this.options.amount ?? {};
+      if (!currency) return this.say('Pay');
+      const locale = (this.options.locale ?? 'en').replace('_', '-');
+      return `${this.say('Pay')} ${new Intl.NumberFormat(locale, { style: 'currency', currency }).format(value / 100)}`;
+    }
+
+    pay(event) {
+      event.preventDefault();
+      const sent = Object.fromEntries(new FormData(this.form));
+      this.setStatus('loading');
+      const paymentMethod = { type: sent.method ?? 'scheme', holderName: sent.holder, standin: sent.outcome };
+      this.options.onSubmit?.({ isValid: true, data: { paymentMethod } }, this);
+    }
+
+    /** The bank's question, which the published library shows in a frame of its own. */
+    confirm({ paymentData }) {
+      const answer = async (outcome) => {
+        this.setStatus('loading');
+        try {
+          const question = new URL(`pay/${paymentData}/${outcome}`, here);
+          await fetch(question, { method: 'POST', headers: { accept: 'application/json' } });
+          const data = { details: { threeDSResult: paymentData }, paymentData };
+          this.options.onAdditionalDetails?.({ data }, this);
+        } catch (error) {
+          this.setStatus('ready');
+          this.options.onError?.(error, this);
+        }
+      };
+      const button = (caption, outcome, name) =>
+        element('button', { type: 'button', class: name, click: () => answer(outcome) }, this.say(caption));
+      this.form.replaceChildren(
+        element('p', {}, this.say('Your bank asks you to confirm this payment.')),
+        element('p', { role: 'alert' }),
+        button('Confirm', 'authorised', 'pay'),
+        button('Decline', 'refused'),
+      );
+    }
+  }
+
+  window.AdyenCheckout = async (configuration) => ({
+    options: configuration,
+    create: (_type, options = {}) => new DropIn({ ...configuration, ...options }),
+  });
+})();

@@ -1,0 +1,60 @@
+import type { Area, Shop, User } from '../area';
+import { Refusal } from '../fields';
+import { availableCredit } from '../orders/credit';
+import { ordersOf, settle } from '../orders/settle';
+import type { Order } from '../orders/tables';
+import { sum } from '../prices/money';
+import { confirmDue, paymentOf } from './ledger';
+
+export const paymentStatus: Area = {
+  /** How the customer pays. That an order is paid is never taken from the page: the provider has to say the same. */
+  'cart/paymentstatus': {
+    token: 'user',
+    handle({ data, user }, shop) {
+      const status = data.word('paymentStatus', ['paid', 'postpayment', 'Unpaid']);
+      const method = data.text('paymentMethod', '');
+      confirmDue(shop);
+      const orders = ordersOf(shop, data.filled('orderCode'));
+      if (!orders.length || orders.some((order) => String(order.userId) !== user.id))
+        throw new Refusal('There is no such order in your account.');
+      const unpaid = orders.filter((order) => order.status !== 'paid');
+      // Said again after a lost reply, it is as true as before.
+      if (!unpaid.length || (status !== 'paid' && unpaid.every((order) => order.status === status))) return {};
+
+      if (status === 'paid') confirmPaid(shop, unpaid, data.text('transID', ''));
+      else
+        for (const order of unpaid) {
+          checkLater(shop, user, order, status, method);
+          settle(shop, order, status, method, '');
+        }
+      return {};
+    },
+  },
+};
+
+/** Orders without a price are paid; others need a payment that the provider took and that belongs to no other order. */
+function confirmPaid(shop: Shop, orders: readonly Order[], transactionId: string): void {
+  const toPay = sum(orders.map((order) => order.toPay));
+  const payment = paymentOf(shop, transactionId);
+  const isTaken = payment?.state === 'authorised' && !payment.reference && payment.amount === toPay;
+  if (toPay > 0 && !isTaken) throw new Refusal('The payment has not arrived.');
+  if (payment && isTaken) {
+    const reference = orders.map((order) => order.id).join(',');
+    shop.database.run('update payments set reference = ? where id = ?', reference, payment.id);
+  }
+  for (const order of orders) settle(shop, order, 'paid', payment?.method ?? 'None', payment?.id ?? '');
+}
+
+/** Who may pay later: in the shop where it is collected, before printing, or by invoice within the credit. */
+function checkLater(shop: Shop, user: User, order: Order, status: 'postpayment' | 'Unpaid', method: string): void {
+  const isAllowed = {
+    Shop: status === 'Unpaid' && order.pickupShop !== '',
+    Prepayment: status === 'postpayment' && order.pickupShop === '',
+    Invoice:
+      status === 'postpayment' &&
+      order.pickupShop === '' &&
+      user.kind === 'Normal' &&
+      order.toPay <= availableCredit(shop, user),
+  }[method];
+  if (!isAllowed) throw new Refusal('This order cannot be paid that way.');
+}
