@@ -1,4 +1,4 @@
-import { Page, PageObject } from '#web/document/project';
+import { Page, PageObject, SPINE_TEXT } from '#web/document/project';
 
 /** What the customer may do to an object by hand. */
 export interface Handling {
@@ -33,7 +33,7 @@ export const proPolicy: EditorPolicy = {
   handling(object) {
     // A plain page colour is no object to the customer: a click on it selects nothing.
     if (isDesign(object)) return 'currentImageName' in object && object.currentImageName ? onlySelected : untouchable;
-    if (object.isLocked || object.name === 'cover-spine') return onlySelected;
+    if (object.isLocked || object.name === SPINE_TEXT) return onlySelected;
     return { select: true, move: true, resize: true, turn: true };
   },
   selectSeveral: true,

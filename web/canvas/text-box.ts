@@ -1,4 +1,5 @@
 import { Textbox } from 'fabric';
+import { PageText } from './page-text';
 import { fontFace } from '#web/document/fonts';
 import { POINT, Text, TextStyles } from '#web/document/project';
 
@@ -34,9 +35,9 @@ export const LINE_FIELDS = [
   'styles',
 ] as const satisfies (keyof Text)[];
 
-export function makeText(record: Text): Textbox {
+export function makeText(record: Text): PageText {
   const { text, ...options } = textOptions(record);
-  return new Textbox(text, {
+  return new PageText(text, {
     ...options,
     fill: record.fill,
     scaleX: POINT,

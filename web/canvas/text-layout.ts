@@ -66,3 +66,12 @@ function textSvg(text: Textbox): string {
   svg.querySelector('g')?.setAttribute('transform', `translate(${text.width / 2} ${text.height / 2})${mirrored}`);
   return new XMLSerializer().serializeToString(svg);
 }
+
+/** The text of a spine, which is one line however long it is: smaller type rather than a second line. */
+export function oneLine(record: Text): Text {
+  let line: Text = { ...record, text: record.text.replace(/\s*\n\s*/g, ' ') };
+  while (line.fontSize > 6 && makeText(line).textLines.length > 1) {
+    line = { ...line, fontSize: Math.max(6, Math.ceil(line.fontSize) - 1) };
+  }
+  return line.text === record.text && line.fontSize === record.fontSize ? record : line;
+}

@@ -1,23 +1,16 @@
+import { FontFaces } from './context';
 import { Text } from './project';
 
-/** Faces of a family by style: regular, bold, italic, bold and italic. A family may lack any but the regular one. */
-export interface FontFamily {
-  readonly r: string;
-  readonly b?: string;
-  readonly i?: string;
-  readonly bi?: string;
-}
-
-const four = (name: string): FontFamily => ({
+const four = (name: string) => ({
   r: `${name}-Regular`,
   b: `${name}-Bold`,
   i: `${name}-Italic`,
   bi: `${name}-BoldItalic`,
 });
-const two = (name: string): FontFamily => ({ r: `${name}-Regular`, b: `${name}-Bold` });
+const two = (name: string) => ({ r: `${name}-Regular`, b: `${name}-Bold` });
 
 /** The families that customers choose from, in the order of the list. */
-export const fontFamilies: Readonly<Record<string, FontFamily>> = {
+export const fontFamilies: FontFaces = {
   Caveat: two('Caveat'),
   'Cormorant Garamond': four('CormorantGaramond'),
   'Dancing Script': two('DancingScript'),
@@ -38,14 +31,14 @@ export type FontStyle = Pick<Text, 'fontFamily' | 'fontWeight' | 'fontStyle'>;
 export function fontFace({ fontFamily, fontWeight, fontStyle }: FontStyle): string {
   const family = fontFamilies[fontFamily];
   if (!family) return fontFamily;
-  const style = `${fontWeight === 'bold' ? 'b' : ''}${fontStyle === 'italic' ? 'i' : ''}` as keyof FontFamily | '';
-  return family[style || 'r'] ?? family.r;
+  const style = `${fontWeight === 'bold' ? 'b' : ''}${fontStyle === 'italic' ? 'i' : ''}` as 'b' | 'i' | 'bi' | '';
+  return family[style || 'r'] ?? family.r ?? fontFamily;
 }
 
 /** Family, weight and style of a face. */
 export function styleOfFace(face: string): FontStyle {
   for (const [fontFamily, faces] of Object.entries(fontFamilies)) {
-    const style = (Object.keys(faces) as (keyof FontFamily)[]).find((key) => faces[key] === face);
+    const style = (['r', 'b', 'i', 'bi'] as const).find((key) => faces[key] === face);
     if (!style) continue;
     return {
       fontFamily,

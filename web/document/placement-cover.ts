@@ -1,6 +1,6 @@
 import { CoverInfo, ProductInfo } from './context';
 import { withPage } from './changes';
-import { Page, PageObject, Project, Size } from './project';
+import { PageObject, Project, Size, SPINE_TEXT } from './project';
 import { resizeHolder } from './placement';
 
 /** The spine for a number of pages: the first row of the table that holds it, else the first of all. */
@@ -61,7 +61,7 @@ export function fitCover(project: Project, product: ProductInfo, formerCover = p
       const left = edge(object.left);
       return { ...resizeHolder(object, edge(object.left + object.width) - left, size.height), left, top: 0 };
     }
-    if (object.name === 'cover-spine') return onSpine(object, size, after.right - after.left);
+    if (object.name === SPINE_TEXT) return onSpine(object, size, after.right - after.left);
     const across = object.left >= before.right - NEAR ? moved.front : moved.back;
     return across || moved.down ? { ...object, left: object.left + across, top: object.top + moved.down } : object;
   };
