@@ -1,16 +1,53 @@
+import { APP_BASE_HREF } from '@angular/common';
 import { provideHttpClient } from '@angular/common/http';
-import { ApplicationConfig, provideZonelessChangeDetection } from '@angular/core';
-import { provideRouter, withComponentInputBinding, withHashLocation } from '@angular/router';
-import { provideTranslateCompiler, provideTranslateService } from '@ngx-translate/core';
+import {
+  ApplicationConfig,
+  ErrorHandler,
+  inject,
+  provideBrowserGlobalErrorListeners,
+  provideZonelessChangeDetection,
+} from '@angular/core';
+import {
+  provideRouter,
+  withComponentInputBinding,
+  withHashLocation,
+  withInMemoryScrolling,
+  withNavigationErrorHandler,
+} from '@angular/router';
+import {
+  provideTranslateCompiler,
+  provideTranslateLoader,
+  provideTranslateParser,
+  provideTranslateService,
+} from '@ngx-translate/core';
 import { provideToastr } from 'ngx-toastr';
-import { MessageCompiler } from '#web/core/language/messages';
+import { AppGlobals } from '#web/core/edition/globals';
+import { MessageCompiler, MessageFiller } from '#web/core/language/messages';
+import { builtIn, TranslationLoader } from '#web/core/language/texts';
+import { GlobalErrorHandler } from './error-handler';
+import { routes } from './routes';
 
 export const config: ApplicationConfig = {
   providers: [
     provideZonelessChangeDetection(),
+    provideBrowserGlobalErrorListeners(),
+    { provide: ErrorHandler, useExisting: GlobalErrorHandler },
     provideHttpClient(),
-    provideRouter([], withHashLocation(), withComponentInputBinding()),
-    provideTranslateService({ compiler: provideTranslateCompiler(MessageCompiler) }),
-    provideToastr(),
+    { provide: APP_BASE_HREF, useValue: AppGlobals.urlSuffix },
+    provideRouter(
+      routes,
+      withHashLocation(),
+      withComponentInputBinding(),
+      withInMemoryScrolling({ scrollPositionRestoration: 'top' }),
+      withNavigationErrorHandler(({ url, error }) => inject(GlobalErrorHandler).navigationFailed(url, error)),
+    ),
+    provideTranslateService({
+      fallbackLang: builtIn,
+      retry: { count: 5, delay: (_, attempt) => attempt * 3000 },
+      loader: provideTranslateLoader(TranslationLoader),
+      compiler: provideTranslateCompiler(MessageCompiler),
+      parser: provideTranslateParser(MessageFiller),
+    }),
+    provideToastr({ timeOut: 10_000, positionClass: 'toast-top-right', preventDuplicates: true, closeButton: true }),
   ],
 };
