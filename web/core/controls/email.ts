@@ -1,6 +1,3 @@
-import { Directive, forwardRef } from '@angular/core';
-import { AbstractControl, NG_VALIDATORS, ValidationErrors, Validator } from '@angular/forms';
-
 const localPart = /^[\w!#$%&'*+/=?^`{|}~-]+(\.[\w!#$%&'*+/=?^`{|}~-]+)*$/;
 const domain = /^([a-z\d]([a-z\d-]*[a-z\d])?\.)+[a-z]{2,}$/i;
 
@@ -14,16 +11,4 @@ export function isEmailAddress(text: string): boolean {
     domain.test(host) &&
     host.toLowerCase() !== 'example.com'
   );
-}
-
-/** Gives a filled field without a usable address the error `invalidEmail`. Whether it may be empty is another rule. */
-export const emailValidator = ({ value }: AbstractControl<string | null>): ValidationErrors | null =>
-  !value || isEmailAddress(value) ? null : { invalidEmail: true };
-
-@Directive({
-  selector: '[appEmailValidation]',
-  providers: [{ provide: NG_VALIDATORS, useExisting: forwardRef(() => EmailValidationDirective), multi: true }],
-})
-export class EmailValidationDirective implements Validator {
-  readonly validate = emailValidator;
 }

@@ -1,5 +1,6 @@
-import { BootFlags, editionOfPage } from '#editions/boot-flags';
-import { Edition } from '#editions/editions';
+import { Edition, editions } from '#editions/editions';
+import { shopKeys } from '#editions/shop-keys';
+import type { BootFlags } from '#host/bridge-contract';
 
 const languageNames: Record<string, string> = {
   de: 'Deutsch',
@@ -46,10 +47,10 @@ export function environmentOf(edition: Edition, shop: string) {
     DOMAIN: `${shop}/site`,
     PAYMENT_GATEWAY_REDIRECT: `${shop}/payment`,
     /** Authorises calls of customers who are not signed in. */
-    GLOBAL_AUTH_KEY: 'visitor',
+    GLOBAL_AUTH_KEY: shopKeys.visitor,
     STRAPI: {
       BASE_URL: `${shop}/content`,
-      AUTH_KEY: '',
+      AUTH_KEY: shopKeys.content,
       SUPPORTED_LOCALE: {
         defaultLocale: defaultLang,
         locales: Object.fromEntries(languages.map((language) => [language, language])) as Record<string, string>,
@@ -107,10 +108,12 @@ export function environmentOf(edition: Edition, shop: string) {
 
 export type Environment = ReturnType<typeof environmentOf>;
 
-const flags: Partial<BootFlags> = globalThis as unknown as Partial<BootFlags>;
+/** What the host wrote into the page. Without it (a test, a plain browser) the page is that of VLK-DE. */
+const flags = globalThis as Partial<BootFlags>;
+const isOurs = ({ environmentType }: Edition) => environmentType === (flags.environmentType ?? 'vkde');
 
 /** The edition that this page runs for, and what is known about it. */
-export const edition: Edition = editionOfPage(flags);
+export const edition: Edition = editions.find(isOurs) ?? editions[0]!;
 export const EnvironmentConfig: Environment = environmentOf(edition, flags.shopAddress ?? '');
 
 /** Whether the page runs in the desktop program and not in a browser. */
