@@ -1,4 +1,5 @@
 import { PhotoRecord } from './photo-record';
+import { CalendarRange, GridCell, Month, MonthGrid } from './project';
 
 /** What a project is read, drawn, checked and priced with. Read-only; each editor makes one when it opens. */
 export interface ProjectContext {
@@ -6,7 +7,16 @@ export interface ProjectContext {
   readonly albumCode: string;
   /** The photo of that stored name, or nothing when the customer's library no longer has it. */
   photo(image: string): PhotoRecord | undefined;
+  /** Which faces each font family has, by the family's name. */
+  readonly fonts: FontFaces;
+  /** What a new text says until the customer types, in the customer's language. */
+  readonly newText: string;
+  /** The texts of a month grid. Without it a grid keeps the texts it was stored with. */
+  gridCells?(grid: MonthGrid, month: Month, calendar: CalendarRange): readonly GridCell[];
 }
+
+/** Regular, bold, italic, bold italic: the name of the face, missing where the family has none. */
+export type FontFaces = Readonly<Record<string, Readonly<Partial<Record<'r' | 'b' | 'i' | 'bi', string>>>>>;
 
 export type EditorType = 'CALENDAR' | 'BOOK' | 'RETRO' | 'PRINT' | 'ADVENT' | 'INPAGE';
 
@@ -21,19 +31,36 @@ export interface ProductInfo {
   readonly width: number;
   readonly height: number;
   readonly bleed: number;
+  /** Where the page lies in the product's mask picture, and how large that picture is. */
+  readonly minWidth: number;
+  readonly minHeight: number;
+  readonly maxWidth: number;
+  readonly maxHeight: number;
   readonly minPage: number;
   readonly maxPage: number;
+  readonly minPhotoCount: number;
+  readonly maxPhotoCount: number;
   /** Page counts that can be ordered, ascending. */
   readonly pageRange: readonly number[];
+  /** Photos are too poor to print up to `dpi` and at the limit up to `hdpi`; backgrounds up to `ldpi` and `dpi`. */
   readonly dpi: number;
-  /** Below `ldpi` a photo is too poor to print, below `hdpi` it is at the limit. */
   readonly ldpi: number;
   readonly hdpi: number;
+  readonly outputDpi: number;
   readonly layoutGroupCode: string;
   readonly idpageGroupCode: string;
   readonly defaultTheme: string;
   readonly covers: readonly CoverInfo[];
+  readonly papers: readonly ProductOption[];
+  readonly envelopes: readonly ProductOption[];
   readonly settings: Readonly<Record<string, unknown>>;
+}
+
+/** A paper or an envelope that the product can be ordered with. Its price is the price service's. */
+export interface ProductOption {
+  readonly code: string;
+  readonly name: string;
+  readonly isDefault: boolean;
 }
 
 export interface CoverInfo {
@@ -41,6 +68,9 @@ export interface CoverInfo {
   readonly coverType: string;
   readonly isDefault: boolean;
   readonly title: string;
+  readonly description: string;
+  /** File name of the cover's picture. */
+  readonly thumb: string;
   /** One half of the unfolded cover. */
   readonly width: number;
   readonly height: number;

@@ -13,6 +13,30 @@ export interface Project {
   readonly orientation: Orientation;
   readonly design?: DesignPack;
   readonly calendar?: CalendarRange;
+  /** The other projects that were ordered together with this one, itself included (photo prints). */
+  readonly packageIds?: readonly { readonly projectId: string; readonly productCode: string }[];
+  /** Objects of a design that the customer removed or changed; kept for the editors that ask for them. */
+  readonly trashElements?: readonly TrashElement[];
+  readonly usedElements?: readonly UsedElement[];
+}
+
+export interface TrashElement {
+  readonly type: string;
+  readonly name: string;
+  readonly ac?: string;
+}
+
+export interface UsedElement {
+  readonly et: string;
+  readonly name: string;
+  readonly cx: number;
+  readonly cy: number;
+  readonly w: number;
+  readonly h: number;
+  readonly iw: number;
+  readonly ih: number;
+  readonly op: string;
+  readonly filters?: readonly FilterRecord[];
 }
 
 export type Orientation = 'landscape' | 'portrait' | 'square';
@@ -39,6 +63,7 @@ export interface CalendarRange {
   readonly entries: readonly DayEntry[];
 }
 
+/** An event that the customer entered for a day. */
 export interface DayEntry {
   readonly year: number;
   readonly month: number;
@@ -63,6 +88,10 @@ export interface Page {
   readonly idPageId?: string;
   /** Printed copies of this page; one where it is missing. */
   readonly quantity?: number;
+  /** The page's own name, on pages of photo prints. */
+  readonly name?: string;
+  /** The page's own bleed, where it isn't the product's. */
+  readonly bleed?: number;
 }
 
 interface Placed {
@@ -83,6 +112,8 @@ interface Placed {
   readonly commonObjectId?: string;
   /** Position, size and angle are fixed. */
   readonly isLocked?: boolean;
+  /** Photo or wording is fixed. */
+  readonly isContentLocked?: boolean;
   /** What a design allows: object and content locked, and whether the customer may unlock them (yes where missing). */
   readonly ol?: boolean;
   readonly cl?: boolean;
@@ -101,6 +132,9 @@ interface Pictured extends Placed {
   readonly imageHeight?: number;
   readonly cropX?: number;
   readonly cropY?: number;
+  /** Drawn size divided by original size; one where it is missing. */
+  readonly imageScaleX?: number;
+  readonly imageScaleY?: number;
   /** Quarter turns of the picture itself, apart from the box's angle. */
   readonly rotation?: number;
   readonly filters?: readonly FilterRecord[];
@@ -128,6 +162,8 @@ export interface Photo extends Pictured {
   readonly isPT?: boolean;
   /** Slot of the layout that made this holder. */
   readonly sn?: string;
+  /** The half of a spread that the simple editor bound this photo to. */
+  readonly pageSide?: 'L' | 'R';
   /** Shown whole instead of filling the holder, whose size before that is kept. */
   readonly isFitImage?: boolean;
   readonly fillWidth?: number;
@@ -150,10 +186,16 @@ export interface Text extends Placed {
   readonly lineHeight?: number;
   readonly textAlign?: 'left' | 'center' | 'right' | 'justify';
   readonly fill: string;
+  /** On the spine text of a cover: the colour of the spine strip. */
   readonly backgroundColor?: string;
   readonly styles?: TextStyles;
   readonly textEffects?: readonly string[];
+  /** The coloured rectangle behind a text that stands in a slot; `left` and `top` count from the text's corner. */
+  readonly box?: Box & { readonly fill: string };
 }
+
+/** Name of the text on a cover's spine. */
+export const SPINE_TEXT = 'cover-spine';
 
 export interface Clipart extends Pictured {
   readonly elementType: 'clipart';
@@ -174,8 +216,19 @@ export interface MonthGrid extends Placed {
   readonly sunday2Color?: string;
   readonly holidayColor?: string;
   readonly dateColor?: string;
-  /** Settings of a grid that another editor drew, kept as they are. */
+  /** What the grid showed when it was stored. A writer that can work out the month's texts replaces it. */
+  readonly cells?: readonly GridCell[];
+  readonly svg?: string;
+  /** Settings and events of a grid that the simple editor drew, kept as they are. */
   readonly gridConfig?: Readonly<Record<string, unknown>>;
+  readonly eventsByDate?: Readonly<Record<string, unknown>>;
+}
+
+/** One text of a month grid: its role, and which day, weekday, month or year it shows. */
+export interface GridCell {
+  readonly index: string;
+  readonly typeInternal: string;
+  readonly text: string;
 }
 
 export type PageObject = Background | Photo | Text | Clipart | Overlay | MonthGrid;

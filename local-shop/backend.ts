@@ -1,0 +1,72 @@
+import multipart from '@fastify/multipart';
+import type { FastifyInstance, FastifyRequest } from 'fastify';
+import { editionOf, editions } from '#editions/editions';
+import { shopKeys } from '#editions/shop-keys';
+import { userOf } from './accounts/sessions';
+import type { Operation, Request, SentFile, Shop } from './area';
+import { areas } from './areas';
+import { Fields, isRecord, type Json, Refusal } from './fields';
+
+const operations = new Map<string, Operation>(areas.flatMap((area) => Object.entries(area)));
+
+/** Photos and whole projects come in one request. */
+const largestRequest = 200 * 1024 * 1024;
+
+/** Answers every operation under `/service/app/`. */
+export async function backend(server: FastifyInstance, { shop }: { shop: Shop }): Promise<void> {
+  await server.register(multipart, { limits: { fileSize: largestRequest, fieldSize: largestRequest } });
+  server.post('/service/app/*', { bodyLimit: largestRequest }, async (asked, reply) => {
+    const { '*': path } = asked.params as { '*': string };
+    const operation = operations.get(path);
+    if (!operation) return reply.status(404).send({ success: false, message: `The shop has no operation "${path}".` });
+    const answer = await answerTo(operation, await read(asked, shop), asked.headers.authorization ?? '', shop);
+    return typeof answer === 'string' ? reply.type('text/plain').send(answer) : { success: true, ...answer };
+  });
+}
+
+async function answerTo(operation: Operation, request: Request, token: string, shop: Shop): Promise<Json | string> {
+  const known = token === shopKeys.visitor || token === shopKeys.priceList || request.user !== undefined;
+  if (operation.token === 'user') {
+    const { user } = request;
+    if (!user) throw new Refusal('Please sign in.');
+    return shop.database.transaction(() => operation.handle({ ...request, user }, shop));
+  }
+  if (operation.token === 'lookup' ? token !== shopKeys.lookup : !known) throw new Refusal('Please sign in.');
+  return shop.database.transaction(() => operation.handle(request, shop));
+}
+
+async function read(asked: FastifyRequest, shop: Shop): Promise<Request> {
+  const files: SentFile[] = [];
+  const body = asked.isMultipart() ? await readForm(asked, files) : asked.body;
+  if (!isRecord(body)) throw new Refusal('The request is not in the form that the shop reads.');
+  const { data = {} } = body;
+  const entries = Array.isArray(data) ? data : [data];
+  if (!entries.every(isRecord)) throw new Refusal('"data" has to be a record or a list of records.');
+  const first = Array.isArray(data) ? {} : (entries[0] ?? {});
+
+  const user = userOf(shop, asked.headers.authorization ?? '');
+  const oemCode = [first.oemCode, first.OEM, body.oemCode, body.OEM].find((code) => typeof code === 'string');
+  if (oemCode && !editions.some((edition) => edition.oemCode === oemCode))
+    throw new Refusal(`There is no edition "${oemCode}".`);
+  const edition = editionOf(oemCode || user?.oemCode || 'VLK-DE');
+  const language = [first.langCode, body.langCode].find((code) => typeof code === 'string' && code !== '');
+  return {
+    data: new Fields(first),
+    list: Array.isArray(data) ? entries.map((entry) => new Fields(entry)) : [],
+    envelope: new Fields(body),
+    files,
+    oemCode: edition.oemCode,
+    language: typeof language === 'string' ? language.toLowerCase() : edition.languages[0]!,
+    user,
+  };
+}
+
+/** A form carries what else stands in `data`, with files among it. */
+async function readForm(asked: FastifyRequest, files: SentFile[]): Promise<Json> {
+  const data: Json = {};
+  for await (const part of asked.parts()) {
+    if (part.type === 'field') data[part.fieldname] = part.value;
+    else files.push({ field: part.fieldname, name: part.filename, bytes: await part.toBuffer() });
+  }
+  return { application: data.application, data };
+}

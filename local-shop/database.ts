@@ -1,0 +1,96 @@
+import { existsSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
+import { join } from 'node:path';
+import { Database as Sqlite, type JSValue, type SQLiteValue } from 'node-sqlite3-wasm';
+import type { User } from './area';
+import { Refusal } from './fields';
+
+type Row = Record<string, SQLiteValue>;
+
+/** The shop's tables. Values are always given apart from the statement. */
+export class Database {
+  private depth = 0;
+
+  private constructor(
+    private readonly sqlite: Sqlite,
+    private readonly folder?: string,
+  ) {}
+
+  /** Opens the tables in that folder, or empty ones in memory. */
+  static async open(folder?: string): Promise<Database> {
+    if (folder) await releaseStaleLock(folder);
+    const sqlite = new Sqlite(folder && join(folder, 'shop.sqlite'));
+    // Without the exclusive lock every write is forty times slower.
+    sqlite.exec('pragma locking_mode = exclusive; pragma journal_mode = wal; pragma foreign_keys = on');
+    return new Database(sqlite, folder);
+  }
+
+  /** Notes an address at which only this shop answers, so that a second one can tell whether the tables are in use. */
+  announce(address: string): void {
+    if (this.folder) writeFileSync(join(this.folder, 'shop.address'), address);
+  }
+
+  /** Creates tables: "create table if not exists …". */
+  prepare(tables: string): void {
+    this.sqlite.exec(tables);
+  }
+
+  all<Result = Row>(statement: string, ...values: JSValue[]): Result[] {
+    return this.sqlite.all(statement, values) as Result[];
+  }
+
+  get<Result = Row>(statement: string, ...values: JSValue[]): Result | undefined {
+    return (this.sqlite.get(statement, values) ?? undefined) as Result | undefined;
+  }
+
+  /** Runs a statement that writes. */
+  run(statement: string, ...values: JSValue[]): { changes: number; id: number } {
+    const { changes, lastInsertRowid } = this.sqlite.run(statement, values);
+    return { changes, id: Number(lastInsertRowid) };
+  }
+
+  /**
+   * The row of a table that belongs to the customer; a refusal when it is not there or is somebody else's, so that
+   * nobody learns which. The table needs a column `userId`.
+   */
+  owned<Result = Row>(user: User, table: string, key: Record<string, JSValue>): Result {
+    const columns = Object.keys(key).map((column) => `${column} = ?`);
+    const row = this.get<Result>(
+      `select * from ${table} where ${columns.join(' and ')} and userId = ?`,
+      ...Object.values(key),
+      user.id,
+    );
+    if (!row) throw new Refusal('This is not in your account.');
+    return row;
+  }
+
+  /** All of the writes in `work`, or none. `work` must not wait for anything. */
+  transaction<Result>(work: () => Result): Result {
+    const name = `step${this.depth++}`;
+    this.sqlite.exec(`savepoint ${name}`);
+    try {
+      const result = work();
+      this.sqlite.exec(`release ${name}`);
+      return result;
+    } catch (error) {
+      this.sqlite.exec(`rollback to ${name}; release ${name}`);
+      throw error;
+    } finally {
+      this.depth--;
+    }
+  }
+
+  close(): void {
+    this.sqlite.close();
+  }
+}
+
+/** A shop that was killed leaves its lock behind. Whether it was is asked at the address that it noted. */
+async function releaseStaleLock(folder: string): Promise<void> {
+  const lock = join(folder, 'shop.sqlite.lock');
+  const note = join(folder, 'shop.address');
+  if (!existsSync(lock)) return;
+  const address = existsSync(note) ? readFileSync(note, 'utf8') : '';
+  const reply = address && (await fetch(address, { signal: AbortSignal.timeout(1000) }).catch(() => undefined));
+  if (reply && reply.ok) throw new Error(`Another local shop is using ${folder}: ${address}`);
+  rmSync(lock, { recursive: true });
+}

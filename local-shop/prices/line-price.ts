@@ -1,0 +1,61 @@
+import { cents } from './money';
+import { PaperRow, PriceLists, PriceRecord } from './price-record';
+
+/** What a cart line's price depends on. */
+export interface PricedChoice {
+  /** Product kind, as in "PHOTOBOOK". */
+  readonly preview: string;
+  readonly quantity: number;
+  readonly pageCount: number;
+  readonly totalPrints: number;
+  readonly paperCode: string;
+  readonly coverCode: string;
+  readonly envelopesCode: string;
+}
+
+const countedByPrint = new Set(['PRINT', 'RETRO']);
+/** Their front page is counted in the project, yet isn't one of the pages that the price includes. */
+const withFrontPage = new Set(['WALLCALENDAR', 'DESKCALENDAR']);
+
+/** The whole line in cents, options and quantity included. */
+export function linePrice(record: PriceRecord, choice: PricedChoice, prices: PriceLists = record): number {
+  if (countedByPrint.has(choice.preview) && prices.paper.length) {
+    const prints = Math.max(1, choice.totalPrints);
+    const row = paperFor(prices.paper, choice.paperCode, prints)!;
+    return cents(Number(row.paperPrice) + Number(row.additionalPrice) * prints);
+  }
+  const extra = extraPages(record, choice);
+  const first = prices.defaultProductQuantities[0];
+  const paper = paperFor(prices.paper, choice.paperCode, choice.quantity);
+  const cover = prices.cover.find((each) => each.coverCode === choice.coverCode) ?? prices.cover[0];
+  const envelope = prices.envelope.find((each) => each.envelopesCode === choice.envelopesCode) ?? prices.envelope[0];
+  const unit =
+    Number(first?.price ?? 0) +
+    extra * Number(first?.pricePerPage ?? 0) +
+    Number(paper?.paperPrice ?? 0) +
+    extra * Number(paper?.additionalPrice ?? 0) +
+    Number(cover?.coverPriceString ?? 0) +
+    Number(envelope?.envelopePriceString ?? 0) +
+    // Cases aren't offered for a choice of their own: the first one belongs to the product.
+    Number(prices.cases[0]?.casePrice ?? 0);
+  return cents(unit) * choice.quantity;
+}
+
+/** What the pages beyond the included ones cost, for `pages` of them at most. */
+export function extraPagesPrice(record: PriceRecord, choice: PricedChoice, pages = Infinity): number {
+  const extra = Math.min(pages, Math.max(0, extraPages(record, choice)));
+  const paper = paperFor(record.paper, choice.paperCode, choice.quantity);
+  const each = Number(record.defaultProductQuantities[0]?.pricePerPage ?? 0) + Number(paper?.additionalPrice ?? 0);
+  return countedByPrint.has(choice.preview) ? 0 : cents(extra * each) * choice.quantity;
+}
+
+function extraPages(record: PriceRecord, choice: PricedChoice): number {
+  return choice.pageCount - (withFrontPage.has(choice.preview) ? 1 : 0) - record.productDetail.minPage;
+}
+
+/** Of a paper's rows the one for that many copies: the highest step reached, below the lowest step the lowest. */
+function paperFor(rows: readonly PaperRow[], paperCode: string, copies: number): PaperRow | undefined {
+  const own = rows.filter((row) => row.paperCode === paperCode);
+  const paper = own.length ? own : rows.filter((row) => row.paperCode === rows[0].paperCode);
+  return paper.findLast((row) => Number(row.quantity) <= copies) ?? paper[0];
+}

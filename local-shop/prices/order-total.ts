@@ -1,0 +1,32 @@
+import { sum } from './money';
+import { LineDiscount } from './coupons';
+import { ShippingCost, totalShipping } from './shipping';
+
+export interface OrderTotal {
+  readonly products: number;
+  readonly shipping: number;
+  readonly handling: number;
+  readonly couponDiscount: number;
+  readonly pickupDiscount: number;
+  readonly toPay: number;
+}
+
+/**
+ * What an order costs, in cents. `pickupPercent` is the share of the postage that a collection shop gives back. It
+ * stays beside a coupon for the products; one that pays postage or pages takes its place.
+ */
+export function orderTotal(
+  prices: readonly number[],
+  costs: readonly ShippingCost[],
+  discounts: readonly LineDiscount[] = [],
+  pickupPercent = 0,
+): OrderTotal {
+  const of = (name: keyof LineDiscount) => sum(discounts.map((discount) => discount[name]));
+  const [product, page, postage] = [of('couponDiscount'), of('pageDiscount'), of('shippingDiscount')];
+  const couponDiscount = !page ? product + postage + of('handlingDiscount') : product ? page + product + postage : page;
+  const products = sum(prices);
+  const { shipping, handling } = totalShipping(costs);
+  const pickupDiscount = page || postage ? 0 : Math.round((shipping * pickupPercent) / 100);
+  const toPay = Math.max(0, products + shipping + handling - couponDiscount - pickupDiscount);
+  return { products, shipping, handling, couponDiscount, pickupDiscount, toPay };
+}

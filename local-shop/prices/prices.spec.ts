@@ -1,0 +1,138 @@
+import { expect, it } from 'vitest';
+import { Coupon, couponDiscounts } from './coupons';
+import { linePrice, PricedChoice } from './line-price';
+import { orderTotal } from './order-total';
+import { PriceRecord } from './price-record';
+import { shippingCosts } from './shipping';
+
+const paper = (paperCode: string, quantity: number, paperPrice: string, additionalPrice: string) => ({
+  paperCode,
+  paperName: paperCode,
+  paperPrice,
+  additionalPrice,
+  quantity,
+  isDefault: 'Yes',
+});
+const zone = (countryCode: string, shippingType: string, firstPrice: string, additionalPrice: string, fee = '0') => ({
+  countryCode,
+  shippingType,
+  productVat: '7',
+  firstPrice,
+  additionalPrice,
+  handlingFee: fee,
+  additionalHandlingFee: fee === '0' ? '0' : '2.50',
+});
+const book: PriceRecord = {
+  defaultProductQuantities: [{ quantity: 1, price: '29.90', pricePerPage: '0.60' }],
+  paper: [paper('SILK', 1, '0.00', '0.00'), paper('PHOTO', 1, '9.00', '0.35')],
+  cover: [
+    { coverCode: 'HARD', coverName: '', coverPriceString: '0.00', isDefault: 'Yes' },
+    { coverCode: 'PADDED', coverName: '', coverPriceString: '6.00', isDefault: 'No' },
+  ],
+  cases: [
+    { caseCode: 'NONE', casePrice: '0.00' },
+    { caseCode: 'BOX', casePrice: '14.95' },
+  ],
+  envelope: [],
+  promoInfo: [],
+  productDetail: { minPage: 24 },
+  isPackage: 'No',
+  categoryCode: 'PHOTOBOOK',
+  shippingGroup: 'PARCEL',
+  handlingGroup: '',
+  productZone: [zone('DE', 'MAIL', '4.90', '1.00'), zone('DE', 'MAIL-EXPRESS', '9.90', '1.00')],
+};
+const prints: PriceRecord = {
+  ...book,
+  paper: [paper('GLOSS', 1, '0.00', '0.19'), paper('GLOSS', 50, '0.00', '0.15'), paper('SATIN', 1, '0.00', '0.22')],
+};
+const cards: PriceRecord = {
+  ...book,
+  isPackage: 'Yes',
+  defaultProductQuantities: [{ quantity: 10, price: '1.79', pricePerPage: '0' }],
+  paper: [paper('CARD', 1, '0.00', '0.00'), paper('CARD', 50, '-0.55', '0.00')],
+};
+const choice = (more: Partial<PricedChoice>): PricedChoice => ({
+  preview: 'PHOTOBOOK',
+  quantity: 1,
+  pageCount: 24,
+  totalPrints: 1,
+  paperCode: 'SILK',
+  coverCode: 'HARD',
+  envelopesCode: '',
+  ...more,
+});
+
+it.each<[string, PriceRecord, Partial<PricedChoice>, number]>([
+  ['smallest book', book, {}, 2990],
+  ['extra pages, each with its paper', book, { pageCount: 30, paperCode: 'PHOTO' }, 2990 + 360 + 900 + 210],
+  ['two copies with the dearer cover', book, { quantity: 2, coverCode: 'PADDED' }, 7180],
+  ['front page of a calendar is included', book, { preview: 'WALLCALENDAR', pageCount: 25 }, 2990],
+  [
+    'half a cent is rounded up before it is multiplied',
+    { ...book, defaultProductQuantities: [{ quantity: 1, price: '10.005', pricePerPage: '0' }] },
+    { quantity: 3 },
+    3003,
+  ],
+  ['prints below the step', prints, { preview: 'PRINT', paperCode: 'GLOSS', totalPrints: 49 }, 931],
+  ['prints at the step', prints, { preview: 'PRINT', paperCode: 'GLOSS', totalPrints: 50 }, 750],
+  ['paper that is no longer made: the first one', prints, { preview: 'PRINT', paperCode: 'OLD', totalPrints: 1 }, 19],
+  ['a set of cards over 1000 €', cards, { preview: 'CARD-SINGLE', quantity: 2500, paperCode: 'CARD' }, 310000],
+])('price: %s', (_, record, more, expected) => expect(linePrice(record, choice(more))).toBe(expected));
+
+const other = { ...book, productZone: [zone('DE', 'MAIL', '3.90', '0.50')] };
+const glass = { ...book, handlingGroup: 'GLASS', productZone: [zone('DE', 'MAIL', '7.95', '2.50', '4.90')] };
+const parcel = (productCode: string, quantity: number, record = book) => ({ productCode, quantity, record });
+
+it.each([
+  ['one first piece in a group', [parcel('A', 2), parcel('B', 3, other)], 'MAIL', 740, 0],
+  ['one product in two lines', [parcel('A', 1), parcel('A', 2)], 'MAIL', 690, 0],
+  ['a package is one piece', [parcel('C', 50, cards)], 'MAIL', 490, 0],
+  ['express', [parcel('A', 1)], 'MAIL-EXPRESS', 990, 0],
+  ['a padded crate', [parcel('G', 2, glass)], 'MAIL', 1045, 740],
+])('postage: %s', (_, lines, type, shipping, handling) =>
+  expect(orderTotal([], shippingCosts(lines, 'DE', type)!)).toMatchObject({ shipping, handling }),
+);
+
+it('sends nothing to a country that a product is not sent to', () =>
+  expect(shippingCosts([parcel('A', 1)], 'XX', 'MAIL')).toBeUndefined());
+
+const line = (more = {}) => ({
+  category: 'PHOTOBOOK',
+  isReduced: false,
+  price: 5000,
+  extraPages: (pages: number) => Math.min(pages, 6) * 60,
+  shipping: 490,
+  handling: 0,
+  ...more,
+});
+const calendar = line({ category: 'CALENDAR', price: 2000, shipping: 0 });
+const five: Coupon = { kind: 'amount', value: 5, from: 20, message: '' };
+const free: Coupon = { kind: 'percent', value: 100, message: '' };
+const books: Coupon = { kind: 'percent', value: 20, category: 'PHOTOBOOK', applypromoproduct: 'No', message: '' };
+const pages: Coupon = { kind: 'pages', value: 24, category: 'PHOTOBOOK', message: '' };
+const postage: Coupon = { kind: 'shipping', value: 100, message: '' };
+
+it.each<[string, Coupon[], ReturnType<typeof line>[], number, number | undefined]>([
+  ['none, half the postage back at the collection shop', [], [line()], 50, 5000 + 245],
+  ['an amount', [five], [line(), calendar], 0, 6990],
+  ['an amount beside the shop that gives postage back once', [five], [line()], 50, 4500 + 245],
+  ['an amount below the least order', [five], [line({ price: 1999 })], 0, undefined],
+  ['a share of one kind of product', [books], [line(), calendar], 0, 6490],
+  ['nothing off what is reduced already', [books], [line({ isReduced: true })], 0, undefined],
+  ['free pages', [pages], [line()], 0, 5130],
+  ['free postage takes the place of the shop that gives it back', [postage], [line()], 50, 5000],
+  ['everything free, never less', [free, five], [line({ handling: 740 })], 0, 0],
+  ['a refused one', [{ kind: 'refused', message: '' }], [line()], 0, undefined],
+])('coupon: %s', (_, coupons, lines, percent, toPay) => {
+  const discounts = couponDiscounts(coupons, lines);
+  expect(
+    discounts &&
+      orderTotal(
+        lines.map((each) => each.price),
+        lines,
+        discounts,
+        percent,
+      ).toPay,
+  ).toBe(toPay);
+});

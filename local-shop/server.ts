@@ -1,0 +1,61 @@
+import cors from '@fastify/cors';
+import Fastify, { type FastifyError } from 'fastify';
+import { mkdirSync } from 'node:fs';
+import { setTimeout } from 'node:timers/promises';
+import type { Shop } from './area';
+import { tables } from './areas';
+import { backend } from './backend';
+import { Database } from './database';
+import { Refusal } from './fields';
+import { DataFiles } from './files';
+
+export interface ShopOptions {
+  /** The folder in which customers' data stay. Without it they last as long as the shop. */
+  readonly data?: string;
+  /** A free one when missing. */
+  readonly port?: number;
+  /** Lets every answer wait, to see the program on a slow line. */
+  readonly delayMs?: number;
+  readonly now?: () => Date;
+}
+
+/** Starts the shop on this machine: everything that the program asks of the outside world. */
+export async function startShop(options: ShopOptions = {}): Promise<Shop> {
+  const { data, port = 0, delayMs = 0, now = () => new Date() } = options;
+  if (data) mkdirSync(data, { recursive: true });
+  const database = await Database.open(data);
+  const files = new DataFiles(data);
+  for (const each of tables) database.prepare(each);
+
+  const server = Fastify({ routerOptions: { maxParamLength: 2000 } });
+  const shop: Shop & { url: string } = {
+    url: '',
+    database,
+    files,
+    now,
+    async close() {
+      await server.close();
+      database.close();
+      await files.close();
+    },
+  };
+
+  server.setErrorHandler((error: FastifyError | Refusal, _request, reply) => {
+    if (error instanceof Refusal) return reply.send({ success: false, message: error.message, ...error.extra });
+    const status = error.statusCode ?? 500;
+    if (status >= 500) console.error(error);
+    // What went wrong inside is for the log; the customer's own mistakes are told.
+    const message = status < 500 ? error.message : 'The shop could not answer. Please try again.';
+    return reply.status(status).send({ success: false, message });
+  });
+  if (delayMs) server.addHook('onRequest', async () => setTimeout(delayMs));
+  // Only pages of this machine may ask.
+  await server.register(cors, { origin: /^http:\/\/(127\.0\.0\.1|localhost)(:\d+)?$/, maxAge: 600 });
+  const sign = `/running/${crypto.randomUUID()}`;
+  server.get(sign, async () => 'yes');
+  await server.register(backend, { prefix: '/backend', shop });
+
+  shop.url = await server.listen({ host: '127.0.0.1', port });
+  database.announce(shop.url + sign);
+  return shop;
+}

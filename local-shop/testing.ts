@@ -1,0 +1,25 @@
+import { shopKeys } from '#editions/shop-keys';
+import type { Shop } from './area';
+import type { Json } from './fields';
+
+/** Asks an operation as the program does; signed out unless a customer's token is given. */
+export async function ask(
+  shop: Shop,
+  path: string,
+  data: Json | Json[],
+  token: string = shopKeys.visitor,
+  beside: Json = {},
+): Promise<Json> {
+  const reply = await fetch(`${shop.url}/backend/service/app/${path}`, {
+    method: 'POST',
+    headers: { 'content-type': 'application/json', authorization: token },
+    body: JSON.stringify({ application: 'ONL v 1.0.0', ...beside, data }),
+  });
+  const text = await reply.text();
+  return text.startsWith('{') ? (JSON.parse(text) as Json) : { text };
+}
+
+/** The token of a new guest. */
+export async function guestOf(shop: Shop): Promise<string> {
+  return String((await ask(shop, 'user/getguestsession', {})).userAuth);
+}
