@@ -40,7 +40,7 @@ export interface WindowOptions extends Size {
   /** The window that this one belongs to. */
   over?: DesktopWindow;
   /** Is told of each address that the window's page has reached. */
-  reached?(url: string): void;
+  reached?: (url: string) => void;
 }
 
 export interface DesktopWindow {

@@ -30,8 +30,8 @@ export function build(): void {
 function fingerprint(): string {
   const hash = createHash('sha1');
   const files = [
-    ...['angular.json', 'package-lock.json', 'tsconfig.json', 'tsconfig.web.json', 'host/bridge-contract.ts'].map((file) =>
-      join(root, file),
+    ...['angular.json', 'package-lock.json', 'tsconfig.json', 'tsconfig.web.json', 'host/bridge-contract.ts'].map(
+      (file) => join(root, file),
     ),
     ...filesOf(join(root, 'editions')),
     // The icons are made from the others.

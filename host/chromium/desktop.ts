@@ -37,6 +37,10 @@ export class ChromiumDesktop implements Desktop {
       // Root, as in a container, cannot have the sandbox.
       chromiumSandbox: process.getuid?.() !== 0,
       viewport: options.hidden ?? null,
+      // Who started the program ends it, in order.
+      handleSIGINT: false,
+      handleSIGTERM: false,
+      handleSIGHUP: false,
       ignoreDefaultArgs: ['--enable-automation'],
       // The window starts empty, so that the page finds the bridge in place.
       args: ['--app=data:text/html,'],
@@ -89,7 +93,8 @@ export class ChromiumDesktop implements Desktop {
   private async connect(): Promise<void> {
     await this.context.exposeBinding('askHost', ({ page, frame }, operation: string, args: unknown[]) => {
       const window = this.windows.get(page);
-      if (!window || new URL(frame.url()).origin !== this.pages.origin) throw new Error('Only the program may ask this.');
+      if (!window || new URL(frame.url()).origin !== this.pages.origin)
+        throw new Error('Only the program may ask this.');
       return this.pages.answer(window, operation, args);
     });
     await this.context.addInitScript({ content: bridgeScript(this.pages.origin) });
