@@ -1,0 +1,75 @@
+import { InjectionToken } from '@angular/core';
+import { shopKeys } from '#editions/shop-keys';
+import { AppGlobals } from '#web/core/edition/globals';
+import { EnvironmentConfig } from '#web/core/edition/environment';
+import { Operation } from './operation';
+import { account } from './operations/account';
+import { cart } from './operations/cart';
+import { catalogue } from './operations/catalogue';
+import { designs } from './operations/designs';
+import { layouts } from './operations/layouts';
+import { orders } from './operations/orders';
+import { payment } from './operations/payment';
+import { photos } from './operations/photos';
+import { projects } from './operations/projects';
+import { sharing } from './operations/sharing';
+import { shop } from './operations/shop';
+import { signIn } from './operations/sign-in';
+import { Reply } from './reply';
+import { ShopAccess } from './request';
+import { send, SendOptions } from './send';
+import { readUserInfo } from './session/user-info';
+
+export const operations = {
+  ...account,
+  ...cart,
+  ...catalogue,
+  ...designs,
+  ...layouts,
+  ...orders,
+  ...payment,
+  ...photos,
+  ...projects,
+  ...sharing,
+  ...shop,
+  ...signIn,
+};
+
+type Call<Row> =
+  Row extends Operation<infer Request, infer Answer, infer Refused>
+    ? object extends Request
+      ? (request?: Request, options?: SendOptions) => Promise<Reply<Answer, Refused>>
+      : (request: Request, options?: SendOptions) => Promise<Reply<Answer, Refused>>
+    : never;
+
+/** Every operation of the shop under its known name: `shop.loadCart()`. */
+export type DataService = { readonly [Name in keyof typeof operations]: Call<(typeof operations)[Name]> };
+
+export const DataService = new InjectionToken<DataService>('DataService', {
+  providedIn: 'root',
+  factory: () => dataServiceFor(shopOfPage),
+});
+
+/** The operations as asked of one shop, whose address, language and customer are looked up for each request. */
+export function dataServiceFor(shopNow: () => ShopAccess): DataService {
+  const calls = Object.entries(operations).map(([name, operation]) => [
+    name,
+    (request: unknown, options?: SendOptions) =>
+      send(operation as Operation<unknown, object, object>, request, shopNow(), options),
+  ]);
+  return Object.fromEntries(calls) as DataService;
+}
+
+function shopOfPage(): ShopAccess {
+  const user = readUserInfo();
+  return {
+    apiUrl: EnvironmentConfig.API_URL,
+    oemCode: EnvironmentConfig.oemCode,
+    lang: AppGlobals.lang,
+    application: AppGlobals.application,
+    device: navigator.userAgent,
+    isDesigner: user?.isDesigner === 'Yes' ? 'Yes' : 'No',
+    userToken: user?.auth ?? '',
+    tokens: { default: EnvironmentConfig.GLOBAL_AUTH_KEY, lookup: shopKeys.lookup },
+  };
+}

@@ -1,0 +1,180 @@
+import { application, asPhone, given, lang, maybe, number, oem, post, text } from '../operation';
+import type { Address, AddressEntry, OemCountry, UserProfile } from '../records/account';
+
+/** What a customer changes about themselves, and tells the shop. */
+export const account = {
+  getprofileDetails: post('user/getprofiledetails', 'user', { oemCode: oem, langCode: lang }).answers<{
+    data: UserProfile;
+    oemCountries: OemCountry[];
+    businessInfo?: { resellerStatus: string };
+  }>(),
+
+  /** Fields that aren't given keep their values. */
+  updateProfileData: post(
+    'user/updateprofile',
+    'user',
+    {
+      displayEmail: maybe<string>(),
+      application,
+      firstName: maybe<string>(),
+      lastName: maybe<string>(),
+      houseNumber: maybe<string>(),
+      street: maybe<string>(),
+      city: maybe<string>(),
+      country: maybe<string>(),
+      /** "<dialling code>-<number>". */
+      phone: maybe<string>(),
+      zipCode: maybe<string>(),
+      state: maybe<string>(),
+      /** "YYYY-MM-DD". */
+      dateofbirth: maybe<string>(),
+      gender: maybe<string>(),
+      aboutMe: maybe<string>(),
+      title: maybe<string>(),
+      subtitle: maybe<string>(),
+      newsletter: maybe<'true' | 'false'>(),
+      email_occassion_reminder: maybe<string>(),
+      email_pb_creation_update: maybe<string>(),
+      email_alerts: maybe<string>(),
+      buisinessName: maybe<string>(),
+      vatNumber: maybe<string>(),
+      companyWebsiteUrl: maybe<string>(),
+      expectedAmount: maybe<string>(),
+      licenseImage: maybe<string>(),
+      type: maybe<string>(),
+      aboutBusiness: maybe<string>(),
+      from: maybe<'profile'>(),
+    },
+    { body: 'form' },
+  ).answers(),
+
+  /** `code` decides: 1 a mail is on its way, 2 the address is taken. The old one holds until its link is followed. */
+  updateUserEmail: post('admin/customer/updateemail', 'user', {
+    langCode: lang,
+    oemCode: oem,
+    newemail: text,
+    oldemail: text,
+  }).answers<{ code: number }, { code?: number }>(),
+
+  /** The link of that mail. "2": no such user, "3": too old, "4": the address is taken, "5": the account was deleted. */
+  setUpdateUserEmail: post('admin/customer/setupdatedemail', 'default', { code: text, status: text }).answers<
+    object,
+    { code?: '2' | '3' | '4' | '5' }
+  >(),
+
+  deleteUserProfile: post('user/deleteprofile', 'user', { oemCode: oem, email: text, reason: text }).answers(),
+
+  getShippingAndBillingAddress: post('user/getaddress', 'user', { langCode: lang, oemCode: oem }).answers<{
+    data: Address[];
+    billingAddressEditable: 'Yes' | 'No';
+  }>(),
+
+  /** The shipping address first, then the billing address. With an ID the saved one is changed. */
+  setShippingAndBillingAddress: post('user/setaddress', 'user', {
+    address: given<AddressEntry[]>(),
+    from: maybe<'cart' | 'profile' | ''>('cart'),
+  }).answers(),
+
+  deleteAddress: post('user/deleteaddress', 'user', { oemCode: oem, ID: text }).answers(),
+
+  newsletterSubscribe: post('user/newsletter', 'default', {
+    OEM: oem,
+    langCode: lang,
+    email: text,
+    type: 'subscribe',
+  }).answers(),
+
+  newsletterUnsubscribe: post('user/newsletter', 'user-or-default', {
+    langCode: lang,
+    OEM: oem,
+    email: text,
+    type: 'unsubscribe',
+    reason: text,
+    /** "loggedIn", or the code of the mailed link. */
+    oemEmailCode: text,
+    pfCode: maybe(''),
+    code: maybe(''),
+  }).answers(),
+
+  /** Takes the fields of the mailed link as they come. */
+  edmUnsubscribe: post(
+    'user/unsubscribeedmemail',
+    'default',
+    (fields: Readonly<Record<string, string>>) => fields,
+  ).answers(),
+
+  userReferralRegister: post('user/referralregister', 'user', { oemCode: oem, isReferalRegister: 'Yes' }).answers(),
+
+  /** `status` 208: the account was moved before. */
+  acceptNewMigration: post('user/acceptmigration', 'user', { oemCode: oem, langCode: lang }).answers<
+    { status: number },
+    { status?: number }
+  >(),
+
+  getCounts: post('account/counts', 'user', { userId: text, langCode: lang }).answers<{
+    projectCount: number;
+    shareProjectCount: number;
+    orderCount: number;
+  }>(),
+
+  getUserCreditLimit: post('user/creditlimit', 'user', { oemCode: oem }).answers<{
+    data: { availableCreditLimit: number; userOrderLength: number };
+  }>(),
+
+  addToContactUsRegisteredCustomer: post(
+    'admin/contact/case',
+    'default',
+    {
+      application,
+      email: text,
+      subject: text,
+      emailMessage: text,
+      orderno: maybe(''),
+      type: 'Manual',
+      action: 'contact',
+      CosUserName: maybe(''),
+      oemCode: oem,
+      nature: maybe(''),
+      source: maybe(''),
+      webBrowser: maybe(''),
+      operatingSystem: maybe(''),
+      version: maybe(''),
+      ccToMe: 'No',
+      firstName: text,
+      lastName: text,
+      langCode: lang,
+      phoneNo: maybe<string>(),
+      'attachement[]': maybe<readonly Blob[]>(),
+    },
+    { body: 'form' },
+  ).answers(),
+
+  getStarRating: post(
+    'device/appratings',
+    'user-or-default',
+    {
+      OEM: oem,
+      langCode: lang,
+      /** 1 to 5. */
+      starsCount: number,
+      comment: text,
+      phoneNo: '',
+      appVersion: application,
+      deviceModel: text,
+      /** The route where it was given. */
+      pageSlug: text,
+      firstName: text,
+      lastName: text,
+      email: maybe<string>(),
+      orderNo: text,
+    },
+    asPhone,
+  ).answers(),
+
+  gettingLastRatingTime: post(
+    'device/getlastratingdate',
+    'user',
+    { OEM: oem, langCode: lang, appVersion: application },
+    asPhone,
+  ).answers<{ lastRatingDate: string }>(),
+};

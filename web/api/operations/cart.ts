@@ -1,0 +1,168 @@
+import { application, asPhone, given, lang, maybe, number, oem, post, text } from '../operation';
+import type { AddressDetail } from '../records/account';
+import type {
+  CartItem,
+  CouponDiscount,
+  CouponLine,
+  EditorCartItem,
+  OrderedItem,
+  PickupLocation,
+} from '../records/cart';
+
+/** Beside the change of a line stand the codes of its product once more, under names of their own. */
+const cartLine = {
+  top: {
+    oemCode: oem,
+    productCode: maybe(''),
+    paperCode: maybe(''),
+    envelopeCode: maybe(''),
+    coverCode: maybe(''),
+    caseCode: maybe(''),
+    langCode: lang,
+  },
+} as const;
+
+/** When a line can be there, after it was changed. */
+interface NewDates {
+  data: {
+    productionTimeDays: number;
+    normalDeliveryDays: number;
+    xmas_order_deadline: string;
+    shippingDaysOffset: number;
+  };
+}
+
+export const cart = {
+  getCartCount: post('cart/itemcount', 'user', {}).answers<{ data: { items: number } }>(),
+
+  /** A refusal is a failure, not an empty cart. */
+  loadCart: post('cart/load', 'user', { langCode: lang, oemCode: oem }).answers<{
+    data: {
+      couponDisabled: 'Yes' | 'No';
+      displayTaxinfo: 'Yes' | 'No';
+      /** "Yes": several coupons at once. */
+      multyCoupon: 'Yes' | 'No';
+      cartData: { items: CartItem[] };
+    };
+  }>(),
+
+  /** The shop prices the lines itself; an empty option code takes the product's default. */
+  addToCart: post(
+    'cart/add',
+    'user-or-default',
+    { cartData: given<{ readonly items: readonly EditorCartItem[] }>() },
+    asPhone,
+  ).answers(),
+
+  /** Changes the number of a line, or whether its photos are improved. */
+  updateCartItems: post(
+    'cart/updateitems',
+    'user',
+    ({ cartId, isOptimize, Quantity }: LineChange) => [isOptimize ? { cartId, isOptimize } : { cartId, Quantity }],
+    cartLine,
+  ).answers<NewDates>(),
+
+  /** Changes the options of a line. */
+  updateProductItems: post(
+    'cart/updateitems',
+    'user',
+    ({ cartId, paperCode, envelopeCode, coverCode, caseCode }: LineOptions) => [
+      { cartId, paperCode, envelopesCode: envelopeCode, coverCode, caseCode },
+    ],
+    cartLine,
+  ).answers<NewDates>(),
+
+  deleteMycart: post('cart/deleteitem', 'user', { cartId: number }).answers(),
+
+  /** By shipping type, an entry for each line. */
+  getdeliveryDates: post('cart/deliverydates', 'user', {
+    cartItem:
+      given<readonly Record<'productCode' | 'caseCode' | 'coverCode' | 'envelopesCode' | 'paperCode', string>[]>(),
+    oemCode: oem,
+    langCode: lang,
+    countryCode: text,
+  }).answers<{
+    data: Record<string, { xmas_order_deadline: string; productionTimeDays: number; deliveryDays: number }[]>;
+  }>(),
+
+  checkCouponValidity: post(
+    'cart/checkcoupon',
+    'user',
+    {
+      /** Joined by ",". */
+      couponvalue: text,
+      langCode: lang,
+      appVersion: application,
+      cartData: given<{ readonly items: readonly CouponLine[] }>(),
+    },
+    asPhone,
+  ).answers<{
+    data: {
+      couponvalue: number;
+      coupontype: string;
+      /** "Yes" with `applyon` "List": the discount is taken off the list prices. */
+      applypromoproduct: 'Yes' | 'No';
+      applyon: 'List' | '';
+      /** In the order of the lines sent. */
+      cartData: { items: CouponDiscount[] };
+    };
+  }>(),
+
+  /**
+   * Makes an order of the cart, or changes the open one whose number is given. The lines stay in the cart until it is
+   * paid. Codes of a refusal: 6 a product is gone, 7 the cart is empty, 8 load the page again, 9 the cart is incomplete.
+   */
+  getOrderSubmit: post(
+    'cart/submitorder',
+    'user',
+    {
+      paymentType: given<
+        'notselected' | 'PayPal' | 'Adyen' | 'Stripe' | 'Paygate' | 'Invoice' | 'Prepayment' | 'Shop' | 'NONE'
+      >(),
+      grosstotal: number,
+      /** Same as `grosstotal`. */
+      paidAmount: number,
+      couponAmount: number,
+      shippingDiscount: number,
+      shippingFee: number,
+      handlingFee: number,
+      orderNumber: text,
+      cartData: given<{ readonly items: readonly OrderedItem[] }>(),
+      /** One of this and `pickupAddress` is "". */
+      shippingAddress: given<AddressDetail | ''>(),
+      billingAddress: given<AddressDetail>(),
+      pickupAddress: given<PickupLocation | ''>(),
+      /** "" when the order is picked up. */
+      shippingType: text,
+      shippingCountryCode: text,
+      couponCode: text,
+      currency: text,
+      langCode: lang,
+      oemCode: oem,
+      appVersion: application,
+    },
+    asPhone,
+  ).answers<{ data: { order: string; cartId: string } }, { code?: number }>(),
+
+  getPickupLocations: post(
+    'partner/getpickuplocations',
+    'user',
+    { oemCode: oem, langCode: lang, countryCode: text },
+    asPhone,
+  ).answers<{ data: { allPickupLocations: PickupLocation[]; usedPickupLocations: PickupLocation[] } }>(),
+};
+
+interface LineChange {
+  cartId: number;
+  /** Sent alone: a number beside it doesn't count. */
+  isOptimize?: 'Yes' | 'No';
+  Quantity?: number;
+}
+
+interface LineOptions {
+  cartId: number;
+  paperCode: string;
+  envelopeCode: string;
+  coverCode: string;
+  caseCode: string;
+}

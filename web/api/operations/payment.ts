@@ -1,0 +1,149 @@
+import { application, given, lang, maybe, number, oem, post, text, upperLang } from '../operation';
+
+type Loose = Readonly<Record<string, unknown>>;
+
+/** Replies of the card provider are handed on as they come: they have no `success`. */
+const bare = { reply: 'bare' } as const;
+
+const paypal = { oemCode: oem, payPalIntentType: given<'authorize' | 'capture'>() };
+
+/** Paying an order with each of the providers. */
+export const payment = {
+  /** Records how an order is paid. "paid" is believed only when the provider says so too, or there is nothing to pay. */
+  updatePaymentOrder: post('cart/paymentstatus', 'user', {
+    /** Order numbers joined by ",". */
+    orderCode: text,
+    paymentStatus: given<'paid' | 'postpayment' | 'Unpaid'>(),
+    paymentMethod: text,
+    /** "none" when there was nothing to pay. */
+    transID: text,
+  }).answers(),
+
+  /** By page origin; the first one is used. */
+  getOriginKeyData: post('adyen/originkeys', 'user', { oemCode: oem }, bare).answers<{
+    originKeys: Record<string, string>;
+  }>(),
+
+  /** The whole reply goes to the drop-in. */
+  getPaymentMethods: post(
+    'adyen/paymentmethods',
+    'user',
+    { oemCode: oem, localeName: text, countryCode: text },
+    bare,
+  ).answers<{ paymentMethods: { type: string; name: string }[] }>(),
+
+  /** The same `uniqueKey` gets the first answer again, so that nobody pays twice. */
+  makePayment: post(
+    'adyen/payments',
+    'user',
+    {
+      oemCode: oem,
+      paymentMethod: given<Loose>(),
+      /** Order numbers joined by ",". */
+      reference: text,
+      uniqueKey: text,
+      appVersion: application,
+      countryCode: text,
+      shopperLocale: text,
+      returnUrl: text,
+      /** In the smallest unit: cents. */
+      amount: given<{ readonly value: number; readonly currency: string }>(),
+    },
+    { reply: 'bare', top: { application: 'IPHONE_APP' } },
+  ).answers<CardPayment & { paymentData?: string; redirect?: { data: { MD: string } } }>(),
+
+  /** Ends a payment that asked for more. On "Authorised" the shop has marked the order paid. */
+  makeDetailsCall: post(
+    'adyen/paymentdetails',
+    'default',
+    {
+      oemCode: oem,
+      payload: maybe<string | Loose>(''),
+      md: maybe(''),
+      pares: maybe(''),
+      paymentMethod: maybe(''),
+      redirectResult: maybe(''),
+    },
+    bare,
+  ).answers<CardPayment & { merchantReference: string }>(),
+
+  makeSepaPayment: post('payment/sepa', 'user', {
+    email: text,
+    firstName: text,
+    lastName: text,
+    address: text,
+    houseNumber: text,
+    zipCode: text,
+    city: text,
+    countryCode: text,
+    accountNumber: '',
+    bankNumber: '',
+    iBan: text,
+    bic: text,
+    currency: text,
+    amount: number,
+    orderNumber: text,
+    oemCode: oem,
+    langCode: upperLang,
+  }).answers(),
+
+  /** "intent" takes two calls, "intentonly" and "fullProcess"; "charge" takes one, without the last three fields. */
+  makeStripePayment: post('payment/stripe', 'user', {
+    token: text,
+    currency: text,
+    id: text,
+    oemCode: oem,
+    /** In the smallest unit: cents. */
+    amount: number,
+    orderNumber: text,
+    locale: lang,
+    stripePaymentType: given<'charge' | 'intent'>(),
+    pm: maybe<Loose>(),
+    type: maybe<'intentonly' | 'fullProcess'>(),
+    intentResponce: maybe<Loose>(),
+  }).answers<{ intent?: string; intentResponce?: Loose }>(),
+
+  createPaypalOrder: post(
+    'paypal/createorder',
+    'user-or-default',
+    {
+      payPalIntentType: given<'authorize' | 'capture'>(),
+      intent: given<'AUTHORIZE' | 'CAPTURE'>(),
+      locale: 'en_GB',
+      orderNumber: text,
+      purchase_units: given<readonly PurchaseUnit[]>(),
+    },
+    { reply: 'bare', top: paypal },
+  ).answers<{ data: { id: string } }>(),
+
+  /** Hands over PayPal's approval as it came. Success means that the shop has recorded the payment. */
+  capturePaypalOrder: post(
+    'paypal/payments',
+    'user-or-default',
+    (approval: Loose & { readonly orderNo: string; readonly payPalIntentType: 'authorize' | 'capture' }) => approval,
+    { top: { ...paypal, orderNo: text } },
+  ).answers(),
+};
+
+interface CardPayment {
+  resultCode?: 'Authorised' | 'Refused' | 'Cancelled' | 'RedirectShopper';
+  /** What the drop-in has to do next. */
+  action?: Loose & { type?: string; method?: 'GET' | 'POST'; url?: string };
+  pspReference?: string;
+  refusalReasonCode?: string;
+  /** 422 comes with an `errorCode`: "14_029" the security code, "101" the card. */
+  status?: number;
+  errorCode?: string;
+}
+
+interface PurchaseUnit {
+  reference_id: string;
+  invoice_id: string;
+  amount: Money & { breakdown: { item_total: Money } };
+  items: { name: string; quantity: '1'; category: 'DIGITAL_GOODS'; unit_amount: Money }[];
+}
+
+interface Money {
+  currency_code: string;
+  value: string;
+}

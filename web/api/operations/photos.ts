@@ -1,0 +1,179 @@
+import { asPhone, given, maybe, number, oem, post, text } from '../operation';
+import type { LibraryPhoto, PhotoAlbum, ProjectPhoto, SharedPhotoAlbum } from '../records/photos';
+
+type AlbumKind = 'photoalbum' | 'sharedphotoalbum';
+
+interface Photos {
+  data: LibraryPhoto[] | null;
+  minDate: string;
+  maxDate: string;
+}
+
+/** The customer's photos and their albums. Several photos are named by their IDs joined by ",". */
+export const photos = {
+  /**
+   * The same photo sent again answers the stored one, so an upload that timed out is repeated. Refused for good with
+   * `httpStatus` 400, 413, 415 or 422.
+   */
+  uploadFileOnline: post(
+    'album/imageupload',
+    'user',
+    {
+      /** Code of the project, or of the library. */
+      Album: text,
+      isAdmin: 'No',
+      tags: 'local',
+      imageType: maybe<'PHOTO' | 'BACKGROUND'>('PHOTO'),
+      application: 'IPHONE_APP',
+      /** A UUID; the shop puts "PHOTO_" before it. */
+      imageName: text,
+      optimize: 'Yes',
+      originalName: text,
+      imageDate: text,
+      /** JSON text of the tags. */
+      exifData: text,
+      isOriginal: maybe<'Yes' | 'No'>(),
+      sendimage: given<Blob | string>(),
+      dateTimeOriginal: text,
+      uploadDateTime: text,
+    },
+    { body: 'form', limitMs: 300_000 },
+  ).answers<{ imageName: string; ID: string; data: { width: number; height: number } }>(),
+
+  /** One filter at a time. An album answers its photos in their own order. */
+  getAllImages: post('user/images', 'user', {
+    /** The day when they were taken. */
+    startDate: maybe(''),
+    albumId: maybe(''),
+    /** The day when they were imported. */
+    uploadDate: maybe(''),
+    /** Photos that came after this `RecAddDate`, oldest first. */
+    qrUploadDate: maybe<string>(),
+    photoAlbumId: maybe<string>(),
+    sharedAlbumId: maybe<string>(),
+    isFavourite: maybe<'Yes'>(),
+  }).answers<Photos>(),
+
+  /** One entry for each day, newest first. */
+  getuserTimelineBasedImages: post('user/imagestimeline', 'user', {
+    timelineType: given<'pictureDate' | 'uploadDate'>(),
+  }).answers<{
+    data: {
+      /** "0000-00-00" where it isn't known. */
+      date: string;
+      timeLineImageCount: string;
+      Album: string;
+      Image: string;
+      RotationAngle: LibraryPhoto['RotationAngle'];
+    }[];
+  }>(),
+
+  getuserPhotoCount: post('user/photo', 'user', () => undefined).answers<{
+    data: { allowedPhotoCount: number; totalPhotoCount: number };
+  }>(),
+
+  /** The projects that have photos. */
+  getprojectlist: post('user/projectphotos', 'user', {}).answers<{
+    data: {
+      Album: string;
+      Image: string;
+      Preview: string;
+      ProductName: string;
+      imageCount: number;
+      imageDate: string;
+      rotationAngle: LibraryPhoto['RotationAngle'];
+      isFavourite: 'Yes' | 'No';
+    }[];
+    minDate: string;
+    maxDate: string;
+  }>(),
+
+  getprojectImages: post('user/projectimages', 'user', { albumCode: text }).answers<Photos>(),
+
+  getAlbumDetails: post('album/details', 'user', { albumCode: text }).answers<{ images: ProjectPhoto[] }>(),
+
+  /** In the order of `ids`, which are IDs or stored names. */
+  loadImagesByIds: post('album/imagesbyids', 'user', { ids: text, oemCode: oem }).answers<{
+    images: ProjectPhoto[];
+  }>(),
+
+  setFavorite: post('album/setfavorite', 'user', { imageId: text, action: given<'mark' | 'unmark'>() }).answers(),
+
+  updateImageName: post(
+    'album/updateimagename',
+    'user',
+    { albumCode: text, oemCode: oem, Image: text, imageName: text },
+    asPhone,
+  ).answers(),
+
+  rotateBulkImages: post('album/rotateimages', 'user', {
+    rotationAngle: number,
+    /** `angle` is the new one. */
+    selectedPhotos:
+      given<
+        readonly { readonly ID: string; readonly angle: LibraryPhoto['RotationAngle']; readonly Album: string }[]
+      >(),
+  }).answers(),
+
+  setImageRotated: post('album/updateimages', 'user', ({ ID, ...turn }: Turn) => ({ [ID]: turn })).answers(),
+
+  /** "sharedwith" answers the shared albums, the customer's own among them. */
+  getmyPhotoAlbum: post(
+    'album/photoalbum',
+    'user',
+    { albumType: given<'photoalbums' | 'sharedwith'>(), oemCode: oem },
+    asPhone,
+  ).answers<{ data: (PhotoAlbum | SharedPhotoAlbum)[]; totalRecord: number }>(),
+
+  /** Without an ID it makes the album. */
+  setmyPhotoAlbum: post('album/setphotoalbum', 'user', {
+    albumName: text,
+    id: maybe(''),
+    /** Photo shown for the album; "" keeps it. */
+    thumbId: maybe(''),
+  }).answers(),
+
+  /** The photos stay in the library. */
+  deletePhotoAlbum: post('album/deletephotoalbum', 'user', { id: text, type: given<AlbumKind>() }).answers(),
+
+  addphotostophotoalbum: post('album/addphotos', 'user', {
+    photoAlbumId: text,
+    imageId: text,
+    type: given<AlbumKind>(),
+  }).answers(),
+
+  /** From the library the photos are deleted, from an album only taken out. */
+  removePhotos: post('album/removephotos', 'user', {
+    type: given<AlbumKind | 'library'>(),
+    photoAlbumId: maybe(''),
+    imageId: text,
+  }).answers(),
+
+  /** Takes all photos of the album in their new order. */
+  sequenceAlbumPhotos: post('album/sequencephotos', 'user', {
+    type: given<AlbumKind>(),
+    photoAlbumId: text,
+    imageId: text,
+  }).answers(),
+
+  /** The `id` in the address of the page on which a phone uploads photos to a project. */
+  hashQRcode: post('qrcodescanner/encryptqrcode', 'user', {
+    oemCode: oem,
+    albumCode: text,
+    productCode: text,
+    langCode: 'DE',
+    email: '',
+    uri: '',
+  }).answers<{ encryptedHash: string }>(),
+
+  /** What such an `id` allows: the token to upload with, and the project. */
+  decryptQRcode: post('qrcodescanner/decryptqrcode', 'default', { hash: text, oemCode: oem }).answers<{
+    data: { auth: string; albumCode: string };
+  }>(),
+};
+
+interface Turn {
+  ID: string;
+  Album: string;
+  rotationAngle: LibraryPhoto['RotationAngle'];
+}

@@ -1,0 +1,170 @@
+import { asPhone, Filled, given, lang, maybe, number, oem, post, text, yesNo } from '../operation';
+import type { ProjectListEntry } from '../records/projects';
+
+/** Stands for a document in a save that only names the project. The shop never puts it in place of a stored one. */
+const noDocument = 'dGVzdA==';
+
+const writer: Filled = (_sender, request) => request['appVersion'];
+
+/** Opening, saving and listing projects. `albumCode` is the project's own code, a UUID. */
+export const projects = {
+  /** Pages count from 0. `isShared` "Yes" answers what others share with the customer. */
+  getMyProjectList: post('account/myprojectnew', 'user', {
+    page: number,
+    limit: number,
+    langCode: lang,
+    isShared: maybe<'Yes' | 'No'>('No'),
+  }).answers<{ data: ProjectListEntry[]; totalRecord: number }>(),
+
+  /** A project that was never saved answers without `data`. */
+  getMyProjectDetail: post('account/projectdetail', 'user', {
+    albumCode: text,
+    onlyAlbumMaster: yesNo,
+    langCode: lang,
+  }).answers<{
+    data?: {
+      albumCode: string;
+      ProductCode: string;
+      /** Name of the project. */
+      ProductName: string;
+      AppVersion: string;
+      Page: number;
+      PageCount: number;
+      /** IDs of photos joined by ",". */
+      projectImages: string;
+      relatedAlbumID: { AlbumId: string; isDeleted: 'Yes' | 'No'; productCode: string }[];
+      pages: { name: string }[];
+    };
+  }>(),
+
+  getAlbumData: post(
+    'account/myalbums',
+    'user',
+    { page: number, limit: number, fromMobile: 'No', OEM: oem, keyWord: '' },
+    asPhone,
+  ).answers(),
+
+  /** The project's document in `text`; blank while nothing but a name was saved. */
+  getProjectXml: post('album/projectxml', 'user', { albumCode: text, oemCode: oem }, { reply: 'text' }).answers<{
+    text: string;
+  }>(),
+
+  /** Creates a project without pages, or renames one. */
+  saveCurrentProjectName: post(
+    'album/save',
+    'user',
+    {
+      /** Product code. */
+      pid: text,
+      OEM: oem,
+      numberOfPages: '0',
+      fromMobile: 'No',
+      /** Name of the project. */
+      albumName: text,
+      albumXml: noDocument,
+      /** Stored names of photos joined by ",". */
+      projectImages: maybe(''),
+      langCode: lang,
+      tag: '',
+      authorComment: 'saving',
+      coverCode: ' ',
+      albumCode: text,
+      appVersion: text,
+      themeId: '0',
+    },
+    { top: { application: writer } },
+  ).answers(),
+
+  /** Refused with `error.detail` "project_already_opened" when another window took the project over since. */
+  getAlbumSave: post(
+    'album/save',
+    'user',
+    {
+      pid: text,
+      OEM: oem,
+      numberOfPages: number,
+      totalImages: number,
+      totalPrints: number,
+      fromMobile: 'No',
+      albumName: text,
+      projectImages: text,
+      lastsequencetype: maybe<'manual' | ''>(''),
+      coverCode: text,
+      langCode: lang,
+      tag: '',
+      orientation: maybe<'landscape' | 'portrait' | ''>(''),
+      authorComment: '',
+      /** Names the editor, which opens the project again. */
+      appVersion: text,
+      platformName: maybe<string>(),
+      albumCode: text,
+      /** Base64 of the document. */
+      albumXml: text,
+      themeCode: maybe(''),
+      /** Unix time in whole seconds, the one registered with `setclienttimestamp`. */
+      clientSaveTime: text,
+      defaultTheme: '',
+      uploadInProgress: yesNo,
+      /** From here on only for prints: the other boxes of the same order. */
+      relatedAlbumID: maybe<readonly { readonly AlbumId: string; readonly productCode: string }[]>(),
+      masterProject: maybe<boolean>(),
+      paperCode: maybe<string>(),
+      envelopesCode: maybe<''>(),
+    },
+    {
+      top: {
+        application: 'IPHONE_APP',
+        /** Base64 of JPEGs, one for each name in `fileindex`: "1" and, where it has one, "frontcover". */
+        byteArrayImage: given<readonly string[]>(),
+        fileindex: given<readonly string[]>(),
+      },
+      limitMs: 300_000,
+    },
+  ).answers(),
+
+  /** Registers the window that took the project over; older ones can't save any more. */
+  setclienttimestamp: post('album/setclienttimestamp', 'user', {
+    OEM: oem,
+    albumCode: text,
+    clientSaveTime: text,
+  }).answers(),
+
+  /** Keeps the list of a project's photos, which `getProjectImages` reads. */
+  setAlbumImage: post(
+    'album/setprojectimage',
+    'user',
+    { albumImageJson: text, albumCode: text },
+    { top: { application: maybe('') } },
+  ).answers(),
+
+  setCopyProject: post('album/copyproject', 'user', {
+    projectName: text,
+    oldAlbum: text,
+    newAlbum: text,
+    productCode: text,
+    copyIdPage: yesNo,
+    oemCode: oem,
+  }).answers(),
+
+  /** The last four only when the first of several print boxes goes: the next one takes its place and name. */
+  deleteProject: post('album/deleteproject', 'user', {
+    projectId: text,
+    isMasterDelete: maybe<boolean>(),
+    nextProjectId: maybe<string>(),
+    nextProductCode: maybe<string>(),
+    nextProjectNameUpdate: maybe<string>(),
+  }).answers(),
+
+  /** Refused when the project may not be opened. */
+  showeditor: post('album/showeditor', 'user', { albumCode: text, oemCode: oem }).answers(),
+
+  showpreview: post('album/showpreview', 'user', { albumCode: text, oemCode: oem }).answers<{
+    data: {
+      allowEdit: 'Yes' | 'No';
+      allowOrder: 'Yes' | 'No';
+      allowDuplicate: 'Yes' | 'No';
+      appVersion: string;
+      projectImages: string;
+    };
+  }>(),
+};

@@ -1,0 +1,85 @@
+import { asPhone, given, maybe, oem, post, text } from '../operation';
+import type { Invitee } from '../records/projects';
+
+/** Projects and photo albums that several people see. */
+export const sharing = {
+  /** `email` answers everybody it is shared with now. */
+  addupdateSharedProject: post('album/updatesharedproject', 'user', {
+    projectName: text,
+    /** Number of the project; `albumId` is its code. */
+    ID: text,
+    albumId: text,
+    textMessages: text,
+    oemCode: oem,
+    /** New addresses joined by ",". */
+    emails: text,
+    allowEdit: given<'Yes' | 'No'>(),
+    allowDuplicate: given<'Yes' | 'No'>(),
+    allowOrder: given<'Yes' | 'No'>(),
+  }).answers<{ email: Invitee[] }>(),
+
+  /** With `UnsharefromAll` the sharing ends for everybody; `email` and `sharedWithId` are "" then. */
+  removeEmailFromSharedProject: post('album/removesharedprojectemail', 'user', {
+    oemCode: oem,
+    email: text,
+    sharedWithId: text,
+    id: text,
+    albumCode: maybe<string>(),
+    UnsharefromAll: maybe<'Yes'>(),
+  }).answers<{ displayEmail: string }>(),
+
+  getProjectSharedDetail: post('album/shareddetail', 'user', { albumCode: text }).answers<{
+    data: { shareMode: string }[];
+  }>(),
+
+  /** Sends a project to one address. */
+  sharedProject: post(
+    'album/share',
+    'user',
+    { oemCode: oem, albumCode: text, email: text, sharedText: text, shareMode: maybe('1') },
+    asPhone,
+  ).answers(),
+
+  getProjectSharingPermission: post('album/sharingpermissions', 'user', { oemCode: oem }, asPhone).answers(),
+
+  updateSharingPermission: post(
+    'album/albumsharing',
+    'user',
+    { albumCode: text, username: text, shareMode: text },
+    asPhone,
+  ).answers(),
+
+  /** Accepts the invitation to a project. */
+  subscribesharedProject: post('user/sharedalbumstatusupdate', 'user-or-default', {
+    referenceCode: text,
+    type: 'album',
+  }).answers(),
+
+  /** Leaves a project of somebody else; `albumId` is its code. */
+  unsubscribesharedProject: post('album/unsubscribealbum', 'user-or-default', { albumId: text }).answers(),
+
+  /** Without an ID it makes the album. Fields that aren't given keep their values. */
+  addupdateSharedalbum: post('album/updatesharedalbum', 'user', {
+    albumName: text,
+    textMessages: maybe<string>(),
+    oemCode: oem,
+    permission: 2,
+    /** New addresses joined by ",". */
+    emails: maybe<string>(),
+    id: maybe(''),
+    /** Photo shown for the album; "" keeps it. */
+    thumbId: maybe(''),
+  }).answers<{ email: Invitee[] }>(),
+
+  removeEmailFromSharedAlbum: post('album/removesharedalbumemail', 'user', {
+    oemCode: oem,
+    email: text,
+    sharedWithId: text,
+    id: text,
+  }).answers<{ displayEmail: string }>(),
+
+  /** Accepts the invitation to a photo album. */
+  subscribephotoalbum: post('user/sharedalbumstatusupdate', 'user-or-default', { referenceCode: text }).answers(),
+
+  unsubscribephotoalbum: post('album/unsubscribe', 'user-or-default', { albumId: text }).answers(),
+};

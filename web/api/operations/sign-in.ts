@@ -1,0 +1,155 @@
+import { asPhone, device, given, lang, maybe, oem, post, text } from '../operation';
+import type { SignedInCustomer, UserType } from '../records/account';
+
+/** Who signed in, and whether: `status.code` decides, not `success`. */
+interface SignIn {
+  status: { code: number; message?: string };
+  /** The user's token. */
+  auth: string;
+  sessionId?: string;
+  data: SignedInCustomer;
+}
+
+interface NewSession {
+  userAuth: string;
+  userType: UserType;
+  /** Becomes `userId`. */
+  userNumber: string;
+}
+
+/** Signing in, registering, and handing a session on. Screens go through `session/` instead. */
+export const signIn = {
+  /** A guest's token hands the guest's cart and projects to the account. The mailed code is taken as a password. */
+  login: post('auth/login', 'user-or-default', {
+    password: text,
+    email: text,
+    OEM: oem,
+    langCode: lang,
+    device,
+    termsDate: maybe<boolean | ''>(''),
+    newsletter: maybe<boolean | ''>(''),
+  }).answers<SignIn, Partial<SignIn>>(),
+
+  loginWithOtp: post(
+    'auth/potentiallogin',
+    'default',
+    { username: text, password: text, otp: text },
+    { top: { application: 'ng-apis' } },
+  ).answers<SignIn, Partial<SignIn>>(),
+
+  register: post('auth/register', 'default', {
+    OEM: oem,
+    langCode: lang,
+    name: text,
+    password: text,
+    salutation: given<'male' | 'female' | 'other' | ''>(),
+    firstname: text,
+    lastname: text,
+    buisinessName: maybe(''),
+    vatNumber: maybe(''),
+    companyWebsiteUrl: maybe(''),
+    expectedAmount: maybe(''),
+    licenseImage: maybe(''),
+    type: maybe(''),
+    newletterAllowed: given<'true' | 'false' | ''>(),
+  }).answers(),
+
+  /** Registers a customer. With `generateOtp` it mails a sign-in code instead; refused when too many were asked for. */
+  guestCustomerRegister: post('user/guest', 'user-or-default', {
+    oemCode: oem,
+    langCode: lang,
+    email: text,
+    password: text,
+    newsletter: given<'true' | 'false' | ''>(),
+    confirmationUri: 'register-confirmation',
+    fromReferal: given<string | null>(),
+    referalType: given<string | null>(),
+    generateOtp: given<boolean>(),
+  }).answers<NewSession>(),
+
+  getGuestSession: post('user/getguestsession', 'default', {
+    oemCode: oem,
+    langCode: lang,
+    fromReferal: given<string | null>(),
+    referalType: given<string | null>(),
+  }).answers<NewSession & { sessionId: string }>(),
+
+  /** Says what the shop knows of an address: refused with `errorCode` 4 means that it has no account yet. */
+  checkValidEmailOnly: post('admin/customer/checkemail', 'default', {
+    oemCode: oem,
+    email: text,
+    langCode: lang,
+  }).answers<
+    { data: { isFirstTime: 'Yes' | 'No'; termsDate: boolean; Newsletter: '0' | '1' } },
+    {
+      /** 1, 2, 3 and 5: the address is blocked, and `userStatus` says why. */
+      errorCode: 1 | 2 | 3 | 4 | 5;
+      userStatus?: string;
+      termsDate?: boolean;
+    }
+  >(),
+
+  forgetPassword: post('auth/forgotpassword', 'default', {
+    OEM: oem,
+    langCode: lang,
+    name: text,
+    loginUrl: maybe('reset-password'),
+  }).answers<{ user_type: UserType }>(),
+
+  /** Sets a password with the key of a mailed link. */
+  resetPassword: post('auth/changepassword', 'default', {
+    langCode: lang,
+    OEM: oem,
+    key: text,
+    password: text,
+    repassword: text,
+    loginUrl: '',
+    userName: text,
+  }).answers(),
+
+  /** Changes the password of the signed-in customer; the old one is needed unless the account has none yet. */
+  resetOTPPassword: post('auth/changepassword', 'user', {
+    langCode: lang,
+    OEM: oem,
+    key: '',
+    password: text,
+    repassword: text,
+    loginUrl: '',
+    userName: text,
+    oldpassword: maybe<string>(),
+  }).answers(),
+
+  /** The link of the registration mail. Refused with code "5": offer to send the mail again. */
+  emailConfirmation: post('auth/emailverify', 'default', { oemCode: oem, langCode: lang, key: text }).answers<
+    object,
+    { code?: string }
+  >(),
+
+  resendVerificationMail: post('auth/resendverification', 'user-or-default', {
+    email: text,
+    oemCode: oem,
+    langCode: lang,
+  }).answers(),
+
+  /** The session's number, which editors and previews carry in their address. */
+  getSsoId: post(
+    'user/getssodetails',
+    'user',
+    { oemCode: oem, password: maybe(''), clientVersion: 'v1.2' },
+    asPhone,
+  ).answers<{ sessionId: string }>(),
+
+  /** A code that opens this session in another window. */
+  getOtp: post('user/getotp', 'user-or-default', { oemCode: oem }, asPhone).answers<{ otp: string }>(),
+
+  /** The session behind such a code. The same code may come again: it holds as long as its session. */
+  getSessionOtp: post('user/getuserbyotp', 'user-or-default', { otp: text, oemCode: oem }, asPhone).answers<{
+    auth: string;
+    data: SignedInCustomer & { userId: string; usedotp: string };
+  }>(),
+
+  getUserDetailBySessionId: post('user/getuserbyssoid', 'lookup', { sessionId: text, oemCode: oem }).answers<{
+    auth: string;
+    data: SignedInCustomer & { isPassword: 'Yes' | 'No' };
+  }>(),
+};

@@ -1,0 +1,112 @@
+import type { HexColour, WholeText, YesNo } from './texts';
+
+export interface PageLayout {
+  ID: string;
+  /** Others are dropped. */
+  status: string;
+  /** One letter per photo: "L" landscape, "P" portrait. */
+  layoutCode: string;
+  landscapePhotoCount: WholeText;
+  portraitPhotoCount: WholeText;
+  /** "page" | "<coverType>-front" | "<coverType>-back" | "softcover-front". */
+  layoutType: string;
+  pagePosition: string;
+  /** "Yes": chosen automatically. */
+  isDefault: YesNo;
+  /** "Yes": for any mix of orientations. */
+  isUniversal: YesNo;
+  groupCode: string;
+  sequence: WholeText;
+}
+
+/** Lengths in centimetres; `b` is the bleed, `s` the spine. */
+export interface LayoutBody {
+  page: {
+    w: number;
+    h: number;
+    /** Bleed. */
+    b: number;
+    /** Spine. */
+    s: number;
+    region: {
+      x: number;
+      y: number;
+      w: number;
+      h: number;
+    };
+  };
+  elements: LayoutElement[];
+}
+
+/** Lengths in centimetres, `r` in degrees. The fields from `sn` on come only where they matter. */
+export interface LayoutElement {
+  type: 'image' | 'text' | 'Grid';
+  x: number;
+  y: number;
+  w: number;
+  h: number;
+  r: number;
+  zIndex: number;
+  sn?: string;
+  /** Object locked. */
+  ol?: boolean;
+  /** Content locked. */
+  cl?: boolean;
+  /** Object unlock allowed. */
+  aoul?: boolean;
+  /** Content unlock allowed. */
+  acul?: boolean;
+  f?: string;
+  fs?: number;
+  fc?: HexColour;
+  /** Grid code. */
+  calendarType?: string;
+  sundayColor?: HexColour;
+  sunday2Color?: HexColour;
+  holidayColor?: HexColour;
+  dateColor?: HexColour;
+}
+
+/** Places and sizes in percent of the grid. */
+export interface CalendarGridTemplate {
+  node: {
+    grid: {
+      xpos: number;
+      ypos: number;
+      width: number;
+      height: number;
+      gridBorderColor: HexColour;
+      gridBorderThickness: number;
+      gridLineThicknessHor: number;
+      gridLineColorHor: HexColour;
+      gridLineThicknessVer: number;
+      gridLineColorVer: HexColour;
+    };
+    node: GridNode[];
+    cell: {
+      node: GridNode[];
+    }[];
+    colCount: number;
+    rowCount: number;
+    prio: string;
+    dayPos: 'top' | 'left';
+  };
+}
+
+/** Places and sizes in percent of the grid. */
+export interface GridNode {
+  type: 'text' | 'background';
+  typeInternal: string;
+  xpos: number;
+  ypos: number;
+  width: number;
+  height: number;
+  title: string;
+  fontcolor: HexColour;
+  fontfamilly: string;
+  fontsize: number;
+  fontweight: string;
+  align: string;
+  colorCode: HexColour;
+  alpha: number;
+}

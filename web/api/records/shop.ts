@@ -1,0 +1,40 @@
+import type { FileName, WholeText, YesNo } from './texts';
+
+/** How the shop of this edition sells. */
+export interface ShopSettings {
+  /** "Yes" and "Double" show the newsletter box; "Double" asks again by mail. */
+  newsLetterOptIn: 'Yes' | 'Double' | 'No';
+  isMigrationRedirect: YesNo;
+  isMigrationActive: YesNo;
+  /** In the order shown, joined by ",": Adyen, Stripe, Paygate, PayPal, Invoice, Prepayment, In-Shop. */
+  paymentOptions: string;
+  /** The shop's number at PayPal. */
+  clientId: string;
+  paypalAction: 'clientSide' | 'serverSide';
+  payPalIntentType: 'authorize' | 'capture';
+  stripeClientKey: string;
+  stripePaymentType: 'charge' | 'intent';
+}
+
+export interface ShippingChoice {
+  shippingType: string;
+  firstPrice: number;
+  deliveryDays: number;
+  shippingDaysOffset: number;
+}
+
+/** A promotion as the content pages show it. */
+export interface WebPromotion {
+  displayInWeb: YesNo;
+  sequence: WholeText;
+  oemCode: string;
+  productPromoImage: FileName;
+  promoBadgeImage: FileName;
+  Title: string;
+  promoProductUrl: string;
+  promoProductTitle: string;
+  featureShortText: string;
+  basePrice: number;
+  promoPrice: number;
+  price_range: YesNo;
+}

@@ -1,0 +1,20 @@
+/** The shop's flags are words. */
+export type YesNo = 'Yes' | 'No';
+
+/** "12.50", always with a point. */
+export type DecimalText = string;
+
+/** A whole number: "12". */
+export type WholeText = string;
+
+/** "YYYY-MM-DD"; empty where there is no day. */
+export type DateText = string;
+
+/** "YYYY-MM-DD HH:mm:ss"; empty where there is no time. */
+export type TimeText = string;
+
+/** "ff8800", without "#". */
+export type HexColour = string;
+
+/** A file of the resource store, without its folder; empty where there is none. */
+export type FileName = string;

@@ -1,0 +1,50 @@
+import { fill, Operation, Sender, TokenRule } from './operation';
+
+/** Where the shop is, and who asks it. */
+export interface ShopAccess extends Sender {
+  /** Without a slash at the end. */
+  readonly apiUrl: string;
+  readonly tokens: Readonly<Record<'default' | 'lookup', string>>;
+  /** Token of the signed-in customer or guest; empty when there is none. */
+  readonly userToken: string;
+}
+
+export interface BuiltRequest {
+  readonly url: string;
+  readonly headers: Readonly<Record<string, string>>;
+  readonly body: string | FormData;
+}
+
+/** Builds the request of an operation. The token goes out as it is; one that is given replaces the operation's own. */
+export function buildRequest<Request>(
+  { path, token: rule, data, special }: Operation<Request, unknown, unknown>,
+  request: Request | undefined,
+  shop: ShopAccess,
+  token = tokenFor(rule, shop),
+): BuiltRequest {
+  const url = `${shop.apiUrl}/service/app/${path}`;
+  const filled = typeof data === 'function' ? data(request as never) : fill(data, request, shop);
+  // A form sets its own content type, with the line that parts its fields.
+  if (special.body === 'form') return { url, headers: { Authorization: token }, body: formOf(filled as object) };
+  const top = fill(special.top ?? {}, request, shop);
+  return {
+    url,
+    headers: { 'Content-Type': 'application/json', Authorization: token },
+    body: JSON.stringify({ application: shop.application, ...top, data: filled }),
+  };
+}
+
+function tokenFor(rule: TokenRule, { tokens, userToken }: ShopAccess): string {
+  if (rule === 'user') return userToken;
+  return rule === 'user-or-default' ? userToken || tokens.default : tokens[rule];
+}
+
+/** A list becomes one field for each entry. */
+function formOf(fields: object): FormData {
+  const form = new FormData();
+  for (const [name, value] of Object.entries(fields) as [string, unknown][])
+    for (const entry of Array.isArray(value) ? (value as unknown[]) : [value])
+      if (entry instanceof Blob) form.append(name, entry);
+      else if (entry !== undefined && entry !== null) form.append(name, String(entry as string | number));
+  return form;
+}

@@ -1,0 +1,33 @@
+import { Operation } from './operation';
+import { readReply, refusalOf, Reply } from './reply';
+import { buildRequest, ShopAccess } from './request';
+
+export interface SendOptions {
+  /** Gives the request up; the answer is a refusal that nobody has to be told of. */
+  readonly signal?: AbortSignal;
+  /** A token to use instead of the stored one, such as that of a session which is just beginning. */
+  readonly token?: string;
+}
+
+/** Sends one request and answers in every case: nothing is thrown, and nothing waits for ever. */
+export async function send<Request, Answer, Refused>(
+  operation: Operation<Request, Answer, Refused>,
+  request: Request | undefined,
+  shop: ShopAccess,
+  { signal, token }: SendOptions = {},
+): Promise<Reply<Answer, Refused>> {
+  const { url, headers, body } = buildRequest(operation, request, shop, token);
+  const { limitMs = 30_000, reply } = operation.special;
+  const limit = AbortSignal.timeout(limitMs);
+  try {
+    const response = await fetch(url, {
+      method: 'POST',
+      headers,
+      body,
+      signal: signal ? AbortSignal.any([signal, limit]) : limit,
+    });
+    return readReply(await response.text(), response.status, reply) as Reply<Answer, Refused>;
+  } catch (error) {
+    return refusalOf(error) as Reply<Answer, Refused>;
+  }
+}

@@ -1,0 +1,46 @@
+import { ChangeDetectionStrategy, Component, inject, InjectionToken, signal } from '@angular/core';
+import { NgbActiveModal, NgbModal } from '@ng-bootstrap/ng-bootstrap/modal';
+import { TranslatePipe } from '@ngx-translate/core';
+import { LibIconComponent } from './controls/icon';
+import { TextValues } from './language/fill';
+
+/** Texts are keys of the translations or the words themselves. */
+export interface Question<Answer extends string> {
+  title: string;
+  text?: string;
+  /** For the placeholders of title and text. */
+  values?: TextValues;
+  /** In reading order; the last one is the next step and filled. */
+  buttons: readonly { answer: Answer; text: string; isDanger?: boolean }[];
+  /** A condition to be ticked before the last button works. */
+  consent?: string;
+  size?: 'sm' | 'md' | 'lg';
+}
+
+/** Asks the customer and answers the chosen button, or nothing when the question was closed. */
+export type Ask = <Answer extends string>(question: Question<Answer>) => Promise<Answer | undefined>;
+
+export const ASK = new InjectionToken<Ask>('a question with buttons', {
+  providedIn: 'root',
+  factory: () => {
+    const modals = inject(NgbModal);
+    return async <Answer extends string>(question: Question<Answer>) => {
+      const { size = 'md' } = question;
+      const dialog = modals.open(QuestionDialog, { centered: true, backdrop: 'static', keyboard: false, size });
+      (dialog.componentInstance as QuestionDialog).question.set(question);
+      return (dialog.result as Promise<Answer>).catch(() => undefined);
+    };
+  },
+});
+
+@Component({
+  selector: 'app-question',
+  imports: [LibIconComponent, TranslatePipe],
+  templateUrl: './ask.html',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+class QuestionDialog {
+  protected readonly modal = inject(NgbActiveModal);
+  readonly question = signal<Question<string>>({ title: '', buttons: [] });
+  protected readonly hasConsent = signal(false);
+}

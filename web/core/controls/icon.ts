@@ -1,0 +1,13 @@
+import { ChangeDetectionStrategy, Component, input } from '@angular/core';
+
+/** An outline icon, by its name in the icon set. It takes the size and colour of the text around it. */
+@Component({
+  selector: 'lib-icon',
+  template: `<svg viewBox="0 0 24 24"><use [attr.href]="'assets/icons.svg#' + name()" /></svg>`,
+  styles: ':host { display: inline-block } svg { display: block; width: 100%; height: 100% }',
+  host: { class: 'icon', 'aria-hidden': 'true' },
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class LibIconComponent {
+  readonly name = input.required<string>();
+}

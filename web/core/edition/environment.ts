@@ -1,0 +1,120 @@
+import { Edition, editions } from '#editions/editions';
+import { shopKeys } from '#editions/shop-keys';
+import type { BootFlags } from '#host/bridge-contract';
+
+const languageNames: Record<string, string> = {
+  de: 'Deutsch',
+  en: 'English',
+  fr: 'Français',
+  it: 'Italiano',
+  es: 'Español',
+  nl: 'Nederlands',
+  da: 'Dansk',
+  sv: 'Svenska',
+};
+
+/** How a price is written: the symbol with its blank, and whether it stands in front. */
+const currencySymbols: Record<Edition['currency'], { symbol: string; isFirst: boolean }> = {
+  EUR: { symbol: ' €', isFirst: false },
+  GBP: { symbol: '£', isFirst: true },
+  CHF: { symbol: 'CHF ', isFirst: true },
+  DKK: { symbol: ' kr.', isFirst: false },
+  SEK: { symbol: ' kr', isFirst: false },
+};
+
+/**
+ * Everything about the edition that is known before the shop is asked. Addresses begin with the shop's, folders are
+ * relative to `RESOURCE_URL_AMAZON` and end with a slash.
+ */
+export function environmentOf(edition: Edition, shop: string) {
+  const { oemCode, group, languages, currency } = edition;
+  const defaultLang = languages[0]!;
+  const country = edition.country === 'uk' ? 'GB' : edition.country.toUpperCase();
+  const { symbol, isFirst } = currencySymbols[currency];
+  const byLanguage = (value: (language: string) => string): Record<string, string> =>
+    Object.fromEntries(languages.map((language) => [language.toUpperCase(), value(language)]));
+
+  return {
+    environmentType: edition.environmentType,
+    oemCode,
+    ROOT_CLASS: group,
+    /** Upper case, as the shop writes it; `AppGlobals.lang` is lower case. */
+    defaultLang: defaultLang.toUpperCase(),
+    arrLanguage: languages.map((language) => ({ lang: language.toUpperCase(), langValue: languageNames[language]! })),
+    defaultCountryCode: country,
+
+    API_URL: `${shop}/backend`,
+    DOMAIN: `${shop}/site`,
+    PAYMENT_GATEWAY_REDIRECT: `${shop}/payment`,
+    /** Authorises calls of customers who are not signed in. */
+    GLOBAL_AUTH_KEY: shopKeys.visitor,
+    STRAPI: {
+      BASE_URL: `${shop}/content`,
+      AUTH_KEY: shopKeys.content,
+      SUPPORTED_LOCALE: {
+        defaultLocale: defaultLang,
+        locales: Object.fromEntries(languages.map((language) => [language, language])) as Record<string, string>,
+      },
+    },
+
+    RESOURCE_URL_AMAZON: `${shop}/store/`,
+    RESOURCE_URL_AMAZON_LAMDA: `${shop}/resizer/`,
+    RESOURCE_CONTAINER: '',
+    LAYOUT_CONTAINER_PHOTOLIST: `${shop}/store/data/projects/`,
+    FIT_IN_100: 'fit-in/100x100/',
+    FIT_IN_140: 'fit-in/140x140/',
+    FIT_IN_200: 'fit-in/200x200/',
+    FIT_IN_300: 'fit-in/300x300/',
+    FIT_IN_400: 'fit-in/400x400/',
+    FIT_IN_600: 'fit-in/600x600/',
+    FIT_IN_800: 'fit-in/800x800/',
+    FIT_IN_900: 'fit-in/900x900/',
+    FIT_IN_1500: 'fit-in/1500x1500/',
+    AMAZON_IMAGE_FOLDER_PATH: `products/${oemCode}/`,
+    AMAZON_BIGIMAGE_FOLDER_PATH: `products/${oemCode}/`,
+    AMAZON_REALIMAGE_FOLDER_PATH: `products/${oemCode}/thumb/400/`,
+    AMAZON_MOBILEIMAGE_FOLDER_PATH: `productCategories/${oemCode}/`,
+    AMAZON_CATEGORY_FOLDER_PATH: `productCategories/${oemCode}/thumb/`,
+    AMAZON_PROMOTION_FOLDER_PATH: `promotion/${oemCode}/`,
+    AMAZON_IMAGE_PU_FOLDER_PATH: `${oemCode}/preview/`,
+    AMAZON_CUSTOMER_FOLDER_PATH: 'customers/',
+    THEME_CATEGORY_FOLDER_PATH: 'theme-categories/',
+    PRODUCT_BADGE: 'productbadge/',
+    PROJECT_THUMB: 'el-thumbs/',
+    THUMB_BUCKET: 'el-thumbs/',
+    PROJECT_MEDIUM: 'el-medium/',
+    PROJECT_NORMAL: 'el-normal/',
+
+    currency,
+    symbol,
+    isCurrencySymbolFirst: isFirst,
+    /** The locale in which prices are written. */
+    pricetoLocale: `${defaultLang}-${country}`,
+    priceNumericSetting: { minimumFractionDigits: 2, maximumFractionDigits: 2 },
+    maxCartValue: 50000,
+    stripeLocaleCode: byLanguage((language) => language),
+    arrPaypalLocaleCode: byLanguage((language) => `${language}_${country}`),
+    arrAdyenLocaleCode: byLanguage((language) => `${language}_${country}`),
+
+    /** Seconds, seconds and milliseconds. */
+    userAllowedIdleTime: 180,
+    userSessionTimeOutDuration: 7200,
+    userSessionTerminationPopupDuration: 180000,
+
+    /** Sent with changes of a project's name and with albums that have no product of their own. */
+    productCodeForProjectName: 'EL-1000-2128-v2',
+  };
+}
+
+export type Environment = ReturnType<typeof environmentOf>;
+
+/** What the host wrote into the page. Without it (a test, a plain browser) the page is that of VLK-DE. */
+const flags = globalThis as Partial<BootFlags>;
+const isOurs = ({ environmentType }: Edition) => environmentType === (flags.environmentType ?? 'vkde');
+
+/** The edition that this page runs for, and what is known about it. */
+export const edition: Edition = editions.find(isOurs) ?? editions[0]!;
+export const EnvironmentConfig: Environment = environmentOf(edition, flags.shopAddress ?? '');
+
+/** Whether the page runs in the desktop program and not in a browser. */
+export const isDesktopProgram = flags.isOffline ?? false;

@@ -1,0 +1,38 @@
+import { PageKey, pagePaths } from '#editions/pages';
+import { edition, EnvironmentConfig } from './environment';
+import { readHash } from './page-language';
+
+/** Settled when the page loads: another language is another address, which loads the page anew. */
+const { lang, urlSuffix } = readHash(
+  globalThis.location?.hash ?? '',
+  EnvironmentConfig.environmentType,
+  edition.languages[0]!,
+);
+
+/** What every page, service and editor reads about this run. */
+export const AppGlobals = {
+  env: EnvironmentConfig.environmentType,
+  lang,
+  urlSuffix,
+  version: '22.2.2',
+  /** The `application` of most requests. */
+  application: 'ONL v 1.0.0',
+  /** How selected objects look on a page. */
+  canvasObject: { borderColor: '#8040F8', cornerColor: '#8040F8', cornerStrokeColor: '#FFFFFF' },
+} as const;
+
+const paths = pagePaths(edition, lang);
+
+/** The paths of the program's own pages behind "/app/", in the current language. */
+export const getStaticPagesUrls = (): Readonly<Record<PageKey, string>> => paths;
+
+/** The route of one of the program's own pages: "/app/warenkorb". */
+export const pageRoute = (key: PageKey): string => `/app/${paths[key]}`;
+
+/** Puts the language's prefix in front of a path of this site; whole addresses and localised paths stay as they are. */
+export function localizedUrl(path: string | undefined, prefix: string = urlSuffix): string {
+  if (!path || /^https?:\/\//i.test(path)) return path ?? '';
+  const bare = path.replace(/^\/+/, '');
+  const front = prefix === '/' ? '' : prefix;
+  return front && `/${bare}/`.startsWith(`${front}/`) ? `/${bare}` : `${front}/${bare}`;
+}
