@@ -5,6 +5,7 @@ import { linkAmong } from './deep-links';
 import type { Desktop, DesktopWindow, Size } from './desktop';
 import { hostOperations, type Operations, type OperationsContext } from './operations';
 import { paymentReturn } from './payment-return';
+import { routeAddress } from './routes';
 import { checkAndClearOnReinstall } from './reinstall';
 import { startAppServer } from './servers/app';
 import { startDetectionServer } from './servers/detection';
@@ -23,6 +24,8 @@ export interface HostOptions {
   dataFolder: string;
   /** Of this start; a link of the program's scheme may be among them. */
   args?: readonly string[];
+  /** Of the first page; the home page when missing. */
+  route?: string;
   isStoreBuild?: boolean;
 }
 
@@ -80,7 +83,7 @@ export async function startHost(options: HostOptions): Promise<Host> {
     if (!main) {
       const area = await desktop.workArea();
       const window = await desktop.open({
-        url: server.url,
+        url: routeAddress(server.url, options.route),
         minimum: mainWindowMinimum,
         width: Math.max(Math.floor(area.width * 0.97), mainWindowMinimum.width),
         height: Math.max(Math.floor(area.height * 0.87), mainWindowMinimum.height),

@@ -1,6 +1,6 @@
 import { existsSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
-import { Database as Sqlite, type JSValue, type SQLiteValue } from 'node-sqlite3-wasm';
+import sqlite3, { type Database as Sqlite, type JSValue, type SQLiteValue } from 'node-sqlite3-wasm';
 import type { User } from './area';
 import { Refusal } from './fields';
 
@@ -18,7 +18,7 @@ export class Database {
   /** Opens the tables in that folder, or empty ones in memory. */
   static async open(folder?: string): Promise<Database> {
     if (folder) await releaseStaleLock(folder);
-    const sqlite = new Sqlite(folder && join(folder, 'shop.sqlite'));
+    const sqlite = new sqlite3.Database(folder && join(folder, 'shop.sqlite'));
     // Without the exclusive lock every write is forty times slower.
     sqlite.exec('pragma locking_mode = exclusive; pragma journal_mode = wal; pragma foreign_keys = on');
     return new Database(sqlite, folder);
