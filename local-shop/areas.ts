@@ -1,9 +1,35 @@
 import type { Area } from './area';
 import { guests } from './accounts/guests';
 import { sessionTables } from './accounts/sessions';
+import { cartTables } from './cart/tables';
+import { albums } from './photos/albums';
+import { photoChanges } from './photos/changes';
+import { library } from './photos/library';
+import { photoTables } from './photos/tables';
+import { uploads } from './photos/upload';
+import { copying } from './projects/copy';
+import { opening } from './projects/open';
+import { photoLists } from './projects/photo-list';
+import { saving } from './projects/save';
+import { projectTables } from './projects/tables';
+import { invitations } from './sharing/invitations';
+import { sharedProjects } from './sharing/projects';
+import { sharingTables } from './sharing/tables';
 
 /** The tables of every area, created at each start when they are missing. */
-export const tables: readonly string[] = [sessionTables];
+export const tables: readonly string[] = [sessionTables, projectTables, photoTables, sharingTables, cartTables];
 
 /** Every operation that the shop answers. A new area adds one line here. */
-export const areas: readonly Area[] = [guests];
+export const areas: readonly Area[] = [
+  guests,
+  saving,
+  opening,
+  copying,
+  photoLists,
+  uploads,
+  library,
+  albums,
+  photoChanges,
+  invitations,
+  sharedProjects,
+];

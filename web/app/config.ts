@@ -1,6 +1,19 @@
+import { APP_BASE_HREF } from '@angular/common';
 import { provideHttpClient } from '@angular/common/http';
-import { ApplicationConfig, provideZonelessChangeDetection } from '@angular/core';
-import { provideRouter, withComponentInputBinding, withHashLocation } from '@angular/router';
+import {
+  ApplicationConfig,
+  ErrorHandler,
+  inject,
+  provideBrowserGlobalErrorListeners,
+  provideZonelessChangeDetection,
+} from '@angular/core';
+import {
+  provideRouter,
+  withComponentInputBinding,
+  withHashLocation,
+  withInMemoryScrolling,
+  withNavigationErrorHandler,
+} from '@angular/router';
 import {
   provideTranslateCompiler,
   provideTranslateLoader,
@@ -8,15 +21,29 @@ import {
   provideTranslateService,
 } from '@ngx-translate/core';
 import { provideToastr } from 'ngx-toastr';
+import { AppGlobals } from '#web/core/edition/globals';
 import { MessageCompiler, MessageFiller } from '#web/core/language/messages';
-import { TranslationLoader } from '#web/core/language/texts';
+import { builtIn, TranslationLoader } from '#web/core/language/texts';
+import { GlobalErrorHandler } from './error-handler';
+import { routes } from './routes';
 
 export const config: ApplicationConfig = {
   providers: [
     provideZonelessChangeDetection(),
+    provideBrowserGlobalErrorListeners(),
+    { provide: ErrorHandler, useExisting: GlobalErrorHandler },
     provideHttpClient(),
-    provideRouter([], withHashLocation(), withComponentInputBinding()),
+    { provide: APP_BASE_HREF, useValue: AppGlobals.urlSuffix },
+    provideRouter(
+      routes,
+      withHashLocation(),
+      withComponentInputBinding(),
+      withInMemoryScrolling({ scrollPositionRestoration: 'top' }),
+      withNavigationErrorHandler(({ url, error }) => inject(GlobalErrorHandler).navigationFailed(url, error)),
+    ),
     provideTranslateService({
+      fallbackLang: builtIn,
+      retry: { count: 5, delay: (_, attempt) => attempt * 3000 },
       loader: provideTranslateLoader(TranslationLoader),
       compiler: provideTranslateCompiler(MessageCompiler),
       parser: provideTranslateParser(MessageFiller),

@@ -1,5 +1,38 @@
-import { Component } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, effect, inject, signal } from '@angular/core';
+import { Meta, Title } from '@angular/platform-browser';
 import { RouterOutlet } from '@angular/router';
+import { EnvironmentConfig } from '#web/core/edition/environment';
+import { AppGlobals } from '#web/core/edition/globals';
+import { ContentService } from '#web/shop/content/content-service';
+import { NoPage } from './no-page';
+import { PageSkeleton } from './page-skeleton';
 
-@Component({ selector: 'app-nimbra', imports: [RouterOutlet], template: '<router-outlet />' })
-export class NimbraComponent {}
+/** The frame of every page: header, the routed screen, footer. */
+@Component({
+  selector: 'app-nimbra',
+  imports: [NoPage, PageSkeleton, RouterOutlet],
+  templateUrl: './root.html',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class NimbraComponent {
+  private readonly content = inject(ContentService);
+  /** No screen has been shown since the start. */
+  protected readonly isStarting = signal(true);
+  protected readonly isShopSilent = this.content.cmsUnavailable;
+  protected readonly page = computed(() => this.content.currentPageData());
+
+  constructor() {
+    const html = document.documentElement;
+    html.dataset['brand'] = EnvironmentConfig.ROOT_CLASS;
+    html.lang = AppGlobals.lang;
+
+    const title = inject(Title);
+    const meta = inject(Meta);
+    effect(() => {
+      const seo = this.page()?.seo_content;
+      if (!seo) return;
+      title.setTitle(seo.page_title ?? '');
+      meta.updateTag({ name: 'description', content: seo.meta_description ?? '' });
+    });
+  }
+}

@@ -3,7 +3,7 @@ import { edition, EnvironmentConfig } from './environment';
 import { readHash } from './page-language';
 
 /** Settled when the page loads: another language is another address, which loads the page anew. */
-const { lang, urlSuffix } = readHash(
+const { lang, urlSuffix, route } = readHash(
   globalThis.location?.hash ?? '',
   EnvironmentConfig.environmentType,
   edition.languages[0]!,
@@ -35,4 +35,10 @@ export function localizedUrl(path: string | undefined, prefix: string = urlSuffi
   const bare = path.replace(/^\/+/, '');
   const front = prefix === '/' ? '' : prefix;
   return front && `/${bare}/`.startsWith(`${front}/`) ? `/${bare}` : `${front}/${bare}`;
+}
+
+/** Takes the prefix of the default language out of the address, where it isn't needed and would count as a path. */
+export function dropDefaultLanguage(): void {
+  const hash = `#${route}`;
+  if (urlSuffix === '/' && location.hash && location.hash !== hash) history.replaceState(history.state, '', hash);
 }

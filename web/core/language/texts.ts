@@ -1,19 +1,23 @@
-import { Injectable } from '@angular/core';
-import { TranslateLoader, TranslationObject } from '@ngx-translate/core';
-import { from, Observable } from 'rxjs';
+import { inject, Injectable, InjectionToken } from '@angular/core';
+import { TranslateLoader, TranslateService, TranslationObject } from '@ngx-translate/core';
+import { firstValueFrom, from, Observable, of } from 'rxjs';
 import { EnvironmentConfig } from '../edition/environment';
+import { AppGlobals } from '../edition/globals';
+import { builtInTexts } from './built-in-texts';
 
 const { RESOURCE_URL_AMAZON, RESOURCE_CONTAINER, oemCode } = EnvironmentConfig;
+const { lang } = AppGlobals;
 
-/** Where the shop keeps its texts of a language. */
+/** The name under which the translation service looks up what the shop's table lacks. */
+export const builtIn = 'built-in';
+
+/** How long the first page waits for the shop's texts. */
+const patienceMs = 4000;
+
 export const buildTranslationUrl = (language: string): string =>
   `${RESOURCE_URL_AMAZON}${RESOURCE_CONTAINER}${oemCode}/keywords-desktop-${language}.json`;
 
-/** Where it keeps those of the editors. */
-export const editorTranslationUrl = (language: string): string =>
-  `${RESOURCE_URL_AMAZON}editorKeys/editor/${language}.json`;
-
-export async function fetchTexts(address: string): Promise<TranslationObject> {
+async function fetchTexts(address: string): Promise<TranslationObject> {
   const reply = await fetch(address);
   if (!reply.ok) throw new Error(`No texts at ${address}: ${reply.status}`);
   return (await reply.json()) as TranslationObject;
@@ -22,6 +26,32 @@ export async function fetchTexts(address: string): Promise<TranslationObject> {
 @Injectable()
 export class TranslationLoader extends TranslateLoader {
   getTranslation(language: string): Observable<TranslationObject> {
-    return from(fetchTexts(buildTranslationUrl(language)));
+    return language === builtIn ? of(builtInTexts(lang)) : from(fetchTexts(buildTranslationUrl(language)));
+  }
+}
+
+/** Settles when the shop's texts are there, or when the first page should no longer wait for them. */
+export const SHOP_TEXTS = new InjectionToken<Promise<unknown>>('the texts of the shop', {
+  providedIn: 'root',
+  factory: () => {
+    const texts = firstValueFrom(inject(TranslateService).use(lang));
+    const patience = new Promise((resolve) => setTimeout(resolve, patienceMs));
+    return Promise.race([texts, patience]).catch((error) => console.warn('The page starts without texts:', error));
+  },
+});
+
+let editorTexts: Promise<TranslationObject> | undefined;
+
+/** Adds the editors' texts to the shop's. For the routes of editors and previews, which wait for it. */
+export async function loadEditorTexts(): Promise<void> {
+  const translations = inject(TranslateService);
+  const shopTexts = inject(SHOP_TEXTS);
+  editorTexts ??= fetchTexts(`${RESOURCE_URL_AMAZON}editorKeys/editor/${lang}.json`);
+  try {
+    const [table] = await Promise.all([editorTexts, shopTexts]);
+    translations.setTranslation(lang, table, true);
+  } catch (error) {
+    editorTexts = undefined;
+    throw error;
   }
 }

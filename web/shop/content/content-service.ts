@@ -1,9 +1,20 @@
 import { Injectable, signal } from '@angular/core';
+import { EnvironmentConfig } from '#web/core/edition/environment';
+import { AppGlobals } from '#web/core/edition/globals';
 import { CmsPage } from './page';
-import { normalSlug, pageOfReply, pageQuery } from './page-query';
+import { Device, normalSlug, pageOfReply, pageQuery } from './page-query';
+
+const { BASE_URL, AUTH_KEY, SUPPORTED_LOCALE } = EnvironmentConfig.STRAPI;
+
+/** The content server's name for the current language. */
+export const getStrapiLocale = (): string =>
+  SUPPORTED_LOCALE.locales[AppGlobals.lang] ?? SUPPORTED_LOCALE.defaultLocale;
 
 /** After this long the content server counts as down, and the visitor may go on. */
 const patienceMs = 20_000;
+
+/** Windows like a phone's get the blocks that are meant for phones. */
+const phoneLike = '(max-width: 767.98px) and (orientation: portrait)';
 
 /** The pages that the shop's editors write: fetched once, then kept for as long as the program runs. */
 @Injectable({ providedIn: 'root' })
@@ -13,47 +24,60 @@ export class ContentService {
 
   /** The page on screen. Header and footer of every screen come out of it as well. */
   readonly currentPageData = signal<CmsPage | null>(null);
-  /** The last request got no answer: a missing page is then no proof that the page doesn't exist. */
+  /** There is no page on screen because the content server doesn't answer. */
   readonly cmsUnavailable = signal(false);
+  readonly viewportDevice = signal<Device>('desktop');
+
+  constructor() {
+    const phone = matchMedia(phoneLike);
+    const measure = () => this.viewportDevice.set(phone.matches ? 'mobile' : 'desktop');
+    phone.addEventListener('change', measure);
+    measure();
+  }
 
   /** One page, or null when there is none or the server doesn't answer. Changes nothing on screen. */
-  fetchPage(slug: string, locale: string): Promise<CmsPage | null> {
-    const key = `${locale.toLowerCase()}_${normalSlug(slug)}`;
-    const known = this.pages.get(key);
-    if (known) return known;
-    const page = this.request(slug, locale);
-    this.pages.set(key, page);
-    // Only pages are kept: what is missing now may be there at the next visit.
-    void page.then((found) => found ?? this.pages.delete(key));
-    return page;
+  fetchPage(slug: string, locale = getStrapiLocale()): Promise<CmsPage | null> {
+    return this.load(slug, locale).catch(() => null);
   }
 
   /**
    * Makes a page the current one, or the shop's not-found page when there is none under this slug. When another page was
    * asked for in the meantime, that one stays on screen.
    */
-  async showPage(slug: string, locale: string): Promise<CmsPage | null> {
+  async showPage(slug: string, locale = getStrapiLocale()): Promise<CmsPage | null> {
     const request = ++this.newestRequest;
-    let page = await this.fetchPage(slug, locale);
-    if (!page && !this.cmsUnavailable()) page = await this.fetchPage('/404', locale);
-    if (request === this.newestRequest) this.currentPageData.set(page);
+    let page: CmsPage | null = null;
+    let isUnavailable = false;
+    try {
+      page = (await this.load(slug, locale)) ?? (await this.load('/404', locale));
+    } catch {
+      isUnavailable = true;
+    }
+    if (request === this.newestRequest) {
+      this.currentPageData.set(page);
+      this.cmsUnavailable.set(isUnavailable);
+    }
     return page;
   }
 
-  private async request(slug: string, locale: string): Promise<CmsPage | null> {
-    try {
-      const server = `${(globalThis as { shopAddress?: string }).shopAddress ?? ''}/content`;
-      const reply = await fetch(pageQuery(server, slug, locale, 'desktop'), {
-        signal: AbortSignal.timeout(patienceMs),
-      });
-      if (!reply.ok) throw new Error(`The content server answered ${reply.status}.`);
-      const page = pageOfReply(await reply.json(), []);
-      this.cmsUnavailable.set(false);
-      return page;
-    } catch (error) {
-      console.warn('[CMS]', slug, error);
-      this.cmsUnavailable.set(true);
-      return null;
-    }
+  private load(slug: string, locale: string): Promise<CmsPage | null> {
+    const key = `${locale.toLowerCase()}_${normalSlug(slug)}`;
+    const known = this.pages.get(key);
+    if (known) return known;
+    const page = request(slug, locale);
+    this.pages.set(key, page);
+    // Only pages are kept: what is missing now may be there at the next visit.
+    const forget = () => this.pages.delete(key);
+    page.then((found) => found ?? forget(), forget);
+    return page;
   }
+}
+
+async function request(slug: string, locale: string): Promise<CmsPage | null> {
+  const reply = await fetch(pageQuery(BASE_URL, slug, locale), {
+    headers: AUTH_KEY ? { Authorization: `Bearer ${AUTH_KEY}` } : {},
+    signal: AbortSignal.timeout(patienceMs),
+  });
+  if (!reply.ok) throw new Error(`The content server answered ${reply.status} to ${slug}.`);
+  return pageOfReply(await reply.json(), Object.values(SUPPORTED_LOCALE.locales));
 }

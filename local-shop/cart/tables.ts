@@ -1,0 +1,30 @@
+export const cartTables = `
+  create table if not exists cartLines (
+    id integer primary key autoincrement,
+    userId integer not null references users on delete cascade,
+    productCode text not null,
+    albumCode text not null,
+    quantity integer not null,
+    paperCode text not null default '',
+    coverCode text not null default '',
+    envelopesCode text not null default '',
+    totalImages integer not null default 0,
+    totalPrints integer not null default 0,
+    isOptimize text not null default 'Yes'
+  );
+  create index if not exists cartLinesOfUser on cartLines (userId);`;
+
+export interface CartLine {
+  readonly id: number;
+  readonly userId: number;
+  readonly productCode: string;
+  /** The project; the productCode for a product without a design. */
+  readonly albumCode: string;
+  readonly quantity: number;
+  readonly paperCode: string;
+  readonly coverCode: string;
+  readonly envelopesCode: string;
+  readonly totalImages: number;
+  readonly totalPrints: number;
+  readonly isOptimize: string;
+}

@@ -1,0 +1,9 @@
+const two = (value: number) => String(value).padStart(2, '0');
+
+/** "YYYY-MM-DD" on the clock of this machine. */
+export const dayText = (date: Date): string =>
+  `${date.getFullYear()}-${two(date.getMonth() + 1)}-${two(date.getDate())}`;
+
+/** "YYYY-MM-DD HH:mm:ss" on the clock of this machine. */
+export const timeText = (date: Date): string =>
+  `${dayText(date)} ${two(date.getHours())}:${two(date.getMinutes())}:${two(date.getSeconds())}`;

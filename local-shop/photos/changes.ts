@@ -1,0 +1,87 @@
+import type { Area, Shop, User } from '../area';
+import { isRecord, Refusal } from '../fields';
+import { customerFolders } from '../projects/folders';
+import { say } from '../sharing/messages';
+import { openAlbum } from './albums';
+import { ownPhotos } from './own-photos';
+
+export const photoChanges: Area = {
+  /** "library" deletes photos, the other kinds only take them out of an album. */
+  'album/removephotos': {
+    token: 'user',
+    async handle({ data, user, language }, shop) {
+      const type = data.word('type', ['library', 'photoalbum', 'sharedphotoalbum']);
+      const ids = data.codes('imageId');
+      if (type === 'library') await deletePhotos(shop, user, ids);
+      else shop.database.transaction(() => takeOut(shop, user, data.text('photoAlbumId'), ids));
+      return { message: say(language, 'photosRemoved') };
+    },
+  },
+
+  'album/setfavorite': {
+    token: 'user',
+    handle({ data, user }, shop) {
+      const isFavourite = data.word('action', ['mark', 'unmark']) === 'mark' ? 'Yes' : 'No';
+      for (const { id } of ownPhotos(shop, user, data.codes('imageId')))
+        shop.database.run('update photos set isFavourite = ? where id = ?', isFavourite, id);
+      return {};
+    },
+  },
+
+  'album/updateimagename': {
+    token: 'user',
+    handle({ data, user }, { database }) {
+      const key = { album: data.text('albumCode'), image: data.text('Image') };
+      const { id } = database.owned<{ id: number }>(user, 'photos', key);
+      database.run('update photos set imageName = ? where id = ?', data.filled('imageName').slice(0, 100), id);
+      return {};
+    },
+  },
+
+  'album/rotateimages': {
+    token: 'user',
+    handle({ data, user }, shop) {
+      for (const photo of data.list('selectedPhotos')) turn(shop, user, photo.text('ID'), photo.raw.angle);
+      return {};
+    },
+  },
+
+  /** The request's one key is the photo's number. */
+  'album/updateimages': {
+    token: 'user',
+    handle({ data, user }, shop) {
+      for (const [id, photo] of Object.entries(data.raw))
+        if (isRecord(photo)) turn(shop, user, id, photo.rotationAngle);
+      return {};
+    },
+  },
+};
+
+function turn(shop: Shop, user: User, id: string, angle: unknown): void {
+  const turned = ((Number(angle) % 360) + 360) % 360;
+  if (turned % 90 !== 0) throw new Refusal('Photos turn by quarters only.');
+  const [photo] = ownPhotos(shop, user, [id]);
+  shop.database.run('update photos set rotation = ? where id = ?', turned, photo.id);
+}
+
+/** Everyone takes out their own photos, the album's owner any. */
+function takeOut(shop: Shop, user: User, albumId: string, ids: readonly string[]): void {
+  const album = openAlbum(shop, user, albumId);
+  if (String(album.userId) !== user.id) ownPhotos(shop, user, ids);
+  for (const id of ids)
+    shop.database.run('delete from albumPhotos where albumId = ? and photoId = ?', album.id, Number(id));
+}
+
+/** Files that a project still prints from stay, also those of ordered and shared projects. */
+async function deletePhotos(shop: Shop, user: User, ids: readonly string[]): Promise<void> {
+  const { database, files } = shop;
+  const unused = database.transaction(() =>
+    ownPhotos(shop, user, ids).filter(({ id, image }) => {
+      database.run('delete from photos where id = ?', id);
+      const used = `select 1 from photos where image = ?1 union all
+        select 1 from projects where instr(document, ?1) limit 1`;
+      return !database.get(used, image);
+    }),
+  );
+  for (const { album, image } of unused) await files.remove(`${customerFolders.photos}/${album}/${image}`);
+}

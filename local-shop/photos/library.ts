@@ -1,0 +1,134 @@
+import type { Area, Shop, User } from '../area';
+import type { Fields } from '../fields';
+import { existingProject } from '../projects/access';
+import { albumPhotos, openAlbum } from './albums';
+import { photosInProject } from './project-photos';
+import { dayRange, libraryPhoto, noDay, projectPhoto } from './records';
+import type { StoredPhoto } from './tables';
+import { allowedPhotoCount } from './upload';
+
+const own = "from photos where userId = ? and imageType = 'PHOTO'";
+
+export const library: Area = {
+  'user/photo': {
+    token: 'user',
+    handle: ({ user }, { database }) => ({
+      data: {
+        allowedPhotoCount,
+        totalPhotoCount: database.get<{ count: number }>(`select count(*) count ${own}`, user.id)!.count,
+      },
+    }),
+  },
+
+  /** The days of the library, newest first, each with one of its photos. */
+  'user/imagestimeline': {
+    token: 'user',
+    handle({ data, user }, { database }) {
+      const time = data.word('timelineType', ['pictureDate', 'uploadDate']) === 'pictureDate' ? 'taken' : 'imported';
+      const days = database.all<StoredPhoto & { day: string; count: number }>(
+        `select substr(${time}, 1, 10) day, count(*) count, min(id) id, album, image, rotation ${own}
+         group by day order by day desc`,
+        user.id,
+      );
+      return {
+        data: days.map(({ day, count, album, image, rotation }) => ({
+          date: day || noDay,
+          timeLineImageCount: String(count),
+          Album: album,
+          Image: image,
+          RotationAngle: rotation,
+        })),
+      };
+    },
+  },
+
+  'user/images': {
+    token: 'user',
+    handle({ data, user }, shop) {
+      const albumId = data.text('albumId', '') || data.text('photoAlbumId', '') || data.text('sharedAlbumId', '');
+      if (albumId) {
+        const album = openAlbum(shop, user, albumId);
+        const photos = albumPhotos(shop, album);
+        const isOwner = String(album.userId) === user.id;
+        const mine = (photo: StoredPhoto) => isOwner || String(photo.userId) === user.id;
+        return { data: photos.map((photo) => libraryPhoto(photo, albumId, mine(photo))), ...dayRange(photos) };
+      }
+      const photos = filtered(shop, user, data);
+      return { data: photos.map((photo) => libraryPhoto(photo)), ...dayRange(photos) };
+    },
+  },
+
+  'album/imagesbyids': {
+    token: 'user',
+    handle: ({ data, user }, shop) => ({
+      images: photosNamed(shop, user, data.codes('ids', '')).map((photo) => projectPhoto(photo)),
+    }),
+  },
+
+  'album/details': {
+    token: 'user',
+    handle: ({ data, user }, shop) => ({
+      images: shop.database
+        .all<StoredPhoto>(`select * ${own} and album = ? order by id`, user.id, data.text('albumCode'))
+        .map((photo) => projectPhoto(photo)),
+    }),
+  },
+
+  'user/projectimages': {
+    token: 'user',
+    handle({ data, user }, shop) {
+      const photos = photosInProject(shop, existingProject(shop, user, data.text('albumCode'), 'see'));
+      return { data: photos.map((photo) => libraryPhoto(photo)), ...dayRange(photos) };
+    },
+  },
+};
+
+/** One filter at a time: the day taken, the day of the import, what came after a moment, the favourites, or everything. */
+function filtered({ database }: Shop, user: User, data: Fields): StoredPhoto[] {
+  const select = (condition: string, ...values: string[]) =>
+    database.all<StoredPhoto>(`select * ${own} ${condition}`, user.id, ...values);
+  const since = data.text('qrUploadDate', '');
+  if (since) return select('and added > ? order by added', since);
+  const taken = data.text('startDate', '');
+  if (taken === noDay) return select("and taken = '' order by id");
+  if (taken) return select('and taken between ? and ? order by taken, id', taken, `${taken} 99`);
+  const imported = data.text('uploadDate', '');
+  if (imported) return select('and imported between ? and ? order by added', imported, `${imported} 99`);
+  if (data.flag('isFavourite', false)) return select("and isFavourite = 'Yes' order by taken desc, id desc");
+  return select('order by taken desc, id desc');
+}
+
+/**
+ * Photos by number or stored name, in the order of `names`: the customer's own, and those of projects that are shared
+ * between their owner and the customer.
+ */
+function photosNamed(shop: Shop, user: User, names: string[]): StoredPhoto[] {
+  const found = shop.database.all<StoredPhoto>(
+    `select * from photos where id in (select cast(value as integer) from json_each(?1))
+     or image in (select value from json_each(?1))`,
+    JSON.stringify(names),
+  );
+  const foreign = found.some((photo) => String(photo.userId) !== user.id) ? sharedWith(shop, user) : undefined;
+  const byName = new Map<string, StoredPhoto>();
+  for (const photo of found) {
+    const isOwn = String(photo.userId) === user.id;
+    if (!isOwn && !foreign?.has(photo.id)) continue;
+    byName.set(String(photo.id), photo);
+    // A copied project has its own records of the same files.
+    if (isOwn || !byName.has(photo.image)) byName.set(photo.image, photo);
+  }
+  return names.flatMap((name) => byName.get(name) ?? []);
+}
+
+/** Photos of every project that the customer shares with somebody, on either side. */
+function sharedWith(shop: Shop, user: User): Set<number> {
+  const codes = shop.database.all<{ albumCode: string }>(
+    `select albumCode from projects where userId = ?1
+     and id in (select sharedId from invitations where kind = 'project' and userId is not null)
+     union select albumCode from projects where id in
+     (select sharedId from invitations where kind = 'project' and userId = ?1)`,
+    user.id,
+  );
+  const photos = codes.flatMap(({ albumCode }) => photosInProject(shop, existingProject(shop, user, albumCode, 'see')));
+  return new Set(photos.map((photo) => photo.id));
+}

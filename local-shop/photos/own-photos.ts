@@ -1,0 +1,14 @@
+import type { Shop, User } from '../area';
+import { Refusal } from '../fields';
+import type { StoredPhoto } from './tables';
+
+/** The customer's photos of these numbers; a refusal when one isn't theirs. */
+export function ownPhotos({ database }: Shop, user: User, ids: readonly string[]): StoredPhoto[] {
+  const photos = database.all<StoredPhoto>(
+    `select * from photos where userId = ? and id in (select cast(value as integer) from json_each(?))`,
+    user.id,
+    JSON.stringify(ids),
+  );
+  if (!ids.length || photos.length < new Set(ids).size) throw new Refusal('This photo is not in your account.');
+  return photos;
+}

@@ -1,0 +1,86 @@
+import sharp from 'sharp';
+import { afterAll, beforeAll, expect, it } from 'vitest';
+import type { Shop } from '../area';
+import type { Json } from '../fields';
+import { startShop } from '../server';
+import { ask, guestOf } from '../testing';
+
+let shop: Shop;
+let owner: string;
+let stranger: string;
+let picture: Buffer;
+beforeAll(async () => {
+  shop = await startShop();
+  [owner, stranger] = [await guestOf(shop), await guestOf(shop)];
+  const red = { width: 6, height: 4, channels: 3, background: 'red' } as const;
+  // Lies on its side, as phones store upright photos.
+  picture = await sharp({ create: red }).withMetadata({ orientation: 6 }).jpeg().toBuffer();
+});
+afterAll(() => shop.close());
+
+async function upload(imageName: string, more: Record<string, string | Blob> = {}, token = owner): Promise<Json> {
+  const form = new FormData();
+  const fields = {
+    Album: 'journey',
+    imageType: 'PHOTO',
+    imageName,
+    originalName: 'Fjord.JPG',
+    imageDate: '2026-08-19 10:42:10',
+    sendimage: new Blob([new Uint8Array(picture)], { type: 'image/jpeg' }),
+    ...more,
+  };
+  for (const [name, value] of Object.entries(fields)) form.append(name, value);
+  const address = `${shop.url}/backend/service/app/album/imageupload`;
+  const reply = await fetch(address, { method: 'POST', headers: { authorization: token }, body: form });
+  return (await reply.json()) as Json;
+}
+const days = async (token = owner) =>
+  (await ask(shop, 'user/imagestimeline', { timelineType: 'pictureDate' }, token)).data;
+
+it('keeps a photo once, however often it is sent, and tells its upright size', async () => {
+  const sent = await Promise.all([upload('a'), upload('a'), upload('a')]);
+  const expected = { success: true, imageName: 'PHOTO_a.JPG', ID: sent[0].ID, data: { width: 4, height: 6 } };
+  for (const reply of sent) expect(reply).toEqual(expected);
+  const dataUrl = `data:image/jpeg;base64,${picture.toString('base64')}`;
+  expect(await upload('a', { sendimage: dataUrl })).toEqual(expected);
+  expect(await days()).toMatchObject([{ date: '2026-08-19', timeLineImageCount: '1', Image: 'PHOTO_a.JPG' }]);
+});
+
+it.each([
+  ['a text that calls itself a picture', 'b', { sendimage: new Blob(['Hello']) }],
+  ['a folder that leads elsewhere', 'b', { Album: '../../other' }],
+  ["somebody else's photo", 'a', {}],
+])('refuses %s', async (_, name, more) => {
+  const token = name === 'a' ? stranger : owner;
+  expect(await upload(name, more, token)).toMatchObject({ success: false, message: expect.any(String) });
+  expect(await days(stranger)).toEqual([]);
+});
+
+it('shows photos by day, by album and by what came last, and to their owner alone', async () => {
+  const { ID: first } = await upload('one', { imageDate: '' });
+  const { ID: second } = await upload('two');
+  expect(await days()).toMatchObject([{ timeLineImageCount: '2' }, { date: '0000-00-00', timeLineImageCount: '1' }]);
+  const list = async (filter: Json, token = owner) => {
+    const { data } = await ask(shop, 'user/images', filter, token);
+    return (data as Json[] | undefined)?.map((photo) => photo.ID);
+  };
+  expect(await list({ startDate: '0000-00-00' })).toEqual([first]);
+  const { RecAddDate } = ((await ask(shop, 'user/images', { startDate: '0000-00-00' }, owner)).data as Json[])[0];
+  expect(await list({ qrUploadDate: RecAddDate })).toEqual([second]);
+
+  await ask(shop, 'album/setphotoalbum', { albumName: 'Best', id: '', thumbId: '' }, owner);
+  const album = { photoAlbumId: '1', type: 'photoalbum' };
+  await ask(shop, 'album/addphotos', { ...album, imageId: `${String(first)},${String(second)}` }, owner);
+  await ask(shop, 'album/sequencephotos', { ...album, imageId: `${String(second)},${String(first)}` }, owner);
+  expect(await list({ albumId: '1' })).toEqual([second, first]);
+  expect(await list({ albumId: '1' }, stranger)).toBeUndefined();
+  const named = async (token: string) =>
+    (await ask(shop, 'album/imagesbyids', { ids: `PHOTO_two.JPG,${String(first)}` }, token)).images;
+  expect(await named(owner)).toMatchObject([{ ID: second }, { ID: first }]);
+  expect(await named(stranger)).toEqual([]);
+
+  const removal = { type: 'library', photoAlbumId: '', imageId: first };
+  expect(await ask(shop, 'album/removephotos', removal, stranger)).toMatchObject({ success: false });
+  expect(await ask(shop, 'album/removephotos', removal, owner)).toMatchObject({ success: true });
+  expect(await list({ albumId: '1' })).toEqual([second]);
+});

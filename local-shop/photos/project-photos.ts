@@ -1,0 +1,19 @@
+import type { Shop } from '../area';
+import type { StoredProject } from '../projects/tables';
+import type { StoredPhoto } from './tables';
+
+/**
+ * The photos that a project lists or that were uploaded into it, as far as they belong to its owner or to somebody it is
+ * shared with: a list alone gives no right to other people's photos.
+ */
+export const photosInProject = ({ database }: Shop, project: StoredProject): StoredPhoto[] =>
+  database.all<StoredPhoto>(
+    `select * from photos where imageType = 'PHOTO'
+     and (album = ?1 or id in (select cast(value as integer) from json_each(?2)) or image in (select value from json_each(?2)))
+     and (userId = ?3 or userId in (select userId from invitations where kind = 'project' and sharedId = ?4))
+     order by taken, id`,
+    project.albumCode,
+    JSON.stringify(project.photos.split(',').filter(Boolean)),
+    project.userId,
+    project.id,
+  );

@@ -1,0 +1,71 @@
+/** `taken` and `imported` are times on this machine's clock; `taken` is empty for a photo without a date. */
+export const photoTables = `
+  create table if not exists photos (
+    id integer primary key autoincrement,
+    userId integer not null references users on delete cascade,
+    album text not null,
+    image text not null,
+    imageName text not null,
+    imageType text not null,
+    width integer not null,
+    height integer not null,
+    rotation integer not null default 0,
+    taken text not null,
+    imported text not null,
+    added text not null,
+    exif text not null default '{}',
+    tag text not null default '',
+    isFavourite text not null default 'No',
+    unique (userId, album, image)
+  );
+  create index if not exists photosByDay on photos (userId, taken);
+  create index if not exists photosByImport on photos (userId, added);
+  create index if not exists photosByName on photos (image);
+
+  create table if not exists photoAlbums (
+    id integer primary key autoincrement,
+    userId integer not null references users on delete cascade,
+    albumName text not null,
+    isShared integer not null default 0,
+    coverId integer references photos on delete set null,
+    textMessages text not null default ''
+  );
+  create table if not exists albumPhotos (
+    albumId integer not null references photoAlbums on delete cascade,
+    photoId integer not null references photos on delete cascade,
+    place integer not null,
+    primary key (albumId, photoId)
+  );`;
+
+export interface StoredPhoto {
+  readonly id: number;
+  readonly userId: number;
+  /** Code of the project or upload it came with: the folder of its file. */
+  readonly album: string;
+  /** Name of its file. */
+  readonly image: string;
+  /** Name that the customer knows it by. */
+  readonly imageName: string;
+  readonly imageType: string;
+  /** Pixels of the upright picture. */
+  readonly width: number;
+  readonly height: number;
+  /** How far the customer turned it since. */
+  readonly rotation: number;
+  readonly taken: string;
+  readonly imported: string;
+  /** ISO 8601; later than that of every photo which the customer added before. */
+  readonly added: string;
+  readonly exif: string;
+  readonly tag: string;
+  readonly isFavourite: string;
+}
+
+export interface PhotoAlbum {
+  readonly id: number;
+  readonly userId: number;
+  readonly albumName: string;
+  readonly isShared: number;
+  readonly coverId: number | null;
+  readonly textMessages: string;
+}

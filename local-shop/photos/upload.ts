@@ -1,0 +1,138 @@
+import exifr from 'exifr';
+import sharp from 'sharp';
+import type { Area, Request, Shop, User } from '../area';
+import { timeText } from '../dates';
+import { type Fields, Refusal } from '../fields';
+import { albumCodeOf, openProject } from '../projects/access';
+import { customerFolders } from '../projects/folders';
+import type { StoredPhoto } from './tables';
+
+/** How many photos a customer may keep. */
+export const allowedPhotoCount = 25_000;
+
+export const uploads: Area = {
+  'album/imageupload': {
+    token: 'user',
+    async handle({ data, files, user }, shop) {
+      const album = albumCodeOf(data, 'Album');
+      const originalName = data.text('originalName', '');
+      const imageType = data.word('imageType', ['PHOTO', 'BACKGROUND'], 'PHOTO');
+      // A project that others may change takes their photos; any other code is the customer's own upload.
+      openProject(shop, user, album, 'allowEdit');
+      const photo = await storePhoto(shop, user, {
+        album,
+        image: imageType === 'PHOTO' ? photoName(data.filled('imageName'), originalName) : fileName(data),
+        imageName: originalName || data.text('imageName'),
+        imageType,
+        bytes: sentPicture(data, files),
+        taken: timeOf(data.text('imageDate', '')),
+        exif: data.text('exifData', '{}'),
+      });
+      const { width, height } = photo;
+      return { imageName: photo.image, ID: String(photo.id), data: { width, height } };
+    },
+  },
+};
+
+export interface NewPhoto {
+  readonly album: string;
+  readonly image: string;
+  readonly imageName: string;
+  readonly imageType: string;
+  readonly bytes: Buffer;
+  /** Empty: as the picture itself says. */
+  readonly taken: string;
+  readonly exif: string;
+}
+
+/** Keeps a photo, once: sent again, it is the one that is stored. */
+export async function storePhoto(shop: Shop, user: User, photo: NewPhoto): Promise<StoredPhoto> {
+  const { database, files, now } = shop;
+  const { album, image } = photo;
+  // A copied project gives the same file to another customer, so that there may be several; their own comes first.
+  const stored = () =>
+    database.get<StoredPhoto>(
+      'select * from photos where album = ? and image = ? order by userId = ? desc',
+      ...[album, image, user.id],
+    );
+  const earlier = stored();
+  if (earlier && String(earlier.userId) !== user.id) throw new Refusal('There is another photo of this name.');
+  if (earlier) return earlier;
+  const { count } = database.get<{ count: number }>('select count(*) count from photos where userId = ?', user.id)!;
+  if (count >= allowedPhotoCount) throw new Refusal('There is no room for more photos. Please delete some first.');
+
+  const { bytes, width, height } = await readPicture(photo.bytes);
+  const taken = photo.taken || (await dateInside(photo.bytes));
+  await files.write(`${customerFolders.photos}/${album}/${image}`, bytes);
+  return database.transaction(() => {
+    // Another request may have brought the same photo while this one wrote its file.
+    const twin = stored();
+    if (twin) return twin;
+    const { added } = database.get<{ added: string | null }>(
+      'select max(added) added from photos where userId = ?',
+      user.id,
+    )!;
+    // Later than every other, so that who asks for what came since the last photo misses none.
+    const time = new Date(Math.max(now().getTime(), added ? Date.parse(added) + 1 : 0));
+    database.run(
+      `insert into photos (userId, album, image, imageName, imageType, width, height, taken, imported, added, exif)
+       values (?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?)`,
+      ...[user.id, album, image, photo.imageName, photo.imageType, width, height, taken],
+      ...[timeText(time), time.toISOString(), photo.exif],
+    );
+    return stored()!;
+  });
+}
+
+/** Name of the stored file; the program makes the same one before it sends the photo. */
+export function photoName(uuid: string, originalName: string): string {
+  if (!/^[\w-]{1,80}$/.test(uuid)) throw new Refusal('"imageName" is not the code of a photo.');
+  const extension = /\.([a-z\d]{1,8})$/i.exec(originalName)?.[1] ?? 'jpg';
+  return `PHOTO_${uuid}.${/^hei[cf]$/i.test(extension) ? 'jpeg' : extension}`;
+}
+
+function fileName(data: Fields): string {
+  const name = data.filled('imageName');
+  if (!/^[\w-][\w.-]{0,119}$/.test(name)) throw new Refusal('"imageName" is not the name of a file.');
+  return name;
+}
+
+/** The picture comes as a file or, when the program has scaled it, as the text of a data address. */
+function sentPicture(data: Fields, files: Request['files']): Buffer {
+  const file = files.find((each) => each.field === 'sendimage');
+  if (file) return file.bytes;
+  const text = data.text('sendimage');
+  const start = text.indexOf(';base64,');
+  if (!text.startsWith('data:image/') || start < 0) throw new Refusal('"sendimage" is not a picture.');
+  return Buffer.from(text.slice(start + 8), 'base64');
+}
+
+/** The size of the upright picture, and its bytes in a form that every screen shows. */
+async function readPicture(bytes: Buffer): Promise<{ bytes: Buffer; width: number; height: number }> {
+  try {
+    if (/^ftyp(hei|hev|mif1|msf1)/.test(bytes.toString('latin1', 4, 12))) {
+      const { default: decode } = await import('heic-decode');
+      const { data, width, height } = await decode({ buffer: bytes });
+      const raw = { width, height, channels: 4 } as const;
+      return { bytes: await sharp(data, { raw }).jpeg({ quality: 92 }).toBuffer(), width, height };
+    }
+    const { autoOrient } = await sharp(bytes).metadata();
+    return { bytes, ...autoOrient };
+  } catch {
+    throw new Refusal('This file is not a picture, or it is damaged.');
+  }
+}
+
+async function dateInside(bytes: Buffer): Promise<string> {
+  const tags: unknown = await exifr.parse(bytes, ['DateTimeOriginal']).catch(() => undefined);
+  const date = tags && typeof tags === 'object' && 'DateTimeOriginal' in tags ? tags.DateTimeOriginal : undefined;
+  return date instanceof Date ? timeText(date) : '';
+}
+
+/** Times come as the camera wrote them, on its own clock, or as ISO 8601. */
+function timeOf(text: string): string {
+  const parts = /^(\d{4})[-:](\d\d)[-:](\d\d) (\d\d:\d\d:\d\d)$/.exec(text);
+  if (parts) return `${parts[1]}-${parts[2]}-${parts[3]} ${parts[4]}`;
+  const date = new Date(text);
+  return text && !Number.isNaN(date.getTime()) ? timeText(date) : '';
+}

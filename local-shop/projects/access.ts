@@ -1,0 +1,36 @@
+import type { Shop, User } from '../area';
+import { type Fields, Refusal } from '../fields';
+import type { StoredProject } from './tables';
+
+export type ProjectRight = 'see' | 'allowEdit' | 'allowDuplicate' | 'allowOrder';
+
+export const isOwner = (user: User, project: StoredProject): boolean => String(project.userId) === user.id;
+
+/** Whether the customer may do that with the project: as its owner, or as somebody it was shared with and who accepted. */
+export function mayUse({ database }: Shop, user: User, project: StoredProject, right: ProjectRight): boolean {
+  if (isOwner(user, project)) return true;
+  if (project.deleted || (right !== 'see' && project[right] !== 'Yes')) return false;
+  const accepted = "select 1 from invitations where kind = 'project' and sharedId = ? and userId = ?";
+  return database.get(accepted, project.id, user.id) !== undefined;
+}
+
+/** The project of that code, or nothing while nobody has saved one. Refuses what the customer may not do with it. */
+export function openProject(shop: Shop, user: User, albumCode: string, right: ProjectRight): StoredProject | undefined {
+  const project = shop.database.get<StoredProject>('select * from projects where albumCode = ?', albumCode);
+  if (project && !mayUse(shop, user, project, right)) throw new Refusal('You have no access to this project.');
+  return project;
+}
+
+/** The same, when there has to be one. */
+export function existingProject(shop: Shop, user: User, albumCode: string, right: ProjectRight): StoredProject {
+  const project = openProject(shop, user, albumCode, right);
+  if (!project) throw new Refusal('There is no such project.');
+  return project;
+}
+
+/** It becomes part of file names and addresses. */
+export function albumCodeOf(data: Fields, name = 'albumCode'): string {
+  const code = data.filled(name);
+  if (!/^[\w-]{1,80}$/.test(code)) throw new Refusal(`"${name}" is not the code of a project.`);
+  return code;
+}

@@ -1,0 +1,65 @@
+import type { Area } from '../area';
+import { existingProject, mayUse, openProject } from './access';
+import type { StoredProject } from './tables';
+
+export const opening: Area = {
+  /** Whether the customer may change the project. A code that nobody has saved under is free for a new one. */
+  'album/showeditor': {
+    token: 'user',
+    handle({ data, user }, shop) {
+      openProject(shop, user, data.filled('albumCode'), 'allowEdit');
+      return {};
+    },
+  },
+
+  'album/showpreview': {
+    token: 'user',
+    handle({ data, user }, shop) {
+      const project = existingProject(shop, user, data.text('albumCode'), 'see');
+      const may = (right: 'allowEdit' | 'allowOrder' | 'allowDuplicate') =>
+        mayUse(shop, user, project, right) ? 'Yes' : 'No';
+      return {
+        data: {
+          allowEdit: may('allowEdit'),
+          allowOrder: may('allowOrder'),
+          allowDuplicate: may('allowDuplicate'),
+          appVersion: project.appVersion,
+          projectImages: project.photos,
+        },
+      };
+    },
+  },
+
+  /** The document as it was saved; empty while there are no pages. */
+  'album/projectxml': {
+    token: 'user',
+    handle: ({ data, user }, shop) => openProject(shop, user, data.text('albumCode'), 'see')?.document ?? '',
+  },
+
+  'account/projectdetail': {
+    token: 'user',
+    handle({ data, user }, shop) {
+      const project = openProject(shop, user, data.text('albumCode'), 'see');
+      if (!project) return {};
+      const others = JSON.parse(project.related) as { AlbumId?: string; productCode?: string }[];
+      const stored = (code: string) =>
+        shop.database.get<StoredProject>('select * from projects where albumCode = ?', code);
+      return {
+        data: {
+          albumCode: project.albumCode,
+          ProductCode: project.productCode,
+          ProductName: project.projectName,
+          AppVersion: project.appVersion,
+          Page: project.pageCount,
+          PageCount: project.pageCount,
+          projectImages: project.photos,
+          relatedAlbumID: others.map(({ AlbumId = '', productCode = '' }) => {
+            const other = stored(AlbumId);
+            return { AlbumId, isDeleted: other && !other.deleted ? 'No' : 'Yes', productCode };
+          }),
+          pages: [],
+        },
+      };
+    },
+  },
+};

@@ -1,0 +1,41 @@
+import type { Area, Shop } from '../area';
+import { isRecord, Refusal } from '../fields';
+import { albumCodeOf, existingProject } from './access';
+import { customerFolders } from './folders';
+import type { StoredProject } from './tables';
+
+/** Writes the file in which a project's photos can be looked up. */
+export async function writePhotoList(shop: Shop, albumCode: string): Promise<void> {
+  const project = shop.database.get<StoredProject>('select * from projects where albumCode = ?', albumCode);
+  const names = (project?.photos ?? '').split(',').filter(Boolean);
+  const list = { images: Object.fromEntries(names.map((name) => [name, {}])), imagesSequence: names };
+  await shop.files.write(photoListFile(albumCode), JSON.stringify(list));
+}
+
+const photoListFile = (albumCode: string) => `${customerFolders.photoLists}/${albumCode}/projectimages.json`;
+
+export const photoLists: Area = {
+  /** Gives a project its photos before it has pages. */
+  'album/setprojectimage': {
+    token: 'user',
+    async handle({ data, user }, shop) {
+      const albumCode = albumCodeOf(data);
+      const text = data.text('albumImageJson');
+      const { images } = readList(text);
+      const { id } = existingProject(shop, user, albumCode, 'allowEdit');
+      shop.database.run('update projects set photos = ? where id = ?', Object.keys(images).join(','), id);
+      await shop.files.write(photoListFile(albumCode), text);
+      return {};
+    },
+  },
+};
+
+function readList(text: string): { images: Record<string, unknown> } {
+  try {
+    const list: unknown = JSON.parse(text);
+    if (isRecord(list) && isRecord(list.images)) return { images: list.images };
+  } catch {
+    // Refused below like any other text that is no list.
+  }
+  throw new Refusal('"albumImageJson" is not a list of photos.');
+}

@@ -1,0 +1,81 @@
+import { afterAll, beforeAll, expect, it } from 'vitest';
+import type { Shop } from '../area';
+import type { Json } from '../fields';
+import { startShop } from '../server';
+import { ask, guestOf } from '../testing';
+
+let shop: Shop;
+let owner: string;
+let friend: string;
+beforeAll(async () => {
+  shop = await startShop();
+  [owner, friend] = [await guestOf(shop), await guestOf(shop)];
+  shop.database.run("update users set email = 'friend@example.com' where id = 2");
+});
+afterAll(() => shop.close());
+
+const pages = (text: string) => `<template><layout>${text}</layout></template>`;
+const save = (albumCode: string, document: string, more: Json = {}, token = owner) =>
+  ask(
+    shop,
+    'album/save',
+    {
+      albumCode,
+      pid: 'PB-A4L-HC',
+      albumName: 'Norway',
+      numberOfPages: 24,
+      albumXml: Buffer.from(document).toString('base64'),
+      ...more,
+    },
+    token,
+  );
+const stored = async (albumCode: string, token = owner) =>
+  (await ask(shop, 'album/projectxml', { albumCode }, token)).text;
+
+it.each<[string, string, Json, boolean, string]>([
+  ['another save takes its place', pages('ä2'), { clientSaveTime: '100' }, true, pages('ä2')],
+  ['a new name keeps the pages', 'test', { albumName: 'Fjords', numberOfPages: '0' }, true, pages('1')],
+  ['half a document is refused', pages('2').slice(0, -3), { clientSaveTime: '100' }, false, pages('1')],
+  ['nothing at all is refused', '', { clientSaveTime: '100' }, false, pages('1')],
+  ['a save by the window that was left is refused', pages('2'), { clientSaveTime: '99' }, false, pages('1')],
+])('keeps a stored document: %s', async (albumCode, document, more, success, expected) => {
+  const code = albumCode.replaceAll(' ', '-');
+  await save(code, pages('1'), { clientSaveTime: '90' });
+  await ask(shop, 'album/setclienttimestamp', { albumCode: code, clientSaveTime: '100' }, owner);
+  expect(await save(code, document, more)).toMatchObject({ success });
+  expect(await stored(code)).toBe(expected);
+});
+
+it('says which save came too late', async () => {
+  await save('late', pages('1'), { clientSaveTime: '100' });
+  const reply = await save('late', pages('2'), { clientSaveTime: '50' });
+  expect(reply.error).toMatchObject({ detail: 'project_already_opened' });
+});
+
+it('opens a shared project as far as its owner allows, and to nobody else', async () => {
+  await save('shared', pages('1'));
+  const attempts = async () => [
+    (await ask(shop, 'album/showeditor', { albumCode: 'shared' }, friend)).success,
+    (await save('shared', pages('2'), {}, friend)).success,
+    (await stored('shared', friend)) === pages('1'),
+  ];
+  expect(await attempts()).toEqual([false, false, false]);
+
+  const sharing = { albumId: 'shared', emails: 'Friend@example.com', allowEdit: 'No', allowDuplicate: 'Yes' };
+  expect(await ask(shop, 'album/updatesharedproject', sharing, owner)).toMatchObject({ success: true });
+  expect(await attempts()).toEqual([false, false, false]);
+  const { referenceCode } = shop.database.get<{ referenceCode: string }>('select referenceCode from invitations')!;
+  await ask(shop, 'user/sharedalbumstatusupdate', { referenceCode, type: 'album' }, friend);
+  expect(await attempts()).toEqual([false, false, true]);
+
+  const copy = { projectName: 'Mine', oldAlbum: 'shared', newAlbum: 'copied', productCode: 'PB-A4L-HC' };
+  expect(await ask(shop, 'album/copyproject', copy, friend)).toMatchObject({ success: true });
+  expect(await ask(shop, 'album/deleteproject', { projectId: 'shared' }, friend)).toMatchObject({ success: false });
+  expect(await stored('copied', friend)).toBe(pages('1'));
+  expect(await ask(shop, 'album/copyproject', { ...copy, newAlbum: 'shared' }, friend)).toMatchObject({
+    success: false,
+  });
+
+  await ask(shop, 'album/removesharedprojectemail', { albumCode: 'shared', UnsharefromAll: 'Yes' }, owner);
+  expect(await attempts()).toEqual([false, false, false]);
+});

@@ -1,0 +1,129 @@
+import type { Area, Shop, User } from '../area';
+import { timeText } from '../dates';
+import { type Fields, Refusal } from '../fields';
+import { albumCodeOf, openProject } from './access';
+import { customerFolders } from './folders';
+import { writePhotoList } from './photo-list';
+import type { StoredProject } from './tables';
+
+/** "test" in Base64: what a save sends that only names a project. */
+const placeholder = 'dGVzdA==';
+
+export const saving: Area = {
+  'album/save': {
+    token: 'user',
+    async handle({ data, envelope, user }, shop) {
+      const albumCode = albumCodeOf(data);
+      const isNamed = data.text('albumXml') === placeholder;
+      const document = isNamed ? '' : decoded(data);
+      const thumbnails = isNamed ? [] : thumbnailsOf(envelope);
+      shop.database.transaction(() => {
+        const stored = openProject(shop, user, albumCode, 'allowEdit');
+        if (isNamed) name(shop, user, albumCode, stored, data);
+        else store(shop, user, albumCode, stored, document, data);
+      });
+      for (const { name: file, bytes } of thumbnails)
+        await shop.files.write(`${customerFolders.thumbnails}/${albumCode}/Thumb/${file}.jpg`, bytes);
+      await writePhotoList(shop, albumCode);
+      return {};
+    },
+  },
+
+  /** The client that opened the project last is the one whose saves count. */
+  'album/setclienttimestamp': {
+    token: 'user',
+    handle({ data, user }, shop) {
+      const project = openProject(shop, user, albumCodeOf(data), 'allowEdit');
+      const time = data.count('clientSaveTime');
+      if (project) shop.database.run('update projects set clientSaveTime = ? where id = ?', time, project.id);
+      return {};
+    },
+  },
+};
+
+/** Creates a project without pages, or renames one. Pages that are stored stay as they are. */
+function name(shop: Shop, user: User, albumCode: string, stored: StoredProject | undefined, data: Fields): void {
+  const now = timeText(shop.now());
+  const photos = data.text('projectImages', '');
+  if (stored) {
+    shop.database.run(
+      "update projects set projectName = ?, photos = case photos when '' then ? else photos end, changed = ?, deleted = null where id = ?",
+      data.filled('albumName'),
+      photos,
+      now,
+      stored.id,
+    );
+    return;
+  }
+  shop.database.run(
+    'insert into projects (albumCode, userId, projectName, productCode, appVersion, photos, created, changed) values (?, ?, ?, ?, ?, ?, ?, ?)',
+    albumCode,
+    user.id,
+    data.filled('albumName'),
+    data.text('pid'),
+    data.text('appVersion', ''),
+    photos,
+    now,
+    now,
+  );
+}
+
+function store(
+  shop: Shop,
+  user: User,
+  albumCode: string,
+  stored: StoredProject | undefined,
+  document: string,
+  data: Fields,
+): void {
+  const saved = data.count('clientSaveTime', Math.floor(shop.now().getTime() / 1000));
+  if (stored && saved < stored.clientSaveTime)
+    throw new Refusal('The project was opened in another window, which goes on with it.', {
+      error: { detail: 'project_already_opened' },
+    });
+  if (!stored) name(shop, user, albumCode, stored, data);
+  const columns = {
+    projectName: data.filled('albumName'),
+    productCode: data.filled('pid'),
+    appVersion: data.text('appVersion', ''),
+    document,
+    pageCount: data.count('numberOfPages', 0),
+    totalImages: data.count('totalImages', 0),
+    totalPrints: data.count('totalPrints', 0),
+    coverCode: data.text('coverCode', '').trim(),
+    paperCode: data.text('paperCode', ''),
+    themeCode: data.text('themeCode', ''),
+    photos: data.text('projectImages', ''),
+    related: JSON.stringify(data.list('relatedAlbumID', []).map((each) => each.raw)),
+    isMaster: data.flag('masterProject', true) ? 1 : 0,
+    uploadInProgress: data.flag('uploadInProgress', false) ? 'Yes' : 'No',
+    clientSaveTime: saved,
+    changed: timeText(shop.now()),
+    deleted: null,
+  };
+  shop.database.run(
+    `update projects set ${Object.keys(columns).join(' = ?, ')} = ? where albumCode = ?`,
+    ...Object.values(columns),
+    albumCode,
+  );
+}
+
+/** The document as text. What isn't one never takes the place of a stored document. */
+function decoded(data: Fields): string {
+  const document = Buffer.from(data.text('albumXml'), 'base64').toString('utf8');
+  if (!/^\s*(<\?xml[^>]*>\s*)?<template[\s>]/.test(document) || !/<\/template>\s*$/.test(document))
+    throw new Refusal('The project arrived incomplete. Please save it again.', {
+      error: { detail: 'document_incomplete' },
+    });
+  return document;
+}
+
+function thumbnailsOf(envelope: Fields): { name: string; bytes: Buffer }[] {
+  const names = envelope.texts('fileindex', []);
+  return envelope.texts('byteArrayImage', []).flatMap((picture, index) => {
+    const name = ['1', 'frontcover'].find((known) => known === names[index]);
+    const bytes = Buffer.from(picture, 'base64');
+    // A picture that came out empty leaves the former one; the pages are worth more than their thumbnail.
+    return name && bytes.length > 100 ? [{ name, bytes }] : [];
+  });
+}

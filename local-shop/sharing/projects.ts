@@ -1,0 +1,124 @@
+import type { Area, Shop, User } from '../area';
+import { Refusal } from '../fields';
+import { existingProject, isOwner } from '../projects/access';
+import type { StoredProject } from '../projects/tables';
+import { invite, members } from './invitations';
+import { say } from './messages';
+
+const rights = ['allowEdit', 'allowDuplicate', 'allowOrder'] as const;
+
+export const sharedProjects: Area = {
+  /** Names a shared project, sets what others may do with it, and invites more of them. */
+  'album/updatesharedproject': {
+    token: 'user',
+    handle({ data, user }, shop) {
+      const project = ownProject(shop, user, data.text('albumId', '') || data.text('ID', '') || data.text('id', ''));
+      const [allowEdit, allowDuplicate, allowOrder] = rights.map((right) =>
+        data.flag(right, project[right] === 'Yes') ? 'Yes' : 'No',
+      );
+      shop.database.run(
+        'update projects set projectName = ?, textMessages = ?, allowEdit = ?, allowDuplicate = ?, allowOrder = ? where id = ?',
+        data.text('projectName', '') || project.projectName,
+        data.text('textMessages', project.textMessages),
+        ...[allowEdit, allowDuplicate, allowOrder, project.id],
+      );
+      invite(shop, user, 'project', project.id, data.codes('emails', ''));
+      return { email: members(shop, 'project', project.id, user.id) };
+    },
+  },
+
+  /** Shows the project to one person. */
+  'album/share': {
+    token: 'user',
+    handle({ data, user, language }, shop) {
+      const project = ownProject(shop, user, data.text('albumCode'));
+      invite(shop, user, 'project', project.id, [data.filled('email')]);
+      return { message: say(language, 'invited') };
+    },
+  },
+
+  'album/shareddetail': {
+    token: 'user',
+    handle({ data, user }, shop) {
+      const project = existingProject(shop, user, data.text('albumCode'), 'see');
+      const shared = members(shop, 'project', project.id, String(project.userId)).slice(1);
+      return { data: shared.map((member) => ({ ...member, shareMode: '1' })) };
+    },
+  },
+
+  'album/removesharedprojectemail': {
+    token: 'user',
+    handle({ data, user }, shop) {
+      const project = ownProject(shop, user, data.text('id', '') || data.text('albumCode', ''));
+      if (data.flag('UnsharefromAll', false)) {
+        shop.database.run("delete from invitations where kind = 'project' and sharedId = ?", project.id);
+        return { displayEmail: '' };
+      }
+      return uninvite(shop, 'project', project.id, data.text('email', ''), data.text('sharedWithId', ''));
+    },
+  },
+
+  'album/removesharedalbumemail': {
+    token: 'user',
+    handle({ data, user }, shop) {
+      const { id } = shop.database.owned<{ id: number }>(user, 'photoAlbums', { id: data.count('id') });
+      return uninvite(shop, 'album', id, data.text('email', ''), data.text('sharedWithId', ''));
+    },
+  },
+
+  'album/unsubscribealbum': {
+    token: 'user',
+    handle({ data, user }, shop) {
+      leave(shop, user, 'project', existingProject(shop, user, data.text('albumId'), 'see').id);
+      return {};
+    },
+  },
+
+  'album/unsubscribe': {
+    token: 'user',
+    handle({ data, user }, shop) {
+      leave(shop, user, 'album', data.count('albumId'));
+      return {};
+    },
+  },
+
+  'album/sharingpermissions': { token: 'user', handle: () => ({ data: [{ shareMode: '1' }] }) },
+
+  'album/albumsharing': {
+    token: 'user',
+    handle({ data, user }, shop) {
+      const project = ownProject(shop, user, data.text('albumCode'));
+      const allowEdit = data.text('shareMode') === '2' ? 'Yes' : 'No';
+      shop.database.run('update projects set allowEdit = ? where id = ?', allowEdit, project.id);
+      return {};
+    },
+  },
+};
+
+/** The customer's own project, by its number or its code. */
+export function ownProject(shop: Shop, user: User, name: string): StoredProject {
+  const project = shop.database.get<StoredProject>(
+    'select * from projects where albumCode = ? or cast(id as text) = ?',
+    name,
+    name,
+  );
+  if (!project || !isOwner(user, project)) throw new Refusal('There is no such project in your account.');
+  return project;
+}
+
+function uninvite({ database }: Shop, kind: string, sharedId: number, email: string, invitationId: string) {
+  const { changes } = database.run(
+    'delete from invitations where kind = ? and sharedId = ? and (id = ? or email = ?)',
+    ...[kind, sharedId, Number(invitationId), email.toLowerCase()],
+  );
+  if (!changes) throw new Refusal('It is not shared with this address.');
+  return { displayEmail: email };
+}
+
+function leave({ database }: Shop, user: User, kind: string, sharedId: number): void {
+  const { changes } = database.run(
+    'delete from invitations where kind = ? and sharedId = ? and userId = ?',
+    ...[kind, sharedId, user.id],
+  );
+  if (!changes) throw new Refusal('It is not shared with you.');
+}

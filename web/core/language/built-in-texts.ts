@@ -1,0 +1,62 @@
+/**
+ * Texts that must be there when the shop isn't, and those that its table lacks. The shop's own win.
+ * In order: de, en, fr, it, es, nl, da, sv.
+ */
+const texts: Record<string, readonly string[]> = {
+  dialog_close: ['Schließen', 'Close', 'Fermer', 'Chiudi', 'Cerrar', 'Sluiten', 'Luk', 'Stäng'],
+  network_status_title: [
+    'Netzwerkfehler',
+    'Network Error',
+    'Erreur réseau',
+    'Errore di rete',
+    'Error de red',
+    'Netwerkfout',
+    'Netværksfejl',
+    'Nätverksfel',
+  ],
+  network_status_message: [
+    'Ihre Internetverbindung ist unterbrochen. Bitte prüfen Sie die Verbindung und versuchen Sie es noch einmal.',
+    'Your Internet connection is Lost. please check your internet connection & try again.',
+    'La connexion Internet est interrompue. Vérifiez-la et réessayez.',
+    'La connessione a Internet si è interrotta. Controllala e riprova.',
+    'Se ha perdido la conexión a Internet. Compruébala e inténtalo de nuevo.',
+    'Je internetverbinding is weggevallen. Controleer de verbinding en probeer het opnieuw.',
+    'Din internetforbindelse er afbrudt. Tjek forbindelsen, og prøv igen.',
+    'Internetanslutningen bröts. Kontrollera anslutningen och försök igen.',
+  ],
+  page_reload_ok_btn: [
+    'Neu laden',
+    'Reload',
+    'Recharger',
+    'Ricarica',
+    'Recargar',
+    'Opnieuw laden',
+    'Genindlæs',
+    'Ladda om',
+  ],
+  page_missing: [
+    'Diese Seite gibt es nicht.',
+    'This page does not exist.',
+    'Cette page n’existe pas.',
+    'Questa pagina non esiste.',
+    'Esta página no existe.',
+    'Deze pagina bestaat niet.',
+    'Denne side findes ikke.',
+    'Den här sidan finns inte.',
+  ],
+  page_missing_cta: [
+    'Zur Startseite',
+    'Go to the home page',
+    'Aller à l’accueil',
+    'Vai alla home page',
+    'Ir a la página de inicio',
+    'Naar de startpagina',
+    'Gå til forsiden',
+    'Till startsidan',
+  ],
+};
+const order = ['de', 'en', 'fr', 'it', 'es', 'nl', 'da', 'sv'];
+
+export const builtInTexts = (language: string) => ({
+  web: Object.fromEntries(Object.entries(texts).map(([key, words]) => [key, words[order.indexOf(language)] ?? key])),
+});

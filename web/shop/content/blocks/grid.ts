@@ -1,0 +1,64 @@
+import { Component, computed, inject, input, resource } from '@angular/core';
+import { colourOf } from '../colours';
+import { listOf } from '../image-address';
+import { CmsColour, OneOrMany } from '../page';
+import { BlockHeadingComponent, HeadedRecord } from '../parts/block-heading';
+import { CtaComponent } from '../parts/cta';
+import { LinkDirective } from '../parts/link';
+import { MediaComponent } from '../parts/media';
+import { PriceDisplayComponent } from '../parts/price-display';
+import { RichTextComponent } from '../parts/rich-text';
+import { ProductPrices } from '../product-prices';
+import { hasText } from '../rich-text';
+import { gridClasses, gridImageSizes, GridTile, isTextOnly, shownPrice } from './grid-rules';
+
+interface GridRecord extends HeadedRecord {
+  id?: number;
+  design?: string;
+  background_color?: CmsColour;
+  height?: string;
+  boxes?: OneOrMany<GridTile>;
+}
+
+/** Products, subjects or steps side by side. */
+@Component({
+  selector: 'app-grid',
+  imports: [
+    BlockHeadingComponent,
+    CtaComponent,
+    LinkDirective,
+    MediaComponent,
+    PriceDisplayComponent,
+    RichTextComponent,
+  ],
+  templateUrl: './grid.html',
+  styleUrl: './grid.css',
+})
+export class GridComponent {
+  private readonly products = inject(ProductPrices);
+
+  readonly componentData = input.required<GridRecord>();
+  readonly priority = input(false);
+
+  protected readonly hasText = hasText;
+  protected readonly colourOf = colourOf;
+  protected readonly listOf = listOf;
+  protected readonly isTextOnly = isTextOnly;
+  protected readonly design = computed(() => this.componentData().design || 'Grid-4-v1');
+  protected readonly sizes = computed(() => gridImageSizes(this.componentData().design));
+  protected readonly tiles = computed(() =>
+    listOf(this.componentData().boxes).map((tile) => ({
+      ...tile,
+      photo: listOf(tile.photos)[0],
+      classes: gridClasses(this.design(), tile),
+    })),
+  );
+  private readonly prices = resource({
+    params: () => this.tiles().flatMap((tile) => (tile.product_code && !tile.override_price ? tile.product_code : [])),
+    loader: ({ params }) => this.products.of(params),
+  });
+
+  protected priceOf(tile: GridTile) {
+    return shownPrice(tile, this.prices.value(), this.prices.isLoading());
+  }
+}

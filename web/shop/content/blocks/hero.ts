@@ -1,0 +1,74 @@
+import { Component, computed, effect, input, linkedSignal } from '@angular/core';
+import { colourOf } from '../colours';
+import { listOf } from '../image-address';
+import { CmsColour, CmsCta, CmsFile, CmsMedia, OneOrMany, RichText } from '../page';
+import { BlockHeadingComponent, HeadedRecord } from '../parts/block-heading';
+import { CtaComponent } from '../parts/cta';
+import { LinkDirective } from '../parts/link';
+import { MediaComponent } from '../parts/media';
+import { RichTextComponent } from '../parts/rich-text';
+import { Rotation } from '../parts/rotation';
+import { hasText } from '../rich-text';
+
+interface HeroRecord extends HeadedRecord {
+  id?: number;
+  /** "Hero-Full-…" lays the text over the picture, "Hero-Half-…" beside it. */
+  design?: string;
+  text_position?: string;
+  full_width?: boolean;
+  fit_fill?: string;
+  height?: string;
+  photos?: OneOrMany<CmsMedia>;
+  video?: CmsMedia;
+  background_mask?: CmsFile;
+  background_color?: CmsColour;
+  text_color?: CmsColour;
+  header_text?: RichText;
+  sub_header_text?: RichText;
+  paragraph_text?: RichText;
+  tagline_text?: RichText;
+  ctas?: OneOrMany<CmsCta>;
+}
+
+/** The large picture of a page with its text and the next step. Several pictures take turns. */
+@Component({
+  selector: 'app-hero-banner',
+  imports: [BlockHeadingComponent, CtaComponent, LinkDirective, MediaComponent, RichTextComponent],
+  templateUrl: './hero.html',
+  styleUrl: './hero.css',
+})
+export class HeroBannerComponent {
+  readonly componentData = input.required<HeroRecord>();
+  readonly priority = input(false);
+
+  protected readonly hasText = hasText;
+  protected readonly photos = computed(() => listOf(this.componentData().photos));
+  protected readonly ctas = computed(() => listOf(this.componentData().ctas));
+  protected readonly isFull = computed(() => !!this.componentData().design?.startsWith('Hero-Full'));
+  protected readonly ground = computed(() => colourOf(this.componentData().background_color));
+  protected readonly textColour = computed(() => colourOf(this.componentData().text_color));
+  protected readonly titleColour = computed(() => colourOf(this.componentData().title_color));
+  protected readonly classes = computed(() => {
+    const { design, text_position, height, text_alignment } = this.componentData();
+    return [
+      'hero-cover',
+      design ?? '',
+      this.isFull() ? 'full' : 'half',
+      `at-${text_position || 'right'}`,
+      `h-${height || 'large'}`,
+      text_alignment === 'center' ? 'text-center' : text_alignment === 'right' ? 'text-end' : '',
+      this.photos().length ? '' : 'no-photo',
+    ];
+  });
+
+  protected readonly rotation = new Rotation();
+  /** Slides are drawn when they are first shown, and stay. */
+  protected readonly seenSlides = linkedSignal<number, ReadonlySet<number>>({
+    source: this.rotation.index,
+    computation: (index, previous) => new Set([...(previous?.value ?? []), index]),
+  });
+
+  constructor() {
+    effect(() => this.rotation.start(this.photos().length));
+  }
+}

@@ -1,0 +1,46 @@
+import { Component, computed, inject, input, linkedSignal } from '@angular/core';
+import { Router } from '@angular/router';
+import { LibIconComponent } from '#web/core/controls/icon';
+import { colourOf } from '../colours';
+import { listOf } from '../image-address';
+import { CmsColour, OneOrMany, RichText } from '../page';
+import { BlockHeadingComponent, HeadedRecord } from '../parts/block-heading';
+import { RichTextComponent } from '../parts/rich-text';
+
+interface QuestionsRecord extends HeadedRecord {
+  id?: number;
+  documentId?: string;
+  design?: string;
+  background_color?: CmsColour;
+  boxes?: OneOrMany<Question>;
+}
+
+interface Question {
+  id?: number;
+  title_text?: RichText;
+  paragraph_text?: RichText;
+  background_color?: CmsColour;
+  title_color?: CmsColour;
+  text_color?: CmsColour;
+}
+
+/** Questions and their answers, one open at a time. "Text-10-v1" has its heading at the side. */
+@Component({
+  selector: 'app-text-11-v1',
+  imports: [BlockHeadingComponent, LibIconComponent, RichTextComponent],
+  templateUrl: './questions.html',
+  styleUrl: './questions.css',
+})
+export class Text11V1Component {
+  readonly componentData = input.required<QuestionsRecord>();
+
+  protected readonly colourOf = colourOf;
+  protected readonly questions = computed(() => listOf(this.componentData().boxes));
+  protected readonly ground = computed(() => colourOf(this.componentData().background_color));
+  protected readonly name = computed(() => this.componentData().documentId ?? this.componentData().id ?? '');
+  /** Links may ask for one answer, by its place or its id. */
+  private readonly wanted = inject(Router).parseUrl(inject(Router).url).queryParams['item'] as string | undefined;
+  protected readonly open = linkedSignal(() =>
+    this.questions().findIndex((question, index) => [String(index), String(question.id)].includes(this.wanted ?? '')),
+  );
+}

@@ -1,0 +1,38 @@
+import { Component, computed, input, output, signal } from '@angular/core';
+import { LibIconComponent } from '#web/core/controls/icon';
+import { colourOf } from '../colours';
+import { listOf } from '../image-address';
+import { StripRecord } from '../page';
+import { CtaComponent } from '../parts/cta';
+import { RichTextComponent } from '../parts/rich-text';
+import { hasText } from '../rich-text';
+
+/** A band with a short text and where to go from it. Some can be closed. */
+@Component({
+  selector: 'app-strip',
+  imports: [CtaComponent, LibIconComponent, RichTextComponent],
+  templateUrl: './strip.html',
+  styleUrl: './strip.css',
+})
+export class StripComponent {
+  readonly componentData = input.required<StripRecord>();
+  readonly closed = output();
+
+  protected readonly hasText = hasText;
+  protected readonly isOpen = signal(true);
+  protected readonly ctas = computed(() => listOf(this.componentData().ctas));
+  protected readonly isNarrow = computed(() => !!this.componentData().design?.startsWith('Strip-Narrow'));
+  protected readonly canClose = computed(() => !!this.componentData().design?.endsWith('-Close'));
+  protected readonly ground = computed(() => colourOf(this.componentData().background_color));
+  protected readonly titleColour = computed(() => colourOf(this.componentData().title_color));
+  protected readonly textColour = computed(() => colourOf(this.componentData().text_color));
+  protected readonly words = computed(() => {
+    const { header_text, subheader_text, paragraph_text } = this.componentData();
+    return [header_text, subheader_text, paragraph_text].some(hasText);
+  });
+
+  protected onClose(): void {
+    this.isOpen.set(false);
+    this.closed.emit();
+  }
+}

@@ -1,0 +1,46 @@
+import { inject, Injectable } from '@angular/core';
+import { Router } from '@angular/router';
+import { DataService } from '#web/api/data-service';
+import { DOORS } from '#web/core/doors';
+import { pageRoute } from '#web/core/edition/globals';
+import { Toasts } from '#web/core/toasts';
+import { CmsCta } from '../page';
+
+/** What the buttons of the content pages do beyond leading somewhere. */
+@Injectable({ providedIn: 'root' })
+export class CtaActions {
+  private readonly doors = inject(DOORS);
+  private readonly router = inject(Router);
+  private readonly shop = inject(DataService);
+  private readonly toasts = inject(Toasts);
+
+  async openEditor({ productCode = '', projectId, preview }: CmsCta): Promise<void> {
+    await this.doors.openEditor({ productCode, albumCode: projectId, preview });
+  }
+
+  /** Puts a product that needs no design into the cart, and shows the cart once it is there. */
+  async addToCart({ productCode = '' }: CmsCta): Promise<void> {
+    const reply = await this.shop.addToCart({ cartData: { items: [undesigned(productCode)] } });
+    if (!reply.success) return this.toasts.error(reply.message || 'web.network_status_message');
+    await this.router.navigateByUrl(pageRoute('CART_PREVIEW'));
+  }
+}
+
+/** One copy with the product's usual options; the shop knows the prices. */
+const undesigned = (productCode: string) => ({
+  productCode,
+  albumCode: productCode,
+  quantity: 1,
+  projectPrice: 0,
+  coverCode: '',
+  coverPrice: 0,
+  total: 0,
+  paperCode: '',
+  paperPrice: 0,
+  caseCode: '',
+  casePrice: 0,
+  envelopesCode: '',
+  envelopesPrice: 0,
+  totalImages: 0,
+  totalPrints: 0,
+});

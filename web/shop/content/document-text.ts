@@ -1,0 +1,38 @@
+import { RichText, RichTextNode } from './page';
+
+/** The other form of rich text in the shop's content: one document whose nodes have a `nodeType`. */
+export interface TextDocument {
+  nodeType?: string;
+  value?: string;
+  marks?: readonly { type?: string }[];
+  data?: { uri?: string };
+  content?: readonly TextDocument[];
+}
+
+const types: Readonly<Record<string, RichTextNode>> = {
+  paragraph: { type: 'paragraph' },
+  blockquote: { type: 'quote' },
+  hyperlink: { type: 'link' },
+  'unordered-list': { type: 'list' },
+  'ordered-list': { type: 'list', format: 'ordered' },
+  'list-item': { type: 'list-item' },
+};
+
+/** The document in the form that pages are drawn from. */
+export const textOfDocument = (document: TextDocument | null | undefined): RichText =>
+  (document?.content ?? []).map(nodeOf);
+
+function nodeOf(node: TextDocument): RichTextNode {
+  if (node.nodeType === 'text')
+    return {
+      type: 'text',
+      text: node.value,
+      ...Object.fromEntries((node.marks ?? []).map(({ type }) => [type, true])),
+    };
+  const level = /^heading-([1-6])$/.exec(node.nodeType ?? '')?.[1];
+  return {
+    ...(level ? { type: 'heading', level: Number(level) } : types[node.nodeType ?? '']),
+    url: node.data?.uri,
+    children: textOfDocument(node),
+  };
+}

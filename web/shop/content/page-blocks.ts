@@ -1,0 +1,46 @@
+import { Device } from './page-query';
+
+/** The record of a block: what its component draws. */
+export type BlockRecord = Readonly<Record<string, unknown>>;
+
+export interface PlacedBlock {
+  /** The same for the same block of the same page. */
+  readonly key: string;
+  /** Names the component in the block registry; blocks without one can't be shown. */
+  readonly template: string | null;
+  readonly record: BlockRecord;
+}
+
+const isRecord = (value: unknown): value is BlockRecord =>
+  typeof value === 'object' && value !== null && !Array.isArray(value);
+const firstText = (...values: unknown[]): string | null =>
+  values.find((value): value is string => typeof value === 'string' && value !== '') ?? null;
+
+/** The blocks of a page, header or footer that this kind of window shows, in their order. */
+export function placeBlocks(blocks: unknown, device: Device, page: string): PlacedBlock[] {
+  if (!Array.isArray(blocks)) return [];
+  return blocks.flatMap((block: unknown, index) =>
+    isRecord(block) && block[device] !== false ? [place(block, `${page}-${(block['id'] as number) ?? index}`)] : [],
+  );
+}
+
+function place(block: BlockRecord, key: string): PlacedBlock {
+  // "component_title_text" and its like are texts of the block, not its record.
+  const wrapper = Object.keys(block).find((name) => /^(component|dynamic)_/.test(name) && !name.endsWith('_text'));
+  const wrapped = wrapper ? block[wrapper] : undefined;
+  const record = [wrapped].flat().find(isRecord) ?? block;
+  const template = wrapper?.startsWith('dynamic_')
+    ? firstText(block['type'], record['type'])
+    : firstText(block['design'], record['design']);
+  const own = (name: string) => record[name] ?? block[name];
+  return {
+    key,
+    template,
+    record: {
+      ...record,
+      design: own('design') ?? template,
+      height: own('height'),
+      backgroundColor: own('backgroundColor'),
+    },
+  };
+}

@@ -1,0 +1,61 @@
+import { Component, computed, input } from '@angular/core';
+import { colourOf } from '../colours';
+import { CmsColour, RichText } from '../page';
+import { hasText } from '../rich-text';
+import { RichTextComponent } from './rich-text';
+
+/** What the records of all blocks with a heading have in common. */
+export interface HeadedRecord {
+  component_title_text?: RichText;
+  component_subtitle_text?: RichText;
+  title_color?: CmsColour;
+  subtitle_color?: CmsColour;
+  title_size?: string;
+  text_alignment?: string;
+}
+
+/** Title and subtitle above a block; nothing where neither has a text. */
+@Component({
+  selector: 'app-block-heading',
+  imports: [RichTextComponent],
+  template: `
+    @if (hasTitle()) {
+      <app-rich-text
+        class="title"
+        [class]="[record().title_size === 'large' ? 'display-1' : 'h1', record().title_size ?? '']"
+        [text]="record().component_title_text"
+        [style.color]="titleColour()"
+      />
+    }
+    @if (hasSubtitle()) {
+      <app-rich-text
+        class="subtitle text-secondary"
+        [text]="record().component_subtitle_text"
+        [style.color]="subtitleColour()"
+      />
+    }
+  `,
+  styles: `
+    :host {
+      display: grid;
+      gap: 0.75rem;
+      margin-bottom: clamp(1.25rem, 2.2vw, 2.25rem);
+    }
+    :host:empty,
+    :host(.empty) {
+      display: none;
+    }
+    .subtitle {
+      max-width: 46em;
+      font-size: var(--t-lg);
+    }
+  `,
+  host: { '[class.empty]': '!hasTitle() && !hasSubtitle()' },
+})
+export class BlockHeadingComponent {
+  readonly record = input.required<HeadedRecord>();
+  protected readonly hasTitle = computed(() => hasText(this.record().component_title_text));
+  protected readonly hasSubtitle = computed(() => hasText(this.record().component_subtitle_text));
+  protected readonly titleColour = computed(() => colourOf(this.record().title_color));
+  protected readonly subtitleColour = computed(() => colourOf(this.record().subtitle_color));
+}

@@ -1,0 +1,51 @@
+import { NgTemplateOutlet } from '@angular/common';
+import { Component, computed, inject, input, signal } from '@angular/core';
+import { LibIconComponent } from '#web/core/controls/icon';
+import { colourOf } from '../colours';
+import { CtaActions } from '../cta/actions';
+import { ctaKind } from '../cta/kind';
+import { CmsCta } from '../page';
+import { LinkDirective } from './link';
+import { MediaComponent } from './media';
+import { NewsletterFieldComponent } from './newsletter-field';
+
+/** One button of a block. A button that would do nothing isn't there. */
+@Component({
+  selector: 'app-cta',
+  imports: [LibIconComponent, LinkDirective, MediaComponent, NewsletterFieldComponent, NgTemplateOutlet],
+  templateUrl: './cta.html',
+  styleUrl: './cta.css',
+  host: {
+    '[style.--cta-text]': 'textColour()',
+    '[style.--cta-ground]': 'groundColour()',
+    '[style.--cta-border]': 'borderColour()',
+    '[class.coloured]': '!!(textColour() || groundColour() || borderColour())',
+    '[hidden]': '!kind()',
+  },
+})
+export class CtaComponent {
+  private readonly actions = inject(CtaActions);
+
+  readonly cta = input.required<CmsCta>();
+  readonly btnClass = input('btn btn-outline-secondary');
+  readonly showArrowIcon = input(false);
+
+  protected readonly kind = computed(() => ctaKind(this.cta()));
+  protected readonly isBusy = signal(false);
+  protected readonly label = computed(() =>
+    this.cta().text ? null : this.cta().tooltip || this.cta().icon?.title || 'Call to action',
+  );
+  protected readonly textColour = computed(() => colourOf(this.cta().text_color));
+  protected readonly groundColour = computed(() => colourOf(this.cta().background_color));
+  protected readonly borderColour = computed(() => colourOf(this.cta().border_color) ?? this.groundColour());
+
+  protected async handleClick(): Promise<void> {
+    if (this.isBusy()) return;
+    this.isBusy.set(true);
+    try {
+      await (this.kind() === 'cart' ? this.actions.addToCart(this.cta()) : this.actions.openEditor(this.cta()));
+    } finally {
+      this.isBusy.set(false);
+    }
+  }
+}

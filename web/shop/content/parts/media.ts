@@ -1,0 +1,47 @@
+import { Component, computed, inject, input, linkedSignal, TemplateRef } from '@angular/core';
+import { NgbModal } from '@ng-bootstrap/ng-bootstrap/modal';
+import { LibIconComponent } from '#web/core/controls/icon';
+import { EnvironmentConfig } from '#web/core/edition/environment';
+import { fileAddress, fileOf, widerAndNarrower } from '../image-address';
+import { CmsFile, CmsMedia, OneOrMany } from '../page';
+
+const store = EnvironmentConfig.RESOURCE_URL_AMAZON_LAMDA;
+
+/** One picture, or one silent looping video, that fills its parent. */
+@Component({ selector: 'app-media', imports: [LibIconComponent], templateUrl: './media.html', styleUrl: './media.css' })
+export class MediaComponent {
+  private readonly modals = inject(NgbModal);
+
+  readonly slide = input<OneOrMany<CmsMedia | CmsFile> | string>();
+  /** Classes of the picture, such as "object-fit-cover w-100 h-100". */
+  readonly fitFill = input<string | null>();
+  /** The picture is among the first that the visitor sees. */
+  readonly priority = input(false);
+  /** A video that a click on the picture plays. */
+  readonly video = input<CmsMedia | null>();
+  /** How wide the picture is drawn, in the language of the `sizes` attribute. */
+  readonly sizes = input('100vw');
+
+  protected readonly file = computed(() => fileOf(this.slide()));
+  protected readonly isVideo = computed(() => !!this.file()?.mime?.startsWith('video/'));
+  protected readonly address = computed(() => fileAddress(this.file()?.url, store));
+  protected readonly otherWidths = computed(() => widerAndNarrower(this.address(), store) || null);
+  protected readonly title = computed(() => (this.slide() as CmsMedia | undefined)?.title || null);
+  protected readonly alternative = computed(() => {
+    const slide = this.slide() as CmsMedia | undefined;
+    return this.file()?.alternativeText || slide?.description || slide?.title || '';
+  });
+  protected readonly filmAddress = computed(() => fileOf(this.video() ?? undefined)?.url ?? '');
+  /** A picture that can't be had leaves its quiet ground, not a broken mark. */
+  protected readonly isBroken = linkedSignal({ source: this.address, computation: () => false });
+
+  protected play(film: TemplateRef<unknown>): void {
+    this.modals.open(film, {
+      size: 'lg',
+      windowClass: 'videoPreview',
+      centered: true,
+      scrollable: true,
+      backdrop: 'static',
+    });
+  }
+}

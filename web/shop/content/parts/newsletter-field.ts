@@ -1,0 +1,41 @@
+import { Component, inject, input, signal } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import { DataService } from '#web/api/data-service';
+import { ASK } from '#web/core/ask';
+import { isEmailAddress } from '#web/core/controls/email';
+import { CmsCta } from '../page';
+
+/** An address field that subscribes to the newsletter. */
+@Component({
+  selector: 'app-newsletter-field',
+  imports: [TranslatePipe],
+  templateUrl: './newsletter-field.html',
+})
+export class NewsletterFieldComponent {
+  private readonly shop = inject(DataService);
+  private readonly ask = inject(ASK);
+
+  readonly cta = input.required<CmsCta>();
+  readonly btnClass = input('btn btn-primary');
+
+  protected readonly isBusy = signal(false);
+  /** What is wrong, until the visitor types again. */
+  protected readonly mistake = signal('');
+
+  protected async subscribe(event: Event, field: HTMLInputElement): Promise<void> {
+    event.preventDefault();
+    const email = field.value.trim();
+    if (!isEmailAddress(email)) return this.mistake.set('web.register_val_invalid_email');
+    if (this.isBusy()) return;
+    this.isBusy.set(true);
+    const reply = await this.shop.newsletterSubscribe({ email });
+    this.isBusy.set(false);
+    if (!reply.success) return this.mistake.set(reply.message || 'web.network_status_message');
+    field.value = '';
+    await this.ask({
+      title: 'web.nl_section_success_modal_title',
+      text: 'web.nl_section_success_modal_txt',
+      buttons: [{ answer: 'ok', text: 'web.newsletter_ok_btn' }],
+    });
+  }
+}

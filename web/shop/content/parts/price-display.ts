@@ -1,0 +1,30 @@
+import { Component, input } from '@angular/core';
+
+/** A price, struck through when there is a lower one. Prices arrive written out, with their currency. */
+@Component({
+  selector: 'app-price-display',
+  template: `
+    <div class="price" [class]="customClass()">
+      @if (fromText()) {
+        <span class="text-secondary">{{ fromText() }}</span>
+      }
+      @if (price() === null) {
+        <span class="skel"></span>
+      } @else if (promoPrice()) {
+        <s class="price-was">{{ price() }}</s>
+        <strong class="price-now">{{ promoPrice() }}</strong>
+      } @else {
+        <strong class="price-now">{{ price() }}</strong>
+      }
+    </div>
+  `,
+  styles: '.skel { width: 85px; height: 26px; }',
+})
+export class PriceDisplayComponent {
+  /** Null while the price is on its way. */
+  readonly price = input.required<string | null>();
+  readonly promoPrice = input<string | null>();
+  /** Stands before the price: "from". */
+  readonly fromText = input<string | null>();
+  readonly customClass = input('');
+}

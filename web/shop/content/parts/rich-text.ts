@@ -1,0 +1,24 @@
+import { Component, computed, inject, input, ViewEncapsulation } from '@angular/core';
+import { DomSanitizer } from '@angular/platform-browser';
+import { RichText } from '../page';
+import { renderRichText } from '../rich-text';
+import { safeHtml } from '../safe-html';
+
+/** A text of the content server. With the class `title` its headings take the look of the element itself. */
+@Component({
+  selector: 'app-rich-text',
+  template: '',
+  styleUrl: './rich-text.css',
+  // What the server sends carries no mark of this component.
+  encapsulation: ViewEncapsulation.None,
+  host: { '[innerHTML]': 'html()' },
+})
+export class RichTextComponent {
+  private readonly sanitizer = inject(DomSanitizer);
+  /** Nodes of the server, or HTML where it sends it ready. */
+  readonly text = input<RichText | string | null>();
+  protected readonly html = computed(() => {
+    const text = this.text();
+    return this.sanitizer.bypassSecurityTrustHtml(safeHtml(typeof text === 'string' ? text : renderRichText(text)));
+  });
+}

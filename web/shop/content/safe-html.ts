@@ -1,0 +1,28 @@
+import createPurifier, { DOMPurify } from 'dompurify';
+import { anchorOf, linkOf } from './links';
+
+let purifier: DOMPurify | undefined;
+
+/**
+ * The one way of HTML from the content server into the page: no scripts, no forms, no styles of its own, and links only
+ * where ours may lead.
+ */
+export function safeHtml(html: string): string {
+  if (!purifier) {
+    purifier = createPurifier(window);
+    purifier.addHook('afterSanitizeAttributes', (element) => {
+      if (element.tagName !== 'A') return;
+      const anchor = anchorOf(linkOf(element.getAttribute('href')));
+      for (const name of ['href', 'target', 'rel'] as const) {
+        const value = anchor[name];
+        if (value) element.setAttribute(name, value);
+        else element.removeAttribute(name);
+      }
+    });
+  }
+  return purifier.sanitize(html, {
+    USE_PROFILES: { html: true },
+    FORBID_TAGS: ['style', 'form', 'input', 'button', 'textarea', 'select'],
+    ADD_ATTR: ['target'],
+  });
+}
