@@ -1,8 +1,12 @@
 import { existsSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
+import { createRequire } from 'node:module';
 import { join } from 'node:path';
-import sqlite3, { type Database as Sqlite, type JSValue, type SQLiteValue } from 'node-sqlite3-wasm';
+import type { JSValue, SQLiteValue } from 'node-sqlite3-wasm';
 import type { User } from './area';
 import { Refusal } from './fields';
+
+// Node finds no named exports in this package.
+const { Database: Sqlite } = createRequire(import.meta.url)('node-sqlite3-wasm') as typeof import('node-sqlite3-wasm');
 
 type Row = Record<string, SQLiteValue>;
 
@@ -11,14 +15,14 @@ export class Database {
   private depth = 0;
 
   private constructor(
-    private readonly sqlite: Sqlite,
+    private readonly sqlite: InstanceType<typeof Sqlite>,
     private readonly folder?: string,
   ) {}
 
   /** Opens the tables in that folder, or empty ones in memory. */
   static async open(folder?: string): Promise<Database> {
     if (folder) await releaseStaleLock(folder);
-    const sqlite = new sqlite3.Database(folder && join(folder, 'shop.sqlite'));
+    const sqlite = new Sqlite(folder && join(folder, 'shop.sqlite'));
     // Without the exclusive lock every write is forty times slower.
     sqlite.exec('pragma locking_mode = exclusive; pragma journal_mode = wal; pragma foreign_keys = on');
     return new Database(sqlite, folder);

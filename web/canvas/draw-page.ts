@@ -1,0 +1,54 @@
+import { ProjectContext } from '#web/document/context';
+import { Page, Project } from '#web/document/project';
+import { Pictures } from '#web/photos/pictures/pictures';
+import { loadFaces } from './faces';
+import { makeLive } from './live';
+import { monthDrawing } from './month-grid';
+import { MonthBox } from './month-box';
+import { PictureBox } from './picture-box';
+import { loadPictures } from './picture-loading';
+
+export interface PageDrawing {
+  /** Width of the drawing in pixels. */
+  readonly width: number;
+  /** Set when a newer drawing makes this one useless: nothing is drawn then. */
+  readonly signal?: AbortSignal;
+  /** Which objects are drawn; all where missing. */
+  readonly only?: (object: Page['objects'][number]) => boolean;
+}
+
+/** Draws a page as it will be printed, bleed included; answers the names of pictures that couldn't be had. */
+export async function drawPage(
+  target: HTMLCanvasElement,
+  page: Page,
+  project: Project,
+  context: ProjectContext,
+  pictures: Pictures,
+  { width, signal, only }: PageDrawing,
+): Promise<string[]> {
+  const zoom = width / page.width;
+  const records = only ? page.objects.filter(only) : page.objects;
+  await loadFaces(records);
+  const objects = records.map(makeLive);
+  const boxes = objects.filter((object) => object instanceof PictureBox);
+  const release = pictures.hold(() => boxes);
+  try {
+    const loading = boxes.flatMap((box) => loadPictures(box, pictures, context, zoom) ?? []);
+    const failed = (await Promise.all(loading)).flat();
+    if (signal?.aborted) return failed;
+    target.width = Math.round(width);
+    target.height = Math.round(page.height * zoom);
+    const surface = target.getContext('2d')!;
+    surface.fillStyle = '#ffffff';
+    surface.fillRect(0, 0, target.width, target.height);
+    surface.scale(zoom, zoom);
+    const drawing = monthDrawing(page, project, context);
+    for (const object of objects) {
+      if (object instanceof MonthBox) object.drawing = drawing;
+      object.render(surface);
+    }
+    return failed;
+  } finally {
+    release();
+  }
+}

@@ -1,0 +1,129 @@
+import { computed, Signal, signal } from '@angular/core';
+import { differences } from '#web/document/changes';
+import { ProjectContext } from '#web/document/context';
+import { fitCover } from '#web/document/placement-cover';
+import { withTextSize } from '#web/document/placement';
+import { Page, PageObject, Project } from '#web/document/project';
+import { History } from './history';
+import { EditorPolicy } from './policy';
+import { textSize } from './text-layout';
+
+/** The selected objects, by `elementId`, the first chosen first. */
+export type Selection = readonly string[];
+
+const nothing: Project = { pages: [], photos: [], orientation: 'landscape' };
+
+/** The open project, its selection and its history. Made by the editor's route, thrown away with it. */
+export class Editor {
+  readonly history: History<Project>;
+  readonly project: Signal<Project>;
+  readonly selection = signal<Selection>([]);
+  /** The page being edited. */
+  readonly pageId = signal('');
+  readonly page = computed(() => this.project().pages.find((page) => page.id === this.pageId()));
+  readonly selected = computed<readonly PageObject[]>(() => {
+    const objects = new Map(this.project().pages.flatMap((page) => page.objects.map((each) => [each.elementId, each])));
+    return this.selection().flatMap((id) => objects.get(id) ?? []);
+  });
+  /** False until the stored project was read whole: what was read in part must never replace it. */
+  readonly canSave: Signal<boolean>;
+  readonly unsaved: Signal<boolean>;
+
+  private readonly saved = signal<Project | undefined>(undefined);
+  private readonly hands = new Set<() => void>();
+  private readonly surroundings;
+  readonly context: Signal<ProjectContext>;
+
+  constructor(
+    context: ProjectContext,
+    readonly policy: EditorPolicy,
+  ) {
+    this.surroundings = signal(context);
+    this.context = this.surroundings.asReadonly();
+    this.history = new History(nothing, {
+      depth: policy.undoSteps,
+      settle: () => this.settle(),
+      restored: (from, to) => this.showDifference(from, to),
+    });
+    this.project = this.history.value;
+    this.canSave = computed(() => this.saved() !== undefined);
+    this.unsaved = computed(() => this.canSave() && this.saved() !== this.project());
+  }
+
+  /** Takes a project that was read whole or begun anew. Another product brings its context along. */
+  open(project: Project, context = this.context()): void {
+    this.surroundings.set(context);
+    this.history.reset(project);
+    this.saved.set(project);
+    this.selection.set([]);
+    this.pageId.set(project.pages[0]?.id ?? '');
+  }
+
+  /** Notes what the shop has stored, which may be older than what is shown now. */
+  markSaved(project: Project): void {
+    this.saved.set(project);
+  }
+
+  /**
+   * One undoable step. The same project back records nothing. `group` is a token made when a gesture or a bout of typing
+   * begins: its changes are one step.
+   */
+  change(step: string, next: (project: Project) => Project, group?: object): void {
+    const before = this.project();
+    const after = this.completed(before, next(before));
+    if (after === before) return;
+    this.history.change(step, after, group);
+    this.dropGone();
+  }
+
+  /** Brings typing and gestures under way into the project: before save, undo, another page, leaving. */
+  settle(): void {
+    for (const finish of this.hands) finish();
+  }
+
+  /** Registers what `settle` must finish; answers how to let go. */
+  whenSettling(finish: () => void): () => void {
+    this.hands.add(finish);
+    return () => this.hands.delete(finish);
+  }
+
+  /** What follows from any change, so that no tool can forget it: the size of the cover and the height of new texts. */
+  private completed(before: Project, after: Project): Project {
+    if (after === before) return before;
+    const resized = after.pages.length !== before.pages.length || after.cover !== before.cover;
+    const fitted = resized ? fitCover(after, this.context().product, before.cover) : after;
+    const former = new Map(before.pages.map((page) => [page.id, page]));
+    const pages = fitted.pages.map((page) => withMeasuredTexts(page, former.get(page.id)));
+    return pages.every((page, index) => page === fitted.pages[index]) ? fitted : { ...fitted, pages };
+  }
+
+  private showDifference(from: Project, to: Project): void {
+    const { pageId, objectIds } = differences(from, to);
+    if (pageId) this.pageId.set(pageId);
+    const page = to.pages.find(({ id }) => id === pageId);
+    const shown = new Set(
+      page?.objects.filter((each) => this.policy.handling(each).select).map(({ elementId }) => elementId),
+    );
+    this.selection.set(objectIds.filter((id) => shown.has(id)));
+  }
+
+  private dropGone(): void {
+    const { pages } = this.project();
+    if (!pages.some(({ id }) => id === this.pageId())) this.pageId.set(pages[0]?.id ?? '');
+    const there = this.selected().map(({ elementId }) => elementId);
+    if (there.length !== this.selection().length) this.selection.set(there);
+  }
+}
+
+/** Texts that are new to a page, as large as their lines need. Untouched ones keep the size they were stored with. */
+function withMeasuredTexts(page: Page, former?: Page): Page {
+  if (page === former) return page;
+  const known = new Set(former?.objects);
+  const objects = page.objects.map((object) => {
+    if (object.elementType !== 'text' || known.has(object)) return object;
+    const size = textSize(object);
+    const fits = Math.abs(size.width - object.width) < 1e-6 && Math.abs(size.height - object.height) < 1e-6;
+    return fits ? object : withTextSize(object, size);
+  });
+  return objects.every((object, index) => object === page.objects[index]) ? page : { ...page, objects };
+}

@@ -1,0 +1,48 @@
+import { fontFace } from '#web/document/fonts';
+import { PageObject } from '#web/document/project';
+import { forgetSizes } from './text-layout';
+
+/** A face that can't be had by then is replaced by the browser's own, and used when it comes. */
+const PATIENCE_MS = 8000;
+
+const known = new Map<string, Promise<void>>();
+const ready = new Set<string>();
+
+/** Faces that these objects are set in. */
+export function facesOf(objects: readonly PageObject[]): Set<string> {
+  const faces = new Set<string>();
+  for (const object of objects) {
+    if (object.elementType !== 'text') continue;
+    faces.add(fontFace(object));
+    for (const line of Object.values(object.styles ?? {})) {
+      for (const { fontFamily } of Object.values(line)) if (typeof fontFamily === 'string') faces.add(fontFamily);
+    }
+  }
+  return faces;
+}
+
+/** Fetches the faces of these objects; answers whether any has come since their lines may have been measured. */
+export async function loadFaces(objects: readonly PageObject[]): Promise<boolean> {
+  const missing = [...facesOf(objects)].filter((face) => !ready.has(face));
+  if (!missing.length) return false;
+  const late = new Promise<void>((resolve) => setTimeout(resolve, PATIENCE_MS));
+  await Promise.race([Promise.all(missing.map(loadFace)), late]);
+  return missing.some((face) => ready.has(face));
+}
+
+function loadFace(face: string): Promise<void> {
+  let loading = known.get(face);
+  if (!loading) {
+    loading = document.fonts.load(`16px "${face}"`).then(
+      (faces) => {
+        ready.add(face);
+        // None: the browser's own face of that name, or its replacement, was measured rightly.
+        if (faces.length) forgetSizes(face);
+      },
+      // Asked again when the next page needs it.
+      () => void known.delete(face),
+    );
+    known.set(face, loading);
+  }
+  return loading;
+}

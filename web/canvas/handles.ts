@@ -1,0 +1,143 @@
+import { Control, controlsUtils, FabricObject, Point, Textbox, TPointerEvent, Transform, util } from 'fabric';
+import { panTo } from '#web/document/placement';
+import { PageObject } from '#web/document/project';
+import { PictureBox } from './picture-box';
+import { EditorPolicy } from './policy';
+
+export interface HandleLook {
+  readonly colour: string;
+}
+
+const boxControls = controlsUtils.createObjectDefaultControls();
+const textControls = controlsUtils.createTextboxDefaultControls();
+const corners = { tl: boxControls.tl!, tr: boxControls.tr!, bl: boxControls.bl!, br: boxControls.br! };
+
+/** Side handles are bars along the edge, so that they aren't taken for corners. */
+const side = (control: Control) =>
+  Object.assign(control, {
+    render(surface: CanvasRenderingContext2D, left: number, top: number, _override: unknown, object: FabricObject) {
+      const along = control.x === 0 ? 0 : Math.PI / 2;
+      surface.save();
+      surface.translate(left, top);
+      surface.rotate(util.degreesToRadians(object.getTotalAngle()) + along);
+      surface.lineCap = 'round';
+      for (const [colour, width] of [
+        [object.cornerStrokeColor, 8],
+        ['#ffffff', 4],
+      ] as const) {
+        surface.strokeStyle = colour;
+        surface.lineWidth = width;
+        surface.beginPath();
+        surface.moveTo(-7, 0);
+        surface.lineTo(7, 0);
+        surface.stroke();
+      }
+      surface.restore();
+    },
+  });
+
+const sides = {
+  ml: side(boxControls.ml!),
+  mr: side(boxControls.mr!),
+  mt: side(boxControls.mt!),
+  mb: side(boxControls.mb!),
+};
+const textSides = { ml: side(textControls.ml!), mr: side(textControls.mr!) };
+
+/** Moves a picture by the way of the hand, whatever the angle and mirroring of its holder. */
+export function panBy(box: PictureBox, way: Point): void {
+  const turned = way.rotate(util.degreesToRadians(360 - box.angle));
+  const { cropX = 0, cropY = 0 } = box.record;
+  box.record = panTo(box.record, cropX - turned.x * (box.flipX ? -1 : 1), cropY - turned.y * (box.flipY ? -1 : 1));
+  box.set('dirty', true);
+}
+
+function pan(_event: TPointerEvent, transform: Transform, x: number, y: number): boolean {
+  const box = transform.target;
+  if (!(box instanceof PictureBox) || !box.picture) return false;
+  panBy(box, new Point(x - transform.lastX, y - transform.lastY));
+  transform.lastX = x;
+  transform.lastY = y;
+  return true;
+}
+
+const panHandle = new Control({
+  x: 0,
+  y: 0,
+  sizeX: 36,
+  sizeY: 36,
+  touchSizeX: 48,
+  touchSizeY: 48,
+  actionName: 'pan',
+  cursorStyle: 'grab',
+  actionHandler: pan,
+  render(surface, left, top) {
+    surface.save();
+    surface.translate(left, top);
+    surface.fillStyle = 'rgb(255 255 255 / 0.92)';
+    surface.beginPath();
+    surface.arc(0, 0, 17, 0, 2 * Math.PI);
+    surface.fill();
+    surface.strokeStyle = '#1c1c1c';
+    surface.lineWidth = 1.75;
+    surface.lineCap = surface.lineJoin = 'round';
+    surface.beginPath();
+    for (let quarter = 0; quarter < 4; quarter++) {
+      surface.moveTo(0, 0);
+      surface.lineTo(0, -9);
+      surface.moveTo(-3, -6);
+      surface.lineTo(0, -9);
+      surface.lineTo(3, -6);
+      surface.rotate(Math.PI / 2);
+    }
+    surface.stroke();
+    surface.restore();
+  },
+});
+
+/** Turning catches every 15 degrees. */
+const CATCH = { snapAngle: 15, snapThreshold: 5 };
+
+/** What the customer may do to an object by hand, as the canvas library wants to know it. */
+export function applyHandling(object: FabricObject, record: PageObject, policy: EditorPolicy, look: HandleLook): void {
+  const allowed = policy.handling(record);
+  const design = record.elementType === 'background' || record.elementType === 'overlay';
+  const fixedContent = record.isContentLocked || record.cl;
+  object.set({
+    // A press on a background begins a frame around objects; a click selects it.
+    selectable: allowed.select && !design,
+    evented: allowed.select,
+    lockMovementX: !allowed.move,
+    lockMovementY: !allowed.move,
+    lockScalingX: !allowed.resize,
+    lockScalingY: !allowed.resize,
+    lockRotation: !allowed.turn,
+    hoverCursor: allowed.move ? 'move' : 'default',
+  });
+  if (object instanceof Textbox) object.editable = policy.typing === 'page' && !fixedContent;
+  const filled = record.elementType !== 'text' && 'currentImageName' in record && !!record.currentImageName;
+  const pans = policy.photoPan === 'handle' && filled && record.elementType !== 'clipart' && !fixedContent;
+  object.controls = {
+    ...(allowed.resize ? corners : {}),
+    ...(allowed.resize ? (record.elementType === 'text' ? textSides : sides) : {}),
+    ...(allowed.turn ? { mtr: boxControls.mtr! } : {}),
+    ...(pans ? { pan: panHandle } : {}),
+  };
+  applyLook(object, look);
+}
+
+/** White round handles on a frame in the colour of selection. */
+export function applyLook(object: FabricObject, { colour }: HandleLook): void {
+  object.set({
+    ...CATCH,
+    lockScalingFlip: true,
+    borderColor: colour,
+    borderScaleFactor: 2,
+    cornerColor: '#ffffff',
+    cornerStrokeColor: colour,
+    cornerStyle: 'circle',
+    cornerSize: 11,
+    touchCornerSize: 32,
+    transparentCorners: false,
+  });
+}

@@ -1,0 +1,81 @@
+import { computed, Signal, signal } from '@angular/core';
+
+interface Step<T> {
+  readonly name: string;
+  readonly group?: object;
+  readonly before: T;
+  readonly after: T;
+}
+
+export interface HistoryOptions<T> {
+  /** How many steps can be taken back. */
+  readonly depth?: number;
+  /** Called before a step is taken back or forth, to bring in what is still in somebody's hand. */
+  readonly settle?: () => void;
+  /** Called when a former value was put back. */
+  readonly restored?: (from: T, to: T) => void;
+}
+
+/** A value that is never changed in place, and its former values. Undo puts one of them back. */
+export class History<T> {
+  private readonly current;
+  private readonly done = signal<readonly Step<T>[]>([]);
+  private readonly undone = signal<readonly Step<T>[]>([]);
+  readonly value: Signal<T>;
+  readonly canUndo = computed(() => this.done().length > 0);
+  readonly canRedo = computed(() => this.undone().length > 0);
+  /** Name of the step that undo would take back. */
+  readonly lastStep = computed(() => this.done().at(-1)?.name);
+
+  constructor(
+    value: T,
+    private readonly options: HistoryOptions<T> = {},
+  ) {
+    this.current = signal(value);
+    this.value = this.current.asReadonly();
+  }
+
+  /** Changes that share a `group`, a token made when a gesture or a bout of typing begins, are one step. */
+  change(name: string, after: T, group?: object): void {
+    const before = this.current();
+    if (after === before) return;
+    const steps = this.done();
+    const last = steps.at(-1);
+    const sameStep = group && last?.group === group && !this.canRedo();
+    const step = { name, group, before: sameStep ? last.before : before, after };
+    const kept = [...(sameStep ? steps.slice(0, -1) : steps), step];
+    this.done.set(kept.slice(Math.max(0, kept.length - (this.options.depth ?? 50))));
+    this.undone.set([]);
+    this.current.set(after);
+  }
+
+  undo(): void {
+    this.options.settle?.();
+    const step = this.done().at(-1);
+    if (!step) return;
+    this.done.update((steps) => steps.slice(0, -1));
+    this.undone.update((steps) => [...steps, step]);
+    this.restore(step.after, step.before);
+  }
+
+  redo(): void {
+    this.options.settle?.();
+    const step = this.undone().at(-1);
+    if (!step) return;
+    this.undone.update((steps) => steps.slice(0, -1));
+    this.done.update((steps) => [...steps, step]);
+    this.restore(step.before, step.after);
+  }
+
+  /** Starts anew with another value, which can't be taken back. */
+  reset(value: T): void {
+    this.done.set([]);
+    this.undone.set([]);
+    this.current.set(value);
+  }
+
+  private restore(from: T, to: T): void {
+    this.current.set(to);
+    this.options.restored?.(from, to);
+  }
+}

@@ -1,0 +1,104 @@
+import { FabricObject, Textbox } from 'fabric';
+import { PageObject, POINT, Text, TextStyles } from '#web/document/project';
+import { withTextSize } from '#web/document/placement';
+import { MonthBox } from './month-box';
+import { PictureBox } from './picture-box';
+import { LINE_FIELDS, makeText, showsPlaceholder, textOptions } from './text-box';
+import { sizeOf } from './text-layout';
+
+/** A record on a canvas. */
+export type Live = PictureBox | MonthBox | Textbox;
+
+export function makeLive(record: PageObject): Live {
+  const object = newObject(record);
+  applyRecord(object, record);
+  return object;
+}
+
+function newObject(record: PageObject): Live {
+  if (record.elementType === 'text') return makeText(record);
+  return record.elementType === 'calendar-grid' ? new MonthBox(record) : new PictureBox(record);
+}
+
+export function isLive(object: FabricObject): object is Live {
+  return object instanceof PictureBox || object instanceof MonthBox || object instanceof Textbox;
+}
+
+/**
+ * Sets what a record says. The object must not be part of a selection of several, which has its own coordinates. `shown`
+ * is the record that it shows, whose lines need no second setting.
+ */
+export function applyRecord(object: Live, record: PageObject, shown?: PageObject): void {
+  object.set({
+    ...middleOf(record),
+    angle: record.angle,
+    opacity: record.opacity ?? 1,
+    flipX: record.flipX ?? false,
+    flipY: record.flipY ?? false,
+  });
+  if (object instanceof Textbox) {
+    if (record.elementType === 'text') applyText(object, record, shown);
+  } else {
+    object.record = record as typeof object.record;
+    object.set({ width: record.width, height: record.height, scaleX: 1, scaleY: 1, dirty: true });
+  }
+  object.setCoords();
+}
+
+function applyText(object: Textbox, record: Text, shown?: PageObject): void {
+  const sameLines = shown?.elementType === 'text' && LINE_FIELDS.every((field) => record[field] === shown[field]);
+  const colours = { fill: record.fill, backgroundColor: record.backgroundColor ?? '' };
+  object.set({ ...(sameLines ? {} : textOptions(record)), ...colours, scaleX: POINT, scaleY: POINT });
+  if (showsPlaceholder(record)) object.opacity *= 0.5;
+  // Stored sizes come from elsewhere: a text hangs from its upper left corner.
+  object.set(middleOf(withTextSize(record, sizeOf(object))));
+}
+
+function middleOf(box: PageObject) {
+  return { left: box.left + box.width / 2, top: box.top + box.height / 2 };
+}
+
+/** The record of an object as it stands after a gesture, alone or among several selected. */
+export function recordOf(object: Live, record: PageObject): PageObject {
+  const matrix = object.calcTransformMatrix();
+  const [scaleX, scaleY] = [Math.hypot(matrix[0], matrix[1]), Math.hypot(matrix[2], matrix[3])];
+  const [width, height] = [object.width * scaleX, object.height * scaleY];
+  // Mirroring turns the matrix's first column round.
+  const way = object.flipX ? -1 : 1;
+  const angle = (Math.atan2(way * matrix[1], way * matrix[0]) * 180) / Math.PI;
+  return {
+    ...resized(object, record, { width, height, scale: scaleX / POINT }),
+    left: matrix[4] - width / 2,
+    top: matrix[5] - height / 2,
+    angle: tidy((angle + 360) % 360),
+  };
+}
+
+function resized(object: Live, record: PageObject, to: { width: number; height: number; scale: number }): PageObject {
+  if (record.elementType === 'text') {
+    const { width, height, scale } = to;
+    if (Math.abs(scale - 1) < 1e-6) return { ...record, width, height };
+    const styles = record.styles && scaledStyles(record.styles, scale);
+    return { ...record, width, height, fontSize: round(record.fontSize * scale), ...(styles && { styles }) };
+  }
+  const same = Math.abs(to.width - record.width) < 1e-6 && Math.abs(to.height - record.height) < 1e-6;
+  if (same) return record;
+  return object instanceof PictureBox
+    ? object.resized(to.width, to.height)
+    : { ...record, width: to.width, height: to.height };
+}
+
+/** Characters with a size of their own grow with the text. */
+function scaledStyles(styles: TextStyles, scale: number): TextStyles {
+  const grown = structuredClone(styles) as Record<number, Record<number, Record<string, unknown>>>;
+  for (const line of Object.values(grown)) {
+    for (const style of Object.values(line)) {
+      if (typeof style['fontSize'] === 'number') style['fontSize'] = round(style['fontSize'] * scale);
+    }
+  }
+  return grown;
+}
+
+const round = (value: number) => Math.round(value * 100) / 100;
+/** Matrices leave angles like 359.9999999. */
+const tidy = (angle: number) => (Math.round(angle * 1e6) / 1e6) % 360;

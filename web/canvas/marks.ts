@@ -1,0 +1,75 @@
+import { printQuality } from '#web/document/resolution';
+import { Editor } from './editor';
+import { Lack, PictureBox } from './picture-box';
+
+type Mark = 'limit' | 'bad' | Lack;
+
+/** Why a holder bears a mark: its picture can't be had, or will print badly. */
+export function markOf(box: PictureBox, editor: Editor): Mark | undefined {
+  if (box.lack) return box.lack;
+  const { currentImageName } = box.record;
+  const context = editor.context();
+  const source = currentImageName && context.photo(currentImageName);
+  const quality = source ? printQuality(box.record, source, context.product) : 'good';
+  return quality === 'good' ? undefined : quality;
+}
+
+/** Radius of a mark, which is as large on every page. */
+const RADIUS = 11;
+const colours: Record<Mark, readonly [ground: string, sign: string]> = {
+  limit: ['#f0b429', '#1c1c1c'],
+  bad: ['#d9362b', '#ffffff'],
+  failed: ['#d9362b', '#ffffff'],
+  missing: ['#d9362b', '#ffffff'],
+};
+
+/** A round sign in the lower right corner of each holder that needs the customer's eye. */
+export function drawMarks(
+  boxes: readonly PictureBox[],
+  editor: Editor,
+  surface: CanvasRenderingContext2D,
+  pixelsPerCm: number,
+): void {
+  for (const box of boxes) {
+    const mark = markOf(box, editor);
+    if (!mark) continue;
+    const corner = box.getCoords()[2]!;
+    const inward = box.getCenterPoint().subtract(corner);
+    const far = Math.hypot(inward.x, inward.y) || 1;
+    const way = (RADIUS * 1.9) / pixelsPerCm / far;
+    surface.save();
+    surface.translate((corner.x + inward.x * way) * pixelsPerCm, (corner.y + inward.y * way) * pixelsPerCm);
+    drawSign(surface, mark);
+    surface.restore();
+  }
+}
+
+function drawSign(surface: CanvasRenderingContext2D, mark: Mark): void {
+  const [ground, sign] = colours[mark];
+  surface.fillStyle = ground;
+  surface.strokeStyle = '#ffffff';
+  surface.lineWidth = 1.5;
+  surface.beginPath();
+  surface.arc(0, 0, RADIUS, 0, 2 * Math.PI);
+  surface.fill();
+  surface.stroke();
+  surface.strokeStyle = sign;
+  surface.lineCap = surface.lineJoin = 'round';
+  surface.beginPath();
+  if (mark === 'limit' || mark === 'bad') {
+    surface.moveTo(0, -6);
+    surface.lineTo(6, 4.5);
+    surface.lineTo(-6, 4.5);
+    surface.closePath();
+    surface.moveTo(0, -2);
+    surface.lineTo(0, 1);
+    surface.moveTo(0, 2.8);
+    surface.lineTo(0, 3);
+  } else {
+    // A photo crossed out.
+    surface.rect(-5, -4, 10, 8);
+    surface.moveTo(-6.5, 6.5);
+    surface.lineTo(6.5, -6.5);
+  }
+  surface.stroke();
+}

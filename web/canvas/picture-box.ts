@@ -1,0 +1,146 @@
+import { FabricObject } from 'fabric';
+import { resizeHolder, stretchPicture } from '#web/document/placement';
+import { Background, Clipart, FilterRecord, Overlay, Photo, POINT } from '#web/document/project';
+import { Drawable } from '#web/photos/pictures/pictures';
+
+export type Pictured = Background | Photo | Clipart | Overlay;
+
+/** Why a holder shows no picture. */
+export type Lack = 'failed' | 'missing';
+
+interface ShownFrom {
+  readonly name: string;
+  readonly address: string;
+  readonly filters?: readonly FilterRecord[];
+}
+
+/** A holder with its picture, mask, frame and border: every picture on a page is one of these, in centimetres. */
+export class PictureBox extends FabricObject {
+  static override type = 'PictureBox';
+  declare record: Pictured;
+  declare picture?: Drawable;
+  declare mask?: Drawable;
+  declare frame?: Drawable;
+  declare lack?: Lack;
+  /** Where what is shown came from, or will. */
+  declare shows: Partial<Record<'picture' | 'mask' | 'frame', ShownFrom>>;
+
+  constructor(record: Pictured) {
+    super({ strokeWidth: 0, objectCaching: false });
+    this.record = record;
+    this.shows = {};
+  }
+
+  get drawables(): Drawable[] {
+    return [this.picture, this.mask, this.frame].filter((each) => each !== undefined);
+  }
+
+  /** Drawing a picture is cheaper than drawing a copy of its drawing, unless it has to be cut to a mask. */
+  override shouldCache(): boolean {
+    return (this.ownCaching = !!this.mask && !!this.canvas);
+  }
+
+  override _render(context: CanvasRenderingContext2D): void {
+    const { width, height } = this.getRenderedSize();
+    context.scale(1 / this.scaleX, 1 / this.scaleY);
+    drawPictured(context, this.resized(width, height), this);
+  }
+
+  /** While a handle is dragged the scale isn't 1 yet: what the holder will be, not a stretched picture. */
+  resized(width: number, height: number): Pictured {
+    const { record } = this;
+    if (width === record.width && height === record.height) return record;
+    return record.elementType === 'clipart'
+      ? stretchPicture(record, width, height)
+      : resizeHolder(record, width, height);
+  }
+
+  private getRenderedSize() {
+    return { width: this.width * this.scaleX, height: this.height * this.scaleY };
+  }
+}
+
+const EMPTY = '#e6e6e6';
+const PLAIN = '#ffffff';
+
+function drawPictured(context: CanvasRenderingContext2D, record: Pictured, box: PictureBox): void {
+  const { width, height } = record;
+  const [x, y] = [-width / 2, -height / 2];
+  if (box.picture && box.mask) drawMasked(context, box.picture, box.mask, record, x, y);
+  else if (box.picture) drawPicture(context, box.picture, record, x, y);
+  else if (record.elementType === 'background' || record.elementType === 'image') {
+    context.fillStyle = record.elementType === 'image' ? EMPTY : (record.fill ?? PLAIN);
+    context.fillRect(x, y, width, height);
+  }
+  if (box.frame) context.drawImage(box.frame, x, y, width, height);
+  if ('borderWidth' in record && record.borderWidth && record.stroke) {
+    context.strokeStyle = record.stroke;
+    context.lineWidth = record.borderWidth * POINT;
+    context.lineJoin = record.roundCorners ? 'round' : 'miter';
+    context.strokeRect(x, y, width, height);
+  }
+}
+
+/** The part of the picture that the holder shows, with the picture's own quarter turns. */
+function drawPicture(
+  context: CanvasRenderingContext2D,
+  picture: Drawable,
+  record: Pictured,
+  x: number,
+  y: number,
+): void {
+  const { width, height, imageWidth = width, imageHeight = height, cropX = 0, cropY = 0, rotation = 0 } = record;
+  const [left, right] = [cropX / imageWidth, (cropX + width) / imageWidth];
+  const [top, bottom] = [cropY / imageHeight, (cropY + height) / imageHeight];
+  const turns = (((Math.round(rotation / 90) % 4) + 4) % 4) as 0 | 1 | 2 | 3;
+  // Corners of the same part in the picture as it is stored, before it is turned.
+  const part = [
+    [left, top, right, bottom],
+    [top, 1 - right, bottom, 1 - left],
+    [1 - right, 1 - bottom, 1 - left, 1 - top],
+    [1 - bottom, left, 1 - top, right],
+  ][turns]!;
+  const source = [
+    part[0]! * picture.width,
+    part[1]! * picture.height,
+    (part[2]! - part[0]!) * picture.width,
+    (part[3]! - part[1]!) * picture.height,
+  ] as const;
+  if (!turns) return context.drawImage(picture, ...source, x, y, width, height);
+  const [across, down] = turns % 2 ? [height, width] : [width, height];
+  context.save();
+  context.translate(x + width / 2, y + height / 2);
+  context.rotate((turns * Math.PI) / 2);
+  context.drawImage(picture, ...source, -across / 2, -down / 2, across, down);
+  context.restore();
+}
+
+let scratch: CanvasRenderingContext2D | undefined;
+
+/** Cuts the picture to the mask on a surface beside the page, in the pixels of the page. */
+function drawMasked(
+  context: CanvasRenderingContext2D,
+  picture: Drawable,
+  mask: Drawable,
+  record: Pictured,
+  x: number,
+  y: number,
+): void {
+  const { a, b, c, d } = context.getTransform();
+  const width = Math.max(1, Math.ceil(record.width * Math.hypot(a, b)));
+  const height = Math.max(1, Math.ceil(record.height * Math.hypot(c, d)));
+  scratch ??= document.createElement('canvas').getContext('2d')!;
+  const { canvas } = scratch;
+  if (canvas.width < width || canvas.height < height) {
+    canvas.width = Math.max(canvas.width, width);
+    canvas.height = Math.max(canvas.height, height);
+  }
+  scratch.setTransform(1, 0, 0, 1, 0, 0);
+  scratch.clearRect(0, 0, width, height);
+  scratch.setTransform(width / record.width, 0, 0, height / record.height, 0, 0);
+  drawPicture(scratch, picture, record, 0, 0);
+  scratch.globalCompositeOperation = 'destination-in';
+  scratch.drawImage(mask, 0, 0, record.width, record.height);
+  scratch.globalCompositeOperation = 'source-over';
+  context.drawImage(canvas, 0, 0, width, height, x, y, record.width, record.height);
+}

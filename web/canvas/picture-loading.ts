@@ -1,0 +1,93 @@
+import { ProjectContext } from '#web/document/context';
+import { variantFile, shapeLetter } from '#web/document/placement-variants';
+import { FilterRecord } from '#web/document/project';
+import { PictureSource } from '#web/photos/pictures/addresses';
+import { Drawable, Pictures } from '#web/photos/pictures/pictures';
+import { Pictured, PictureBox } from './picture-box';
+
+/** What a holder shows, or why it can't. */
+function sourceOf(record: Pictured, context: ProjectContext): PictureSource | 'missing' | undefined {
+  const { currentImageName: name, imageAlbumCode, owner, elementType } = record;
+  if (!name) return undefined;
+  if (owner === 'admin' || elementType === 'clipart' || (elementType === 'overlay' && owner !== 'user')) {
+    return { kind: elementType === 'background' ? 'background' : 'ornament', name };
+  }
+  const photo = context.photo(name);
+  // Backgrounds that customers uploaded aren't among the project's photos.
+  if (!photo && elementType === 'image') return 'missing';
+  return { kind: 'photo', name, albumCode: imageAlbumCode || photo?.albumCode, localUrl: photo?.localUrl };
+}
+
+/** A picture that takes longer counts as failed, and still appears when it arrives. */
+const PATIENCE_MS = 8000;
+
+/**
+ * Gives a holder its picture, mask and frame in the size in which they are shown. Answers the names that couldn't be had,
+ * or nothing when everything is there already. `arrived` is called when a late picture has changed the holder.
+ */
+export function loadPictures(
+  box: PictureBox,
+  pictures: Pictures,
+  context: ProjectContext,
+  pixelsPerCm: number,
+  arrived?: () => void,
+): Promise<string[]> | undefined {
+  const { record } = box;
+  const source = sourceOf(record, context);
+  box.lack = source === 'missing' ? 'missing' : undefined;
+  const longer = Math.max(record.imageWidth ?? record.width, record.imageHeight ?? record.height) * pixelsPerCm;
+  const ornament = (name?: string): PictureSource | undefined => (name ? { kind: 'ornament', name } : undefined);
+  const [mask, frame] = record.elementType === 'image' ? [record.maskImage, record.frameOverlayImage] : [];
+  const own = Math.max(record.width, record.height) * pixelsPerCm;
+  const parts = [
+    load('picture', source === 'missing' ? undefined : source, longer, record.filters),
+    load('mask', ornament(mask), own),
+    load('frame', ornament(frame && variantFile(frame, shapeLetter(record))), own),
+  ].filter((part) => part !== undefined);
+  const missing = source === 'missing' ? [record.currentImageName!] : [];
+  if (!parts.length) return missing.length ? Promise.resolve(missing) : undefined;
+  return Promise.all(parts).then((failed) => [...missing, ...failed.flat()]);
+
+  function load(
+    part: 'picture' | 'mask' | 'frame',
+    from: PictureSource | undefined,
+    pixels: number,
+    filters?: readonly FilterRecord[],
+  ): Promise<string[]> | undefined {
+    if (!from) {
+      if (box[part]) box.set('dirty', true);
+      box[part] = box.shows[part] = undefined;
+      return undefined;
+    }
+    const address = pictures.address(from, pixels);
+    const wanted = { name: from.name, address, filters };
+    const shown = box.shows[part];
+    if (shown?.address === address && shown.filters === filters && box[part]) return undefined;
+    // Another photo: the old one mustn't stay where the new one can't be had.
+    if (shown?.name !== from.name) box[part] = undefined;
+    box.shows[part] = wanted;
+    const show = (picture: Drawable) => {
+      // A later record of this holder may want another picture by now.
+      if (box.shows[part] !== wanted) return;
+      box[part] = picture;
+      if (part === 'picture') box.lack = undefined;
+      box.set('dirty', true);
+    };
+    const ready = pictures.peek(address, filters);
+    if (ready) {
+      show(ready);
+      return undefined;
+    }
+    const fail = () => {
+      if (part === 'picture' && box.shows[part] === wanted && !box.picture) box.lack = 'failed';
+      return [from.name];
+    };
+    const request = pictures.load(address, filters).then(show);
+    const late = new Promise<'late'>((resolve) => setTimeout(resolve, PATIENCE_MS, 'late'));
+    return Promise.race([request, late]).then((result) => {
+      if (result !== 'late') return [];
+      request.then(arrived, () => undefined);
+      return fail();
+    }, fail);
+  }
+}

@@ -1,0 +1,63 @@
+import { Page, PageObject, SPINE_TEXT } from '#web/document/project';
+
+/** What the customer may do to an object by hand. */
+export interface Handling {
+  readonly select: boolean;
+  /** `edge`: it follows the hand only when it is taken near its edge, because the inside moves its photo. */
+  readonly move: boolean | 'edge';
+  readonly resize: boolean;
+  readonly turn: boolean;
+}
+
+/** What stage and history ask the editor that uses them. All else is the editor's own choice of tools. */
+export interface EditorPolicy {
+  handling(object: PageObject): Handling;
+  readonly selectSeveral: boolean;
+  /** A photo moves within its holder by a handle in its middle, or wherever it is taken. */
+  readonly photoPan: 'handle' | 'inside';
+  /** Texts are typed on the page, or in a field of the editor's own. */
+  readonly typing: 'page' | 'elsewhere';
+  /** What else follows when an object was given a new size, such as neighbours that give way. */
+  readonly resized?: (page: Page, before: PageObject, after: PageObject) => Page;
+  readonly undoSteps: number;
+}
+
+const untouchable: Handling = { select: false, move: false, resize: false, turn: false };
+const onlySelected: Handling = { ...untouchable, select: true };
+
+function isDesign({ elementType }: PageObject): boolean {
+  return elementType === 'background' || elementType === 'overlay' || elementType === 'calendar-grid';
+}
+
+export const proPolicy: EditorPolicy = {
+  handling(object) {
+    // A plain page colour is no object to the customer: a click on it selects nothing.
+    if (isDesign(object)) return 'currentImageName' in object && object.currentImageName ? onlySelected : untouchable;
+    if (object.isLocked || object.name === SPINE_TEXT) return onlySelected;
+    return { select: true, move: true, resize: true, turn: true };
+  },
+  selectSeveral: true,
+  photoPan: 'handle',
+  typing: 'page',
+  undoSteps: 50,
+};
+
+export const instantPolicy: EditorPolicy = {
+  handling(object) {
+    if (isDesign(object)) return untouchable;
+    if (object.isLocked) return onlySelected;
+    return { select: true, move: object.elementType === 'image' ? 'edge' : true, resize: true, turn: false };
+  },
+  selectSeveral: false,
+  photoPan: 'inside',
+  typing: 'elsewhere',
+  undoSteps: 15,
+};
+
+export const easyPolicy: EditorPolicy = {
+  handling: (object) => (isDesign(object) ? untouchable : onlySelected),
+  selectSeveral: false,
+  photoPan: 'inside',
+  typing: 'elsewhere',
+  undoSteps: 0,
+};

@@ -1,0 +1,88 @@
+import { FabricObject, Point, TPointerEvent, TPointerEventInfo, util } from 'fabric';
+import { Photo } from '#web/document/project';
+import { panBy } from './handles';
+import { PageCanvas } from './page-canvas';
+import { PictureBox } from './picture-box';
+import { EditorPolicy } from './policy';
+
+export interface Presses {
+  photoOf(box: PictureBox): Photo;
+  readonly picked?: (photo: Photo, event: PointerEvent) => void;
+  panned(): void;
+  /** An object is in the customer's hand, or no longer. */
+  hold(inHand: boolean): void;
+}
+
+/** Near its edge a holder is moved, inside it the photo. */
+const EDGE_PX = 12;
+/** A press as long as this picks a photo up. */
+const LONG_PRESS_MS = 500;
+/** Fingers are never quite still. */
+const STILL_PX = 8;
+
+/**
+ * What the canvas library has no gesture for: moving a photo within its holder wherever it is taken, and picking a photo
+ * up by a long press. Answers how to stop watching.
+ */
+export function watchPresses(canvas: PageCanvas, policy: EditorPolicy, presses: Presses): () => void {
+  let panning: { box: PictureBox; last: Point; moved: boolean } | undefined;
+  let waiting: { timer: ReturnType<typeof setTimeout>; at: Point } | undefined;
+
+  const stopWaiting = () => {
+    clearTimeout(waiting?.timer);
+    waiting = undefined;
+  };
+
+  const down = ({ target, e, viewportPoint, scenePoint }: TPointerEventInfo) => {
+    stopWaiting();
+    const first = !('button' in e) || e.button === 0;
+    if (!first || !(target instanceof PictureBox) || !target.picture || canvas.getActiveObjects().length > 1) return;
+    const onHandle = !!target.findControl(viewportPoint, e.type.startsWith('touch'));
+    if (onHandle) return;
+    if (policy.photoPan === 'inside' && isInside(target, scenePoint, EDGE_PX / canvas.getZoom())) {
+      panning = { box: target, last: scenePoint, moved: false };
+      presses.hold(true);
+    }
+    if (!presses.picked || target.record.elementType !== 'image') return;
+    const timer = setTimeout(() => pickUp(target, e), LONG_PRESS_MS);
+    waiting = { timer, at: viewportPoint };
+  };
+
+  const pickUp = (box: PictureBox, event: TPointerEvent) => {
+    waiting = panning = undefined;
+    // Whatever the press had begun ends here, with the object where it was.
+    canvas._currentTransform = null;
+    presses.hold(false);
+    presses.picked!(presses.photoOf(box), event as PointerEvent);
+  };
+
+  const move = ({ viewportPoint, scenePoint }: TPointerEventInfo) => {
+    if (waiting && viewportPoint.distanceFrom(waiting.at) > STILL_PX) stopWaiting();
+    if (!panning) return;
+    panBy(panning.box, scenePoint.subtract(panning.last));
+    panning.last = scenePoint;
+    panning.moved = true;
+    canvas.requestRenderAll();
+  };
+
+  const up = () => {
+    stopWaiting();
+    if (panning?.moved) presses.panned();
+    panning = undefined;
+  };
+
+  const endings = [
+    canvas.on('mouse:down:before', down),
+    canvas.on('mouse:move', move),
+    canvas.on('mouse:up:before', up),
+  ];
+  return () => {
+    stopWaiting();
+    for (const end of endings) end();
+  };
+}
+
+function isInside(box: FabricObject, point: Point, edge: number): boolean {
+  const own = point.subtract(box.getCenterPoint()).rotate(util.degreesToRadians(360 - box.angle));
+  return Math.abs(own.x) < box.width / 2 - edge && Math.abs(own.y) < box.height / 2 - edge;
+}

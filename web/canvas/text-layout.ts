@@ -1,0 +1,77 @@
+import { cache, Textbox } from 'fabric';
+import { POINT, Size, Text } from '#web/document/project';
+import { makeText } from './text-box';
+
+export interface TextLayout {
+  /** The characters of each line as it is set. */
+  readonly lines: readonly string[];
+  /** Which typed line and place each set line begins with. */
+  readonly lineMap: Readonly<Record<number, { readonly line: number; readonly offset: number }>>;
+  /** The text as a picture of its own, neither turned nor moved. */
+  readonly svg: string;
+}
+
+/** What a stored project says about the lines of a text. Load its faces first: widths depend on them. */
+export function textLayout(record: Text): TextLayout {
+  const text = makeText(record);
+  return { lines: text.textLines, lineMap: lineMapOf(text), svg: textSvg(text) };
+}
+
+function lineMapOf(text: Textbox): TextLayout['lineMap'] {
+  return text._styleMap;
+}
+
+let sizes = new WeakMap<Text, Size>();
+
+/** The size that a text needs: its width, unless a word is longer, and the height of its lines. */
+export function textSize(record: Text): Size {
+  let size = sizes.get(record);
+  if (!size) sizes.set(record, (size = sizeOf(makeText(record))));
+  return size;
+}
+
+export const sizeOf = (text: Textbox): Size => ({ width: text.width * POINT, height: text.height * POINT });
+
+/** Notes the size of a text that the page has set already. */
+export function rememberSize(record: Text, size: Size): void {
+  sizes.set(record, size);
+}
+
+/** After a face has arrived: what was measured without it is wrong. */
+export function forgetSizes(face: string): void {
+  cache.clearFontCache(face);
+  sizes = new WeakMap();
+}
+
+/** Printing sets the first line lower than the canvas does, by this many units. */
+const FIRST_LINE = 12;
+
+function textSvg(text: Textbox): string {
+  const [width, height] = [text.width.toFixed(4), text.height.toFixed(4)];
+  const svg = new DOMParser().parseFromString(
+    `<svg xmlns="http://www.w3.org/2000/svg" xmlns:xlink="http://www.w3.org/1999/xlink" version="1.1" width="${width}" height="${height}" viewBox="0 0 ${width} ${height}" xml:space="preserve">${text.toSVG()}</svg>`,
+    'image/svg+xml',
+  );
+  for (const line of svg.querySelectorAll('tspan')) {
+    line.setAttribute('y', String(Number(line.getAttribute('y')) + FIRST_LINE));
+  }
+  const ground = [...svg.querySelectorAll('rect')].find((rect) => rect.hasAttribute('y') && rect.hasAttribute('fill'));
+  if (ground) {
+    const higher = Number(ground.getAttribute('height')) + FIRST_LINE;
+    ground.setAttribute('height', String(higher));
+    ground.setAttribute('y', String(-higher / 2));
+  }
+  // Place, angle and size are stored beside the picture.
+  const mirrored = `${text.flipX ? ' matrix(-1 0 0 1 0 0)' : ''}${text.flipY ? ' matrix(1 0 0 -1 0 0)' : ''}`;
+  svg.querySelector('g')?.setAttribute('transform', `translate(${text.width / 2} ${text.height / 2})${mirrored}`);
+  return new XMLSerializer().serializeToString(svg);
+}
+
+/** The text of a spine, which is one line however long it is: smaller type rather than a second line. */
+export function oneLine(record: Text): Text {
+  let line: Text = { ...record, text: record.text.replace(/\s*\n\s*/g, ' ') };
+  while (line.fontSize > 6 && makeText(line).textLines.length > 1) {
+    line = { ...line, fontSize: Math.max(6, Math.ceil(line.fontSize) - 1) };
+  }
+  return line.text === record.text && line.fontSize === record.fontSize ? record : line;
+}

@@ -1,0 +1,78 @@
+import { Page, PageObject, Project } from './project';
+
+/**
+ * Ways to make the next project of an open one. What a change leaves alone stays the same record, so that comparing
+ * records tells what to draw anew, and a change that changed nothing answers the project it was given.
+ */
+
+/** Answers each object anew; `undefined` takes it off its page. */
+export function mapObjects(
+  project: Project,
+  change: (object: PageObject, page: Page) => PageObject | undefined,
+): Project {
+  return mapPages(project, (page) => {
+    const objects = page.objects.map((object) => change(object, page));
+    if (objects.every((object, index) => object === page.objects[index])) return page;
+    return { ...page, objects: objects.filter((object) => object !== undefined) };
+  });
+}
+
+export function mapPages(project: Project, change: (page: Page, index: number) => Page): Project {
+  const pages = project.pages.map(change);
+  return pages.every((page, index) => page === project.pages[index]) ? project : { ...project, pages };
+}
+
+export function withPage(project: Project, pageId: string, change: (page: Page) => Page): Project {
+  return mapPages(project, (page) => (page.id === pageId ? change(page) : page));
+}
+
+export function withObjects(
+  project: Project,
+  ids: readonly string[],
+  change: (object: PageObject, page: Page) => PageObject | undefined,
+): Project {
+  const wanted = new Set(ids);
+  return mapObjects(project, (object, page) => (wanted.has(object.elementId) ? change(object, page) : object));
+}
+
+/** Changes one object of a known kind; the caller knows its kind from where the id came. */
+export function withObject<T extends PageObject>(project: Project, id: string, change: (object: T) => T): Project {
+  return withObjects(project, [id], (object) => change(object as T));
+}
+
+export function findObject(project: Project, id: string): PageObject | undefined {
+  for (const page of project.pages) {
+    const found = page.objects.find((object) => object.elementId === id);
+    if (found) return found;
+  }
+  return undefined;
+}
+
+/** Where two versions of a project differ: the first page, and the objects that `to` has anew or otherwise. */
+export function differences(from: Project, to: Project): { pageId?: string; objectIds: string[] } {
+  const former = new Map(from.pages.map((page) => [page.id, page]));
+  const there = new Set(to.pages.map((page) => page.id));
+  const differing = to.pages.filter((page) => former.get(page.id) !== page);
+  const known = new Set(differing.flatMap((page) => former.get(page.id)?.objects ?? []));
+  // A page that is gone is shown by the one that took its place.
+  const gone = from.pages.findIndex((page) => !there.has(page.id));
+  return {
+    pageId: differing[0]?.id ?? (gone < 0 ? undefined : to.pages[Math.min(gone, to.pages.length - 1)]?.id),
+    objectIds: differing.flatMap((page) =>
+      page.objects.filter((object) => !known.has(object)).map((object) => object.elementId),
+    ),
+  };
+}
+
+/** How often each photo lies on the pages, by its `Image`. */
+export function photoUses(project: Project): ReadonlyMap<string, number> {
+  const uses = new Map<string, number>();
+  for (const page of project.pages) {
+    for (const object of page.objects) {
+      if (object.elementType !== 'image' && !(object.elementType === 'background' && object.owner === 'user')) continue;
+      const name = object.currentImageName;
+      if (name) uses.set(name, (uses.get(name) ?? 0) + 1);
+    }
+  }
+  return uses;
+}

@@ -1,0 +1,40 @@
+import { computed, Signal, signal } from '@angular/core';
+import { photoUses } from '#web/document/changes';
+import { PhotoRecord } from '#web/document/photo-record';
+import { Project } from '#web/document/project';
+
+/**
+ * The photos of an open project by their `Image`. Nothing else changes a photo's record: the upload queue only reports.
+ * How often a photo is used is read from the pages, never counted up and down.
+ */
+export class PhotoStore {
+  private readonly records = signal<ReadonlyMap<string, PhotoRecord>>(new Map());
+  readonly photos: Signal<readonly PhotoRecord[]> = computed(() => [...this.records().values()]);
+  readonly uses: Signal<ReadonlyMap<string, number>>;
+
+  /** `project` is asked when uses are, so that the editor may be made after its photos. */
+  constructor(project: () => Project) {
+    this.uses = computed(() => photoUses(project()));
+  }
+
+  /** The photo of that name, or nothing when the customer's library no longer has it. */
+  photo(image: string): PhotoRecord | undefined {
+    return this.records().get(image);
+  }
+
+  /** Adds photos, or replaces those of the same name. */
+  put(...photos: readonly PhotoRecord[]): void {
+    if (photos.length)
+      this.records.update((known) => new Map([...known, ...photos.map((each) => [each.Image, each] as const)]));
+  }
+
+  update(image: string, news: Partial<Omit<PhotoRecord, 'Image'>>): void {
+    const photo = this.photo(image);
+    if (photo) this.put({ ...photo, ...news });
+  }
+
+  remove(images: readonly string[]): void {
+    const gone = new Set(images);
+    this.records.update((known) => new Map([...known].filter(([image]) => !gone.has(image))));
+  }
+}

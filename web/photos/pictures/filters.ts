@@ -1,0 +1,55 @@
+import { Canvas2dFilterBackend, filters as kinds } from 'fabric';
+import { FilterRecord } from '#web/document/project';
+import type { Drawable } from './pictures';
+
+// Once for each picture and size, so the graphics card gains little, and without one it takes half a second.
+const backend = new Canvas2dFilterBackend();
+
+/** A copy of the picture as its filters make it, so that they don't run at every drawing. */
+export function filtered(picture: Drawable, records: readonly FilterRecord[]): Drawable {
+  const target = document.createElement('canvas');
+  target.width = picture.width;
+  target.height = picture.height;
+  const context = target.getContext('2d', { willReadFrequently: true })!;
+  context.drawImage(picture, 0, 0);
+  const blur = records.find(({ type }) => type === 'Blur');
+  if (blur) {
+    // The canvas library's own blur takes ten times as long as the browser's. Over the sharp picture, edges don't fade.
+    context.filter = `blur(${Number(blur.value ?? 0) * BLUR_REACH * Math.min(picture.width, picture.height)}px)`;
+    context.drawImage(picture, 0, 0);
+    context.filter = 'none';
+  }
+  const chain = records.flatMap((record) => filterOf(record) ?? []);
+  if (chain.length) backend.applyFilters(chain, target, target.width, target.height, target);
+  return target;
+}
+
+/** How far the strongest blur reaches, as a part of the picture's shorter side. */
+const BLUR_REACH = 0.05;
+
+function filterOf({ type, value }: FilterRecord) {
+  const amount = Number(value ?? 0);
+  switch (type) {
+    case 'Grayscale':
+      return new kinds.Grayscale();
+    case 'Sepia':
+      return new kinds.Sepia();
+    case 'Brightness':
+      return new kinds.Brightness({ brightness: amount });
+    case 'Contrast':
+      return new kinds.Contrast({ contrast: amount });
+    case 'Convolute':
+      return new kinds.Convolute({ matrix: matrixOf(value) });
+    case 'Blur':
+      return undefined;
+  }
+}
+
+function matrixOf(value: FilterRecord['value']): number[] {
+  const matrix = String(value ?? '')
+    .split(/[^\d.-]+/)
+    .filter(Boolean)
+    .map(Number);
+  // Anything but a square changes nothing.
+  return matrix.length === 9 || matrix.length === 25 ? matrix : [0, 0, 0, 0, 1, 0, 0, 0, 0];
+}

@@ -1,0 +1,149 @@
+import { FilterRecord } from '#web/document/project';
+import { PictureFolders, pictureAddress, PictureSource } from './addresses';
+import { filtered } from './filters';
+
+/** A decoded picture. */
+export type Drawable = ImageBitmap | HTMLCanvasElement;
+
+/** Objects that show pictures; whatever they show is kept. */
+export type Shown = Iterable<{ readonly drawables: Iterable<Drawable> }>;
+
+interface Entry {
+  readonly request: Promise<Drawable>;
+  picture?: Drawable;
+}
+
+/** No screen shows more of one photo; a larger file is made smaller as soon as it is decoded. */
+const LONGEST_SIDE = 4000;
+const bytesOf = ({ width, height }: Drawable) => width * height * 4;
+
+/** Decoded pictures, each asked for once; the longest unused are let go when all take more than `limit` bytes. */
+export class Pictures {
+  private readonly entries = new Map<string, Entry>();
+  private readonly holders = new Set<() => Shown>();
+  private bytes = 0;
+  private trimming = false;
+
+  constructor(
+    private readonly folders: PictureFolders,
+    private readonly limit = 256e6,
+  ) {}
+
+  /** Where a picture lies whose longer side is shown `pixels` long. */
+  address(source: PictureSource, pixels: number): string {
+    return pictureAddress(source, pixels, this.folders);
+  }
+
+  /** The picture if it is there already. */
+  peek(address: string, filters?: readonly FilterRecord[]): Drawable | undefined {
+    return this.use(keyOf(address, filters))?.picture;
+  }
+
+  load(address: string, filters?: readonly FilterRecord[]): Promise<Drawable> {
+    const key = keyOf(address, filters);
+    const known = this.use(key);
+    if (known) return known.request;
+    const request = filters?.length
+      ? this.load(address).then((picture) => filtered(picture, filters))
+      : decode(address);
+    const entry: Entry = { request };
+    this.entries.set(key, entry);
+    request.then(
+      (picture) => {
+        entry.picture = picture;
+        this.bytes += bytesOf(picture);
+        this.trimSoon();
+      },
+      // A failure isn't kept: whoever asks next tries again.
+      () => this.entries.delete(key),
+    );
+    return request;
+  }
+
+  /** Keeps what these objects show; answers how to let go. */
+  hold(shown: () => Shown): () => void {
+    this.holders.add(shown);
+    return () => {
+      this.holders.delete(shown);
+      this.trimSoon();
+    };
+  }
+
+  /** Lets go of everything, when the editor closes. */
+  dispose(): void {
+    this.holders.clear();
+    for (const { picture } of this.entries.values()) if (picture) release(picture);
+    this.entries.clear();
+    this.bytes = 0;
+  }
+
+  private use(key: string): Entry | undefined {
+    const entry = this.entries.get(key);
+    if (entry) {
+      this.entries.delete(key);
+      this.entries.set(key, entry);
+    }
+    return entry;
+  }
+
+  /** Not at once: whoever waited for a picture must have taken it before it is asked what is shown. */
+  private trimSoon(): void {
+    if (this.trimming || this.bytes <= this.limit) return;
+    this.trimming = true;
+    setTimeout(() => {
+      this.trimming = false;
+      this.trim();
+    });
+  }
+
+  private trim(): void {
+    const shown = new Set([...this.holders].flatMap((held) => [...held()].flatMap((each) => [...each.drawables])));
+    for (const [key, { picture }] of this.entries) {
+      if (this.bytes <= this.limit) return;
+      if (!picture || shown.has(picture)) continue;
+      this.entries.delete(key);
+      this.bytes -= bytesOf(picture);
+      release(picture);
+    }
+  }
+}
+
+function keyOf(address: string, filters?: readonly FilterRecord[]): string {
+  return filters?.length ? `${address} ${JSON.stringify(filters)}` : address;
+}
+
+/** Without this the pixels stay until the next garbage collection, which doesn't know their size. */
+function release(picture: Drawable): void {
+  if (picture instanceof ImageBitmap) picture.close();
+  else picture.width = picture.height = 1;
+}
+
+/** An `ImageBitmap` keeps its pixels; an image element loses them and decodes again in the middle of a drawing. */
+async function decode(address: string): Promise<Drawable> {
+  const reply = await fetch(address, { signal: AbortSignal.timeout(60_000) });
+  if (!reply.ok) throw new Error(`${reply.status} ${address}`);
+  const blob = await reply.blob();
+  const picture = await (blob.type === 'image/svg+xml' ? drawSvg(blob) : createImageBitmap(blob));
+  const scale = LONGEST_SIDE / Math.max(picture.width, picture.height);
+  if (scale >= 1) return picture;
+  const smaller = await createImageBitmap(picture, {
+    resizeWidth: Math.round(picture.width * scale),
+    resizeHeight: Math.round(picture.height * scale),
+    resizeQuality: 'high',
+  });
+  picture.close();
+  return smaller;
+}
+
+/** Bitmaps can't be made from drawings directly. */
+async function drawSvg(blob: Blob): Promise<ImageBitmap> {
+  const address = URL.createObjectURL(blob);
+  try {
+    const image = new Image();
+    image.src = address;
+    await image.decode();
+    return await createImageBitmap(image);
+  } finally {
+    URL.revokeObjectURL(address);
+  }
+}
