@@ -19,6 +19,7 @@ import { Reply } from './reply';
 import { ShopAccess } from './request';
 import { send, SendOptions } from './send';
 import { readUserInfo } from './session/user-info';
+import { staticFiles } from './static-files';
 
 export const operations = {
   ...account,
@@ -42,22 +43,24 @@ type Call<Row> =
       : (request: Request, options?: SendOptions) => Promise<Reply<Answer, Refused>>
     : never;
 
-/** Every operation of the shop under its known name: `shop.loadCart()`. */
-export type DataService = { readonly [Name in keyof typeof operations]: Call<(typeof operations)[Name]> };
+/** Every operation of the shop under its known name, and its files: `shop.loadCart()`. */
+export type DataService = Operations & typeof staticFiles;
+
+type Operations = { readonly [Name in keyof typeof operations]: Call<(typeof operations)[Name]> };
 
 export const DataService = new InjectionToken<DataService>('DataService', {
   providedIn: 'root',
-  factory: () => dataServiceFor(shopOfPage),
+  factory: () => ({ ...operationsOf(shopOfPage), ...staticFiles }),
 });
 
 /** The operations as asked of one shop, whose address, language and customer are looked up for each request. */
-export function dataServiceFor(shopNow: () => ShopAccess): DataService {
+export function operationsOf(shopNow: () => ShopAccess): Operations {
   const calls = Object.entries(operations).map(([name, operation]) => [
     name,
     (request: unknown, options?: SendOptions) =>
       send(operation as Operation<unknown, object, object>, request, shopNow(), options),
   ]);
-  return Object.fromEntries(calls) as DataService;
+  return Object.fromEntries(calls) as Operations;
 }
 
 function shopOfPage(): ShopAccess {

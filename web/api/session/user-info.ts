@@ -1,4 +1,4 @@
-import type { UserType } from '../records/account';
+import type { SignedInCustomer, UserType } from '../records/account';
 
 /** Who uses the shop: a customer, or a guest with a session of the shop. Kept as text in local storage. */
 export interface UserInfo {
@@ -19,9 +19,11 @@ export interface UserInfo {
   userLoginKey?: string;
   /** Code of the reply that let the customer in. */
   status?: number;
+  /** The account's number in all shops. */
   UUID?: string;
   /** "No": the account has no password yet. */
   isPassword?: 'Yes' | 'No';
+  /** A guest who may see the photo library. */
   allowToMyphotos?: boolean;
   Title?: string;
   subTitle?: string;
@@ -34,7 +36,7 @@ export interface UserInfo {
   Gender?: string;
 }
 
-/** The stored user. A text that holds no token is nobody, as if there were none. */
+/** The stored user. Without a token it is nobody, and so is a text that can't be read. */
 export function readUserInfo(stored = localStorage.getItem('userInfo')): UserInfo | null {
   try {
     const user = JSON.parse(stored ?? '') as UserInfo | null;
@@ -43,3 +45,40 @@ export function readUserInfo(stored = localStorage.getItem('userInfo')): UserInf
     return null;
   }
 }
+
+/** What each way into the shop tells of a customer. */
+export const customerOf = (data: SignedInCustomer, auth: string, SSO_ID: string) => ({
+  FirstName: data.FirstName,
+  LastName: data.LastName,
+  Email: data.Email,
+  Username: data.Username,
+  isDesigner: data.isDesigner,
+  auth,
+  userType: data.user_type,
+  userLoginKey: data.userLoginKey,
+  Newsletter: data.Newsletter,
+  langCode: data.langCode,
+  SSO_ID,
+});
+
+interface NewSession {
+  userAuth: string;
+  userType: UserType;
+  userNumber: string;
+}
+
+/** A guest, or a customer who has just registered: the shop knows no name yet. */
+export const newcomerOf = ({ userAuth, userType, userNumber }: NewSession, langCode: string, SSO_ID: string) => ({
+  auth: userAuth,
+  langCode,
+  userType,
+  FirstName: '',
+  LastName: '',
+  Newsletter: 0 as const,
+  SSO_ID,
+  userId: userNumber,
+});
+
+/** How a customer is greeted; empty for a guest. */
+export const displayName = (user: UserInfo | null): string =>
+  `${user?.FirstName ?? ''} ${user?.LastName ?? ''}`.trim() || (user?.Email ?? '');

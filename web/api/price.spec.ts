@@ -1,0 +1,81 @@
+import { expect, it } from 'vitest';
+import { editions } from '#editions/editions';
+import { environmentOf } from '#web/core/edition/environment';
+import { formatPrice, priceOf, productPrices, roundToCents } from './price';
+
+const book = {
+  defaultProductQuantities: [{ price: '29.90', pricePerPage: '0.60' }, { price: '27.90' }],
+  paper: [{ paperPrice: '0.00' }, { paperPrice: '2.00', additionalPrice: '0.10' }],
+  cover: [{ coverPriceString: '0.00' }, { coverPriceString: '5.50' }],
+  cases: [{ casePrice: '10.00' }, { casePrice: '12.00' }],
+  envelope: [{ envelopePriceString: '0.35' }],
+};
+const bare = { ...book, cases: [], envelope: [] };
+
+it.each([
+  ['at the minimum: the first tier alone', { pages: 24 }, 29.9],
+  ['extra pages cost theirs', { pages: 30 }, 33.5],
+  ['fewer pages than the minimum take off', { pages: 20 }, 27.5],
+  ['a paper costs once and for each extra page', { pages: 30, paper: 1 }, 36.1],
+  ['a cover', { pages: 24, cover: 1 }, 35.4],
+  ['a quantity', { pages: 30, cover: 1, quantity: 3 }, 117],
+])('prices a book: %s', (_, choice, total) => expect(priceOf(bare, { minPages: 24, ...choice }).total).toBe(total));
+
+it.each([
+  ['case and envelope belong to the first choice', {}, 40.25],
+  ['no envelope', { envelope: -1 }, 39.9],
+  ['another case', { case: 1, envelope: -1 }, 41.9],
+])('prices what comes with a product: %s', (_, choice, total) =>
+  expect(priceOf(book, { pages: 24, minPages: 24, ...choice }).total).toBe(total),
+);
+
+it('rounds one copy before it counts them, and a half upwards', () => {
+  const card = { defaultProductQuantities: [{ price: '10.005' }] };
+  expect(priceOf(card, { pages: 1, minPages: 1, quantity: 3 }).total).toBe(30.03);
+  expect([1.005, 10.125, 2.675].map(roundToCents)).toEqual([1.01, 10.13, 2.68]);
+});
+
+it.each([
+  ['none', [], { defaultPrice: 29.9, promoPrice: false, productPrice: 29.9 }],
+  [
+    'a lower price',
+    { ...bare, defaultProductQuantities: [{ price: '19.90' }] },
+    { promoPrice: 19.9, productPrice: 19.9 },
+  ],
+  ['the same price: nothing to show', bare, { promoPrice: false, productPrice: 29.9 }],
+])('knows a promotion: %s', (_, promoInfo, expected) =>
+  expect(productPrices({ ...bare, promoInfo: promoInfo as never }, { pages: 24, minPages: 24 })).toMatchObject(
+    expected,
+  ),
+);
+
+it('writes a price in every edition', () => {
+  const written = Object.fromEntries(
+    editions.map((edition) => [
+      edition.oemCode,
+      // Some locales part thousands by a narrow blank that doesn't break.
+      formatPrice(1234.5, environmentOf(edition, '')).replace(/\s/g, ' '),
+    ]),
+  );
+  expect(written).toMatchInlineSnapshot(`
+    {
+      "DV-AT": "1 234,50 €",
+      "DV-DE": "1.234,50 €",
+      "NRA-AT": "1 234,50 €",
+      "NRA-BE": "1.234,50 €",
+      "NRA-CH": "CHF 1'234.50",
+      "NRA-DE": "1.234,50 €",
+      "NRA-DK": "1.234,50 kr.",
+      "NRA-ES": "1234,50 €",
+      "NRA-FR": "1 234,50 €",
+      "NRA-IE": "1,234.50 €",
+      "NRA-IT": "1234,50 €",
+      "NRA-NL": "1.234,50 €",
+      "NRA-SE": "1 234,50 kr",
+      "NRA-UK": "£ 1,234.50",
+      "QY-AT": "1 234,50 €",
+      "VLK-AT": "1 234,50 €",
+      "VLK-DE": "1.234,50 €",
+    }
+  `);
+});

@@ -1,0 +1,85 @@
+import type { PriceLists, ProductPriceInfo } from './records/price';
+
+/** What a product is priced by. Options are places in the lists of the price record; the first where none is given. */
+export interface PriceChoice {
+  readonly pages: number;
+  /** Pages that the price of the product includes. */
+  readonly minPages: number;
+  readonly paper?: number;
+  readonly cover?: number;
+  readonly case?: number;
+  /** -1: none. */
+  readonly envelope?: number;
+  readonly quantity?: number;
+}
+
+/** The parts are those of one copy, `total` is that of all. */
+export interface PriceBreakdown {
+  readonly basePrice: number;
+  readonly coverPrice: number;
+  readonly paperPrice: number;
+  readonly casesPrice: number;
+  readonly envelopePrice: number;
+  readonly total: number;
+}
+
+/** Any list may be missing or empty: the product has no such option then. */
+type Prices = { readonly [List in keyof PriceLists]?: readonly Partial<PriceLists[List][number]>[] };
+
+/** The price of a product with its options. One copy is rounded to the cent first, so that 3 copies cost 3 times one. */
+export function priceOf(prices: Prices, choice: PriceChoice): PriceBreakdown {
+  const { paper = 0, cover = 0, envelope = 0, quantity = 1 } = choice;
+  const extraPages = choice.pages - choice.minPages;
+  const tier = prices.defaultProductQuantities?.[0];
+  const chosenPaper = prices.paper?.[paper];
+  const parts = {
+    basePrice: amount(tier?.price) + extraPages * amount(tier?.pricePerPage),
+    coverPrice: amount(prices.cover?.[cover]?.coverPriceString),
+    paperPrice: amount(chosenPaper?.paperPrice) + extraPages * amount(chosenPaper?.additionalPrice),
+    casesPrice: amount(prices.cases?.[choice.case ?? 0]?.casePrice),
+    envelopePrice: amount(prices.envelope?.[envelope]?.envelopePriceString),
+  };
+  const one = roundToCents(Object.values(parts).reduce((sum, part) => sum + part));
+  return { ...parts, total: roundToCents(one * quantity) };
+}
+
+const amount = (price: string | undefined): number => Number.parseFloat(price || '0');
+
+/** Halves go up. Settling the tenth of a cent first keeps 1.005, which is stored a trifle below, from becoming 1.00. */
+export const roundToCents = (price: number): number => Math.round(Math.round(price * 1000) / 10) / 100;
+
+/** How an edition writes prices. */
+export interface PriceFormat {
+  readonly pricetoLocale: string;
+  readonly priceNumericSetting: Intl.NumberFormatOptions;
+  /** With its blank where it stands behind the number. */
+  readonly symbol: string;
+  readonly isCurrencySymbolFirst: boolean;
+}
+
+/** "1.234,50 €", "£ 12.50". */
+export function formatPrice(price: number, format: PriceFormat): string {
+  const number = formatNumber(price, format);
+  return format.isCurrencySymbolFirst ? `${format.symbol.trim()} ${number}` : number + format.symbol;
+}
+
+export const formatNumber = (price: number, { pricetoLocale, priceNumericSetting }: PriceFormat): string =>
+  new Intl.NumberFormat(pricetoLocale, priceNumericSetting).format(price);
+
+/** `promoPrice` is what a running promotion asks, unless that is the same; `productPrice` is what is charged. */
+export interface ProductPriceResult {
+  readonly defaultPrice: number;
+  readonly promoPrice: number | false;
+  readonly productPrice: number;
+}
+
+/** The regular price and that of a promotion, from an entry of the price list. */
+export function productPrices(
+  info: Prices & { readonly promoInfo?: ProductPriceInfo['promoInfo'] },
+  choice: PriceChoice,
+): ProductPriceResult {
+  const defaultPrice = priceOf(info, choice).total;
+  const promotion = info.promoInfo;
+  const productPrice = promotion && !Array.isArray(promotion) ? priceOf(promotion, choice).total : defaultPrice;
+  return { defaultPrice, promoPrice: productPrice !== defaultPrice && productPrice, productPrice };
+}

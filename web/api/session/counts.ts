@@ -1,0 +1,51 @@
+import { inject, Injectable, signal } from '@angular/core';
+import { GlobalService } from '#web/core/global-service';
+import { DataService } from '../data-service';
+import { SessionStore } from './session-store';
+
+export interface AccountCounts {
+  projects: number;
+  sharedProjects: number;
+  orders: number;
+}
+
+/** How much a customer has, as menus and badges show it: always what the shop answered last. */
+@Injectable({ providedIn: 'root' })
+export class Counts {
+  private readonly shop = inject(DataService);
+  private readonly store = inject(SessionStore);
+  private readonly cartLength = inject(GlobalService).cartLength;
+  private readonly ofAccount = signal<AccountCounts | null>(null);
+  readonly countsGet$ = this.ofAccount.asReadonly();
+  private cartQuestion = 0;
+
+  /** Asks how much is in the cart. An answer that a newer question overtook, or that failed, changes nothing. */
+  async countCart(): Promise<void> {
+    const question = ++this.cartQuestion;
+    if (!this.store.user()) return this.cartLength.set(0);
+    const reply = await this.shop.getCartCount();
+    if (reply.success && question === this.cartQuestion) this.cartLength.set(reply.data.items);
+  }
+
+  /** Projects and orders of the account, asked for once; `force` asks again. */
+  async getPerUserCountsCached(force = false): Promise<AccountCounts | null> {
+    const user = this.store.user();
+    if (!user) return null;
+    if (!force && this.ofAccount()) return this.ofAccount();
+    const reply = await this.shop.getCounts({ userId: user.userId ?? '' });
+    if (reply.success && this.store.user()?.auth === user.auth)
+      this.ofAccount.set({
+        projects: reply.projectCount,
+        sharedProjects: reply.shareProjectCount,
+        orders: reply.orderCount,
+      });
+    return this.ofAccount();
+  }
+
+  /** For another user: nothing of the former one's is shown, not even for a moment. */
+  startAnew(): void {
+    this.ofAccount.set(null);
+    this.cartLength.set(0);
+    void this.countCart();
+  }
+}

@@ -1,0 +1,44 @@
+import { Injectable, signal } from '@angular/core';
+import type { StoredSession } from '#host/bridge-contract';
+import { readUserInfo, UserInfo } from './user-info';
+
+/** When the customer last did something, as text of a date. */
+export const activityKey = 'ng2Idle.lastactivity.doneat';
+
+/**
+ * The one writer of `userInfo`. The desktop host keeps a copy beyond the end of the program, and other windows hear of
+ * each change.
+ */
+@Injectable({ providedIn: 'root' })
+export class SessionStore {
+  private readonly current = signal(readUserInfo());
+  readonly user = this.current.asReadonly();
+  private hostIsTold = Promise.resolve();
+
+  constructor() {
+    // A key of null means that another window has cleared everything.
+    addEventListener('storage', ({ key }) => {
+      if (key === 'userInfo' || key === null) this.current.set(readUserInfo());
+    });
+  }
+
+  set(user: UserInfo | null): void {
+    if (user) localStorage.setItem('userInfo', JSON.stringify(user));
+    else localStorage.removeItem('userInfo');
+    this.current.set(user);
+    this.tellHost();
+  }
+
+  /** Keeps the session in the host, or has it forgotten there; one after the other, so that the last one counts. */
+  tellHost(): void {
+    const { desktopBridge } = window;
+    if (!desktopBridge) return;
+    const userInfo = localStorage.getItem('userInfo');
+    const session: StoredSession | null = userInfo
+      ? { userInfo, lastActivity: localStorage.getItem(activityKey) }
+      : null;
+    this.hostIsTold = this.hostIsTold
+      .then(() => (session ? desktopBridge.saveUserInfo(JSON.stringify(session)) : desktopBridge.clearUserInfo()))
+      .catch((error: unknown) => console.warn('The session could not be kept for the next start.', error));
+  }
+}

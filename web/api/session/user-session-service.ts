@@ -1,0 +1,204 @@
+import { computed, effect, inject, Injectable, signal, untracked } from '@angular/core';
+import { AppGlobals } from '#web/core/edition/globals';
+import { DataService } from '../data-service';
+import type { Refusal, Reply } from '../reply';
+import { Counts } from './counts';
+import { activityAt, watchActivity } from './idle-watch';
+import { activityKey, SessionStore } from './session-store';
+import { customerOf, newcomerOf, readUserInfo, UserInfo } from './user-info';
+
+/** A refusal says in `statusCode` why a known customer was not let in; 5: the address isn't confirmed yet. */
+export type SignInReply = Reply<{ user: UserInfo }, { statusCode?: number }>;
+
+/** "SessionOut": a customer, who may enter the password again. "nullOuth": a guest, who has none. */
+export type SessionEnd = 'SessionOut' | 'nullOuth';
+
+const admitted: readonly unknown[] = [0, 3, 6, 7];
+
+/** Everything that signs someone in or out, and whoever is signed in now. */
+@Injectable({ providedIn: 'root' })
+export class UserSessionService {
+  private readonly shop = inject(DataService);
+  private readonly store = inject(SessionStore);
+  private readonly ended = signal(endedSession());
+  private guestStart?: Promise<SignInReply>;
+
+  readonly user = this.store.user;
+  readonly isGuest = computed(() => this.user()?.userType === 'Guest');
+  /** A guest has a session but isn't signed in. */
+  readonly isSignedIn = computed(() => this.user() !== null && !this.isGuest());
+  /** Set when a session ended by itself, until somebody signs in or leaves. */
+  readonly sessionEnd = this.ended.asReadonly();
+
+  constructor() {
+    const counts = inject(Counts);
+    const token = computed(() => this.user()?.auth);
+    effect(() => {
+      token();
+      untracked(() => counts.startAnew());
+    });
+    // What a crash left behind would keep every later session alive.
+    this.uploadingStatus(false);
+    this.noteActivity();
+    // The host's copy takes the new time, so that a program in use never outlives its session.
+    if (this.user()) this.store.tellHost();
+    watchActivity(() => this.noteActivity());
+  }
+
+  /** Signs in with a password or with the mailed code in its place. A guest's cart and projects go with the customer. */
+  async signIn(asked: {
+    email: string;
+    password: string;
+    termsDate?: boolean;
+    newsletter?: boolean;
+  }): Promise<SignInReply> {
+    const reply = await this.shop.login({ ...asked, email: asked.email.trim().toLowerCase() });
+    const { status, auth, data } = reply;
+    if (!admitted.includes(status?.code) || !auth || !data)
+      return refused(status?.message || (!reply.success && reply.error?.detail) || reply.message, reply, status?.code);
+    const session = await this.shop.getSsoId({ password: asked.password }, { token: auth });
+    if (!session.success) return session;
+    return this.welcome({
+      ...customerOf(data, auth, session.sessionId),
+      status: status?.code,
+      userId: data.userNumber,
+      UUID: data.universalID,
+    });
+  }
+
+  /** Makes an account, and signs in to it. */
+  async register({ email, password, newsletter }: Registration): Promise<SignInReply> {
+    const reply = await this.shop.guestCustomerRegister({
+      email,
+      password,
+      newsletter: newsletter ? 'true' : 'false',
+      generateOtp: false,
+      ...referral(),
+    });
+    if (!reply.success) return reply;
+    const session = await this.shop.getSsoId({}, { token: reply.userAuth });
+    if (!session.success) return session;
+    return this.welcome({
+      ...newcomerOf(reply, AppGlobals.lang, session.sessionId),
+      Email: email,
+      Newsletter: newsletter ? 1 : 0,
+    });
+  }
+
+  /** Has a code mailed with which the customer signs in; refused when too many were asked for. */
+  requestCode({ email, newsletter }: Omit<Registration, 'password'>): Promise<Reply> {
+    return this.shop.guestCustomerRegister({
+      email,
+      password: '',
+      newsletter: newsletter ? 'true' : 'false',
+      generateOtp: true,
+      ...referral(),
+    });
+  }
+
+  /** Whoever is there already, or else a new guest: for everything that needs a session but no account. */
+  ensureSession(): Promise<SignInReply> {
+    const user = this.user();
+    if (user) return Promise.resolve({ success: true, message: '', user });
+    return (this.guestStart ??= this.startGuest().finally(() => (this.guestStart = undefined)));
+  }
+
+  private async startGuest(): Promise<SignInReply> {
+    const reply = await this.shop.getGuestSession(referral());
+    return reply.success ? this.begin(newcomerOf(reply, AppGlobals.lang, reply.sessionId)) : reply;
+  }
+
+  /** Goes on with the session of another window, by the code that it got from `getOtp`. */
+  async takeOver(otp: string): Promise<SignInReply> {
+    const reply = await this.shop.getSessionOtp({ otp });
+    if (!reply.success) return reply;
+    return this.begin({ ...customerOf(reply.data, reply.auth, reply.data.usedotp), userId: reply.data.userId });
+  }
+
+  /** Goes on with a session by its number, as after a payment on another page. */
+  async takeOverSession(sessionId: string): Promise<SignInReply> {
+    const reply = await this.shop.getUserDetailBySessionId({ sessionId });
+    if (!reply.success) return reply;
+    return this.begin({ ...customerOf(reply.data, reply.auth, sessionId), isPassword: reply.data.isPassword });
+  }
+
+  /** Changes what is known of the user after the shop took the change. */
+  patch(fields: Partial<UserInfo>): void {
+    const user = this.user();
+    if (user) this.store.set({ ...user, ...fields });
+  }
+
+  /** Forgets the user, here and in the host. Other windows notice. */
+  signOut(): void {
+    for (const key of ['address', 'isUserTypeGuest']) localStorage.removeItem(key);
+    this.forgetEnd();
+    this.store.set(null);
+  }
+
+  /** While photos are on their way no session ends, in no window. */
+  uploadingStatus(isUploading: boolean): void {
+    localStorage.setItem('isUploadingFile', isUploading ? 'Yes' : 'No');
+  }
+
+  /** Ends the session because nobody was there for so long; the customer may go on with the password. */
+  endSession(): void {
+    const user = this.user();
+    if (!user || localStorage.getItem('isUploadingFile') === 'Yes') return;
+    localStorage.setItem('sessionData', JSON.stringify(user));
+    localStorage.setItem('session-terminated', 'true');
+    this.store.set(null);
+    this.ended.set(endedSession());
+  }
+
+  /** Whose session ended, to ask for the password again. */
+  endedUser(): UserInfo | null {
+    return readUserInfo(localStorage.getItem('sessionData'));
+  }
+
+  private noteActivity(): void {
+    if (!this.user()) return;
+    const activity = activityAt(Date.now(), localStorage.getItem(activityKey));
+    if (activity === 'session-over') this.endSession();
+    else if (activity === 'stamp') localStorage.setItem(activityKey, String(new Date()));
+  }
+
+  private welcome(user: UserInfo): SignInReply {
+    for (const key of ['address', 'isUserTypeGuest']) localStorage.removeItem(key);
+    return this.begin(user);
+  }
+
+  private begin(user: UserInfo): SignInReply {
+    this.forgetEnd();
+    localStorage.setItem(activityKey, String(new Date()));
+    this.store.set(user);
+    return { success: true, message: '', user };
+  }
+
+  private forgetEnd(): void {
+    for (const key of ['sessionData', 'session-terminated']) localStorage.removeItem(key);
+    this.ended.set(null);
+  }
+}
+
+interface Registration {
+  email: string;
+  password: string;
+  newsletter: boolean;
+}
+
+/** Who recommended the shop, kept since the customer came by the link. */
+const referral = () => ({
+  fromReferal: localStorage.getItem('fromReferal'),
+  referalType: localStorage.getItem('referalType'),
+});
+
+function endedSession(): SessionEnd | null {
+  const user = readUserInfo(localStorage.getItem('sessionData'));
+  if (!user || readUserInfo()) return null;
+  return user.userType === 'Guest' ? 'nullOuth' : 'SessionOut';
+}
+
+const refused = (message: string, reply: Reply, statusCode?: number): Refusal & { statusCode?: number } =>
+  reply.success
+    ? { success: false, reason: 'refused', httpStatus: 200, message, statusCode }
+    : { ...reply, message, statusCode };

@@ -1,0 +1,50 @@
+import { AppGlobals } from '#web/core/edition/globals';
+import { EnvironmentConfig } from '#web/core/edition/environment';
+import type { CategoryProductList, MenuCategory, ProjectImageList } from './records/files';
+import { readReply, refusalOf, Reply } from './reply';
+
+type File<Content> = Reply<{ data: Content }>;
+
+const { RESOURCE_URL_AMAZON, RESOURCE_CONTAINER, LAYOUT_CONTAINER_PHOTOLIST, oemCode } = EnvironmentConfig;
+
+/** What the shop keeps as files. Nobody has to be signed in to read them. */
+export const staticFiles = {
+  /** The categories of the header. */
+  loadHeaderMenu: (): Promise<File<MenuCategory[]>> =>
+    fetchWithCache(`${RESOURCE_URL_AMAZON}${RESOURCE_CONTAINER}${oemCode}/menu-desktop-${AppGlobals.lang}.json`),
+
+  /** What a category of the menu sells, as it is now. */
+  loadCategoryProductList: (code: string): Promise<File<CategoryProductList>> =>
+    fetchFile(
+      `${RESOURCE_URL_AMAZON}${RESOURCE_CONTAINER}${oemCode}/${encodeURIComponent(code)}_DESKTOP-${AppGlobals.lang}.json`,
+      'no-cache',
+    ),
+
+  /** The photos of a project. The number at the end passes by the caches between here and the store. */
+  getProjectImages: (albumCode: string): Promise<File<ProjectImageList>> =>
+    fetchFile(`${LAYOUT_CONTAINER_PHOTOLIST}${encodeURIComponent(albumCode)}/projectimages.json?${Date.now()}`),
+};
+
+const kept = new Map<string, { file: Promise<File<unknown>>; expiresAt: number }>();
+
+/** Fetches an address once for everybody who asks at the same time or soon after. A failure isn't kept. */
+export function fetchWithCache<Content>(address: string, lifetimeMs = 300_000): Promise<File<Content>> {
+  const known = kept.get(address);
+  if (known && Date.now() <= known.expiresAt) return known.file as Promise<File<Content>>;
+  const file = fetchFile<Content>(address).then((reply) => {
+    if (reply.success) kept.set(address, { file, expiresAt: Date.now() + lifetimeMs });
+    else kept.delete(address);
+    return reply;
+  });
+  kept.set(address, { file, expiresAt: Infinity });
+  return file;
+}
+
+async function fetchFile<Content>(address: string, cache: RequestCache = 'default'): Promise<File<Content>> {
+  try {
+    const response = await fetch(address, { cache, signal: AbortSignal.timeout(30_000) });
+    return readReply(`{"data":${await response.text()}}`, response.status, 'bare') as File<Content>;
+  } catch (error) {
+    return refusalOf(error);
+  }
+}
