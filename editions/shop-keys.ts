@@ -3,7 +3,7 @@
  * visitor may not see. A real shop's are settings of the edition.
  */
 export const shopKeys = {
-  visitor: 'visitor-of-the-local-shop',
+  visitor: 'visitor',
   /** Asks who a session belongs to. */
   lookup: 'session-lookup-of-the-local-shop',
   priceList: 'price-list-of-the-local-shop',

@@ -2,6 +2,7 @@ import type { Area } from './area';
 import { guests } from './accounts/guests';
 import { sessionTables } from './accounts/sessions';
 import { cartTables } from './cart/tables';
+import { catalogue } from './catalogue/catalogue';
 import { albums } from './photos/albums';
 import { photoChanges } from './photos/changes';
 import { library } from './photos/library';
@@ -22,6 +23,7 @@ export const tables: readonly string[] = [sessionTables, projectTables, photoTab
 /** Every operation that the shop answers. A new area adds one line here. */
 export const areas: readonly Area[] = [
   guests,
+  catalogue,
   saving,
   opening,
   copying,

@@ -1,3 +1,4 @@
+import cors from '@fastify/cors';
 import multipart from '@fastify/multipart';
 import type { FastifyInstance, FastifyRequest } from 'fastify';
 import { editionOf, editions } from '#editions/editions';
@@ -14,6 +15,8 @@ const largestRequest = 200 * 1024 * 1024;
 
 /** Answers every operation under `/service/app/`. */
 export async function backend(server: FastifyInstance, { shop }: { shop: Shop }): Promise<void> {
+  // Only pages of this machine may ask.
+  await server.register(cors, { origin: /^http:\/\/(127\.0\.0\.1|localhost)(:\d+)?$/, maxAge: 600 });
   await server.register(multipart, { limits: { fileSize: largestRequest, fieldSize: largestRequest } });
   server.post('/service/app/*', { bodyLimit: largestRequest }, async (asked, reply) => {
     const { '*': path } = asked.params as { '*': string };

@@ -1,8 +1,12 @@
 import { existsSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
+import { createRequire } from 'node:module';
 import { join } from 'node:path';
-import { Database as Sqlite, type JSValue, type SQLiteValue } from 'node-sqlite3-wasm';
+import type { JSValue, SQLiteValue } from 'node-sqlite3-wasm';
 import type { User } from './area';
 import { Refusal } from './fields';
+
+// Node finds no named exports in this package.
+const { Database: Sqlite } = createRequire(import.meta.url)('node-sqlite3-wasm') as typeof import('node-sqlite3-wasm');
 
 type Row = Record<string, SQLiteValue>;
 
@@ -11,7 +15,7 @@ export class Database {
   private depth = 0;
 
   private constructor(
-    private readonly sqlite: Sqlite,
+    private readonly sqlite: InstanceType<typeof Sqlite>,
     private readonly folder?: string,
   ) {}
 

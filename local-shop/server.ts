@@ -1,4 +1,3 @@
-import cors from '@fastify/cors';
 import Fastify, { type FastifyError } from 'fastify';
 import { mkdirSync } from 'node:fs';
 import { setTimeout } from 'node:timers/promises';
@@ -8,6 +7,7 @@ import { backend } from './backend';
 import { Database } from './database';
 import { Refusal } from './fields';
 import { DataFiles } from './files';
+import { store } from './store/store';
 
 export interface ShopOptions {
   /** The folder in which customers' data stay. Without it they last as long as the shop. */
@@ -49,11 +49,10 @@ export async function startShop(options: ShopOptions = {}): Promise<Shop> {
     return reply.status(status).send({ success: false, message });
   });
   if (delayMs) server.addHook('onRequest', async () => setTimeout(delayMs));
-  // Only pages of this machine may ask.
-  await server.register(cors, { origin: /^http:\/\/(127\.0\.0\.1|localhost)(:\d+)?$/, maxAge: 600 });
   const sign = `/running/${crypto.randomUUID()}`;
   server.get(sign, async () => 'yes');
   await server.register(backend, { prefix: '/backend', shop });
+  await server.register(store, { shop });
 
   shop.url = await server.listen({ host: '127.0.0.1', port });
   database.announce(shop.url + sign);

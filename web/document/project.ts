@@ -92,6 +92,8 @@ export interface Page {
   readonly name?: string;
   /** The page's own bleed, where it isn't the product's. */
   readonly bleed?: number;
+  /** Colour of a cover's spine strip while the spine is too thin for a text, whose `backgroundColor` it is otherwise. */
+  readonly spineColor?: string;
 }
 
 interface Placed {
@@ -109,7 +111,6 @@ interface Placed {
   readonly flipY?: boolean;
   readonly owner?: 'user' | 'admin';
   readonly groupId?: string;
-  readonly commonObjectId?: string;
   /** Position, size and angle are fixed. */
   readonly isLocked?: boolean;
   /** Photo or wording is fixed. */
@@ -190,8 +191,11 @@ export interface Text extends Placed {
   readonly backgroundColor?: string;
   readonly styles?: TextStyles;
   readonly textEffects?: readonly string[];
-  /** The coloured rectangle behind a text that stands in a slot; `left` and `top` count from the text's corner. */
-  readonly box?: Box & { readonly fill: string };
+  /**
+   * Colour of the box that the text stands in, "transparent" for none. The record's place and size are the box's, and
+   * the text is centred in it from top to bottom. Missing for a free text.
+   */
+  readonly boxFill?: string;
 }
 
 /** Name of the text on a cover's spine. */

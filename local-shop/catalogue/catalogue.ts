@@ -1,0 +1,213 @@
+import type { Area } from '../area';
+import { type Fields, Refusal } from '../fields';
+import { textOf } from '../store/texts';
+import { categories, type CategoryNode, categoryOf, conversions } from './categories';
+import { productsBelow } from './category-files';
+import { deliveryTimes, productZone, shippingTypes } from './postage';
+import { priceRecord } from './prices';
+import type { Product } from './products/product';
+import { products } from './products/products';
+import { availableClients, availableEditors, editorDetails, productDetails, settingsOf } from './records';
+import { say } from './words';
+
+/** The product of that code, or a refusal. */
+export function productOf(code: string): Product {
+  const product = Object.hasOwn(products, code) ? products[code] : undefined;
+  if (!product) throw new Refusal(`There is no product "${code}".`);
+  return product;
+}
+
+/** The products that a request names, without those that the shop has never had. */
+const productsIn = (data: Fields): [code: string, product: Product][] =>
+  data.codes('productCode').flatMap((code) => (Object.hasOwn(products, code) ? [[code, products[code]!]] : []));
+
+/** What the shop sells. */
+export const catalogue: Area = {
+  'product/productdetails': {
+    token: 'default',
+    handle: ({ data, language }) => ({
+      data: productsIn(data).map(([code, product]) => productDetails(code, product, language)),
+    }),
+  },
+  'product/geteditorproductdetail': {
+    token: 'default',
+    handle: ({ data, language }) => ({
+      data: productsIn(data).map(([code, product]) => editorDetails(code, product, language)),
+    }),
+  },
+  'product/productInformation': {
+    token: 'default',
+    handle: ({ data, language }) => ({
+      data: productsIn(data).map(([productCode, product]) => ({
+        productCode,
+        isRenderable: product.plain ? 'No' : 'Yes',
+        ProductCat: product.category,
+        ProductCatSubLabelText: say(product.short, language),
+        online_text: say(product.name, language),
+        preview: product.kind,
+        badgeName: '',
+        badgeNameActive: '',
+        badgeNameInactive: '',
+        badgeDescription: '',
+        badgeDescriptionInactive: '',
+        calculateFromDate: '',
+      })),
+    }),
+  },
+  'product/getsetting': {
+    token: 'default',
+    handle: ({ data }) => ({ data: [{ settings: JSON.stringify(settingsOf(productOf(data.filled('productCode')))) }] }),
+  },
+  'product/attributes': {
+    token: 'default',
+    handle: ({ data, language }) => ({
+      data: Object.fromEntries(
+        Object.keys(data.raw)
+          .filter((code) => Object.hasOwn(products, code))
+          .map((code) => [code, { online_text: say(products[code]!.name, language) }]),
+      ),
+    }),
+  },
+  'product/availableeditors': {
+    token: 'default',
+    handle({ data }, shop) {
+      const product = productOf(data.filled('productCode'));
+      return {
+        data: {
+          baseUrl: shop.url,
+          availableEditors: availableEditors(product),
+          totalTrue: product.editors.length,
+          Preview: product.kind,
+        },
+      };
+    },
+  },
+  'product/clientsavailability': {
+    token: 'default',
+    handle: ({ data }) => ({
+      data: Object.fromEntries(productsIn(data).map(([code, product]) => [code, availableClients(product)])),
+    }),
+  },
+
+  'product/pricelist': {
+    token: 'default',
+    handle({ list, language }) {
+      if (!list.length) throw new Refusal('The list of products is empty.');
+      const codes = list.map((line) => line.filled('productCode'));
+      return {
+        data: { productInfo: Object.fromEntries(codes.map((code) => [code, priceRecord(productOf(code), language)])) },
+      };
+    },
+  },
+  'cart/productinfomultiple': {
+    token: 'default',
+    // One entry for each line of the cart, so that a product may come twice.
+    handle: ({ data, language }) => ({
+      data: {
+        productInfo: data
+          .codes('productCode')
+          .map((code) => ({ [code]: priceRecord(productOf(code), language, true) })),
+      },
+    }),
+  },
+  'product/shippinginfo': {
+    token: 'default',
+    handle({ data }) {
+      const product = productOf(data.filled('productCode'));
+      const types = shippingTypes(product.parcel);
+      const times = deliveryTimes(product, 'DE');
+      return {
+        data: types.map((shippingType) => ({
+          shippingType,
+          firstPrice: Number(productZone(product).find((zone) => zone.shippingType === shippingType)?.firstPrice),
+          deliveryDays: times[shippingType]![0]!.deliveryDays,
+          shippingDaysOffset: product.days,
+        })),
+        shippingTypes: types,
+        shippingType: 'MAIL',
+      };
+    },
+  },
+
+  'product/getaltproduct': {
+    token: 'default',
+    handle({ data, language }) {
+      const isPrint = data.text('preview', '') === 'PRINT';
+      return { data: relatives(data, isPrint).map((code) => alternative(code, language)) };
+    },
+  },
+  'product/getproductsbyconversiongroup': {
+    token: 'user',
+    handle: ({ data }) => ({ data: relatives(data, false).join(',') }),
+  },
+  'admin/product/getsubcategories': {
+    token: 'default',
+    handle({ data }) {
+      const category = categories.find(({ code }) => code === data.text('categoryCode', 'PRINT'));
+      if (!category) throw new Refusal('There is no such category.');
+      const node = (each: CategoryNode): Record<string, unknown> => ({
+        code: each.code,
+        categoryProduct: productsBelow(category.code, each).join(','),
+        subcategories: each.nodes?.map(node) ?? [],
+      });
+      return { data: [{ subcategories: category.nodes?.map(node) ?? [] }] };
+    },
+  },
+  'category/getContentCategories': {
+    token: 'default',
+    handle: ({ language }) => ({
+      data: categories.map(({ code, name, url }) => ({ code, name: say(name, language), url: say(url, language) })),
+    }),
+  },
+
+  'promotion/weblist': {
+    token: 'default',
+    handle: ({ oemCode, language }) => ({
+      data: Object.entries(products)
+        // Prints are reduced by a share, which has no price to show.
+        .filter(([, product]) => product.sale && !product.tiers)
+        .map(([code, product], index) => ({
+          displayInWeb: 'Yes',
+          sequence: String(index + 1),
+          oemCode,
+          productPromoImage: `${code}-1.jpg`,
+          promoBadgeImage: 'promo_badge.svg',
+          Title: say(product.name, language),
+          promoProductUrl: `${say(categoryOf(product.category).url, language)}?product=${code}`,
+          promoProductTitle: say(categoryOf(product.category).create, language),
+          featureShortText: say(['bis 31. Januar', 'until 31 January'], language),
+          basePrice: product.price,
+          promoPrice: product.sale,
+          price_range: 'Yes',
+        })),
+    }),
+  },
+  'translation/values': {
+    token: 'default',
+    handle: ({ data, language }) => ({
+      data: data.texts('keys').map((key) => ({ key, translation: textOf(language, key.replace(/^web\./, '')) })),
+    }),
+  },
+};
+
+/** The products that a project of this one can be taken over into, itself among them. */
+function relatives(data: Fields, isPrint: boolean): string[] {
+  const code = data.text('productCode', '');
+  const group = data.text('conversionGroup', '');
+  const codes =
+    isPrint && !code
+      ? conversions.PRINTS
+      : (conversions[group] ?? Object.values(conversions).find((each) => each.includes(code)));
+  return [...(codes ?? [])].filter((each) => !products[each]!.gone || each === code);
+}
+
+function alternative(code: string, language: string) {
+  const product = products[code]!;
+  return {
+    oemProductCode: code,
+    onlineTitle: say(categoryOf(product.category).one, language),
+    online_title: say(product.short, language),
+    online_text: say(product.name, language),
+    thumb_image: `${code}-1.jpg`,
+  };
+}

@@ -1,0 +1,164 @@
+import type { Words } from './words';
+
+export interface Category extends CategoryNode {
+  readonly preview: string;
+  /** One product of it, and the button that begins one. */
+  readonly one: Words;
+  readonly create: Words;
+  readonly picture: string;
+}
+
+export interface CategoryNode {
+  readonly code: string;
+  readonly name: Words;
+  /** The path of its page; below a category the word that names it there. */
+  readonly url: Words;
+  /** Label of the choice that follows. */
+  readonly next: Words;
+  readonly dropdown?: boolean;
+  readonly nodes?: readonly CategoryNode[];
+}
+
+export const categories: readonly Category[] = [
+  {
+    code: 'PHOTOBOOK',
+    preview: 'PHOTOBOOK_PREVIEW',
+    name: ['Fotobücher', 'Photo books'],
+    one: ['Fotobuch', 'Photo book'],
+    create: ['Fotobuch gestalten', 'Design a photo book'],
+    url: ['/app/fotobuecher', '/app/photo-books'],
+    next: ['Einband', 'Cover'],
+    picture: 'books',
+    nodes: [
+      { code: 'HARD', name: ['Hardcover', 'Hard cover'], url: ['hardcover', 'hard-cover'], next: ['Format', 'Format'] },
+      { code: 'SOFT', name: ['Softcover', 'Soft cover'], url: ['softcover', 'soft-cover'], next: ['Format', 'Format'] },
+      {
+        code: 'RING',
+        name: ['Ringbuch', 'Ring binding'],
+        url: ['ringbuch', 'ring-binding'],
+        next: ['Format', 'Format'],
+      },
+    ],
+  },
+  {
+    code: 'CALENDAR',
+    preview: 'CALENDAR_PREVIEW',
+    name: ['Kalender', 'Calendars'],
+    one: ['Kalender', 'Calendar'],
+    create: ['Kalender gestalten', 'Design a calendar'],
+    url: ['/app/kalender', '/app/calendars'],
+    next: ['Art', 'Kind'],
+    picture: 'calendars',
+    nodes: [
+      {
+        code: 'WALL',
+        name: ['Wandkalender', 'Wall calendar'],
+        url: ['wandkalender', 'wall-calendar'],
+        next: ['Größe', 'Size'],
+      },
+      {
+        code: 'FAMILY',
+        name: ['Familienplaner', 'Family planner'],
+        url: ['familienplaner', 'family-planner'],
+        next: ['Größe', 'Size'],
+      },
+      {
+        code: 'YEAR',
+        name: ['Jahreskalender', 'Year calendar'],
+        url: ['jahreskalender', 'year-calendar'],
+        next: ['Größe', 'Size'],
+      },
+    ],
+  },
+  {
+    code: 'PRINT',
+    preview: 'PRINT_PREVIEW',
+    name: ['Abzüge', 'Prints'],
+    one: ['Fotoabzüge', 'Photo prints'],
+    create: ['Fotos auswählen', 'Choose photos'],
+    url: ['/app/abzuege', '/app/prints'],
+    next: ['Art', 'Kind'],
+    picture: 'prints',
+    nodes: [
+      {
+        code: 'CLASSIC',
+        name: ['Klassische Abzüge', 'Classic prints'],
+        url: ['klassisch', 'classic'],
+        next: ['Größe', 'Size'],
+      },
+      { code: 'RETRO', name: ['Retro-Abzüge', 'Retro prints'], url: ['retro', 'retro'], next: ['Größe', 'Size'] },
+    ],
+  },
+  {
+    code: 'WALLART',
+    preview: 'WALLART_PREVIEW',
+    name: ['Wandbilder', 'Wall pictures'],
+    one: ['Wandbild', 'Wall picture'],
+    create: ['Wandbild gestalten', 'Design a wall picture'],
+    url: ['/app/wandbilder', '/app/wall-pictures'],
+    next: ['Material', 'Material'],
+    picture: 'walls',
+    nodes: [
+      { code: 'CANVAS', name: ['Leinwand', 'Canvas'], url: ['leinwand', 'canvas'], next: ['Größe', 'Size'] },
+      { code: 'ACRYLIC', name: ['Acrylglas', 'Acrylic glass'], url: ['acrylglas', 'acrylic'], next: ['Größe', 'Size'] },
+    ],
+  },
+  {
+    code: 'CARD',
+    preview: 'CARD_PREVIEW',
+    name: ['Karten', 'Cards'],
+    one: ['Karte', 'Card'],
+    create: ['Karte gestalten', 'Design a card'],
+    url: ['/app/karten', '/app/cards'],
+    next: ['Art', 'Kind'],
+    picture: 'cards',
+    nodes: [
+      {
+        code: 'FOLDED',
+        name: ['Klappkarten', 'Folded cards'],
+        url: ['klappkarten', 'folded-cards'],
+        next: ['Größe', 'Size'],
+      },
+      {
+        code: 'SETS',
+        name: ['Postkarten im Set', 'Postcard sets'],
+        url: ['postkarten', 'postcards'],
+        next: ['Größe', 'Size'],
+      },
+    ],
+  },
+  {
+    code: 'GIFT',
+    preview: 'PHOTOGIFT_PREVIEW',
+    name: ['Geschenke', 'Gifts'],
+    one: ['Geschenk', 'Gift'],
+    create: ['Jetzt gestalten', 'Start designing'],
+    url: ['/app/geschenke', '/app/gifts'],
+    next: ['Art', 'Kind'],
+    picture: 'gifts',
+    nodes: [
+      {
+        code: 'HOME',
+        dropdown: true,
+        name: ['Für den Tisch', 'For the table'],
+        url: ['tisch', 'table'],
+        next: ['Produkt', 'Product'],
+        nodes: [
+          { code: 'MUG', name: ['Fototassen', 'Photo mugs'], url: ['tassen', 'mugs'], next: ['Ausführung', 'Version'] },
+        ],
+      },
+      { code: 'BOX', name: ['Verpackung', 'Packaging'], url: ['verpackung', 'packaging'], next: ['Größe', 'Size'] },
+    ],
+  },
+];
+
+/** A project can be taken over into any other product of its group. */
+export const conversions: Readonly<Record<string, readonly string[]>> = {
+  'BOOK-SQUARE': ['PB-21-HC', 'PB-15-HC'],
+  'BOOK-WIDE': ['PB-A4L-HC', 'PB-A5L-SC', 'PB-A4L-RB'],
+  'CALENDAR-WALL': ['WC-A3P', 'WC-A4P', 'FP-A3P'],
+  PRINTS: ['PR-10X15', 'PR-13X18', 'PR-20X30'],
+  'WALL-60X40': ['WP-CV-60X40', 'WP-AC-60X40'],
+};
+
+export const categoryOf = (code: string): Category => categories.find((category) => category.code === code)!;

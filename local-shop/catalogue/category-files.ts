@@ -1,0 +1,104 @@
+import { categories, type Category, type CategoryNode } from './categories';
+import { products } from './products/products';
+import { say } from './words';
+
+const yes = (is: unknown): 'Yes' | 'No' => (is ? 'Yes' : 'No');
+
+/** Codes of the products that are sold below a node of the category tree. */
+export const productsBelow = (category: string, node: CategoryNode): string[] =>
+  node.nodes
+    ? node.nodes.flatMap((each) => productsBelow(category, each))
+    : Object.keys(products).filter((code) => {
+        const product = products[code]!;
+        return product.category === category && product.node === node.code && !product.gone;
+      });
+
+/** The choices that lead to a product, by code of the first one. */
+export function categoryFile(code: string, language: string): Record<string, unknown> | undefined {
+  const category = categories.find((each) => each.code === code);
+  return (
+    category?.nodes && Object.fromEntries(category.nodes.map((node) => [node.code, record(category, node, language)]))
+  );
+}
+
+function record(category: Category, node: CategoryNode, language: string): Record<string, unknown> {
+  const name = say(node.name, language);
+  const address = say(node.url, language);
+  return {
+    code: node.code,
+    labelText: name,
+    onlineTitle: name,
+    online_title: name,
+    breadcrumb_text: name,
+    nextCatTitle: say(node.next, language),
+    categoryUrl: address,
+    URL: address,
+    preview: category.preview,
+    tag: node.code,
+    isDropdown: yes(node.dropdown),
+    thumb_image: `${node.code.toLowerCase()}.svg`,
+    ...(node.nodes
+      ? { subcategories: node.nodes.map((below) => record(category, below, language)) }
+      : { products: productsBelow(category.code, node).map((code) => entry(code, language)) }),
+  };
+}
+
+function entry(productCode: string, language: string) {
+  const product = products[productCode]!;
+  const short = say(product.short, language);
+  return {
+    productCode,
+    ProductSubCat: product.node,
+    online_title: short,
+    dropdown_menu_txt: short,
+    preview: product.kind,
+    tag: product.tag,
+    PageRange: product.pages.join(','),
+    MinPage: product.pages[0],
+    preview_type: product.type ?? 'FIX',
+    isRenderable: yes(!product.plain),
+    mobile_model: '',
+    thumb_image: `${productCode}-1.jpg`,
+  };
+}
+
+/** The header's menu, with whole addresses for its pictures. */
+export function menuFile(store: string, oemCode: string, language: string): Record<string, unknown>[] {
+  return categories.map((category) => {
+    const nodes = category.nodes ?? [];
+    const name = say(category.name, language);
+    const address = say(category.url, language);
+    const products = (node: CategoryNode) =>
+      productsBelow(category.code, node).map((productCode) => ({ productCode, URL: say(node.url, language) }));
+    return {
+      code: category.code,
+      labelText: name,
+      label: name,
+      nextCatTitle: say(category.next, language),
+      categoryUrl: address,
+      langCode: language.toUpperCase(),
+      preview: category.preview,
+      isMenu: 'Yes',
+      isDropdown: 'No',
+      thumb_image: `${category.picture}.jpg`,
+      fullSrc: `${store}productCategories/${oemCode}/thumb/300/${category.picture}.jpg`,
+      breadcrumb_text: '',
+      more_info: '',
+      subcategories: nodes.map((node) => ({
+        code: node.code,
+        preview: category.preview,
+        categoryUrl: say(node.url, language),
+        categoryProduct: products(node),
+      })),
+      categoryProduct: nodes.flatMap(products),
+      dropDownItems: [
+        {
+          data: nodes.map((node) => ({
+            label: say(node.name, language),
+            link: `${address.slice(1)}?product=${productsBelow(category.code, node)[0]}`,
+          })),
+        },
+      ],
+    };
+  });
+}

@@ -1,0 +1,108 @@
+import type { Product } from './products/product';
+
+interface Country {
+  readonly code: string;
+  readonly phone: string;
+  /** Length of its postal codes, from and to. */
+  readonly postal: readonly [number, number];
+  readonly hasLetters?: boolean;
+  /** Percent on books and on everything else. */
+  readonly vat: { readonly book: number; readonly rest: number };
+  /** Days by post, and how much farther than next door. */
+  readonly days: number;
+  readonly far: number;
+}
+
+const country = (
+  code: string,
+  phone: string,
+  postal: [number, number],
+  book: number,
+  rest: number,
+  days: number,
+  far: number,
+): Country => ({ code, phone, postal, vat: { book, rest }, days, far });
+
+/** Where the shop sends to. */
+export const countries: readonly Country[] = [
+  country('DE', '+49', [5, 5], 7, 19, 2, 0),
+  country('AT', '+43', [4, 4], 10, 20, 3, 1),
+  country('CH', '+41', [4, 4], 2.6, 8.1, 4, 4),
+  { ...country('GB', '+44', [5, 8], 0, 20, 6, 5), hasLetters: true },
+  country('FR', '+33', [5, 5], 5.5, 20, 4, 3),
+  { ...country('NL', '+31', [6, 7], 9, 21, 3, 2), hasLetters: true },
+  country('BE', '+32', [4, 4], 6, 21, 3, 2),
+  country('DK', '+45', [4, 4], 25, 25, 3, 2),
+  country('ES', '+34', [5, 5], 4, 21, 5, 4),
+  { ...country('IE', '+353', [7, 8], 0, 23, 6, 5), hasLetters: true },
+  country('IT', '+39', [5, 5], 4, 22, 4, 3),
+  country('SE', '+46', [5, 6], 6, 25, 4, 3),
+];
+
+/** First piece, every further one, the surcharge for express, and for each step of distance. */
+export const parcels = {
+  LETTER: { first: 2.95, more: 0.5, express: 6, abroad: 0.5 },
+  PARCEL: { first: 4.95, more: 1, express: 7, abroad: 1 },
+  ROLL: { first: 5.95, more: 0.5, express: 7, abroad: 1 },
+  LARGE: { first: 7.95, more: 2.5, express: null, abroad: 1.6 },
+} as const;
+
+/** Goods that need a padded crate. */
+const crates = { GLASS: { first: 4.9, more: 2.5 } };
+
+export const money = (amount: number): string => amount.toFixed(2);
+
+export function countryName(code: string, language: string): string {
+  return new Intl.DisplayNames(language, { type: 'region' }).of(code) ?? code;
+}
+
+export const shippingTypes = (parcel: Product['parcel']): readonly string[] =>
+  parcels[parcel].express === null ? ['MAIL'] : ['MAIL', 'MAIL-EXPRESS'];
+
+export const zoneCountries = (parcel: Product['parcel'], language: string) =>
+  countries.map(({ code, phone, postal, hasLetters }, index) => ({
+    id: String(index + 1),
+    code,
+    country: countryName(code, language),
+    shippingType: shippingTypes(parcel).join(','),
+    minPostalLength: postal[0],
+    maxPostalLength: postal[1],
+    ISD: phone,
+    isAlphaNumeric: hasLetters ? 'Yes' : 'No',
+  }));
+
+/** Tax and postage of a product, for each country and way. */
+export const productZone = ({ parcel, handling, vat }: Pick<Product, 'parcel' | 'handling' | 'vat'>) =>
+  countries.flatMap((to) =>
+    shippingTypes(parcel).map((shippingType) => {
+      const { first, more, express, abroad } = parcels[parcel];
+      const crate = handling ? crates[handling] : { first: 0, more: 0 };
+      const tax = money(to.vat[vat ?? 'rest']);
+      return {
+        countryCode: to.code,
+        shippingType,
+        productVat: tax,
+        shippingVat: tax,
+        firstPrice: money(first + to.far * abroad + (shippingType === 'MAIL' ? 0 : (express ?? 0))),
+        additionalPrice: money(more),
+        handlingFee: money(crate.first),
+        additionalHandlingFee: money(crate.more),
+        handlingVat: tax,
+      };
+    }),
+  );
+
+export interface DeliveryTime {
+  readonly xmas_order_deadline: string;
+  readonly productionTimeDays: number;
+  readonly deliveryDays: number;
+}
+
+/** Working days until a product is printed and there, by shipping type. */
+export const deliveryTimes = ({ parcel, days }: Product, countryCode: string): Record<string, DeliveryTime[]> =>
+  Object.fromEntries(
+    shippingTypes(parcel).map((type) => {
+      const onTheRoad = type === 'MAIL' ? (countries.find(({ code }) => code === countryCode)?.days ?? 5) : 1;
+      return [type, [{ xmas_order_deadline: '', productionTimeDays: days, deliveryDays: onTheRoad }]];
+    }),
+  );

@@ -1,0 +1,9 @@
+import { books } from './books';
+import { calendars } from './calendars';
+import { cards } from './cards';
+import { pictures } from './pictures';
+import { prints } from './prints';
+import type { Product } from './product';
+
+/** Everything that the shop sells, by product code. */
+export const products: Readonly<Record<string, Product>> = { ...books, ...calendars, ...prints, ...pictures, ...cards };

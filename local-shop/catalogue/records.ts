@@ -1,0 +1,188 @@
+import { readdirSync } from 'node:fs';
+import { fileURLToPath } from 'node:url';
+import { categoryOf } from './categories';
+import { features } from './features';
+import { money } from './postage';
+import { type CatalogPrices, priceRecord } from './prices';
+import type { Product } from './products/product';
+import { products } from './products/products';
+import { say } from './words';
+
+const yes = (is: unknown): 'Yes' | 'No' => (is ? 'Yes' : 'No');
+const pictures = new Set(readdirSync(fileURLToPath(new URL('../store/pictures/products/', import.meta.url))));
+
+/** Pictures of a product, the one for lists first. */
+export const picturesOf = (code: string): string[] =>
+  [1, 2, 3].map((number) => `${code}-${number}.jpg`).filter((name) => pictures.has(name));
+
+const hasThemes = ({ category }: Product) => ['PHOTOBOOK', 'CALENDAR', 'CARD'].includes(category);
+
+/** What the shop's pages show of a product. */
+export function productDetails(code: string, product: Product, language: string) {
+  const category = categoryOf(product.category);
+  const prices = priceRecord(product, language);
+  const field = (fieldValue: string, featured = false) => ({ featured: yes(featured), fieldValue });
+  const button = product.plain ? say(['In den Warenkorb', 'Add to cart'], language) : say(category.create, language);
+  return {
+    ...sharedFields(code, product),
+    status: product.gone ? 'Notavailable' : 'Yes',
+    isRenderable: yes(!product.plain),
+    availableClients: availableClients(product),
+    ProductCatLabelText: say(category.one, language),
+    maxPage: product.pages.at(-1),
+    thumb_image: picturesOf(code).map((thumbImage) => ({ thumbImage })),
+    alt: say(product.name, language),
+    badgeName: product.sale && !product.gone ? `sale-${language === 'de' ? 'de' : 'en'}.svg` : '',
+    badgeNameActive: null,
+    badgeNameInactive: null,
+    badgeDescriptionInactive: '',
+    promoBadgeImageUrl: '',
+    ispromofeatureAvailable: !!product.sale,
+    promofeatureText: `<p>${say(product.about, language)}</p>`,
+    additionalField: {
+      breadcrumb_txt: field(button),
+      online_text: field(say(product.name, language)),
+      online_title: field(say(product.short, language)),
+      price_range: field(prices.price_range),
+      short_more_info_link: field(say(category.url, language)),
+      ...Object.fromEntries(
+        Object.entries(features(product, language)).map(([name, text]) => [name, field(text, true)]),
+      ),
+    },
+    isPackage: prices.isPackage,
+    showminPageLabelValue: product.category === 'PHOTOBOOK',
+    isShowDesignPages: 'false',
+    isThemeAllowed: String(hasThemes(product)),
+    printEndSheets: /^(SOFT|RING)BOOK/.test(product.kind),
+    coverDetails: coverDetails(code, product, language),
+    priceDefault: prices,
+  };
+}
+
+/** What the editors need to lay out its pages. */
+export function editorDetails(code: string, product: Product, language: string) {
+  const name = say(product.name, language);
+  const short = say(product.short, language);
+  return {
+    id: String(1000 + Object.keys(products).indexOf(code)),
+    ...sharedFields(code, product),
+    productName: name,
+    online_text: name,
+    ProductCat: product.category,
+    dropdown_menu_txt: short,
+    unit: 'cm',
+    MinWidth: '0',
+    MinHeight: '0',
+    MaxWidth: String(product.size[0]),
+    MaxHeight: String(product.size[1]),
+    MaxPage: product.pages.at(-1),
+    OutputDPI: 300,
+    layoutGroupCode: product.layouts,
+    additionalField: { online_text: { fieldValue: name }, online_title: { fieldValue: short } },
+    coverDetails: coverDetails(code, product, language),
+    priceDefault: priceRecord(product, language) satisfies CatalogPrices,
+    settings: JSON.stringify(settingsOf(product)),
+  };
+}
+
+export const availableClients = ({ gone }: Product) => ({ Online: !gone, Offline: !gone, iOS: false, Android: false });
+
+export const availableEditors = ({ editors }: Product) => ({
+  'VIREO-PRO': editors.includes('P'),
+  'VIREO-LITE': editors.includes('L'),
+  'VIREO-INSTANT': editors.includes('I'),
+});
+
+function sharedFields(productCode: string, product: Product) {
+  return {
+    productCode,
+    preview: product.kind,
+    preview_type: product.type ?? 'FIX',
+    Width: String(product.size[0]),
+    Height: String(product.size[1]),
+    Bleed: String(product.bleed ?? 0.3),
+    MinPage: product.pages[0],
+    PageRange: product.pages.join(','),
+    minPhotoCount: String(product.photos[0]),
+    maxPhotoCount: String(product.photos[1]),
+    DPI: '150',
+    LDPI: '100',
+    HDPI: '300',
+    idpageGroupCode: product.layouts,
+    defaultTheme: '',
+    showDesignPopup: false,
+  };
+}
+
+function coverDetails(code: string, product: Product, language: string) {
+  return (product.covers ?? []).map((cover, index) => ({
+    coverCode: cover.code,
+    coverType: cover.type,
+    isDefault: yes(!index),
+    title: say(cover.name, language),
+    description: say(cover.about, language),
+    thumb: `${code}_${cover.code}.png`,
+    coverwidth: String(cover.width),
+    coverheight: String(cover.height),
+    coverbleed: String(cover.bleed),
+    jointSetArea: String(cover.joint),
+    coverEditAreaX: String(cover.bleed),
+    coverEditAreaY: String(cover.bleed),
+    coverEditAreaW: String(cover.width),
+    coverEditAreaH: String(cover.height),
+    price: money(cover.price),
+    spineThickness: cover.spine.map(([maxPage, spineWidth], step) => ({
+      minPage: step ? cover.spine[step - 1]![0] + 1 : 1,
+      maxPage,
+      spineWidth,
+    })),
+  }));
+}
+
+export function settingsOf(product: Product) {
+  const { category, layouts, photographed, pageNames } = product;
+  const hasMonths = category === 'CALENDAR' && product.pages[0]! > 1;
+  const whole = { x: 0, y: 0, w: 100, h: 100, layoutGroupCode: layouts };
+  return {
+    preview: [photographed ? flatPreview(photographed) : {}],
+    previewType: '2d',
+    isTransparentPreview: !!product.clear,
+    isBigPreviewAllowed: true,
+    includeBleed: false,
+    showMask: !!product.mask,
+    showLayer: true,
+    showUserSettings: true,
+    isUploadOriginal: category === 'WALLART',
+    isShowDesignPages: !['PRINT', 'GIFT'].includes(category),
+    isThemeAllowed: hasThemes(product),
+    defaultTheme: '',
+    TB_isPageAutoLayout: true,
+    addLayoutGroupCode: '',
+    ...(pageNames && { pageKeys: pageNames }),
+    defaultFontSize: product.size[1] < 16 ? 12 : 16,
+    fontSizeValues: '6,7,8,9,10,11,12,14,16,18,20,24,28,32,36,40,48,56,64,72,96',
+    ...(hasMonths && {
+      layoutInfo: [
+        {
+          layout_area: [{ page: { ...whole, h: 62 }, cover: whole }],
+          grid_area: {
+            x: 4,
+            y: 65,
+            w: 92,
+            h: 32,
+            gridGroupCode: 'classic-box',
+            padding: { top: 0.3, right: 0.3, bottom: 0.3, left: 0.3 },
+          },
+        },
+      ],
+    }),
+    openEditor: 'same',
+  };
+}
+
+/** Where the page lies in the photograph of the product, upright and turned. */
+function flatPreview({ place: [left, top, owidth, oheight], turned }: NonNullable<Product['photographed']>) {
+  const [rotatedLeft, rotatedTop] = turned ?? [left, top];
+  const middle = { alignH: 'center', alignV: 'center', rotatedAlignH: 'center', rotatedAlignV: 'center' };
+  return { owidth, oheight, areaWidth: 1600, areaHeight: 1200, left, top, rotatedLeft, rotatedTop, ...middle };
+}

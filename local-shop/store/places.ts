@@ -1,0 +1,41 @@
+import { fileURLToPath } from 'node:url';
+import type { DataFiles } from '../files';
+
+const here = fileURLToPath(new URL('.', import.meta.url));
+
+/** What customers have stored lies under the same names as its addresses. Small copies are made from the photo. */
+const customers: readonly [RegExp, string][] = [
+  [/^el-(?:normal|medium)\/([^/]+\/[^/]+)$/, 'el-normal/$1'],
+  [/^(el-thumbs\/[^/]+\/Thumb\/[^/]+)$/, '$1'],
+  [/^el-thumbs\/([^/]+\/[^/]+)$/, 'el-normal/$1'],
+  [/^(data\/projects\/[^/]+\/projectimages\.json|invoices\/[^/]+)$/, '$1'],
+];
+
+/** Where the shop's own pictures lie, below this folder. */
+const pictures: readonly [RegExp, string][] = [
+  [/^[A-Z]+-[A-Z]{2}\/(preview|icons|web-assets|editor-icons)\/([^/]+)$/, 'pictures/$1/$2'],
+  [/^products\/[^/]+\/([^/]+product_preview\.png)$/, 'pictures/images/$1'],
+  [/^productCategories\/[^/]+\/([^/]+)$/, 'pictures/category/$1'],
+  [/^(products|productbadge|promotion)\/[^/]+\/([^/]+)$/, 'pictures/$1/$2'],
+  [/^(cms-resource|customers)\/([^/]+)$/, 'pictures/$1/$2'],
+  [/^logos\/([A-Z]+)-[^/]+\/(?:big_logo\.svg|[^/]+logo\.png)$/, 'pictures/cms-resource/logo-$1.svg'],
+  [/^(backgrounds|ornaments)\/([^/]+)$/, 'art/$1/$2'],
+  // A design has one picture, whichever of its names is asked for.
+  [/^idpages\/(?:[^/]+\/)?([^/]+?)(?:-content)?\.jpg$/, 'art/idpages/$1.jpg'],
+];
+
+/** The file on disk behind a path of the store; nothing when the store has no such folder. */
+export function fileOf(path: string, files: DataFiles): string | undefined {
+  const find = (places: readonly [RegExp, string][]) => {
+    const place = places.find(([pattern]) => pattern.test(path));
+    return place && path.replace(...place);
+  };
+  if (path.split('/').includes('..')) return undefined;
+  const stored = find(customers);
+  if (stored) return files.path(stored);
+  const picture = find(pictures);
+  return picture && here + picture;
+}
+
+/** Laid over a page where a product has no mask: pages would stay hidden without one. */
+export const emptyMask = `${here}pictures/preview/transparent.png`;

@@ -1,0 +1,57 @@
+import { access } from 'node:fs/promises';
+import { basename, dirname } from 'node:path';
+import cors from '@fastify/cors';
+import files from '@fastify/static';
+import type { FastifyInstance, FastifyReply } from 'fastify';
+import type { Shop } from '../area';
+import { categoryFile, menuFile } from '../catalogue/category-files';
+import { readAddress } from './addresses';
+import { emptyMask, fileOf } from './places';
+import { Resizer } from './resizer';
+import { textsOf } from './texts';
+
+/** Texts and lists that the store offers as files, by their path. */
+const lists: readonly [RegExp, (...parts: string[]) => unknown][] = [
+  [/^editorKeys\/editor\/([a-z]{2})\.json$/, (language) => textsOf('editor', language!)],
+  [/^[^/]+\/keywords-desktop-([a-z]{2})\.json$/, (language) => textsOf('shop', language!)],
+  [
+    /^([^/]+)\/menu-desktop-([a-z]{2})\.json$/,
+    (oemCode, language, url) => menuFile(`${url}/store/`, oemCode!, language!),
+  ],
+  [/^[^/]+\/([A-Z]+)_DESKTOP-([a-z]{2})\.json$/, (category, language) => categoryFile(category!, language!)],
+];
+
+/** Serves pictures, texts and lists under `/store/`, and pictures at any size under `/resizer/`. */
+export async function store(server: FastifyInstance, { shop }: { shop: Shop }): Promise<void> {
+  const resizer = new Resizer(shop.files);
+  // Canvases read pictures back, which the browser allows only with this permission.
+  await server.register(cors, { origin: '*' });
+  await server.register(files, { root: dirname(emptyMask), serve: false });
+
+  server.get<{ Params: { '*': string } }>('/store/*', (request, reply) => answer(request.params['*'], reply));
+  server.get<{ Params: { '*': string } }>('/resizer/*', (request, reply) => answer(request.params['*'], reply));
+
+  async function answer(asked: string, reply: FastifyReply): Promise<unknown> {
+    const address = readAddress(asked);
+    for (const [pattern, list] of lists) {
+      const match = pattern.exec(address.path);
+      const content = match && list(...match.slice(1), shop.url);
+      if (content) return reply.header('cache-control', 'no-cache').send(content);
+    }
+    let file = fileOf(address.path, shop.files);
+    if (file && !(await exists(file))) file = /_theme_mask(_cover)?\.png$/.test(file) ? emptyMask : undefined;
+    if (!file) return reply.status(404).send({ success: false, message: `The store has no "${address.path}".` });
+    const resized = address.width || address.height || address.filters.length || isDrawnAsPicture(address.path, file);
+    const found = resized ? await resizer.copyOf(file, address) : file;
+    return reply.sendFile(basename(found), dirname(found), { maxAge: '1h' });
+  }
+}
+
+const exists = (file: string): Promise<boolean> =>
+  access(file).then(
+    () => true,
+    () => false,
+  );
+
+/** A logo that is kept as a drawing but asked for as a picture. */
+const isDrawnAsPicture = (path: string, file: string): boolean => path.endsWith('.png') && file.endsWith('.svg');

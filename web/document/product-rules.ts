@@ -1,0 +1,97 @@
+import { CoverInfo, EditorType, ProductInfo } from './context';
+import { Size } from './project';
+
+const editorTypes: Readonly<Record<string, EditorType>> = {
+  WALLCALENDAR: 'CALENDAR',
+  DESKCALENDAR: 'CALENDAR',
+  YEARCALENDAR: 'CALENDAR',
+  YEARPLANNER: 'CALENDAR',
+  FAMILYCALENDAR: 'CALENDAR',
+  ALBUMBOOK: 'BOOK',
+  'ALBUMBOOK-': 'BOOK',
+  'ALBUMBOOK-PRO-LINE': 'BOOK',
+  'SOFTBOOK-': 'BOOK',
+  RINGBOOK: 'BOOK',
+  SOFTBOOK: 'BOOK',
+  PHOTOBOOK: 'BOOK',
+  'PHOTOBOOK-': 'BOOK',
+  RETRO: 'RETRO',
+  PRINT: 'PRINT',
+};
+
+/** How a product of that preview code is edited. Cards, posters, wall pictures and advent calendars are single pages. */
+export const getEditorType = (preview: string): EditorType => editorTypes[preview] ?? 'INPAGE';
+
+/** Whether the inner sides of a book's cover are printed pages; otherwise they are glued to the cover. */
+export const getPrintEndSheet = (preview: string): boolean => ['SOFTBOOK-', 'RINGBOOK', 'SOFTBOOK'].includes(preview);
+
+/** Whether the first page is a cover of its own, which the document keeps apart from the others. */
+export const hasCover = (preview: string): boolean =>
+  getEditorType(preview) === 'BOOK' || (getEditorType(preview) === 'CALENDAR' && preview !== 'YEARCALENDAR');
+
+/** Cover and spreads of a book with that many printed pages. */
+export const getSpreadFromPageCoount = (pageCount: number, printEndSheets: boolean): number =>
+  pageCount / 2 + (printEndSheets ? 1 : 2);
+
+/** Printed pages of a project with that many pages, a book's cover and spreads counted as one each. */
+export function getPageCount(pages: number, preview: string): number {
+  if (getEditorType(preview) !== 'BOOK') return pages;
+  return Math.max(0, 2 * (pages - (getPrintEndSheet(preview) ? 1 : 2)));
+}
+
+/** The spine of a book with that many pages: of the first row that holds the count, else of the first row. */
+export function getCoverSpineWidth(table: CoverInfo['spineThickness'], pageCount: number): number {
+  const row = table.find(({ minPage, maxPage }) => minPage <= pageCount && pageCount <= maxPage) ?? table[0];
+  return row?.spineWidth ?? 0;
+}
+
+/** The chosen cover, or the product's default one. */
+export const coverOf = (product: ProductInfo, coverCode?: string): CoverInfo | undefined =>
+  product.covers.find((cover) => cover.coverCode === coverCode) ??
+  product.covers.find((cover) => cover.isDefault) ??
+  product.covers[0];
+
+/** A single page with its bleed. */
+export const pageSize = ({ width, height, bleed }: ProductInfo): Size => ({
+  width: width + 2 * bleed,
+  height: height + 2 * bleed,
+});
+
+/** Two facing pages of a book with the bleed around them. */
+export const spreadSize = ({ width, height, bleed }: ProductInfo): Size => ({
+  width: 2 * width + 2 * bleed,
+  height: height + 2 * bleed,
+});
+
+/** The unfolded cover: back, spine and front with the bleed around them. */
+export const coverSize = (cover: CoverInfo, pageCount: number): Size => ({
+  width: 2 * cover.width + 2 * cover.bleed + getCoverSpineWidth(cover.spineThickness, pageCount),
+  height: cover.height + 2 * cover.bleed,
+});
+
+export interface PageRangeState {
+  readonly allowed: boolean;
+  /** Pages to add up to the next count that can be ordered, or to delete down to the last one; 0 where there is none. */
+  readonly toAdd: number;
+  readonly toDelete: number;
+  /** The nearest counts below and above. */
+  readonly nearestValues: readonly [lower?: number, upper?: number];
+}
+
+/** How a number of pages stands to the counts that can be ordered. A product without counts takes any. */
+export function pageRangeState(count: number, range: readonly number[]): PageRangeState {
+  const lower = range.findLast((allowed) => allowed <= count);
+  const upper = range.find((allowed) => allowed >= count);
+  return {
+    allowed: !range.length || lower === count,
+    toAdd: (upper ?? count) - count,
+    toDelete: count - (lower ?? count),
+    nearestValues: [lower, upper],
+  };
+}
+
+/** The pages of a project that the customer may move, as first and last index. A book's cover and end sheets stay. */
+export function movablePages(pages: number, preview: string): readonly [first: number, last: number] {
+  if (getEditorType(preview) !== 'BOOK') return [hasCover(preview) ? 1 : 0, pages - 1];
+  return getPrintEndSheet(preview) ? [1, pages - 1] : [2, pages - 2];
+}

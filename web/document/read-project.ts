@@ -1,0 +1,118 @@
+import { ProjectContext } from './context';
+import { getEditorType } from './product-rules';
+import { Orientation, Page, Project } from './project';
+import { readElementLists } from './stored/element-lists';
+import { Reading } from './stored/node';
+import { readBookCover, readSinglePage, readSpreads } from './stored/read-pages';
+import { childrenOf, numberOf, readCalendar, readDesign, readRelated, textOf } from './stored/setting';
+import { withoutUnwritable } from './xml';
+
+/**
+ * What the shop had for a project. Only "none" may be opened as a new project. "failed" must never be saved over; its
+ * reason is for the log.
+ */
+export type StoredProject =
+  | { readonly kind: 'ok'; readonly project: Project }
+  | { readonly kind: 'none' }
+  | { readonly kind: 'failed'; readonly reason: string };
+
+/** What the shop keeps for a project that has only a name so far. */
+const PLACEHOLDER = 'test';
+
+/**
+ * Reads a stored document of any editor. `xml` is missing where the shop didn't answer; `storedPages` is how many pages
+ * the shop says the project has. The photos are those on the pages: the shop's own list of a project knows the others.
+ */
+export function readProject(xml: string | undefined, context: ProjectContext, storedPages = 0): StoredProject {
+  const text = xml?.trim();
+  if (text === undefined) return { kind: 'failed', reason: 'There is no answer from the shop.' };
+  if (!text || text === PLACEHOLDER)
+    return storedPages ? { kind: 'failed', reason: 'The document of a designed project is empty.' } : { kind: 'none' };
+  try {
+    return { kind: 'ok', project: readTemplate(parse(text), context) };
+  } catch (error) {
+    return { kind: 'failed', reason: error instanceof Error ? error.message : String(error) };
+  }
+}
+
+function parse(text: string): Element {
+  // Older programs stored control characters as they were typed, which no parser takes.
+  const root = rootOf(text) ?? rootOf(withoutUnwritable(text));
+  if (!root) throw new Error('The document is not well-formed.');
+  if (root.tagName !== 'template') throw new Error(`The document is a "${root.tagName}", not a project.`);
+  return root;
+}
+
+function rootOf(text: string): Element | undefined {
+  const { documentElement } = new DOMParser().parseFromString(text, 'application/xml');
+  const isBroken = documentElement.tagName === 'parsererror' || documentElement.querySelector('parsererror');
+  return isBroken ? undefined : documentElement;
+}
+
+function readTemplate(template: Element, context: ProjectContext): Project {
+  const [setting] = childrenOf(template, 'setting');
+  const [layout] = childrenOf(template, 'layout');
+  const inner = childrenOf(layout, 'page');
+  const [cover] = childrenOf(childrenOf(template, 'elements')[0], 'page');
+  const first = inner[0] ?? cover;
+  if (!first) throw new Error('The document has no pages.');
+  const isBook = getEditorType(context.product.preview) === 'BOOK';
+  const reading: Reading = {
+    isSimple: isSimple(template, first, isBook),
+    isBilingual: !!textOf(layout, 'selectedCalendarLang')?.includes('_'),
+  };
+  const packageIds = readRelated(setting);
+  const isPrint = !!packageIds || (first !== cover && textOf(first, 'isPrint') === 'yes');
+  const readSingle = (page: Element): Page => readSinglePage(page, isPrint, reading, context);
+  const pages = withOwnIds([
+    ...(cover ? [isBook ? readBookCover(cover, reading, context) : readSingle(cover)] : []),
+    ...(isBook ? readSpreads(inner, reading, context) : inner.map(readSingle)),
+  ]);
+  return {
+    pages,
+    photos: photosOn(pages),
+    cover: textOf(cover, 'coverCode'),
+    paper: textOf(layout, 'paperCode'),
+    orientation: orientationOf(numberOf(first, 'width'), numberOf(first, 'height')),
+    design: readDesign(template, setting),
+    calendar: readCalendar(layout, setting, reading),
+    packageIds,
+    ...readElementLists(template, reading),
+  };
+}
+
+/**
+ * Whether the simple editor wrote the document, which doesn't say so. Its books are one bleed narrower than all others.
+ * Elsewhere its month grids tell, or that it names backgrounds in an attribute and never writes lock flags.
+ */
+function isSimple(template: Element, page: Element, isBook: boolean): boolean {
+  const bleed = numberOf(page, 'bleed');
+  if (isBook) return Math.abs(numberOf(template, 'templateWidth') - numberOf(page, 'width') - bleed) < bleed / 2;
+  if (template.querySelector('node[type=calendarNode]')) return true;
+  return !!template.querySelector('node[type=background][name]') && !template.querySelector('gridnode, cl');
+}
+
+/** The simple editor gives both halves of a spread one id, and copies may share theirs; ours tell pages apart. */
+function withOwnIds(pages: readonly Page[]): readonly Page[] {
+  const seen = new Set<string>();
+  return pages.map((page) => {
+    const id = seen.has(page.id) ? crypto.randomUUID() : page.id;
+    seen.add(id);
+    return id === page.id ? page : { ...page, id };
+  });
+}
+
+const photosOn = (pages: readonly Page[]): readonly string[] => [
+  ...new Set(
+    pages.flatMap(({ objects }) =>
+      objects.flatMap((object) =>
+        object.elementType === 'image' || (object.elementType === 'background' && object.owner === 'user')
+          ? (object.currentImageName ?? [])
+          : [],
+      ),
+    ),
+  ),
+];
+
+const orientationOf = (width: number, height: number): Orientation =>
+  width === height ? 'square' : width > height ? 'landscape' : 'portrait';

@@ -1,0 +1,109 @@
+import { describe, expect, it } from 'vitest';
+import { Clipart, MonthGrid, Overlay, PageObject, Project, SPINE_TEXT, Text } from './project';
+import { readProject } from './read-project';
+import { testBackground, testContext, testHolder, testPage, testProduct, testProject, testText } from './testing';
+import { writeProject } from './write-project';
+
+const layOut = ({ text }: Text) => ({
+  lines: text.split('\n'),
+  styleMap: { 0: { line: 0, offset: 0 } },
+  svg: '<svg/>',
+});
+
+const write = (project: Project, preview: string): string => writeProject(project, testContext(preview), layOut);
+const lines = (xml: string): readonly string[] => xml.split(/(?<=>)(?=<)/);
+
+function read(xml: string, preview: string): Project {
+  const stored = readProject(xml, testContext(preview));
+  if (stored.kind !== 'ok') throw new Error(JSON.stringify(stored));
+  return stored.project;
+}
+
+const common = { left: 3.5, top: 4.25, width: 5, height: 2.5, angle: 15, elementId: crypto.randomUUID() };
+
+/** One object of each kind, with as much as it can have. */
+const everything: readonly PageObject[] = [
+  testHolder({
+    ...{ currentImageName: 'PHOTO_1.jpg', imageWidth: 9, imageHeight: 6, cropX: 1.2345, cropY: 0.5, imageScaleX: 0.3 },
+    ...{ rotation: 90, flipX: true, opacity: 0.5, angle: 30, sn: '3', stroke: '#ff0000', borderWidth: 4 },
+    ...{ roundCorners: true, maskImage: 'heart.png', frameOverlayImage: 'gold.png', frameOrientations: 'LPS' },
+    ...{ filters: [{ type: 'Brightness', value: 0.2 }, { type: 'Convolute', value: '0,-1,0' }, { type: 'Sepia' }] },
+    ...{ isLocked: true, ol: true, cl: true, aoul: false, acul: false, groupId: 'g' },
+  }),
+  testHolder({ left: 14, optimize: false, owner: 'admin' }),
+  testText('Grüße & Küsse\n<b>"fest"</b>', {
+    ...{ fontWeight: 'bold', fontStyle: 'italic', textAlign: 'center', backgroundColor: '#00ff00', lineHeight: 1.3 },
+    ...{
+      styles: { 0: { 2: { fill: '#ff0000' } } },
+      textEffects: ['gold'],
+      textType: 'heading',
+      pt: 'Titel',
+      isPT: true,
+    },
+  }),
+  testText('im Kasten', { boxFill: '#ededed', opacity: 0 }),
+  { ...common, elementType: 'clipart', name: 'star', currentImageName: 'star.png', flipY: true } satisfies Clipart,
+  {
+    ...{ ...common, elementId: crypto.randomUUID(), angle: 0, left: 0, top: 0 },
+    ...{ elementType: 'overlay', name: 'spread-overlay', currentImageName: 'snow.png', isSpread: true, flipX: true },
+    ...{ imageWidth: 50, imageHeight: 30, cropX: 2, cropY: 1, imageScaleX: 0.5 },
+  } satisfies Overlay,
+];
+
+const grid: MonthGrid = {
+  ...{
+    elementType: 'calendar-grid',
+    elementId: crypto.randomUUID(),
+    name: '',
+    calendarType: 'box',
+    dateColor: 'aa0000',
+  },
+  ...{ left: 1, top: 12, width: 19, height: 8, angle: 0 },
+  cells: [{ index: '1', typeInternal: 'dateText', text: '1' }],
+};
+
+const spine = testText('Sommer', { name: SPINE_TEXT, left: 15, top: 12, width: 20, height: 1, angle: 90 });
+
+describe('stored projects', () => {
+  it.each(['PHOTOBOOK', 'SOFTBOOK', 'WALLCALENDAR', 'FAMILYCALENDAR', 'YEARCALENDAR', 'CANVAS', 'RETRO', 'PRINT'])(
+    '%s: what was written is read and written again the same',
+    (preview) => {
+      const product = testProduct(preview);
+      const background = (changes = {}) =>
+        testBackground(testPage(product, 1), {
+          ...{ currentImageName: 'sea.jpg', imageWidth: 60, imageHeight: 40, cropX: 4, cropY: 2.5, flipX: true },
+          ...changes,
+        });
+      const isCalendar = preview.includes('CALENDAR');
+      const project: Project = {
+        ...testProject(
+          product,
+          [...everything, ...(preview.includes('BOOK') ? [{ ...spine, backgroundColor: '#123456' }] : [])],
+          [background(), ...everything, ...(isCalendar ? [grid] : [])],
+          [testBackground(testPage(product, 1), { fill: '#abcdef' }), ...everything],
+          [],
+        ),
+        ...{ paper: 'MATT', cover: preview.includes('BOOK') ? 'HARD' : undefined },
+        design: { packCode: 'SEA', colours: { setId: '4', colors: [{ hexCode: '#00f', isDefault: true }] } },
+        trashElements: [{ type: 'clipart', name: 'star', ac: '1' }],
+        calendar: isCalendar
+          ? {
+              ...{
+                first: { year: 2026, month: 11 },
+                last: { year: 2027, month: 10 },
+                language: 'de_en',
+                holidays: 'AT',
+              },
+              entries: [{ year: 2027, month: 0, date: 3, text: "Omas 'Tag'\n& mehr", color: '#f00', member: 'Oma' }],
+            }
+          : undefined,
+      };
+      const first = write(project, preview);
+      const again = read(first, preview);
+      expect(lines(write(again, preview))).toEqual(lines(first));
+      expect(again.pages.map(({ objects }) => objects.length)).toEqual(
+        project.pages.map(({ objects }) => objects.length),
+      );
+    },
+  );
+});

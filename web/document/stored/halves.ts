@@ -1,0 +1,70 @@
+import { Box, Page, PageObject } from '../project';
+import { PIXEL, Sheet } from './node';
+
+/** An object this near the fold doesn't count as reaching over it. */
+const AT_FOLD = 2 * PIXEL;
+const BACKGROUND_AT_FOLD = 30 * PIXEL;
+
+export type Halves = 'left' | 'right' | 'both';
+
+/** The sheet of a single page or a cover. */
+export const wholeSheet = (page: Page): Sheet => ({ page, left: 0, width: page.width });
+
+/** The two printed pages of a spread. Each has the bleed on both its sides, so at the fold they overlap. */
+export function halfSheets(page: Page, bleed: number): { readonly left: Sheet; readonly right: Sheet } {
+  const width = page.width / 2 + bleed;
+  return {
+    left: { page, side: 'left', left: 0, width },
+    right: { page, side: 'right', left: page.width - width, width },
+  };
+}
+
+/** The id of a spread's other half: in the document each half has its own, while a spread has one. */
+export const otherHalf = (id: string): string => id.slice(0, -1) + (Number.parseInt(id.slice(-1), 16) ^ 1).toString(16);
+
+/** The halves of a spread that an object is printed on. */
+export function halvesOf(object: PageObject, { width }: Page): Halves {
+  const fold = width / 2;
+  if (object.elementType === 'background' || object.elementType === 'overlay') {
+    if (object.isSpread) return 'both';
+    return object.left < fold - BACKGROUND_AT_FOLD ? 'left' : 'right';
+  }
+  const bounds = boundsOf(object);
+  if (bounds.left >= fold - AT_FOLD) return 'right';
+  return bounds.left + bounds.width > fold + AT_FOLD ? 'both' : 'left';
+}
+
+/** The upright box around an object that may be turned. */
+export function boundsOf({ left, top, width, height, angle }: Box & { readonly angle: number }): Box {
+  if (!angle) return { left, top, width, height };
+  const [sin, cos] = [Math.sin((angle * Math.PI) / 180), Math.cos((angle * Math.PI) / 180)].map(Math.abs) as [
+    number,
+    number,
+  ];
+  const [around, high] = [width * cos + height * sin, width * sin + height * cos];
+  return { left: left + (width - around) / 2, top: top + (height - high) / 2, width: around, height: high };
+}
+
+/** An object as it was found on one half of a spread, with its depth there. */
+export interface Found {
+  readonly object: PageObject;
+  readonly depth: number;
+  /** The same for both copies of an object that lies on both halves. */
+  readonly key?: string;
+}
+
+/**
+ * The objects of a spread from its two halves, the lowest first. What lies on both comes once, as the left half has it;
+ * if that half isn't printed there is no copy to drop.
+ */
+export function joinHalves(left: readonly Found[], right: readonly Found[]): readonly PageObject[] {
+  const seen = new Set(left.map(({ key }) => key));
+  const others = right.filter(({ key }) => !key || !seen.has(key));
+  return inOrder([...left, ...others]);
+}
+
+/** Backgrounds first, and of them those of whole spreads: a half's own background covers its part of these. */
+export function inOrder(found: readonly Found[]): readonly PageObject[] {
+  const layer = ({ object }: Found): number => (object.elementType !== 'background' ? 2 : object.isSpread ? 0 : 1);
+  return found.toSorted((a, b) => layer(a) - layer(b) || a.depth - b.depth).map(({ object }) => object);
+}

@@ -1,0 +1,140 @@
+import { ProjectContext } from '../context';
+import { GridCell, MonthGrid, Page, PageObject, Text } from '../project';
+import { escapeXml } from '../xml';
+
+/** Centimetres in a pixel of the known rules, which count 72 to the inch. */
+export const PIXEL = 2.54 / 72;
+
+/** What only the layout of a text tells: its lines, where each begins in the typed text, and a drawing of it. */
+export interface TextLayout {
+  readonly lines: readonly string[];
+  readonly styleMap: Readonly<Record<number, { readonly line: number; readonly offset: number }>>;
+  readonly svg: string;
+}
+
+/** What the writers of all nodes of a document share. */
+export interface Writing {
+  readonly context: ProjectContext;
+  readonly isInpage: boolean;
+  readonly texts: (text: Text) => TextLayout;
+  /** Calendar texts in two languages mark their grids. */
+  readonly isBilingual: boolean;
+  readonly cells: (grid: MonthGrid) => readonly GridCell[];
+}
+
+/** What the readers of all nodes of a document share. */
+export interface Reading {
+  /** The simple editor's documents mean some values differently. */
+  readonly isSimple: boolean;
+  readonly isBilingual: boolean;
+}
+
+/** The printed sheet that a node belongs to: a whole page, or one half of a spread with its bleed. */
+export interface Sheet {
+  readonly page: Pick<Page, 'kind' | 'width' | 'height'>;
+  readonly side?: 'left' | 'right';
+  /** Where the sheet begins on the page, and so what its nodes count from. */
+  readonly left: number;
+  readonly width: number;
+}
+
+/** Where a node is written. */
+export interface Place {
+  readonly sheet: Sheet;
+  readonly depth: number;
+  /** Written on both halves of a spread, so that readers can tell the copies. */
+  readonly isCommon: boolean;
+}
+
+export type WriteNode<T extends PageObject> = (object: T, place: Place, writing: Writing) => string;
+
+/** The attributes that tie a node to others. */
+export const ties = (object: PageObject, place: Place): string =>
+  (place.isCommon ? ` commonObjectId="${escapeXml(object.elementId)}"` : '') +
+  (object.groupId ? ` groupId="${escapeXml(object.groupId)}"` : '');
+
+export const lockChildren = (object: PageObject, { isInpage }: Writing): string =>
+  `<cl>${object.cl ?? false}</cl><ol>${object.ol ?? false}</ol>` +
+  `<acul>${object.acul ?? true}</acul><aoul>${object.aoul ?? true}</aoul>` +
+  (isInpage && object.bda !== undefined ? `<bda>${object.bda}</bda>` : '');
+
+/** Opacity; a transparent object has none in the document. */
+export const alphaChild = ({ opacity = 1 }: PageObject): string => (opacity ? `<alpha>${opacity}</alpha>` : '');
+
+export const withoutHash = (colour = ''): string => escapeXml(colour.replaceAll('#', ''));
+export const withHash = (colour: string): string => (/^[\da-f]{3,8}$/i.test(colour) ? `#${colour}` : colour);
+
+/** A node as it was stored, its values read in one pass. */
+export class StoredNode {
+  private readonly values: Record<string, string | undefined> = {};
+
+  constructor(
+    readonly element: Element,
+    readonly sheet: Sheet,
+    readonly reading: Reading,
+  ) {
+    for (let child = element.firstElementChild; child; child = child.nextElementSibling)
+      this.values[child.tagName] = child.textContent;
+  }
+
+  attribute(name: string): string | undefined {
+    return this.element.getAttribute(name) || undefined;
+  }
+
+  /** A value's text; nothing where it is missing or empty. */
+  text(name: string): string | undefined {
+    return this.values[name] || undefined;
+  }
+
+  number(name: string, otherwise = 0): number {
+    return toNumber(this.values[name]) ?? otherwise;
+  }
+
+  /** A number that records leave out where it is the usual one. */
+  unusual(name: string, usual: number): number | undefined {
+    const value = toNumber(this.values[name]);
+    return value === usual ? undefined : value;
+  }
+
+  /** Editors wrote mirroring as 1 and as -1, and truth in several words. */
+  flag(name: string): boolean | undefined {
+    return /^(1|-1|true|yes)$/i.test(this.values[name] ?? '') || undefined;
+  }
+
+  /** The elements inside a value that is a list. */
+  list(name: string, tag: string): readonly Element[] {
+    if (this.values[name] === undefined) return [];
+    return [...this.element.getElementsByTagName(tag)];
+  }
+}
+
+export function toNumber(text: string | null | undefined): number | undefined {
+  const value = text ? Number.parseFloat(text) : Number.NaN;
+  return Number.isFinite(value) ? value : undefined;
+}
+
+/** What every kind of object has, but for its place. */
+export function readCommon(node: StoredNode, owner: 'user' | 'admin') {
+  // The word "true" alone locks; the word "false" alone forbids unlocking.
+  const locks = (name: string): true | undefined => node.text(name) === 'true' || undefined;
+  const forbids = (name: string): false | undefined => (node.text(name) === 'false' ? false : undefined);
+  const stored = node.attribute('owner');
+  return {
+    elementId: node.attribute('commonObjectId') ?? crypto.randomUUID(),
+    name: node.text('name') ?? node.attribute('name') ?? '',
+    angle: 0,
+    // Writers leave the value out for a transparent object.
+    opacity: node.unusual('alpha', 1) ?? (node.text('alpha') ? undefined : 0),
+    flipX: node.flag('flipH'),
+    flipY: node.flag('flipV'),
+    owner: stored === 'admin' || stored === 'user' ? stored : owner,
+    groupId: node.attribute('groupId'),
+    isLocked: node.attribute('isLocked') === 'true' || undefined,
+    isContentLocked: node.attribute('isEditLocked') === 'true' || undefined,
+    ol: locks('ol'),
+    cl: locks('cl'),
+    aoul: forbids('aoul'),
+    acul: forbids('acul'),
+    bda: node.text('bda') ? node.text('bda') !== 'false' : undefined,
+  };
+}

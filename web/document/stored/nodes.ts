@@ -1,0 +1,72 @@
+import { Page, PageObject } from '../project';
+import { readBackground, writeBackground } from './background';
+import { Found, inOrder } from './halves';
+import { isDrawing, readMonthGrid, writeMonthGrid } from './month-grid';
+import { Place, Reading, Sheet, StoredNode, WriteNode, Writing, toNumber } from './node';
+import { readOrnament, writeClipart, writeOverlay } from './ornament';
+import { readPhoto, writePhoto } from './photo';
+import { readText, textDepth, writeText } from './text';
+
+const writers: { readonly [K in PageObject['elementType']]: WriteNode<Extract<PageObject, { elementType: K }>> } = {
+  background: writeBackground,
+  image: writePhoto,
+  text: writeText,
+  clipart: writeClipart,
+  overlay: writeOverlay,
+  'calendar-grid': writeMonthGrid,
+};
+
+export const writeNode = (object: PageObject, place: Place, writing: Writing): string =>
+  (writers[object.elementType] as WriteNode<PageObject>)(object, place, writing);
+
+/** How many places in the stacking order an object's nodes take. Backgrounds and drawings share the lowest. */
+export function depthOf(object: PageObject): number {
+  if (object.elementType === 'text') return textDepth(object);
+  return object.elementType === 'background' || isDrawing(object) ? 0 : 1;
+}
+
+type ReadNode = (node: StoredNode, boxes: ReadonlyMap<string, StoredNode>) => PageObject | undefined;
+
+const readers: Readonly<Record<string, ReadNode | undefined>> = {
+  background: readBackground,
+  image: readPhoto,
+  text: readText,
+  ornament: readOrnament,
+  overlay: readOrnament,
+  grid: readMonthGrid,
+  'calendar-grid': readMonthGrid,
+  calendarNode: readMonthGrid,
+};
+
+/** What was found on one stored page. Rectangles belong to texts: the boxes behind them, and the strip of a spine. */
+export interface FoundPage {
+  readonly found: readonly Found[];
+  readonly boxes: ReadonlyMap<string, StoredNode>;
+}
+
+export function readNodes(page: Element, sheet: Sheet, reading: Reading): FoundPage {
+  const boxes = new Map<string, StoredNode>();
+  const nodes: StoredNode[] = [];
+  for (let element = page.firstElementChild; element; element = element.nextElementSibling) {
+    const node = new StoredNode(element, sheet, reading);
+    if (node.attribute('type') === 'rect') boxes.set(node.attribute('name') ?? '', node);
+    else nodes.push(node);
+  }
+  const found = nodes.flatMap((node): Found[] => {
+    const object = readers[node.attribute('type') ?? '']?.(node, boxes);
+    if (!object) return [];
+    return [{ object, depth: toNumber(node.attribute('depth')) ?? 0, key: keyOf(object, node) }];
+  });
+  return { found, boxes };
+}
+
+function keyOf(object: PageObject, node: StoredNode): string | undefined {
+  if ('isSpread' in object && object.isSpread) return `${object.elementType} ${object.currentImageName}`;
+  // The simple editor writes most objects on both halves and gives each its own name.
+  return (
+    node.attribute('commonObjectId') ?? (node.reading.isSimple ? `${object.elementType} ${object.name}` : undefined)
+  );
+}
+
+export const readObjects = (page: Element, sheet: Sheet, reading: Reading): Page['objects'] =>
+  inOrder(readNodes(page, sheet, reading).found);

@@ -1,0 +1,121 @@
+import { ProjectContext } from '../context';
+import { coverOf, getPrintEndSheet } from '../product-rules';
+import { Page, PageObject, SPINE_TEXT, Size } from '../project';
+import { halfSheets, inOrder, joinHalves, otherHalf, wholeSheet } from './halves';
+import { Reading, Sheet, toNumber } from './node';
+import { FoundPage, readNodes } from './nodes';
+import { numberOf, textOf } from './setting';
+
+const withBleed = (width: number, height: number, bleed: number): Size => ({
+  width: width + 2 * bleed,
+  height: height + 2 * bleed,
+});
+
+const idOf = (page: Element): string => textOf(page, 'pageId') ?? crypto.randomUUID();
+/** A page's own bleed; nothing where it is the product's. */
+const ownBleed = (page: Element, bleed: number): number | undefined =>
+  textOf(page, 'bleed') && numberOf(page, 'bleed') !== bleed ? numberOf(page, 'bleed') : undefined;
+
+export function readSinglePage(
+  element: Element,
+  isPrint: boolean,
+  reading: Reading,
+  { product }: ProjectContext,
+): Page {
+  const bleed = ownBleed(element, product.bleed);
+  const width = numberOf(element, 'width') || numberOf(element, 'coverWidth') || product.width;
+  const height = numberOf(element, 'height') || numberOf(element, 'coverHeight') || product.height;
+  const page = {
+    id: idOf(element),
+    // The front page of a calendar stands apart from its months.
+    kind: element.parentElement?.tagName === 'elements' ? 'cover' : 'page',
+    ...(isPrint ? { width, height } : withBleed(width, height, bleed ?? product.bleed)),
+    objects: [],
+    bleed,
+    name: textOf(element, 'name'),
+    idPageId: textOf(element, 'idPageId'),
+    layoutId: textOf(element, 'layoutId'),
+    quantity: quantityOf(element),
+  } as const;
+  return { ...page, objects: inOrder(readNodes(element, wholeSheet(page), reading).found) };
+}
+
+const quantityOf = (page: Element): number | undefined => {
+  const quantity = toNumber(textOf(page, 'quantity'));
+  return quantity === 1 ? undefined : quantity;
+};
+
+export function readBookCover(element: Element, reading: Reading, { product }: ProjectContext): Page {
+  const bleed = numberOf(element, 'bleed');
+  const page = {
+    id: idOf(element),
+    kind: 'cover',
+    ...withBleed(
+      numberOf(element, 'coverWidth') + numberOf(element, 'spineWidth'),
+      numberOf(element, 'coverHeight'),
+      bleed,
+    ),
+    objects: [],
+    bleed: ownBleed(element, coverOf(product, textOf(element, 'coverCode'))?.bleed ?? product.bleed),
+    leftLayoutId: textOf(element, 'leftLayoutId'),
+    rightLayoutId: textOf(element, 'rightLayoutId'),
+  } as const;
+  const { found, boxes } = readNodes(element, wholeSheet(page), reading);
+  const colour = boxes.get('jointset-area')?.text('backgroundColor');
+  const spineColor = colour === 'transparent' ? undefined : colour;
+  const objects = inOrder(found);
+  const hasText = objects.some(({ name }) => name === SPINE_TEXT);
+  const paint = (object: PageObject): PageObject =>
+    object.name === SPINE_TEXT && object.elementType === 'text' ? { ...object, backgroundColor: spineColor } : object;
+  return { ...page, objects: objects.map(paint), spineColor: hasText ? undefined : spineColor };
+}
+
+interface Half {
+  readonly element: Element;
+  readonly side: 'left' | 'right';
+}
+
+/** The spreads of a book from its halves. The easy editor doesn't say which half is which: there their order tells. */
+export function readSpreads(elements: readonly Element[], reading: Reading, context: ProjectContext): readonly Page[] {
+  const firstRight = getPrintEndSheet(context.product.preview) ? 1 : 0;
+  const halves = elements.map((element, index): Half => {
+    const isRight = element.hasAttribute('rpagexml') || (!element.hasAttribute('lpagexml') && index % 2 === firstRight);
+    return { element, side: isRight ? 'right' : 'left' };
+  });
+  const spreads: { left?: Element; right?: Element }[] = [];
+  for (const { element, side } of halves) {
+    const last = spreads.at(-1);
+    if (side === 'right' && last && !last.right) last.right = element;
+    else spreads.push({ [side]: element });
+  }
+  return spreads.map(({ left, right }) => readSpread(left, right, reading, context));
+}
+
+function readSpread(
+  left: Element | undefined,
+  right: Element | undefined,
+  reading: Reading,
+  { product }: ProjectContext,
+): Page {
+  const element = (left ?? right)!;
+  const own = ownBleed(element, product.bleed);
+  const bleed = own ?? product.bleed;
+  const width = numberOf(element, 'width') || product.width;
+  const height = numberOf(element, 'height') || product.height;
+  const page = {
+    id: left ? idOf(left) : otherHalf(idOf(element)),
+    kind: 'spread',
+    ...withBleed(2 * width, height, bleed),
+    objects: [],
+    bleed: own,
+    leftLayoutId: textOf(left, 'layoutId'),
+    rightLayoutId: textOf(right, 'layoutId'),
+    quantity: left && quantityOf(left),
+  } as const;
+  const sheets = halfSheets(page, bleed);
+  // The simple editor counts from the fold, all others from the bleed that reaches over it.
+  const rightSheet = reading.isSimple ? { ...sheets.right, left: width + bleed } : sheets.right;
+  const read = (half: Element | undefined, sheet: Sheet): FoundPage['found'] =>
+    half ? readNodes(half, sheet, reading).found : [];
+  return { ...page, objects: joinHalves(read(left, sheets.left), read(right, rightSheet)) };
+}

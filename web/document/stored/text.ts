@@ -1,0 +1,158 @@
+import { FontFaces } from '../context';
+import { SPINE_TEXT, Text, TextStyles } from '../project';
+import { cdata, escapeXml, jsonForXml, plainNumber, returnUpto4Decimal as cm, survivesCdata } from '../xml';
+import {
+  StoredNode,
+  TextLayout,
+  WriteNode,
+  Writing,
+  alphaChild,
+  lockChildren,
+  readCommon,
+  ties,
+  withHash,
+  withoutHash,
+} from './node';
+
+/** The box behind a text is a node of its own, named after the text and just below it. */
+const boxName = (text: Pick<Text, 'name'>): string => `rect-${text.name}`;
+const hasBox = (text: Text): boolean => text.boxFill !== undefined && text.name !== SPINE_TEXT;
+
+/** How many nodes a text takes. */
+export const textDepth = (text: Text): number => (hasBox(text) ? 2 : 1);
+
+export const writeText: WriteNode<Text> = (text, place, writing) => {
+  const { sheet } = place;
+  const box = hasBox(text)
+    ? writeRect(boxName(text), place.depth, { ...text, left: text.left - sheet.left }, text.boxFill)
+    : '';
+  const depth = place.depth + textDepth(text) - 1;
+  const isSpine = text.name === SPINE_TEXT;
+  const layout = layoutOf(text, writing);
+  const face = faceOf(text, writing.context.fonts);
+  const styles = text.styles && Object.keys(text.styles).length ? ` ${cdata(jsonForXml(text.styles))}` : '';
+  return (
+    `${box}<node type="text" isSystemText="false" depth="${depth}"${ties(text, place)}` +
+    ` isPrint="${isPrinted(text, writing.context.newText)}" nodeId="${depth + 1}"` +
+    ` isLocked="${isSpine || (text.isLocked ?? false)}" pixelPerUint="71" textPerReduced="1" copyed="true"` +
+    ` application="ONL"${text.owner === 'admin' ? ' owner="admin"' : ''}` +
+    `${text.isContentLocked ? ' isEditLocked="true"' : ''}>` +
+    `<xpos>${cm(text.left - sheet.left)}</xpos><ypos>${cm(text.top)}</ypos>` +
+    `<width>${cm(text.width)}</width><height>${cm(text.height)}</height>${lockChildren(text, writing)}` +
+    `<text_type>${escapeXml(text.textType ?? 'type_normal')}</text_type><isPT>${text.isPT ?? false}</isPT><frame/>` +
+    `<fontfamilly>${escapeXml(text.fontFamily)}</fontfamilly>` +
+    `<fontweight>${face.fontWeight}</fontweight><fontstyle>${face.fontStyle}</fontstyle>` +
+    `<fontsize>${plainNumber(text.fontSize)}</fontsize><fontcolor>${withoutHash(text.fill)}</fontcolor>` +
+    `<align>${text.textAlign ?? 'left'}</align><rotation>${cm(text.angle)}</rotation>` +
+    '<scalex>1</scalex><scaley>1</scaley>' +
+    // The colour behind the spine text is its strip's, which is a node of its own.
+    (text.backgroundColor && !isSpine
+      ? `<backgroundColor>${withoutHash(text.backgroundColor)}</backgroundColor>`
+      : '') +
+    alphaChild(text) +
+    (text.pt ? `<pt>${cdata(text.pt)}</pt>` : '') +
+    (styles && `<styles>${styles}</styles>`) +
+    `<textLines>${cdata(jsonForXml(layout.lines))}</textLines><styleMap>${cdata(jsonForXml(layout.styleMap))}</styleMap>` +
+    `<textData>${cdata(text.text)}</textData>` +
+    (survivesCdata(text.text) ? '' : `<typedText>${cdata(jsonForXml(text.text))}</typedText>`) +
+    `<name>${escapeXml(text.name)}</name><defaultText>${cdata(layout.svg)}</defaultText><pathText><![CDATA[]]></pathText>` +
+    (text.lineHeight ? `<lineHeight>${plainNumber(text.lineHeight)}</lineHeight>` : '') +
+    (text.textEffects?.length
+      ? `<textEffects>${text.textEffects.map((name) => `<effect name="${escapeXml(name)}"/>`).join('')}</textEffects>`
+      : '') +
+    '</node>'
+  );
+};
+
+/** A text that can't be laid out, as its font is broken, is stored without a drawing rather than lost. */
+function layoutOf(text: Text, { texts }: Writing): TextLayout {
+  try {
+    return texts(text);
+  } catch {
+    const lines = text.text.split('\n');
+    return { lines, styleMap: Object.fromEntries(lines.map((_, line) => [line, { line, offset: 0 }])), svg: '' };
+  }
+}
+
+/** A text is printed once the customer has typed something, or where the design says so. */
+function isPrinted({ text, pt, isPT }: Text, newText: string): boolean {
+  return isPT || (text.toLowerCase() !== newText.toLowerCase() && text !== pt);
+}
+
+/** Weight and style as far as the family has them. */
+export function faceOf(text: Text, fonts: FontFaces): Required<Pick<Text, 'fontWeight' | 'fontStyle'>> {
+  const faces = fonts[text.fontFamily] ?? {};
+  const [isBold, isItalic] = [text.fontWeight === 'bold', text.fontStyle === 'italic'];
+  const hasBoth = isBold && isItalic && !!faces.bi;
+  const bold = hasBoth || (isBold && !!faces.b);
+  const italic = hasBoth || (isItalic && !!faces.i && !(isBold && faces.b));
+  return { fontWeight: bold ? 'bold' : 'normal', fontStyle: italic ? 'italic' : 'normal' };
+}
+
+export const writeRect = (
+  name: string,
+  depth: number,
+  box: { readonly left: number; readonly top: number; readonly width: number; readonly height: number },
+  fill = 'transparent',
+): string =>
+  `<node type="rect" name="${escapeXml(name)}" depth="${depth}" nodeId="${depth + 1}">` +
+  `<x>${cm(box.left)}</x><y>${cm(box.top)}</y><width>${cm(box.width)}</width><height>${cm(box.height)}</height>` +
+  `<backgroundColor>${escapeXml(fill || 'transparent')}</backgroundColor></node>`;
+
+/** `boxes` holds the page's rectangles by name. */
+export function readText(node: StoredNode, boxes: ReadonlyMap<string, StoredNode>): Text {
+  const common = readCommon(node, 'user');
+  const box = boxes.get(boxName(common));
+  const place = box
+    ? { left: box.number('x'), top: box.number('y') }
+    : { left: node.number('xpos'), top: node.number('ypos') };
+  const text = typedText(node);
+  const hint = node.reading.isSimple && (!text.trim() || text === 'Text');
+  const scale = node.number('scaley', 1) || 1;
+  const colour = (name: string): string | undefined => {
+    const stored = node.text(name);
+    return stored && withHash(stored);
+  };
+  const effects = node.list('textEffects', 'effect').flatMap((effect) => effect.getAttribute('name') || []);
+  return {
+    ...common,
+    // The simple editor dims its hints, and would dim what is typed in their place.
+    opacity: hint ? undefined : common.opacity,
+    elementType: 'text',
+    left: place.left + node.sheet.left,
+    top: place.top,
+    width: (box ?? node).number('width'),
+    height: (box ?? node).number('height'),
+    angle: node.number('rotation'),
+    boxFill: box && (box.text('backgroundColor') ?? 'transparent'),
+    text,
+    pt: node.text('pt'),
+    isPT: node.text('isPT') === 'true' || undefined,
+    textType: node.text('text_type') === 'type_normal' ? undefined : node.text('text_type'),
+    fontFamily: node.text('fontfamilly') ?? 'Roboto',
+    fontSize: node.number('fontsize', 16) * scale,
+    fontWeight: node.text('fontweight') === 'bold' ? 'bold' : undefined,
+    fontStyle: node.text('fontstyle') === 'italic' ? 'italic' : undefined,
+    lineHeight: node.reading.isSimple ? 1.2 : node.unusual('lineHeight', 0),
+    textAlign: (node.text('align') as Text['textAlign']) ?? 'left',
+    fill: colour('fontcolor') ?? '#000000',
+    backgroundColor: colour('backgroundColor'),
+    styles: readStyles(node.text('styles')),
+    textEffects: effects.length ? effects : undefined,
+  };
+}
+
+function typedText(node: StoredNode): string {
+  const typed = node.text('typedText');
+  return typed ? String(JSON.parse(typed)) : (node.text('textData') ?? '');
+}
+
+/** Styles that can't be read cost the text its colours, not the customer the project. */
+function readStyles(json = '{}'): TextStyles | undefined {
+  try {
+    const styles: unknown = JSON.parse(json);
+    return styles && typeof styles === 'object' && Object.keys(styles).length ? (styles as TextStyles) : undefined;
+  } catch {
+    return undefined;
+  }
+}

@@ -1,0 +1,184 @@
+import { coverOf, getPageCount, getPrintEndSheet } from '../product-rules';
+import { Box, Page, PageObject, Project, SPINE_TEXT, Text } from '../project';
+import { spineOf } from '../spine';
+import { writeBlankBackground } from './background';
+import { halfSheets, halvesOf, otherHalf, wholeSheet } from './halves';
+import { isDrawing } from './month-grid';
+import { Sheet, Writing } from './node';
+import { depthOf, writeNode } from './nodes';
+import { attributes } from './setting';
+import { writeRect } from './text';
+
+/** An object with its place in the stacking order. The lowest is the background's. */
+interface Layer {
+  readonly object: PageObject;
+  readonly depth: number;
+  /** Both halves of a spread hold a copy. */
+  readonly isCommon?: boolean;
+}
+
+function layersOf(objects: readonly PageObject[]): readonly Layer[] {
+  let next = 1;
+  return objects.map((object) => {
+    const depth = next;
+    next += depthOf(object);
+    return { object, depth };
+  });
+}
+
+/** A sheet has one background: the topmost, as it covers the others. The drawing of a month lies right above it. */
+function writeSheet(layers: readonly Layer[], sheet: Sheet, writing: Writing): string {
+  const write = ({ object, depth, isCommon = false }: Layer): string =>
+    writeNode(object, { sheet, depth, isCommon }, writing);
+  const background = layers.findLast(({ object }) => object.elementType === 'background');
+  const others = layers.filter(({ object }) => object.elementType !== 'background');
+  return (
+    (background ? write(background) : writeBlankBackground(sheet)) +
+    others
+      .filter(({ object }) => isDrawing(object))
+      .map(write)
+      .join('') +
+    others
+      .filter(({ object }) => !isDrawing(object))
+      .map(write)
+      .join('')
+  );
+}
+
+const bleedOf = (page: Page, { context }: Writing): number => page.bleed ?? context.product.bleed;
+
+/** The halves of a book's spread. The outermost are glued to the cover unless the end sheets are printed. */
+export function writeSpread(page: Page, index: number, spreads: number, writing: Writing): string {
+  const bleed = bleedOf(page, writing);
+  const width = page.width / 2 - bleed;
+  const height = page.height - 2 * bleed;
+  const isBackground = page.objects.some(({ elementType }) => elementType === 'background') ? 'true' : undefined;
+  const isWhole = getPrintEndSheet(writing.context.product.preview);
+  const printed = { left: isWhole || index > 0, right: isWhole || index === 0 || index < spreads - 1 };
+  const sheets = halfSheets(page, bleed);
+  const layers = layersOf(page.objects).map((layer) => ({ ...layer, halves: halvesOf(layer.object, page) }));
+  // What lies on a half without a print is kept beside the other, where it doesn't show.
+  const isStray = ({ object, halves }: (typeof layers)[number]): boolean =>
+    halves !== 'both' && !printed[halves] && !['background', 'overlay'].includes(object.elementType);
+  const write = (side: 'left' | 'right'): string =>
+    writeSheet(
+      layers
+        .filter((layer) => layer.halves === side || layer.halves === 'both' || isStray(layer))
+        .map((layer) => ({ ...layer, isCommon: layer.halves === 'both' && !('isSpread' in layer.object) })),
+      sheets[side],
+      writing,
+    );
+  const left = {
+    pageId: page.id,
+    quantity: page.quantity ?? 1,
+    width,
+    lpagexml: width,
+    height,
+    layoutId: page.leftLayoutId ?? '',
+    bleed,
+    type: 'page',
+    isBackground,
+  };
+  const right = {
+    pageId: otherHalf(page.id),
+    width,
+    rpagexml: width,
+    height,
+    layoutId: page.rightLayoutId ?? '',
+    bleed,
+    type: 'page',
+    isBackground,
+  };
+  return (
+    (printed.left ? `<page${attributes(left)}>${write('left')}</page>` : '') +
+    (printed.right ? `<page${attributes(right)}>${write('right')}</page>` : '')
+  );
+}
+
+const writeWhole = (page: Page, form: Parameters<typeof attributes>[0], writing: Writing): string =>
+  `<page${attributes(form)}>${writeSheet(layersOf(page.objects), wholeSheet(page), writing)}</page>`;
+
+export function writeSinglePage(page: Page, writing: Writing): string {
+  const bleed = bleedOf(page, writing);
+  const form = {
+    idPageId: page.idPageId ?? '',
+    type: 'page',
+    pageId: page.id,
+    name: page.name,
+    bleed,
+    height: page.height - 2 * bleed,
+    width: page.width - 2 * bleed,
+    quantity: page.quantity ?? 1,
+    layoutId: page.layoutId ?? '',
+  };
+  return writeWhole(page, form, writing);
+}
+
+/** A print says its whole size, whatever of it is cut off. */
+export function writePrint(page: Page, writing: Writing): string {
+  const form = {
+    quantity: page.quantity ?? 1,
+    type: 'page',
+    pageId: page.id,
+    name: page.name,
+    bleed: bleedOf(page, writing),
+    height: page.height,
+    width: page.width,
+    layoutId: page.layoutId,
+  };
+  return writeWhole(page, form, writing);
+}
+
+/** Wall and desk calendars mark their front page as a cover; other calendars only put it apart. */
+export function writeCalendarCover(page: Page, writing: Writing): string {
+  if (!['DESKCALENDAR', 'WALLCALENDAR'].includes(writing.context.product.preview))
+    return writeSinglePage(page, writing);
+  const bleed = bleedOf(page, writing);
+  const form = {
+    idPageId: page.idPageId ?? '',
+    pageId: page.id,
+    id: 'softcover',
+    isPrint: 'yes',
+    coverHeight: page.height - 2 * bleed,
+    spineWidth: '0',
+    coverWidth: page.width - 2 * bleed,
+    bleed,
+    layoutId: page.layoutId ?? '',
+  };
+  return writeWhole(page, form, writing);
+}
+
+export function writeBookCover(page: Page, project: Project, writing: Writing): string {
+  const { product } = writing.context;
+  const cover = coverOf(product, project.cover);
+  const bleed = page.bleed ?? cover?.bleed ?? product.bleed;
+  const spine = spineOf(page, product, project.cover, getPageCount(project.pages.length, product.preview));
+  const form = {
+    id: 'hardcover',
+    isPrint: 'yes',
+    pageId: page.id,
+    coverWidth: page.width - 2 * bleed - spine.width,
+    coverHeight: page.height - 2 * bleed,
+    spineWidth: spine.width,
+    coverCode: project.cover ?? cover?.coverCode ?? '',
+    bleed,
+    leftLayoutId: page.leftLayoutId ?? '',
+    rightLayoutId: page.rightLayoutId ?? '',
+  };
+  return `<page${attributes(form)}>${writeCoverSheet(page, spine.strip, writing)}</page>`;
+}
+
+/** The spine text lies above everything else, and its coloured strip right below it. */
+function writeCoverSheet(page: Page, strip: Box | undefined, writing: Writing): string {
+  const sheet = wholeSheet(page);
+  const text = page.objects.find(
+    (object): object is Text => object.elementType === 'text' && object.name === SPINE_TEXT,
+  );
+  const others = page.objects.filter((object) => object !== text);
+  const depth = others.reduce((next, object) => next + depthOf(object), 1);
+  return (
+    writeSheet(layersOf(others), sheet, writing) +
+    (strip ? writeRect('jointset-area', depth, strip, text?.backgroundColor ?? page.spineColor) : '') +
+    (text ? writeNode(text, { sheet, depth: depth + 1, isCommon: false }, writing) : '')
+  );
+}

@@ -1,0 +1,56 @@
+import { ProjectContext } from './context';
+import { gridMonths } from './months';
+import { getEditorType, hasCover } from './product-rules';
+import { Page, Project, Text } from './project';
+import { writeElementLists } from './stored/element-lists';
+import { TextLayout, Writing } from './stored/node';
+import { layoutAttributes, writeSetting } from './stored/setting';
+import { writeBookCover, writeCalendarCover, writePrint, writeSinglePage, writeSpread } from './stored/write-pages';
+import { plainNumber } from './xml';
+
+export type { TextLayout };
+
+/**
+ * The project as the shop stores it. `texts` lays a text out, for which its font must be there. Nothing in the result
+ * is random: the same project always gives the same document.
+ */
+export function writeProject(project: Project, context: ProjectContext, texts: (text: Text) => TextLayout): string {
+  const { preview, width, height, bleed } = context.product;
+  const editorType = getEditorType(preview);
+  const writing: Writing = {
+    context,
+    texts,
+    isInpage: editorType === 'INPAGE',
+    isBilingual: !!project.calendar?.language.includes('_'),
+    cells: gridCells(project, context),
+  };
+  const isPrint = editorType === 'PRINT' || !!project.packageIds;
+  const cover = hasCover(preview) ? project.pages[0] : undefined;
+  const inner = cover ? project.pages.slice(1) : project.pages;
+  const writeInner = (page: Page, index: number): string =>
+    editorType === 'BOOK'
+      ? writeSpread(page, index, inner.length, writing)
+      : isPrint
+        ? writePrint(page, writing)
+        : writeSinglePage(page, writing);
+  const writeCover = (page: Page): string =>
+    editorType === 'BOOK' ? writeBookCover(page, project, writing) : writeCalendarCover(page, writing);
+  const hasElements = !!cover || (editorType === 'RETRO' && !isPrint);
+  return (
+    `<template templateWidth="${plainNumber(width + 2 * bleed)}" templateHeight="${plainNumber(height + 2 * bleed)}">` +
+    writeSetting(project, context, isPrint) +
+    `<layout${layoutAttributes(project, context, isPrint)}>${inner.map(writeInner).join('')}</layout>` +
+    (hasElements ? `<elements>${cover ? writeCover(cover) : ''}</elements>` : '') +
+    `${writeElementLists(project)}</template>`
+  );
+}
+
+/** The texts of each month's grid as they are now, or else as they were stored. */
+function gridCells(project: Project, context: ProjectContext): Writing['cells'] {
+  const { calendar } = project;
+  const months = gridMonths(project);
+  return (grid) => {
+    const month = months.get(grid.elementId);
+    return (calendar && month && context.gridCells?.(grid, month, calendar)) ?? grid.cells ?? [];
+  };
+}

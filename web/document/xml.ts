@@ -1,0 +1,53 @@
+/** Characters that XML has no way to write: most control characters and halves of surrogate pairs. */
+// oxlint-disable-next-line no-control-regex
+const unwritable = /[^\t\n\r\u0020-\uD7FF\uE000-\uFFFD\u{10000}-\u{10FFFF}]/gu;
+/** What must be escaped in attributes and plain texts. Parsers turn bare line breaks in attributes into blanks. */
+const special = /[&<>"'\t\n\r]/g;
+const needsCare = /[^\u0020\u0021\u0023-\u0025\u0028-\u003B\u003D\u003F-\uD7FF]/;
+
+const entities: Readonly<Record<string, string>> = {
+  '&': '&amp;',
+  '<': '&lt;',
+  '>': '&gt;',
+  '"': '&quot;',
+  "'": '&apos;',
+};
+
+/** A text for attributes and elements, without the characters that XML can't hold. */
+export function escapeXml(text: string): string {
+  if (!needsCare.test(text)) return text;
+  return text
+    .replace(unwritable, '')
+    .replace(special, (character) => entities[character] ?? `&#${character.charCodeAt(0)};`);
+}
+
+/** A text as it is, markup included. An end mark inside it is split over two sections. */
+export function cdata(text: string): string {
+  const clean = needsCare.test(text) ? text.replace(unwritable, '').replaceAll(']]>', ']]]]><![CDATA[>') : text;
+  return `<![CDATA[${clean}]]>`;
+}
+
+/** Whether a section gives the text back as it was: parsers also make one line break of each kind of them. */
+export const survivesCdata = (text: string): boolean =>
+  !needsCare.test(text) || !(text.includes('\r') || text.search(unwritable) >= 0);
+
+/** A value as JSON that XML can hold, whatever characters its texts have. */
+export const jsonForXml = (value: unknown): string =>
+  JSON.stringify(value).replace(
+    unwritable,
+    (character) => `\\u${character.charCodeAt(0).toString(16).padStart(4, '0')}`,
+  );
+
+/** A document as older programs wrote it, without the characters that keep a parser from reading it. */
+export const withoutUnwritable = (xml: string): string => xml.replace(unwritable, '');
+
+/** A length with exactly four decimals. What isn't a number is written as zero, so that a save never fails on it. */
+export function returnUpto4Decimal(value: number): string {
+  const steps = Math.round(value * 10_000);
+  if (!steps) return '0.0000';
+  const digits = String(Math.abs(steps)).padStart(5, '0');
+  return `${steps < 0 ? '-' : ''}${digits.slice(0, -4)}.${digits.slice(-4)}`;
+}
+
+/** A number as short as it can be said, rounded to four decimals. */
+export const plainNumber = (value: number): string => String(Math.round(value * 10_000) / 10_000 || 0);
