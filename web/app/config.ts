@@ -20,7 +20,6 @@ import {
   provideTranslateParser,
   provideTranslateService,
 } from '@ngx-translate/core';
-import { provideToastr } from 'ngx-toastr';
 import { AppGlobals } from '#web/core/edition/globals';
 import { MessageCompiler, MessageFiller } from '#web/core/language/messages';
 import { builtIn, TranslationLoader } from '#web/core/language/texts';
@@ -48,6 +47,5 @@ export const config: ApplicationConfig = {
       compiler: provideTranslateCompiler(MessageCompiler),
       parser: provideTranslateParser(MessageFiller),
     }),
-    provideToastr({ timeOut: 10_000, positionClass: 'toast-top-right', preventDuplicates: true, closeButton: true }),
   ],
 };

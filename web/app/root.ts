@@ -3,14 +3,14 @@ import { Meta, Title } from '@angular/platform-browser';
 import { RouterOutlet } from '@angular/router';
 import { EnvironmentConfig } from '#web/core/edition/environment';
 import { AppGlobals } from '#web/core/edition/globals';
+import { ToastList } from '#web/core/toasts';
 import { ContentService } from '#web/shop/content/content-service';
-import { NoPage } from './no-page';
 import { PageSkeleton } from './page-skeleton';
 
 /** The frame of every page: header, the routed screen, footer. */
 @Component({
   selector: 'app-nimbra',
-  imports: [NoPage, PageSkeleton, RouterOutlet],
+  imports: [PageSkeleton, RouterOutlet, ToastList],
   templateUrl: './root.html',
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
@@ -18,7 +18,6 @@ export class NimbraComponent {
   private readonly content = inject(ContentService);
   /** No screen has been shown since the start. */
   protected readonly isStarting = signal(true);
-  protected readonly isShopSilent = this.content.cmsUnavailable;
   protected readonly page = computed(() => this.content.currentPageData());
 
   constructor() {

@@ -37,6 +37,7 @@ export const ASK = new InjectionToken<Ask>('a question with buttons', {
   selector: 'app-question',
   imports: [LibIconComponent, TranslatePipe],
   templateUrl: './ask.html',
+  styles: '.question-text { white-space: pre-line }',
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 class QuestionDialog {

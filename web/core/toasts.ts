@@ -1,35 +1,81 @@
-import { inject, Injectable } from '@angular/core';
-import { TranslateService } from '@ngx-translate/core';
-import { ToastrService } from 'ngx-toastr';
+import { ChangeDetectionStrategy, Component, inject, Injectable, signal } from '@angular/core';
+import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { LibIconComponent } from './controls/icon';
 import { TextValues } from './language/fill';
 
-/** Short notices at the top right. A text is a key of the translations or the words themselves. */
+const displayMs = 10_000;
+
+interface Toast {
+  readonly kind: 'success' | 'info' | 'error';
+  readonly text: string;
+}
+
+/**
+ * Short notices at the top right. A text is a key of the translations or the words themselves. What is shown already
+ * isn't shown twice.
+ */
 @Injectable({ providedIn: 'root' })
 export class Toasts {
-  private readonly toastr = inject(ToastrService);
   private readonly texts = inject(TranslateService);
+  private readonly list = signal<readonly Toast[]>([]);
+  readonly shown = this.list.asReadonly();
 
   success(text: string, values?: TextValues): void {
-    this.toastr.success(this.read(text, values));
+    this.add('success', text, values);
   }
 
   info(text: string, values?: TextValues): void {
-    this.toastr.info(this.read(text, values));
-  }
-
-  warning(text: string, values?: TextValues): void {
-    this.toastr.warning(this.read(text, values));
+    this.add('info', text, values);
   }
 
   error(text: string, values?: TextValues): void {
-    this.toastr.error(this.read(text, values));
+    this.add('error', text, values);
+  }
+
+  remove(toast: Toast): void {
+    this.list.update((toasts) => toasts.filter((other) => other !== toast));
   }
 
   clear(): void {
-    this.toastr.clear();
+    this.list.set([]);
   }
 
-  private read(text: string, values?: TextValues): string {
-    return String(this.texts.instant(text, values));
+  private add(kind: Toast['kind'], key: string, values?: TextValues): void {
+    const text = String(this.texts.instant(key, values));
+    if (this.list().some((toast) => toast.kind === kind && toast.text === text)) return;
+    const toast = { kind, text };
+    this.list.update((toasts) => [...toasts, toast]);
+    setTimeout(() => this.remove(toast), displayMs);
   }
+}
+
+/** Where they appear, once in the program. */
+@Component({
+  selector: 'app-toasts',
+  imports: [LibIconComponent, TranslatePipe],
+  template: `
+    @for (toast of toasts.shown(); track toast) {
+      <div class="toast show" [class]="toast.kind" [attr.role]="toast.kind === 'error' ? 'alert' : 'status'">
+        <div class="toast-body">
+          <lib-icon [name]="icons[toast.kind]" />
+          <span>{{ toast.text }}</span>
+          <button
+            type="button"
+            class="btn btn-light btn-icon btn-sm ms-auto"
+            [attr.aria-label]="'web.dialog_close' | translate"
+            (click)="toasts.remove(toast)"
+          >
+            <lib-icon name="x" />
+          </button>
+        </div>
+      </div>
+    }
+  `,
+  styleUrl: './toasts.css',
+  host: { class: 'toast-container position-fixed top-0 end-0 p-3' },
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class ToastList {
+  protected readonly toasts = inject(Toasts);
+  protected readonly icons = { success: 'circle-check', info: 'info-circle', error: 'alert-circle' };
 }
