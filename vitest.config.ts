@@ -47,7 +47,10 @@ export default defineConfig({
           },
         },
       },
-      { extends: true, test: { name: 'journeys', include: ['e2e/**/*.spec.ts'] } },
+      {
+        extends: true,
+        test: { name: 'journeys', include: ['e2e/**/*.spec.ts'], globalSetup: 'e2e/build.ts', testTimeout: 60_000 },
+      },
     ],
   },
 });

@@ -98,6 +98,23 @@ const panHandle = new Control({
 /** Turning catches every 15 degrees. */
 const CATCH = { snapAngle: 15, snapThreshold: 5 };
 
+const sets = new Map<string, Record<string, Control>>();
+
+/** One set for all objects of a kind: the canvas library asks it at every move of the pointer. */
+function controlsFor(isText: boolean, resize: boolean, turn: boolean, pans: boolean): Record<string, Control> {
+  const key = `${isText} ${resize} ${turn} ${pans}`;
+  let controls = sets.get(key);
+  if (!controls) {
+    controls = {
+      ...(resize ? { ...corners, ...(isText ? textSides : sides) } : {}),
+      ...(turn ? { mtr: boxControls.mtr! } : {}),
+      ...(pans ? { pan: panHandle } : {}),
+    };
+    sets.set(key, controls);
+  }
+  return controls;
+}
+
 /** What the customer may do to an object by hand, as the canvas library wants to know it. */
 export function applyHandling(object: FabricObject, record: PageObject, policy: EditorPolicy, look: HandleLook): void {
   const allowed = policy.handling(record);
@@ -117,12 +134,7 @@ export function applyHandling(object: FabricObject, record: PageObject, policy: 
   if (object instanceof Textbox) object.editable = policy.typing === 'page' && !fixedContent;
   const filled = record.elementType !== 'text' && 'currentImageName' in record && !!record.currentImageName;
   const pans = policy.photoPan === 'handle' && filled && record.elementType !== 'clipart' && !fixedContent;
-  object.controls = {
-    ...(allowed.resize ? corners : {}),
-    ...(allowed.resize ? (record.elementType === 'text' ? textSides : sides) : {}),
-    ...(allowed.turn ? { mtr: boxControls.mtr! } : {}),
-    ...(pans ? { pan: panHandle } : {}),
-  };
+  object.controls = controlsFor(record.elementType === 'text', allowed.resize, allowed.turn, pans);
   applyLook(object, look);
 }
 

@@ -212,16 +212,17 @@ export class PageStage {
     const object = known?.object ?? this.add(record);
     if (known) {
       if (object instanceof Textbox && object.isEditing) this.typing.finish(object);
+      applyHandling(object, record, this.editor.policy, this.look);
       applyRecord(object, record, known.record);
     }
     this.shown.set(record.elementId, { object, record });
-    applyHandling(object, record, this.editor.policy, this.look);
     return object instanceof PictureBox ? this.load(object) : undefined;
   }
 
   private add(record: PageObject): Live {
     const object = makeLive(record);
     this.ids.set(object, record.elementId);
+    applyHandling(object, record, this.editor.policy, this.look);
     this.canvas.add(object);
     return object;
   }

@@ -19,6 +19,6 @@ export function activityAt(now: number, lastActivity: string | null): Activity {
 const moves = ['pointerdown', 'pointermove', 'keydown', 'wheel', 'focus'];
 
 /** Calls back whenever the customer does something, and when they come back to the window. */
-export function watchActivity(onActivity: () => void): void {
-  for (const move of moves) addEventListener(move, onActivity, { capture: true, passive: true });
+export function watchActivity(onActivity: () => void, until: AbortSignal): void {
+  for (const move of moves) addEventListener(move, onActivity, { capture: true, passive: true, signal: until });
 }

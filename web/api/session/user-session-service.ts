@@ -1,4 +1,4 @@
-import { computed, effect, inject, Injectable, signal, untracked } from '@angular/core';
+import { computed, DestroyRef, effect, inject, Injectable, signal, untracked } from '@angular/core';
 import { AppGlobals } from '#web/core/edition/globals';
 import { DataService } from '../data-service';
 import type { Refusal, Reply } from '../reply';
@@ -42,7 +42,9 @@ export class UserSessionService {
     this.noteActivity();
     // The host's copy takes the new time, so that a program in use never outlives its session.
     if (this.user()) this.store.tellHost();
-    watchActivity(() => this.noteActivity());
+    const end = new AbortController();
+    inject(DestroyRef).onDestroy(() => end.abort());
+    watchActivity(() => this.noteActivity(), end.signal);
   }
 
   /** Signs in with a password or with the mailed code in its place. A guest's cart and projects go with the customer. */

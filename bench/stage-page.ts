@@ -1,0 +1,69 @@
+import * as fabric from 'fabric';
+import { drawPage } from '#web/canvas/draw-page';
+import { Editor } from '#web/canvas/editor';
+import { makeLive } from '#web/canvas/live';
+import { PageStage, StageOptions } from '#web/canvas/page-stage';
+import { easyPolicy, instantPolicy, proPolicy } from '#web/canvas/policy';
+import * as changes from '#web/document/changes';
+import { Page } from '#web/document/project';
+import { Pictures } from '#web/photos/pictures/pictures';
+import * as demo from './stage-demo';
+
+/** What the stage's measurements and a curious developer's console have at hand. */
+
+const folders = {
+  RESOURCE_URL_AMAZON: '/store/',
+  RESOURCE_URL_AMAZON_LAMDA: '/resizer/',
+  RESOURCE_CONTAINER: '',
+  PROJECT_NORMAL: 'project/normal/',
+};
+export const pictures = (limit?: number) => new Pictures(folders, limit);
+
+export function edit(pages: readonly Page[], policy = proPolicy): Editor {
+  const editor = new Editor(demo.context, policy);
+  editor.open(demo.projectOf(pages));
+  return editor;
+}
+
+/** A stage on a fresh canvas that shows the editor's page when it is told to. */
+export function open(editor: Editor, options: StageOptions = { width: 1200, height: 428 }, store = pictures()) {
+  const element = document.body.appendChild(document.createElement('canvas'));
+  const stage = new PageStage(element, editor, store, options);
+  const show = () => stage.show(editor.page()!);
+  return { stage, show, store, editor };
+}
+
+const tools = { fabric, Editor, changes, demo, drawPage, makeLive, pictures, edit, open };
+export type Tools = typeof tools;
+Object.assign(window, tools);
+
+/** Opened by hand: a page to try everything on, kept in step with its project. */
+if (location.hash !== '#empty') {
+  const policies: Record<string, typeof proPolicy> = { '#instant': instantPolicy, '#easy': easyPolicy };
+  const page = demo.spread('a');
+  const more = [
+    demo.photo(46, 2, 8, 6, { maskImage: 'oval_L.png', angle: 8 }),
+    demo.photo(3, 12, 6, 4, { currentImageName: 'small.jpg' }),
+    demo.photo(10, 12, 6, 4, { currentImageName: 'gone.jpg' }),
+    demo.photo(17, 12, 6, 4, { currentImageName: 'broken.jpg' }),
+    demo.photo(24, 12, 5, 5, { rotation: 90, flipX: true, frameOverlayImage: 'frame.png' }),
+  ];
+  const view = open(edit([{ ...page, objects: [...page.objects, ...more] }], policies[location.hash]), {
+    width: innerWidth,
+    height: innerHeight,
+    margin: 48,
+    picked: (photo) => console.log('picked up', photo.currentImageName),
+  });
+  const follow = () => {
+    void view.show();
+    view.stage.select(view.editor.selection());
+    requestAnimationFrame(follow);
+  };
+  follow();
+  addEventListener('resize', () => view.stage.resize({ width: innerWidth, height: innerHeight }));
+  addEventListener('keydown', (event) => {
+    if (event.ctrlKey && event.key === 'z' && event.target === document.body) view.editor.history.undo();
+    if (event.ctrlKey && event.key === 'y' && event.target === document.body) view.editor.history.redo();
+  });
+  Object.assign(window, view);
+}

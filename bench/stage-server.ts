@@ -1,0 +1,74 @@
+import { build } from 'esbuild';
+import { createServer } from 'node:http';
+import { AddressInfo } from 'node:net';
+import { join } from 'node:path';
+import sharp from 'sharp';
+
+/** Serves the stage by itself, with pictures for every address it asks for. `tsx bench/stage-server.ts` opens it to try. */
+export async function serveStage() {
+  const bundle = await build({
+    entryPoints: [join(import.meta.dirname, 'stage-page.ts')],
+    bundle: true,
+    write: false,
+    format: 'esm',
+    target: 'es2022',
+    sourcemap: 'inline',
+    logLevel: 'error',
+    tsconfigRaw: { compilerOptions: { experimentalDecorators: true, useDefineForClassFields: false } },
+  });
+  const script = bundle.outputFiles[0]!.text;
+  const made = new Map<string, Promise<Buffer>>();
+  const counts = { pictures: 0 };
+  const server = createServer((request, response) => {
+    const path = new URL(request.url!, 'http://x').pathname;
+    if (path === '/') {
+      const page =
+        '<!doctype html><meta charset="utf-8"><body style="margin:0;background:#e8e8e8"><script type="module" src="/stage.js"></script>';
+      response.setHeader('content-type', 'text/html').end(page);
+    } else if (path === '/stage.js') response.setHeader('content-type', 'text/javascript').end(script);
+    else {
+      const [, tier, name] = /^\/resizer\/fit-in\/(\d+)x.*\/([^/]+)$/.exec(path) ?? [];
+      if (!tier || !name || name.startsWith('broken')) return void response.writeHead(404).end();
+      counts.pictures++;
+      const key = name.endsWith('png') ? `${tier}/${name}` : `${tier}/${Number.parseInt(name, 10) % 12 || 0}`;
+      if (!made.has(key)) made.set(key, picture(Number(tier), key.split('/')[1]!));
+      void made
+        .get(key)!
+        .then((data) =>
+          response.setHeader('content-type', name.endsWith('png') ? 'image/png' : 'image/jpeg').end(data),
+        );
+    }
+  });
+  await new Promise<void>((resolve) => server.listen(0, '127.0.0.1', resolve));
+  const { port } = server.address() as AddressInfo;
+  return { address: `http://127.0.0.1:${port}/`, counts, close: () => server.close() };
+}
+
+/** A picture with some detail; names ending in "png" are masks and frames. */
+function picture(width: number, kind: string): Promise<Buffer> {
+  const height = Math.round(width * 0.75);
+  const drawing = (content: string) =>
+    sharp(
+      Buffer.from(
+        `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 1000 750" width="${width}" height="${height}">${content}</svg>`,
+      ),
+    );
+  if (kind.startsWith('frame')) {
+    return drawing('<rect x="30" y="30" width="940" height="690" fill="none" stroke="#7a5230" stroke-width="60"/>')
+      .png()
+      .toBuffer();
+  }
+  if (kind.endsWith('png')) return drawing('<ellipse cx="500" cy="375" rx="500" ry="375"/>').png().toBuffer();
+  const hue = Number(kind) * 30;
+  const dots = Array.from(
+    { length: 300 },
+    (_, index) =>
+      `<circle cx="${(index * 7919) % 1000}" cy="${(index * 104729) % 750}" r="25" fill="hsl(${(index * 37) % 360} 50% 50%)" opacity=".5"/>`,
+  );
+  const sky = `<linearGradient id="s" x2="1" y2="1"><stop stop-color="hsl(${hue} 70% 50%)"/><stop offset="1" stop-color="hsl(${hue + 90} 60% 70%)"/></linearGradient><rect width="1000" height="750" fill="url(#s)"/>`;
+  return drawing(`${sky}${dots.join('')}<path d="M60 120 L120 40 L180 120Z" fill="#fff"/>`)
+    .jpeg({ quality: 85 })
+    .toBuffer();
+}
+
+if (process.argv[1] === import.meta.filename) console.log(`Try the stage at ${(await serveStage()).address}`);

@@ -1,0 +1,94 @@
+import { mkdtempSync, rmSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import type { Page } from 'playwright';
+import { editionOf } from '#editions/editions';
+import { ChromiumDesktop, type ChromiumWindow } from '#host/chromium/desktop';
+import type { Size, UpdateClient } from '#host/desktop';
+import { type Host, startHost } from '#host/host';
+import { startShop, type ShopOptions } from '#local-shop/server';
+import { webFolder } from '../tools/build';
+
+export interface ProgramOptions {
+  /** "VLK-DE" when missing. */
+  edition?: string;
+  /** Route of the first page: "/app/warenkorb". */
+  route?: string;
+  /** Size of the page. */
+  size?: Size;
+  /** The shop's data last as long as the program, unless it gets a folder. */
+  shop?: ShopOptions;
+  version?: string;
+  updates?: UpdateClient;
+  /** A link of the program's scheme with which it is started. */
+  link?: string;
+}
+
+/** The whole program, as a customer starts it, with a shop of its own. */
+export interface Program {
+  /** The page of the main window. Another one after `restart`. */
+  page: Page;
+  shop: Awaited<ReturnType<typeof startShop>>;
+  host: Host;
+  desktop: ChromiumDesktop;
+  /** Goes to a route of the application. */
+  go(route: string): Promise<void>;
+  /** Ends the program and starts it again: the shop and the stored session stay. */
+  restart(): Promise<void>;
+  close(): Promise<void>;
+}
+
+export async function startProgram(options: ProgramOptions = {}): Promise<Program> {
+  const shop = await startShop(options.shop);
+  const dataFolder = mkdtempSync(join(tmpdir(), 'program-'));
+
+  const open = async (route?: string, link?: string) => {
+    const desktop = await ChromiumDesktop.launch({
+      hidden: options.size ?? { width: 1440, height: 900 },
+      updates: options.updates ?? noUpdates,
+    });
+    const host = await startHost({
+      desktop,
+      edition: editionOf(options.edition ?? 'VLK-DE'),
+      version: options.version ?? '1.0.0',
+      shopAddress: shop.url,
+      webFolder,
+      dataFolder,
+      args: link ? [link] : [],
+      route,
+    });
+    const { page } = host.mainWindow() as ChromiumWindow;
+    page.setDefaultTimeout(10_000);
+    return { desktop, host, page };
+  };
+  const end = async (): Promise<void> => {
+    program.desktop.quit();
+    await program.desktop.ended;
+    await program.host.close();
+  };
+
+  const program: Program = {
+    ...(await open(options.route, options.link)),
+    shop,
+    async go(route) {
+      await program.page.evaluate((hash) => void (location.hash = hash), route);
+    },
+    async restart() {
+      await end();
+      Object.assign(program, await open());
+    },
+    async close() {
+      await end();
+      await shop.close();
+      rmSync(dataFolder, { recursive: true, force: true });
+    },
+  };
+  return program;
+}
+
+/** A feed that never has anything newer. */
+const noUpdates: UpdateClient = {
+  check: async () => null,
+  download: async () => Promise.reject(new Error('There is no update')),
+  install: () => {},
+};

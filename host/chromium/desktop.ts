@@ -1,0 +1,186 @@
+import { fileURLToPath } from 'node:url';
+import { buildSync } from 'esbuild';
+import type { BrowserContext, Page } from 'playwright';
+import { chromium } from 'playwright';
+import { findChromium } from '../../tools/setup.mjs';
+import type { Desktop, DesktopWindow, MenuItem, Pages, Question, Size, UpdateClient, WindowOptions } from '../desktop';
+
+export interface ChromiumOptions {
+  /** Runs without a visible window, whose page has this size. */
+  hidden?: Size;
+  updates: UpdateClient;
+}
+
+/** Shows the program in the app window of an installed Chromium, where the desktop runtime can't be had. */
+export class ChromiumDesktop implements Desktop {
+  readonly updates: UpdateClient;
+  /** Settles when the last window has closed. */
+  readonly ended: Promise<void>;
+  menus: readonly MenuItem[] = [];
+
+  private readonly windows = new Map<Page, ChromiumWindow>();
+  private context!: BrowserContext;
+  private pages!: Pages;
+  private end!: () => void;
+
+  private constructor(private readonly options: ChromiumOptions) {
+    this.updates = options.updates;
+    this.ended = new Promise((resolve) => (this.end = resolve));
+  }
+
+  static async launch(options: ChromiumOptions): Promise<ChromiumDesktop> {
+    const desktop = new ChromiumDesktop(options);
+    // The profile is a new one at every start: the page's address is new, too, and what is to last, the host keeps.
+    desktop.context = await chromium.launchPersistentContext('', {
+      executablePath: findChromium(),
+      headless: options.hidden !== undefined,
+      // Root, as in a container, cannot have the sandbox.
+      chromiumSandbox: process.getuid?.() !== 0,
+      viewport: options.hidden ?? null,
+      // Who started the program ends it, in order.
+      handleSIGINT: false,
+      handleSIGTERM: false,
+      handleSIGHUP: false,
+      ignoreDefaultArgs: ['--enable-automation'],
+      // The window starts empty, so that the page finds the bridge in place.
+      args: ['--app=data:text/html,'],
+    });
+    return desktop;
+  }
+
+  serve(pages: Pages): void {
+    this.pages = pages;
+    this.context.once('close', this.end);
+  }
+
+  async workArea(): Promise<Size> {
+    if (this.options.hidden) return this.options.hidden;
+    const [width, height] = await this.context.pages()[0]!.evaluate(() => [screen.availWidth, screen.availHeight]);
+    return { width: width!, height: height! };
+  }
+
+  async open({ url, width, height, over, reached }: WindowOptions): Promise<ChromiumWindow> {
+    const isFirst = this.windows.size === 0;
+    if (isFirst) await this.connect();
+    const opener = [...this.windows].find(([, window]) => window === over)?.[0] ?? this.context.pages()[0]!;
+    const page = isFirst ? opener : await openPopup(opener, { width, height });
+    const window = await this.adopt(page);
+    if (isFirst && !this.options.hidden) await resize(page, { width, height });
+    if (reached) page.on('framenavigated', (frame) => frame === page.mainFrame() && reached(frame.url()));
+    await window.load(url);
+    return window;
+  }
+
+  setMenu(menus: readonly MenuItem[]): void {
+    this.menus = menus;
+  }
+
+  async ask({ title, message, buttons, cancelButton, defaultButton }: Question): Promise<number> {
+    console.log(`${title}: ${message} [${buttons.join(' | ')}]`);
+    return cancelButton ?? defaultButton ?? 0;
+  }
+
+  async chooseFolder(): Promise<string | null> {
+    return null;
+  }
+
+  showAbout(): void {}
+
+  quit(): void {
+    void this.context.close();
+  }
+
+  private async connect(): Promise<void> {
+    await this.context.exposeBinding('askHost', ({ page, frame }, operation: string, args: unknown[]) => {
+      const window = this.windows.get(page);
+      if (!window || new URL(frame.url()).origin !== this.pages.origin)
+        throw new Error('Only the program may ask this.');
+      return this.pages.answer(window, operation, args);
+    });
+    await this.context.addInitScript({ content: bridgeScript(this.pages.origin) });
+    // Windows that a page opened by itself are the program's, too.
+    this.context.on('page', (page) => void this.adopt(page).catch(() => {}));
+  }
+
+  private async adopt(page: Page): Promise<ChromiumWindow> {
+    const known = this.windows.get(page);
+    if (known) return known;
+    const window = new ChromiumWindow(page, this.pages.origin);
+    this.windows.set(page, window);
+    page.once('close', () => {
+      this.windows.delete(page);
+      if (this.windows.size === 0) this.quit();
+    });
+    await this.watch(page);
+    return window;
+  }
+
+  /** Has the host's say before the page goes anywhere, also where a stranger's answer sends it on. */
+  private async watch(page: Page): Promise<void> {
+    const browser = await this.context.newCDPSession(page);
+    browser.on('Fetch.requestPaused', ({ requestId, request }) => {
+      const instead = this.pages.redirect(request.url);
+      const reply = instead
+        ? browser.send('Fetch.failRequest', { requestId, errorReason: 'Aborted' }).then(() => page.goto(instead))
+        : browser.send('Fetch.continueRequest', { requestId });
+      // The page may have closed meanwhile.
+      reply.catch(() => {});
+    });
+    await browser.send('Fetch.enable', { patterns: [{ resourceType: 'Document' }] });
+  }
+}
+
+export class ChromiumWindow implements DesktopWindow {
+  readonly closed: Promise<void>;
+
+  constructor(
+    readonly page: Page,
+    private readonly origin: string,
+  ) {
+    this.closed = new Promise((resolve) => page.once('close', () => resolve()));
+  }
+
+  async load(url: string): Promise<void> {
+    await this.page.goto(url, { waitUntil: 'commit' });
+  }
+
+  send(name: string, value: unknown): void {
+    if (this.page.isClosed() || new URL(this.page.url()).origin !== this.origin) return;
+    this.page
+      .evaluate((detail) => window.dispatchEvent(new CustomEvent('host-event', { detail })), { name, value })
+      .catch((error: unknown) => console.error('Send failed:', error));
+  }
+
+  bringToFront(): void {
+    void this.page.bringToFront();
+  }
+
+  close(): Promise<void> {
+    return this.page.close();
+  }
+}
+
+async function openPopup(opener: Page, { width, height }: Size): Promise<Page> {
+  const [popup] = await Promise.all([
+    opener.waitForEvent('popup'),
+    opener.evaluate((size) => void window.open('about:blank', '_blank', size), `width=${width},height=${height}`),
+  ]);
+  return popup;
+}
+
+async function resize(page: Page, size: Size): Promise<void> {
+  const browser = await page.context().newCDPSession(page);
+  const { windowId } = await browser.send('Browser.getWindowForTarget');
+  await browser.send('Browser.setWindowBounds', { windowId, bounds: size });
+  await browser.detach();
+}
+
+function bridgeScript(origin: string): string {
+  const { outputFiles } = buildSync({
+    entryPoints: [fileURLToPath(new URL('preload.ts', import.meta.url))],
+    bundle: true,
+    write: false,
+    define: { pagesOrigin: JSON.stringify(origin) },
+  });
+  return outputFiles[0]!.text;
+}

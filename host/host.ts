@@ -1,0 +1,117 @@
+import type { Edition } from '#editions/editions';
+import { urlScheme } from '#editions/editions';
+import { bootFlags } from './boot-flags';
+import { linkAmong } from './deep-links';
+import type { Desktop, DesktopWindow, Size } from './desktop';
+import { hostOperations, type Operations, type OperationsContext } from './operations';
+import { paymentReturn } from './payment-return';
+import { routeAddress } from './routes';
+import { checkAndClearOnReinstall } from './reinstall';
+import { startAppServer } from './servers/app';
+import { startDetectionServer } from './servers/detection';
+import { SessionFile } from './session-file';
+import { clearUpdateCache, getUpdateCacheDir } from './update-cache';
+import { Updater } from './updater';
+
+export interface HostOptions {
+  desktop: Desktop;
+  edition: Edition;
+  version: string;
+  shopAddress: string;
+  /** The built web application. */
+  webFolder: string;
+  /** What the program keeps for this user. */
+  dataFolder: string;
+  /** Of this start; a link of the program's scheme may be among them. */
+  args?: readonly string[];
+  /** Of the first page; the home page when missing. */
+  route?: string;
+  isStoreBuild?: boolean;
+}
+
+export interface Host {
+  appUrl: string;
+  mainWindow(): DesktopWindow | undefined;
+  /** Brings the program forward, with a window if it had none, and hands the page a link of the program's scheme. */
+  show(link?: string): Promise<void>;
+  /** The program was started a second time. */
+  secondStart(args: readonly string[]): Promise<void>;
+  close(): Promise<void>;
+}
+
+export const mainWindowMinimum: Size = { width: 1000, height: 640 };
+
+/** Starts the program on a desktop, up to its open main window. */
+export async function startHost(options: HostOptions): Promise<Host> {
+  const { desktop, edition, version, dataFolder, isStoreBuild = false } = options;
+  checkAndClearOnReinstall(dataFolder, version);
+  const server = await startAppServer(options.webFolder, bootFlags(edition, options.shopAddress));
+  const scheme = urlScheme(edition);
+  const detection =
+    process.platform === 'win32'
+      ? await startDetectionServer({ version, protocol: scheme, appId: edition.productName })
+      : undefined;
+
+  let main: DesktopWindow | undefined;
+  const updater = new Updater({
+    client: desktop.updates,
+    isStoreBuild,
+    send: (event, value) => main?.send(event, value),
+    ask: (question) => desktop.ask(question, main),
+    clearCache: () => process.platform === 'win32' && clearUpdateCache(getUpdateCacheDir(edition.name)),
+  });
+  const context: OperationsContext = {
+    desktop,
+    appUrl: server.url,
+    oemCode: edition.oemCode,
+    productName: edition.productName,
+    version,
+    isStoreBuild,
+    session: new SessionFile(dataFolder, desktop.cipher),
+    updater,
+    mainWindow: () => main,
+    shownEdition: edition.oemCode,
+  };
+  const operations = hostOperations(context);
+  desktop.serve({
+    origin: server.url,
+    answer: (from, operation, args) => answer(operations, from, operation, args),
+    redirect: (url) => paymentReturn(url, server.url, context.shownEdition),
+  });
+
+  const show = async (link?: string): Promise<void> => {
+    if (!main) {
+      const area = await desktop.workArea();
+      const window = await desktop.open({
+        url: routeAddress(server.url, options.route),
+        minimum: mainWindowMinimum,
+        width: Math.max(Math.floor(area.width * 0.97), mainWindowMinimum.width),
+        height: Math.max(Math.floor(area.height * 0.87), mainWindowMinimum.height),
+      });
+      main = window;
+      void window.closed.then(() => {
+        if (main === window) main = undefined;
+      });
+    }
+    main.bringToFront();
+    if (link) main.send('onDeepLink', link);
+  };
+  await show(linkAmong(options.args ?? [], scheme));
+
+  return {
+    appUrl: server.url,
+    mainWindow: () => main,
+    show,
+    secondStart: (args) => show(linkAmong(args, scheme)),
+    async close() {
+      updater.stop();
+      await Promise.all([server.close(), detection?.close()]);
+    },
+  };
+}
+
+function answer(operations: Operations, from: DesktopWindow, operation: string, args: readonly unknown[]): unknown {
+  if (!Object.hasOwn(operations, operation)) throw new Error(`The host has no operation ${operation}.`);
+  const run = operations[operation as keyof Operations] as (from: DesktopWindow, ...args: unknown[]) => unknown;
+  return run(from, ...args);
+}

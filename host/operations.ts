@@ -1,0 +1,129 @@
+import { readdir } from 'node:fs/promises';
+import { extname, join, resolve } from 'node:path';
+import { pathToFileURL } from 'node:url';
+import type { HostMessages, HostRequests } from './bridge-contract';
+import type { Desktop, DesktopWindow } from './desktop';
+import { applicationMenu } from './menu';
+import { routeAddress, windowAddress } from './routes';
+import type { SessionFile } from './session-file';
+import type { Updater } from './updater';
+
+/** The host's side of the bridge: each operation with the window that asked for it. */
+export type Operations = {
+  [Name in keyof HostRequests]: (
+    from: DesktopWindow,
+    ...args: Parameters<HostRequests[Name]>
+  ) => ReturnType<HostRequests[Name]>;
+} & {
+  [Name in keyof HostMessages]: (from: DesktopWindow, ...args: Parameters<HostMessages[Name]>) => void | Promise<void>;
+};
+
+export interface OperationsContext {
+  desktop: Desktop;
+  appUrl: string;
+  oemCode: string;
+  productName: string;
+  version: string;
+  /** Builds for an app store may not read folders. */
+  isStoreBuild: boolean;
+  session: SessionFile;
+  updater: Updater;
+  mainWindow(): DesktopWindow | undefined;
+  /** The edition that the page says it shows: payments return to its cart. */
+  shownEdition: string;
+}
+
+export function hostOperations(context: OperationsContext): Operations {
+  const { desktop, appUrl, session, updater } = context;
+  const chosenFolders = new Set<string>();
+  let texts: Readonly<Record<string, string>> | undefined;
+  let networkWasTold = false;
+
+  const entriesOf = async (folder: string) => {
+    if (context.isStoreBuild) throw new Error('File system operations are disabled in store builds.');
+    if (!chosenFolders.has(resolve(folder))) throw new Error('Only a folder that was chosen may be read.');
+    return readdir(folder, { withFileTypes: true });
+  };
+
+  return {
+    async openDirectory(from) {
+      const folder = await desktop.chooseFolder(from);
+      if (folder) chosenFolders.add(resolve(folder));
+      return folder;
+    },
+    getOem: async () => context.oemCode,
+    getAppVersion: async () => context.version,
+    async unsafeGetImages(_from, folder) {
+      const pictures = (await entriesOf(folder)).filter(({ name }) =>
+        ['.jpg', '.png'].includes(extname(name).toLowerCase()),
+      );
+      return pictures.map(({ name }) => pathToFileURL(join(folder, name)).href);
+    },
+    async unsafeGetDirectory(_from, folder) {
+      return (await entriesOf(folder)).filter((entry) => entry.isDirectory()).map(({ name }) => name);
+    },
+    saveUserInfo: async (_from, text) => session.save(text),
+    loadUserInfo: async () => session.load(),
+    clearUserInfo: async () => session.clear(),
+
+    // The query is new each time, so that the page is fetched anew and not only its route changes.
+    reloadWindow: (from, route) => from.load(routeAddress(appUrl, route, `?t=${Date.now()}`)),
+    async networkStatus(from, isOnline) {
+      if (networkWasTold) return;
+      networkWasTold = true;
+      if (isOnline) return;
+      await desktop.ask(
+        {
+          kind: 'error',
+          title: 'Internet Error',
+          message: 'No Internet connection, please check your internet connection & try again by restarting the app.',
+          buttons: ['OK'],
+        },
+        from,
+      );
+    },
+    setOemAndLanguage(_from, oemCode) {
+      context.shownEdition = oemCode ?? '';
+    },
+    async openNewWindow(_from, routeOrAddress) {
+      const url = windowAddress(appUrl, routeOrAddress);
+      if (!url) return console.warn(`Not opened: ${routeOrAddress}`);
+      await desktop.open({ url, width: 800, height: 900, minimum: { width: 640, height: 900 } });
+    },
+    async openMigrationWindow(from, address) {
+      const url = windowAddress(appUrl, address);
+      if (!url) return console.warn(`Not opened: ${address}`);
+      let leave: (url: string) => void = () => {};
+      const left = new Promise<string>((resolve) => (leave = resolve));
+      const reached = (at: string): void => {
+        if (at.startsWith('http') && !at.includes('transfer')) leave(at);
+      };
+      const window = await desktop.open({ url, width: 1200, height: 800, over: from, reached });
+      const target = await Promise.race([left, window.closed]);
+      if (!target) return;
+      from.send('onMigrationRedirectDetected', target);
+      await window.close();
+      from.bringToFront();
+    },
+
+    sendToMain(_from, webTexts) {
+      texts ??= webTexts;
+    },
+    addMenuItems(_from, items) {
+      const menu = applicationMenu({
+        productName: context.productName,
+        isMac: process.platform === 'darwin',
+        texts: texts ?? {},
+        items,
+        showAbout: () => desktop.showAbout(),
+        checkForUpdate: () => context.mainWindow()?.send('onMenuCheckForUpdates', true),
+        quit: () => desktop.quit(),
+        openLink: (link) => context.mainWindow()?.send('redirectOnMenuClick', link),
+      });
+      if (menu) desktop.setMenu(menu);
+      else console.warn('No valid menu data received');
+    },
+    autoUpdateText: (_from, message, later, install) => updater.setTexts({ message, later, install }),
+    startUpdateDownload: (_from, request) => updater.request(request),
+  };
+}

@@ -1,0 +1,11 @@
+/** Address of a route of the application, however it was written: "cart", "/cart", "#/cart" or "/#/cart". */
+export function routeAddress(appUrl: string, route = '', query = ''): string {
+  const bare = route.replace(/^\/?#/, '');
+  return `${appUrl}/${query}#${bare.startsWith('/') ? bare : `/${bare}`}`;
+}
+
+/** What an extra window shows: a web address as it is, anything else as a route. Undefined for files of this machine. */
+export function windowAddress(appUrl: string, routeOrAddress: string): string | undefined {
+  if (/^file:/i.test(routeOrAddress.trim())) return undefined;
+  return /^https?:\/\//i.test(routeOrAddress) ? routeOrAddress : routeAddress(appUrl, routeOrAddress);
+}

@@ -1,0 +1,55 @@
+import { createCipheriv, createDecipheriv, randomBytes } from 'node:crypto';
+import { existsSync, mkdirSync, readFileSync, renameSync, rmSync, writeFileSync } from 'node:fs';
+import { join } from 'node:path';
+import type { Cipher } from './desktop';
+
+/** Keeps the signed-in session between two runs of the program, unreadable for others. */
+export class SessionFile {
+  private readonly path: string;
+
+  constructor(
+    folder: string,
+    private readonly cipher: Cipher = keyFileCipher(folder),
+  ) {
+    this.path = join(folder, 'userInfo.enc');
+  }
+
+  load(): string | null {
+    return existsSync(this.path) ? this.cipher.decrypt(readFileSync(this.path)) : null;
+  }
+
+  save(session: string): void {
+    // Replaced whole: a program that ends meanwhile leaves the old session or the new one.
+    writeFileSync(`${this.path}.new`, this.cipher.encrypt(session), { mode: 0o600 });
+    renameSync(`${this.path}.new`, this.path);
+  }
+
+  clear(): void {
+    rmSync(this.path, { force: true });
+  }
+}
+
+/** Encrypts with a key that lies in a file of the user's own, for systems without a store of their own. */
+export function keyFileCipher(folder: string): Cipher {
+  const path = join(folder, 'session.key');
+  const key = (): Buffer => {
+    if (!existsSync(path)) {
+      mkdirSync(folder, { recursive: true });
+      writeFileSync(path, randomBytes(32), { mode: 0o600 });
+    }
+    return readFileSync(path);
+  };
+  return {
+    encrypt(text) {
+      const start = randomBytes(12);
+      const cipher = createCipheriv('aes-256-gcm', key(), start);
+      const bytes = Buffer.concat([cipher.update(text, 'utf8'), cipher.final()]);
+      return Buffer.concat([start, cipher.getAuthTag(), bytes]);
+    },
+    decrypt(bytes) {
+      const cipher = createDecipheriv('aes-256-gcm', key(), bytes.subarray(0, 12), { authTagLength: 16 });
+      cipher.setAuthTag(bytes.subarray(12, 28));
+      return cipher.update(bytes.subarray(28), undefined, 'utf8') + cipher.final('utf8');
+    },
+  };
+}

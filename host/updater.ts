@@ -1,0 +1,135 @@
+import type { UpdateDownloadRequest } from './bridge-contract';
+import type { DesktopWindow, DownloadState, OfferedUpdate, Question, UpdateClient } from './desktop';
+import { formatBytes } from './format-bytes';
+
+const day = 24 * 60 * 60 * 1000;
+
+export interface UpdaterContext {
+  client: UpdateClient;
+  /** Store builds are updated by their store. */
+  isStoreBuild: boolean;
+  send: DesktopWindow['send'];
+  ask: (question: Question) => Promise<number>;
+  /** Forgets a download that may be broken. */
+  clearCache(): void;
+}
+
+/**
+ * Keeps the program up to date: by itself, once a day, or as the page's update dialog asks. Which of the two hears of a
+ * finished download depends on what the page asked last.
+ */
+export class Updater {
+  private pageFollows = false;
+  private userAsked = false;
+  private isDownloading = false;
+  private daily?: NodeJS.Timeout;
+  private texts: { message?: string; later?: string; install?: string } = {};
+
+  constructor(private readonly context: UpdaterContext) {}
+
+  setTexts(texts: typeof this.texts): void {
+    this.texts = texts;
+  }
+
+  async request(request: UpdateDownloadRequest): Promise<void> {
+    const { client, send } = this.context;
+    this.pageFollows = request.startDownlaod === true;
+    this.userAsked = request.userInitiatedUpdateCheck === true;
+    if (request.installNow) return client.install();
+    if (!this.pageFollows) return this.initializeAutoUpdater();
+    if (this.isDownloading) {
+      return send('onCheckForUpdates', { isDownloading: true, downloadingMsg: 'Downloading in progress...' });
+    }
+    if (request.forceDownload) this.context.clearCache();
+
+    let offer: OfferedUpdate | null;
+    try {
+      offer = await client.check();
+    } catch (error) {
+      return send('onUpdateError', `Error while checking updates: ${messageOf(error)} `);
+    }
+    if (!offer || (request.forceDownload && !offer.isNewer)) return send('onUpdateError', 'No update available');
+    if (this.userAsked && !request.forceDownload) {
+      const { version, isNewer } = offer;
+      send('onCheckForUpdates', {
+        updateInfo: { version },
+        versionInfo: { version },
+        isUpdateAvailable: isNewer,
+        ForceDownload: false,
+        UserInitiatedUpdate: true,
+        UserClickedStartDownload: request.userClickedStartDownload === true,
+        isDownloading: this.isDownloading,
+      });
+      if (!request.userClickedStartDownload || !isNewer) return;
+    }
+    try {
+      await this.download();
+    } catch (error) {
+      send('onUpdateError', `Error while Downloading Update: ${messageOf(error)}`);
+    }
+  }
+
+  /** Looks for an update now and every day from now on. */
+  async initializeAutoUpdater(): Promise<void> {
+    if (this.context.isStoreBuild) return;
+    this.daily ??= setInterval(() => void this.updateInBackground(), day).unref();
+    await this.updateInBackground();
+  }
+
+  stop(): void {
+    clearInterval(this.daily);
+  }
+
+  private async updateInBackground(): Promise<void> {
+    try {
+      const offer = await this.context.client.check();
+      if (offer?.isNewer) await this.download();
+    } catch (error) {
+      // Nobody asked, so nobody is told.
+      console.warn(`Update error: ${messageOf(error)}`);
+    }
+  }
+
+  private async download(): Promise<void> {
+    if (this.isDownloading) return;
+    this.isDownloading = true;
+    try {
+      const update = await this.context.client.download((state) => {
+        if (this.pageFollows) this.context.send('onUpdateProgress', progressOf(state));
+      });
+      this.isDownloading = false;
+      await this.offerInstallation(update);
+    } finally {
+      this.isDownloading = false;
+    }
+  }
+
+  private async offerInstallation(update: { version: string; downloadedFile?: string }): Promise<void> {
+    const { client, send, ask } = this.context;
+    if (this.pageFollows) {
+      send('onUpdateComplete', { ...update, UPDATEDOWNLOADED: true, UserInitiatedUpdate: this.userAsked });
+      // The page says for three seconds that the program is about to restart.
+      if (!this.userAsked) setTimeout(() => client.install(), 3000);
+      return;
+    }
+    const { message, later, install } = this.texts;
+    const answer = await ask({
+      kind: 'info',
+      title: 'Install Update',
+      message: message ?? 'The update has been downloaded. Would you like to install it now.?',
+      buttons: [later ?? 'Later', install ?? 'Install Now'],
+      defaultButton: 1,
+      cancelButton: 0,
+    });
+    if (answer === 1) client.install();
+  }
+}
+
+const progressOf = (state: DownloadState) => ({
+  percent: state.percent.toFixed(1),
+  transferred: formatBytes(state.transferredBytes),
+  total: formatBytes(state.totalBytes),
+  speed: `${formatBytes(state.bytesPerSecond)}/s`,
+});
+
+const messageOf = (error: unknown): string => (error instanceof Error ? error.message : String(error));

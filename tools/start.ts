@@ -1,0 +1,82 @@
+import { readFileSync, rmSync } from 'node:fs';
+import { join } from 'node:path';
+import { fileURLToPath } from 'node:url';
+import { parseArgs } from 'node:util';
+import { editionOf } from '#editions/editions';
+import { ChromiumDesktop } from '#host/chromium/desktop';
+import { FeedUpdates } from '#host/feed-updates';
+import { startHost } from '#host/host';
+import { claimInstance } from '#host/single-instance';
+import { startShop } from '#local-shop/server';
+import { build, webFolder } from './build';
+import { startUpdateFeed, type FeedState } from './update-feed';
+
+const { values: options, positionals: links } = parseArgs({
+  allowPositionals: true,
+  options: {
+    edition: { type: 'string', default: 'VLK-DE' },
+    /** Forgets the customers, carts, orders and photos of earlier starts. */
+    fresh: { type: 'boolean', default: false },
+    /** Opens no window on the screen. */
+    hidden: { type: 'boolean', default: false },
+    /** Offers a newer version of the program; with a fault, to see how that goes. */
+    update: { type: 'string' },
+    'update-fault': { type: 'string' },
+  },
+});
+
+const root = fileURLToPath(new URL('..', import.meta.url));
+const edition = editionOf(options.edition);
+const { version } = JSON.parse(readFileSync(join(root, 'package.json'), 'utf8')) as { version: string };
+const dataFolder = join(root, 'host/data', edition.oemCode);
+const shopData = join(root, 'local-shop/data');
+
+const instance = await claimInstance(dataFolder, links);
+if (!instance) {
+  console.log(`${edition.productName} is running already: its window comes to the front.`);
+  process.exit();
+}
+if (options.fresh) {
+  // Also the sessions, whose customers the shop doesn't know any more.
+  rmSync(shopData, { recursive: true, force: true });
+  rmSync(join(dataFolder, 'userInfo.enc'), { force: true });
+}
+build();
+
+const hasScreen = process.platform !== 'linux' || !!(process.env['DISPLAY'] || process.env['WAYLAND_DISPLAY']);
+const isHidden = options.hidden || !hasScreen;
+const shop = await startShop({ data: shopData });
+const feed = await startUpdateFeed({
+  version: options.update ?? version,
+  fault: options['update-fault'] as FeedState['fault'],
+  downloadMs: 5000,
+});
+const desktop = await ChromiumDesktop.launch({
+  hidden: isHidden ? { width: 1440, height: 900 } : undefined,
+  updates: new FeedUpdates({
+    feed: feed.url,
+    version,
+    folder: join(dataFolder, 'updates'),
+    install(file, newVersion) {
+      console.log(`Version ${newVersion} would be installed now from ${file}`);
+      desktop.quit();
+    },
+  }),
+});
+const host = await startHost({
+  desktop,
+  edition,
+  version,
+  shopAddress: shop.url,
+  webFolder,
+  dataFolder,
+  args: links,
+});
+instance.onSecondStart((args) => void host.secondStart(args));
+console.log(`${edition.productName} is at ${host.appUrl}, its shop at ${shop.url}`);
+if (!hasScreen) console.log('There is no screen for its window, but any browser on this machine can open it.');
+
+for (const signal of ['SIGINT', 'SIGTERM'] as const) process.once(signal, () => desktop.quit());
+await desktop.ended;
+await Promise.all([host.close(), shop.close(), feed.close()]);
+instance.close();

@@ -1,0 +1,86 @@
+import { expect, it } from 'vitest';
+import { operations } from './data-service';
+import type { Operation } from './operation';
+import { buildRequest, ShopAccess } from './request';
+
+const shop: ShopAccess = {
+  apiUrl: 'http://shop',
+  oemCode: 'NRA-UK',
+  lang: 'en',
+  application: 'ONL v 1.0.0',
+  device: 'a computer',
+  isDesigner: 'No',
+  userToken: 'customer',
+  tokens: { default: 'visitor', lookup: 'lookup' },
+};
+const { login, getOtp, getGuestSession, pricelist, updateCartItems, orderCancel, saveCurrentProjectName } = operations;
+
+const written = <Asked>(operation: Operation<Asked, unknown, unknown>, request: Asked, sender = shop) =>
+  buildRequest(operation, request, sender).body;
+
+it('writes the fields in the order of the table, with what it knows itself', () => {
+  expect(buildRequest(login, { email: 'a@b.de', password: 'x' }, shop)).toEqual({
+    url: 'http://shop/service/app/auth/login',
+    headers: { 'Content-Type': 'application/json', Authorization: 'customer' },
+    body:
+      '{"application":"ONL v 1.0.0","data":{"password":"x","email":"a@b.de","OEM":"NRA-UK","langCode":"en",' +
+      '"device":"a computer","termsDate":"","newsletter":""}}',
+  });
+});
+
+it.each([
+  ['null goes out', written(getGuestSession, { fromReferal: null, referalType: 'x' }), '"fromReferal":null,'],
+  ['some name themselves otherwise', written(getOtp, {}), '{"application":"IPHONE_APP","data":{"oemCode":"NRA-UK"}}'],
+  [
+    'a list has language and edition beside it',
+    written(pricelist, [{ productCode: 'PB', quantity: 1 }]),
+    '"langCode":"en","OEM":"NRA-UK","data":[{"productCode":"PB","quantity":1}]}',
+  ],
+  [
+    'improving photos leaves the quantity alone',
+    written(updateCartItems, { cartId: 7, isOptimize: 'No', Quantity: 3 }),
+    '"data":[{"cartId":7,"isOptimize":"No"}]}',
+  ],
+  [
+    'a save that names the project comes from its editor',
+    written(saveCurrentProjectName, { pid: 'PB', albumCode: 'a', albumName: 'b', appVersion: 'VIREO-PRO_W' }),
+    '{"application":"VIREO-PRO_W","data":{"pid":"PB"',
+  ],
+  ['a page for the mailed link', written(orderCancel, { orderNumber: '1' }), '"orderCancelUri":"cancel-order"'],
+  [
+    'no such page in French',
+    written(orderCancel, { orderNumber: '1' }, { ...shop, lang: 'fr' }),
+    '"langCode":"fr","orderNumber":"1"}}',
+  ],
+])('%s', (_, body, expected) => expect(body).toContain(expected));
+
+it.each([
+  ['a customer', login, shop, 'customer'],
+  ['a visitor, where one may ask', login, { ...shop, userToken: '' }, 'visitor'],
+  ['a visitor, where none may', operations.loadCart, { ...shop, userToken: '' }, ''],
+  ['a customer, where it does not matter who asks', operations.getMonths, shop, 'visitor'],
+])('sends the token of %s', (_, operation, sender, token) =>
+  expect(buildRequest(operation, {} as never, sender).headers['Authorization']).toBe(token),
+);
+
+it('sends files as a form, one field each, and leaves out what nobody gave', () => {
+  const { body, headers } = buildRequest(
+    operations.addToContactUsRegisteredCustomer,
+    {
+      email: 'a@b.de',
+      subject: 's',
+      emailMessage: 'm',
+      firstName: 'A',
+      lastName: 'B',
+      'attachement[]': [new Blob(['1']), new Blob(['2'])],
+    },
+    shop,
+  );
+  const form = body as FormData;
+  expect([form.get('application'), form.getAll('attachement[]').length, form.has('phoneNo'), headers]).toEqual([
+    'ONL v 1.0.0',
+    2,
+    false,
+    { Authorization: 'visitor' },
+  ]);
+});

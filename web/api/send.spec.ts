@@ -1,0 +1,47 @@
+import { createServer, Server } from 'node:http';
+import type { AddressInfo } from 'node:net';
+import { afterAll, beforeAll, expect, it } from 'vitest';
+import { post } from './operation';
+import { send } from './send';
+
+const answers: Readonly<Record<string, [status: number, body: string]>> = {
+  yes: [200, '{"success":true,"message":null,"data":5}'],
+  no: [200, '{"success":false,"message":"The cart is empty.","code":7}'],
+  broken: [502, '<html>Bad gateway</html>'],
+  large: [413, '{"success":true}'],
+  card: [200, '{"resultCode":"Authorised"}'],
+  document: [200, ''],
+};
+
+let server: Server;
+let apiUrl: string;
+
+beforeAll(async () => {
+  server = createServer(({ url }, reply) => {
+    const answer = answers[url!.split('/').at(-1)!];
+    if (answer) reply.writeHead(answer[0]).end(answer[1]);
+  });
+  await new Promise<void>((listening) => server.listen(0, '127.0.0.1', listening));
+  apiUrl = `http://127.0.0.1:${(server.address() as AddressInfo).port}`;
+});
+afterAll(() => {
+  server.closeAllConnections();
+  server.close();
+});
+
+const ask = (path: string, special = {}, signal?: AbortSignal, url = apiUrl) =>
+  send(post(path, 'default', {}, special).answers(), {}, { apiUrl: url, tokens: {} } as never, { signal });
+
+it.each([
+  ['an answer', () => ask('yes'), { success: true, message: '', data: 5 }],
+  ['a refusal', () => ask('no'), { success: false, reason: 'refused', message: 'The cart is empty.', code: 7 }],
+  ['a server that is down', () => ask('broken'), { success: false, reason: 'failed', httpStatus: 502, message: '' }],
+  ['a failure that claims success', () => ask('large'), { success: false, reason: 'failed', httpStatus: 413 }],
+  ['a reply without "success"', () => ask('card'), { success: false }],
+  ['the same where it has none', () => ask('card', { reply: 'bare' }), { success: true, resultCode: 'Authorised' }],
+  ['a blank document', () => ask('document', { reply: 'text' }), { success: true, text: '' }],
+  ['a refused document', () => ask('no', { reply: 'text' }), { success: false, reason: 'refused' }],
+  ['no answer in time', () => ask('silence', { limitMs: 30 }), { success: false, reason: 'late', httpStatus: 0 }],
+  ['a caller who gave up', () => ask('silence', {}, AbortSignal.abort()), { success: false, reason: 'aborted' }],
+  ['no network', () => ask('yes', {}, undefined, 'http://127.0.0.1:1'), { success: false, reason: 'unreachable' }],
+])('tells every outcome in one form: %s', async (_, asked, expected) => expect(await asked()).toMatchObject(expected));

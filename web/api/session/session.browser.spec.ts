@@ -1,0 +1,103 @@
+import { TestBed } from '@angular/core/testing';
+import { provideRouter } from '@angular/router';
+import { afterEach, beforeEach, expect, it, vi } from 'vitest';
+import { GlobalService } from '#web/core/global-service';
+import { DataService } from '../data-service';
+import { activityKey } from './session-store';
+import { UserSessionService } from './user-session-service';
+
+const customer = { FirstName: 'Ada', LastName: 'Berg', Email: 'ada@berg.de', user_type: 'Normal', userNumber: '7' };
+const no = { success: false, reason: 'refused', httpStatus: 200, message: '' };
+
+/** The shop's answers; a test replaces those that it is about. */
+const answers = () => ({
+  login: { success: true, message: '', status: { code: 0 }, auth: 'customer-token', data: customer },
+  getSsoId: { success: true, sessionId: 'session' },
+  getGuestSession: { success: true, userAuth: 'guest-token', userType: 'Guest', userNumber: '9', sessionId: 'guest' },
+  getCartCount: { success: true, data: { items: 3 } },
+});
+
+const start = (changed: Partial<Record<keyof ReturnType<typeof answers>, object>> = {}) => {
+  const shop = Object.fromEntries(
+    Object.entries({ ...answers(), ...changed }).map(([name, reply]) => [name, vi.fn(() => Promise.resolve(reply))]),
+  );
+  TestBed.resetTestingModule();
+  TestBed.configureTestingModule({ providers: [provideRouter([]), { provide: DataService, useValue: shop }] });
+  const session = TestBed.inject(UserSessionService);
+  return { shop, session, signIn: () => session.signIn({ email: 'Ada@Berg.de ', password: 'secret' }) };
+};
+const stored = () => JSON.parse(localStorage.getItem('userInfo') ?? 'null') as Record<string, unknown> | null;
+
+beforeEach(() => localStorage.clear());
+afterEach(() => {
+  localStorage.clear();
+  delete window.desktopBridge;
+});
+
+it('signs a customer in, counts the cart, and forgets both', async () => {
+  const { shop, session, signIn } = start();
+  expect(await signIn()).toMatchObject({ success: true, user: { SSO_ID: 'session', userId: '7' } });
+  expect(shop['login']).toHaveBeenCalledWith(expect.objectContaining({ email: 'ada@berg.de' }));
+  expect([stored(), session.isSignedIn()]).toEqual([session.user(), true]);
+  const { cartLength } = TestBed.inject(GlobalService);
+  await vi.waitFor(() => expect(cartLength()).toBe(3));
+  session.signOut();
+  await vi.waitFor(() => expect([stored(), session.user(), cartLength()]).toEqual([null, null, 0]));
+});
+
+it.each([
+  ['an address to be confirmed', { login: { ...answers().login, status: { code: 5, message: 'Confirm' } } }, 5],
+  ['a wrong password', { login: { ...no, status: { code: 2, message: 'Confirm' } } }, 2],
+  ['no session', { getSsoId: { ...no, message: 'Confirm' } }, undefined],
+])('leaves the guest as they were after a refusal: %s', async (_, changed, statusCode) => {
+  const { session, signIn } = start(changed);
+  await session.ensureSession();
+  expect(await signIn()).toMatchObject({ success: false, message: 'Confirm', ...(statusCode && { statusCode }) });
+  expect(stored()).toMatchObject({ auth: 'guest-token', userType: 'Guest' });
+});
+
+it('starts one guest session however many ask for it', async () => {
+  const { shop, session } = start();
+  await Promise.all([session.ensureSession(), session.ensureSession()]);
+  await session.ensureSession();
+  expect(shop['getGuestSession']).toHaveBeenCalledTimes(1);
+  expect([session.isGuest(), session.isSignedIn()]).toEqual([true, false]);
+});
+
+it('ends a session after a year without the customer, but never during an upload', async () => {
+  const { session, signIn } = start();
+  await signIn();
+  const comeBack = () => {
+    localStorage.setItem(activityKey, String(new Date(2020, 1)));
+    dispatchEvent(new Event('pointerdown'));
+  };
+  session.uploadingStatus(true);
+  comeBack();
+  expect(session.isSignedIn()).toBe(true);
+  session.uploadingStatus(false);
+  comeBack();
+  expect([stored(), session.sessionEnd(), session.endedUser()?.Email]).toEqual([null, 'SessionOut', 'ada@berg.de']);
+  await signIn();
+  expect([session.sessionEnd(), localStorage.getItem('sessionData')]).toEqual([null, null]);
+});
+
+it('notices that another window signed out', async () => {
+  const { session, signIn } = start();
+  await signIn();
+  localStorage.removeItem('userInfo');
+  dispatchEvent(new StorageEvent('storage', { key: 'userInfo' }));
+  expect(session.user()).toBeNull();
+});
+
+it('has the host keep the last state of the session, also when an earlier one takes longer', async () => {
+  const host: string[] = [];
+  const slowly = (entry: string) => new Promise<void>((done) => setTimeout(() => done(void host.push(entry)), 10));
+  window.desktopBridge = {
+    saveUserInfo: (session: string) => slowly(session),
+    clearUserInfo: () => Promise.resolve(void host.push('cleared')),
+  } as never;
+  const { session, signIn } = start();
+  await signIn();
+  session.signOut();
+  await vi.waitFor(() => expect(host).toEqual([expect.stringContaining('customer-token'), 'cleared']));
+});

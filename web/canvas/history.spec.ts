@@ -1,0 +1,33 @@
+import { expect, it, vi } from 'vitest';
+import { History } from './history';
+
+it('takes steps back and forth, a gesture at once', () => {
+  const restored = vi.fn();
+  const history = new History<string>('a', { depth: 2, restored });
+  history.change('same', 'a');
+  expect(history.canUndo()).toBe(false);
+  const gesture = {};
+  history.change('drag', 'b', gesture);
+  history.change('drag', 'c', gesture);
+  history.change('drag', 'd', {});
+  history.undo();
+  history.undo();
+  expect(history.value()).toBe('a');
+  expect(restored).toHaveBeenLastCalledWith('c', 'a');
+  history.redo();
+  expect([history.value(), history.canRedo()]).toEqual(['c', true]);
+  // The gesture goes on after a redo: it mustn't swallow what can still be redone.
+  history.change('drag', 'e', gesture);
+  expect(history.canRedo()).toBe(false);
+  history.change('more', 'f');
+  history.undo();
+  history.undo();
+  history.undo();
+  expect(history.value()).toBe('c');
+});
+
+it('records nothing where undo is not wanted', () => {
+  const history = new History(1, { depth: 0 });
+  history.change('step', 2);
+  expect([history.value(), history.canUndo()]).toEqual([2, false]);
+});

@@ -1,0 +1,34 @@
+import { expect, it } from 'vitest';
+import { differences, photoUses, withObjects, withPage } from './changes';
+import { Page, PageObject, Project } from './project';
+
+const object = (elementId: string, more = {}) => ({ elementId, elementType: 'image', ...more }) as PageObject;
+const page = (id: string, ...objects: PageObject[]): Page => ({ id, kind: 'page', width: 1, height: 1, objects });
+const project: Project = {
+  orientation: 'square',
+  photos: [],
+  pages: [
+    page('a', object('1', { currentImageName: 'x' }), object('2')),
+    page('b', object('3', { currentImageName: 'x' })),
+  ],
+};
+
+it('a change makes new records of what it touched alone', () => {
+  expect(withObjects(project, ['1'], (each) => each)).toBe(project);
+  const next = withObjects(project, ['2'], () => undefined);
+  expect(next.pages[0]!.objects).toEqual([project.pages[0]!.objects[0]]);
+  expect(next.pages[1]).toBe(project.pages[1]);
+});
+
+it.each([
+  ['an object moved', withObjects(project, ['3'], (each) => ({ ...each, left: 2 })), { pageId: 'b', objectIds: ['3'] }],
+  [
+    'one added',
+    withPage(project, 'a', (a) => ({ ...a, objects: [...a.objects, object('4')] })),
+    { pageId: 'a', objectIds: ['4'] },
+  ],
+  ['a page gone', { ...project, pages: [project.pages[0]!] }, { pageId: 'a', objectIds: [] }],
+  ['another paper', { ...project, paper: 'matt' }, { pageId: undefined, objectIds: [] }],
+])('differences: %s', (_, next, expected) => expect(differences(project, next)).toEqual(expected));
+
+it('counts a photo wherever it lies', () => expect([...photoUses(project)]).toEqual([['x', 2]]));
