@@ -5,13 +5,17 @@ import { EnvironmentConfig } from '#web/core/edition/environment';
 import { AppGlobals } from '#web/core/edition/globals';
 import { ToastList } from '#web/core/toasts';
 import { ContentService } from '#web/shop/content/content-service';
+import { Footer } from '#web/shop/content/frame/footer';
+import { HeaderComponent } from '#web/shop/content/frame/header';
 import { PageSkeleton } from './page-skeleton';
 
 /** The frame of every page: header, the routed screen, footer. */
 @Component({
   selector: 'app-nimbra',
-  imports: [PageSkeleton, RouterOutlet, ToastList],
+  imports: [Footer, HeaderComponent, PageSkeleton, RouterOutlet, ToastList],
   templateUrl: './root.html',
+  // Short pages have their footer at the end of the window.
+  styles: ':host { display: flex; flex-direction: column; min-height: 100vh } main { flex: 1 }',
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class NimbraComponent {

@@ -20,7 +20,9 @@ const firstText = (...values: unknown[]): string | null =>
 export function placeBlocks(blocks: unknown, device: Device, page: string): PlacedBlock[] {
   if (!Array.isArray(blocks)) return [];
   return blocks.flatMap((block: unknown, index) =>
-    isRecord(block) && block[device] !== false ? [place(block, `${page}-${(block['id'] as number) ?? index}`)] : [],
+    isRecord(block) && block[device] !== false
+      ? [place(block, `${page}-${(block['id'] as number) ?? `at-${index}`}`)]
+      : [],
   );
 }
 

@@ -1,8 +1,9 @@
 import { inject, Injectable } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
 import { DataService } from '#web/api/data-service';
-import type { PriceLists, ProductPriceInfo } from '#web/api/records/price';
-import { EnvironmentConfig } from '#web/core/edition/environment';
+import { productPrices } from '#web/api/price';
+import { PriceService } from '#web/api/price-service';
+import type { ProductPriceInfo } from '#web/api/records/price';
 
 /** What a product costs at least, written out. */
 export interface ProductPrice {
@@ -17,6 +18,7 @@ export interface ProductPrice {
 @Injectable({ providedIn: 'root' })
 export class ProductPrices {
   private readonly shop = inject(DataService);
+  private readonly price = inject(PriceService);
   private readonly texts = inject(TranslateService);
   private readonly prices = new Map<string, ProductPrice>();
 
@@ -33,25 +35,12 @@ export class ProductPrices {
   }
 
   private read(info: ProductPriceInfo): ProductPrice {
-    const regular = price(info);
-    const promotion = Array.isArray(info.promoInfo) || !info.promoInfo ? null : price(info.promoInfo);
+    const minPages = Number(info.productDetail.minPage);
+    const { defaultPrice, promoPrice } = productPrices(info, { pages: minPages, minPages });
     return {
-      regular,
-      promotion: promotion === regular ? null : promotion,
+      regular: this.price.formatPrice(defaultPrice),
+      promotion: promoPrice === false ? null : this.price.formatPrice(promoPrice),
       from: info.price_range === 'Yes' ? String(this.texts.instant('web.content_price_range')) : null,
     };
   }
-}
-
-function price(lists: PriceLists): string {
-  const total =
-    Number(lists.defaultProductQuantities[0]?.price ?? 0) +
-    Number(lists.paper?.[0]?.paperPrice ?? 0) +
-    Number(lists.cover?.[0]?.coverPriceString ?? 0) +
-    Number(lists.cases?.[0]?.casePrice ?? 0) +
-    Number(lists.envelope?.[0]?.envelopePriceString ?? 0);
-  return new Intl.NumberFormat(EnvironmentConfig.pricetoLocale, {
-    style: 'currency',
-    currency: EnvironmentConfig.currency,
-  }).format(total);
 }

@@ -33,7 +33,13 @@ interface ShownBlock {
       </div>
     }
   `,
-  styles: ':host { display: block; }',
+  styles: `
+    :host {
+      display: block;
+      /* Above and below each block. */
+      --block-gap: clamp(1.75rem, 3.4vw, 4rem);
+    }
+  `,
 })
 export class DynamicContentRendererComponent {
   private readonly table = inject(BLOCKS);

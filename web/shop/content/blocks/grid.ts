@@ -49,7 +49,7 @@ export class GridComponent {
   protected readonly tiles = computed(() =>
     listOf(this.componentData().boxes).map((tile) => ({
       ...tile,
-      photo: listOf(tile.photos)[0],
+      photo: listOf(tile.photos).at(0),
       classes: gridClasses(this.design(), tile),
     })),
   );

@@ -9,13 +9,13 @@ import { CmsCta } from '../page';
 /** What the buttons of the content pages do beyond leading somewhere. */
 @Injectable({ providedIn: 'root' })
 export class CtaActions {
-  private readonly doors = inject(DOORS);
+  private readonly doors = inject(DOORS, { optional: true });
   private readonly router = inject(Router);
   private readonly shop = inject(DataService);
   private readonly toasts = inject(Toasts);
 
   async openEditor({ productCode = '', projectId, preview }: CmsCta): Promise<void> {
-    await this.doors.openEditor({ productCode, albumCode: projectId, preview });
+    await this.doors?.openEditor({ productCode, albumCode: projectId, preview });
   }
 
   /** Puts a product that needs no design into the cart, and shows the cart once it is there. */

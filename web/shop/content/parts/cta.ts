@@ -4,6 +4,7 @@ import { LibIconComponent } from '#web/core/controls/icon';
 import { colourOf } from '../colours';
 import { CtaActions } from '../cta/actions';
 import { ctaKind } from '../cta/kind';
+import { OwnScreens } from '../own-screens';
 import { CmsCta } from '../page';
 import { LinkDirective } from './link';
 import { MediaComponent } from './media';
@@ -25,12 +26,16 @@ import { NewsletterFieldComponent } from './newsletter-field';
 })
 export class CtaComponent {
   private readonly actions = inject(CtaActions);
+  private readonly screens = inject(OwnScreens);
 
   readonly cta = input.required<CmsCta>();
   readonly btnClass = input('btn btn-outline-secondary');
   readonly showArrowIcon = input(false);
 
-  protected readonly kind = computed(() => ctaKind(this.cta()));
+  protected readonly kind = computed(() => {
+    const kind = ctaKind(this.cta());
+    return kind === 'link' && !this.screens.isOffered(this.cta().link) ? null : kind;
+  });
   protected readonly isBusy = signal(false);
   protected readonly label = computed(() =>
     this.cta().text ? null : this.cta().tooltip || this.cta().icon?.title || 'Call to action',

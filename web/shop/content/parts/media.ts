@@ -2,7 +2,7 @@ import { Component, computed, inject, input, linkedSignal, TemplateRef } from '@
 import { NgbModal } from '@ng-bootstrap/ng-bootstrap/modal';
 import { LibIconComponent } from '#web/core/controls/icon';
 import { EnvironmentConfig } from '#web/core/edition/environment';
-import { fileAddress, fileOf, widerAndNarrower } from '../image-address';
+import { fileAddress, fileOf, otherWidths } from '../image-address';
 import { CmsFile, CmsMedia, OneOrMany } from '../page';
 
 const store = EnvironmentConfig.RESOURCE_URL_AMAZON_LAMDA;
@@ -25,7 +25,7 @@ export class MediaComponent {
   protected readonly file = computed(() => fileOf(this.slide()));
   protected readonly isVideo = computed(() => !!this.file()?.mime?.startsWith('video/'));
   protected readonly address = computed(() => fileAddress(this.file()?.url, store));
-  protected readonly otherWidths = computed(() => widerAndNarrower(this.address(), store) || null);
+  protected readonly srcset = computed(() => otherWidths(this.address(), store) || null);
   protected readonly title = computed(() => (this.slide() as CmsMedia | undefined)?.title || null);
   protected readonly alternative = computed(() => {
     const slide = this.slide() as CmsMedia | undefined;

@@ -1,0 +1,50 @@
+import { Component, computed, inject } from '@angular/core';
+import { Router, RouterLink } from '@angular/router';
+import { NgbDropdownModule } from '@ng-bootstrap/ng-bootstrap/dropdown';
+import { TranslatePipe } from '@ngx-translate/core';
+import type { PageKey } from '#editions/pages';
+import { UserSessionService } from '#web/api/session/user-session-service';
+import { ASK } from '#web/core/ask';
+import { LibIconComponent } from '#web/core/controls/icon';
+import { DOORS } from '#web/core/doors';
+import { pageRoute } from '#web/core/edition/globals';
+import { OwnScreens } from '../own-screens';
+
+const entries: readonly { page: PageKey; text: string; icon: string }[] = [
+  { page: 'PROJECTS_PREVIEW', text: 'web.home_my_project', icon: 'book-2' },
+  { page: 'ORDERS_PREVIEW', text: 'web.home_myorders', icon: 'package' },
+  { page: 'PHOTOS_PREVIEW', text: 'web.nav_myphotos_tooltip', icon: 'photo' },
+  { page: 'ACCOUNT_PREVIEW', text: 'web.home_myaccount', icon: 'settings' },
+];
+
+/** The way into the account, and around in it. */
+@Component({
+  selector: 'app-account-menu',
+  imports: [LibIconComponent, NgbDropdownModule, RouterLink, TranslatePipe],
+  templateUrl: './account-menu.html',
+})
+export class AccountMenuComponent {
+  private readonly session = inject(UserSessionService);
+  private readonly router = inject(Router);
+  private readonly ask = inject(ASK);
+  private readonly screens = inject(OwnScreens);
+
+  protected readonly doors = inject(DOORS, { optional: true });
+  protected readonly isSignedIn = this.session.isSignedIn;
+  protected readonly name = computed(() => this.session.user()?.FirstName?.trim() || this.session.user()?.Email || '');
+  protected readonly entries = entries
+    .filter(({ page }) => this.screens.has(page))
+    .map((entry) => ({ ...entry, route: pageRoute(entry.page) }));
+
+  protected async logout(): Promise<void> {
+    if (localStorage.getItem('isUploadingFile') === 'Yes') {
+      await this.ask({
+        title: 'web.upload_is_in_progress_popup_title',
+        buttons: [{ answer: 'ok', text: 'web.upload_is_in_progress_popup_cta' }],
+      });
+      return;
+    }
+    this.session.signOut();
+    await this.router.navigateByUrl('/', { onSameUrlNavigation: 'reload' });
+  }
+}

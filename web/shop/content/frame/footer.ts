@@ -1,0 +1,50 @@
+import { NgTemplateOutlet } from '@angular/common';
+import { Component, computed, inject, linkedSignal, signal } from '@angular/core';
+import { LibIconComponent } from '#web/core/controls/icon';
+import { colourOf } from '../colours';
+import { ContentService } from '../content-service';
+import { OwnScreens } from '../own-screens';
+import { CmsPage, FooterColumn, FooterLink } from '../page';
+import { LinkDirective } from '../parts/link';
+import { MediaComponent } from '../parts/media';
+import { DynamicContentRendererComponent } from '../section-renderer';
+
+/** The end of every shop page: where else to go, and who runs the shop. */
+@Component({
+  selector: 'app-footer',
+  imports: [DynamicContentRendererComponent, LibIconComponent, LinkDirective, MediaComponent, NgTemplateOutlet],
+  templateUrl: './footer.html',
+  styleUrl: './footer.css',
+})
+export class Footer {
+  private readonly screens = inject(OwnScreens);
+  private readonly page = inject(ContentService).currentPageData;
+
+  /** Stays while the content server doesn't answer; a page may do without one. */
+  private readonly lastPage = linkedSignal<CmsPage | null, CmsPage | null>({
+    source: this.page,
+    computation: (page, before) => page ?? before?.value ?? null,
+  });
+  protected readonly footer = computed(() => this.lastPage()?.footer_content);
+  protected readonly slug = computed(() => `${this.lastPage()?.page_slug}-footer`);
+  protected readonly colourOf = colourOf;
+
+  protected readonly boxes = computed(() => this.columns('col_9')[0]);
+  protected readonly links = computed(() => this.columns('col_1', 'col_2', 'col_3', 'col_4'));
+  protected readonly pictures = computed(() => this.columns('col_5', 'col_6', 'col_7'));
+  protected readonly legal = computed(() => this.columns('col_8')[0]);
+  /** On narrow windows the lists are folded. */
+  protected readonly unfolded = signal<FooterColumn | null>(null);
+
+  private columns(...names: `col_${1 | 2 | 3 | 4 | 5 | 6 | 7 | 8 | 9}`[]) {
+    return names.flatMap((name) => {
+      const column = this.footer()?.[name];
+      const links = (column?.column_links ?? []).filter((item) => this.isShown(item));
+      return column && links.length ? [{ ...column, column_links: links }] : [];
+    });
+  }
+
+  private isShown({ link, image }: FooterLink): boolean {
+    return !!image?.photo?.url || this.screens.isOffered(link);
+  }
+}

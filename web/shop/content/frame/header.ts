@@ -1,0 +1,74 @@
+import { Component, computed, inject, linkedSignal, signal } from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
+import { NavigationStart, Router, RouterLink } from '@angular/router';
+import { TranslatePipe } from '@ngx-translate/core';
+import { filter, from, map } from 'rxjs';
+import { DataService } from '#web/api/data-service';
+import { LibIconComponent } from '#web/core/controls/icon';
+import { pageRoute } from '#web/core/edition/globals';
+import { GlobalService } from '#web/core/global-service';
+import { ContentService } from '../content-service';
+import { OwnScreens } from '../own-screens';
+import { HeaderContent } from '../page';
+import { LinkDirective } from '../parts/link';
+import { MediaComponent } from '../parts/media';
+import { AccountMenuComponent } from './account-menu';
+import { categoriesOf } from './categories';
+import { LanguageSwitchComponent } from './language-switch';
+import { WidgetStripsComponent } from './widget-strips';
+
+/** The header of every shop page: offers, categories, photos, cart and account. */
+@Component({
+  selector: 'app-header',
+  imports: [
+    AccountMenuComponent,
+    LanguageSwitchComponent,
+    LibIconComponent,
+    LinkDirective,
+    MediaComponent,
+    RouterLink,
+    TranslatePipe,
+    WidgetStripsComponent,
+  ],
+  templateUrl: './header.html',
+  styleUrl: './header.css',
+  host: { '(keydown.escape)': 'open.set(null)' },
+})
+export class HeaderComponent {
+  private readonly page = inject(ContentService).currentPageData;
+  private readonly router = inject(Router);
+  private readonly screens = inject(OwnScreens);
+  private readonly menu = toSignal(from(inject(DataService).loadHeaderMenu()), { initialValue: null });
+
+  /** A page without a header of its own keeps the one before it. */
+  protected readonly header = linkedSignal<HeaderContent | undefined, HeaderContent>({
+    source: () => this.page()?.header_content,
+    computation: (header, before) => header ?? before?.value ?? {},
+  });
+  protected readonly categories = computed(() => {
+    const menu = this.menu();
+    return categoriesOf(this.header().header_dropdowns, menu?.success ? menu.data : []);
+  });
+  protected readonly cartLength = inject(GlobalService).cartLength;
+  protected readonly photos = this.screens.has('PHOTOS_PREVIEW') && pageRoute('PHOTOS_PREVIEW');
+  protected readonly cart = this.screens.has('CART_PREVIEW') && pageRoute('CART_PREVIEW');
+
+  /** The category whose links are shown. */
+  protected readonly open = signal<string | null>(null);
+  protected readonly isFolded = signal(true);
+  private readonly path = toSignal(
+    this.router.events.pipe(
+      filter((event) => event instanceof NavigationStart),
+      map(({ url }) => {
+        this.open.set(null);
+        this.isFolded.set(true);
+        return url;
+      }),
+    ),
+    { initialValue: this.router.url },
+  );
+
+  protected isCurrent(link: string): boolean {
+    return !!link && this.path().split('?')[0] === link;
+  }
+}

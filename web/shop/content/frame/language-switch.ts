@@ -1,0 +1,58 @@
+import { Component, inject } from '@angular/core';
+import { NgbDropdownModule } from '@ng-bootstrap/ng-bootstrap/dropdown';
+import { LibIconComponent } from '#web/core/controls/icon';
+import { EnvironmentConfig } from '#web/core/edition/environment';
+import { AppGlobals } from '#web/core/edition/globals';
+import { ContentService } from '../content-service';
+import { CmsPage } from '../page';
+
+const { arrLanguage, defaultLang, environmentType, STRAPI } = EnvironmentConfig;
+
+/** The address of the same page in another language, or of its home page where there is none. */
+export function addressInLanguage(page: CmsPage | null, language: string): string {
+  const lang = language.toLowerCase();
+  const locale = STRAPI.SUPPORTED_LOCALE.locales[lang] ?? STRAPI.SUPPORTED_LOCALE.defaultLocale;
+  const slug = page?.localizations?.find((version) => version.locale === locale)?.page_slug.replace(/^\/+/, '') ?? '';
+  return lang === defaultLang.toLowerCase() ? `/${slug}` : `/${environmentType}/${lang}${slug && `/${slug}`}`;
+}
+
+/** Another language is another address: the program loads anew with its texts and pages. */
+@Component({
+  selector: 'app-language-switch',
+  imports: [LibIconComponent, NgbDropdownModule],
+  template: `
+    @if (languages.length > 1) {
+      <div ngbDropdown placement="bottom-end">
+        <button type="button" ngbDropdownToggle class="btn btn-light btn-sm px-2 ms-1 no-arrow">
+          {{ current.toUpperCase() }} <lib-icon name="chevron-down" />
+        </button>
+        <div ngbDropdownMenu>
+          @for (language of languages; track language.lang) {
+            <button
+              type="button"
+              ngbDropdownItem
+              [class.active]="language.lang.toLowerCase() === current"
+              [lang]="language.lang.toLowerCase()"
+              (click)="changeLanguage(language.lang)"
+            >
+              {{ language.langValue }}
+            </button>
+          }
+        </div>
+      </div>
+    }
+  `,
+})
+export class LanguageSwitchComponent {
+  private readonly page = inject(ContentService).currentPageData;
+  protected readonly languages = arrLanguage;
+  protected readonly current = AppGlobals.lang;
+
+  protected changeLanguage(language: string): void {
+    if (language.toLowerCase() === this.current) return;
+    const address = addressInLanguage(this.page(), language);
+    if (window.desktopBridge) return window.desktopBridge.reloadWindow(address);
+    location.hash = address;
+    location.reload();
+  }
+}
