@@ -1,7 +1,7 @@
 import { bootstrapApplication } from '@angular/platform-browser';
 import { config } from '#web/app/config';
+import { prepareDocument } from '#web/app/prepare-document';
 import { NimbraComponent } from '#web/app/root';
-import { dropDefaultLanguage } from '#web/core/edition/globals';
 
-dropDefaultLanguage();
+prepareDocument();
 void bootstrapApplication(NimbraComponent, config);

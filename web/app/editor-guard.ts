@@ -1,0 +1,28 @@
+import { inject } from '@angular/core';
+import { CanActivateFn, Router } from '@angular/router';
+import { DataService } from '#web/api/data-service';
+import { getPlatformForPayload } from '#web/core/platform';
+import { Toasts } from '#web/core/toasts';
+
+export type EditorWord = 'pro' | 'lite';
+
+/** Which of the shop's editors open under each route: "lite" has been the name of two. */
+const editorsOf = {
+  pro: ['VIREO-PRO'],
+  lite: ['VIREO-LITE', 'VIREO-INSTANT'],
+} as const satisfies Record<EditorWord, readonly string[]>;
+
+/** Guard of an editor's routes: opens only for products that the shop offers with this editor on this platform. */
+export const offersEditor =
+  (word: EditorWord): CanActivateFn =>
+  async ({ params, queryParams }) => {
+    const router = inject(Router);
+    const toasts = inject(Toasts);
+    const productCode = String(params['productCode'] ?? params['productId'] ?? queryParams['productId'] ?? '');
+    const platform = getPlatformForPayload() ?? '';
+    const reply = await inject(DataService).getAvailableEditor({ productCode, platform });
+    if (reply.success && editorsOf[word].some((editor) => reply.data.availableEditors?.[editor])) return true;
+    toasts.error(reply.success ? 'web.editor_unavailable_subtitle' : 'web.network_status_message');
+    // At the start of the program there is no page to stay on.
+    return router.navigated ? false : router.parseUrl('/');
+  };
