@@ -70,7 +70,6 @@ function shopOfPage(): ShopAccess {
     oemCode: EnvironmentConfig.oemCode,
     lang: AppGlobals.lang,
     application: AppGlobals.application,
-    device: navigator.userAgent,
     isDesigner: user?.isDesigner === 'Yes' ? 'Yes' : 'No',
     userToken: user?.auth ?? '',
     tokens: { default: EnvironmentConfig.GLOBAL_AUTH_KEY, lookup: shopKeys.lookup },

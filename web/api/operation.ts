@@ -5,8 +5,6 @@ export interface Sender {
   readonly lang: string;
   /** How this program names itself: "ONL v 1.0.0". */
   readonly application: string;
-  /** The machine, as the shop lists it among a customer's devices. */
-  readonly device: string;
   /** Whether the customer who asks sees designs that aren't published. */
   readonly isDesigner: 'Yes' | 'No';
 }
@@ -68,7 +66,6 @@ export const lang: Filled = (sender) => sender.lang;
 export const upperLang: Filled = (sender) => sender.lang.toUpperCase();
 export const isDesigner: Filled = (sender) => sender.isDesigner;
 export const application: Filled = (sender) => sender.application;
-export const device: Filled = (sender) => sender.device;
 
 /** Operations that the shop knows from the phone. */
 export const asPhone = { top: { application: 'IPHONE_APP' } } as const;

@@ -8,7 +8,6 @@ const shop: ShopAccess = {
   oemCode: 'NRA-UK',
   lang: 'en',
   application: 'ONL v 1.0.0',
-  device: 'a computer',
   isDesigner: 'No',
   userToken: 'customer',
   tokens: { default: 'visitor', lookup: 'lookup' },
@@ -19,7 +18,7 @@ const written = <Asked>(operation: Operation<Asked, unknown, unknown>, request: 
   buildRequest(operation, request, sender).body;
 
 it('writes the fields in the order of the table, with what it knows itself', () => {
-  expect(buildRequest(login, { email: 'a@b.de', password: 'x' }, shop)).toEqual({
+  expect(buildRequest(login, { email: 'a@b.de', password: 'x', device: 'a computer' }, shop)).toEqual({
     url: 'http://shop/service/app/auth/login',
     headers: { 'Content-Type': 'application/json', Authorization: 'customer' },
     body:

@@ -1,4 +1,4 @@
-import { asPhone, device, given, lang, maybe, oem, post, text } from '../operation';
+import { asPhone, given, lang, maybe, oem, post, text } from '../operation';
 import type { SignedInCustomer, UserType } from '../records/account';
 
 /** Who signed in, and whether: `status.code` decides, not `success`. */
@@ -25,7 +25,7 @@ export const signIn = {
     email: text,
     OEM: oem,
     langCode: lang,
-    device,
+    device: text,
     termsDate: maybe<boolean | ''>(''),
     newsletter: maybe<boolean | ''>(''),
   }).answers<SignIn, Partial<SignIn>>(),

@@ -1,5 +1,6 @@
 import { computed, DestroyRef, effect, inject, Injectable, signal, untracked } from '@angular/core';
 import { AppGlobals } from '#web/core/edition/globals';
+import { getAppVersion } from '#web/core/platform';
 import { DataService } from '../data-service';
 import type { Refusal, Reply } from '../reply';
 import { Counts } from './counts';
@@ -54,7 +55,8 @@ export class UserSessionService {
     termsDate?: boolean;
     newsletter?: boolean;
   }): Promise<SignInReply> {
-    const reply = await this.shop.login({ ...asked, email: asked.email.trim().toLowerCase() });
+    const { device } = await getAppVersion();
+    const reply = await this.shop.login({ ...asked, email: asked.email.trim().toLowerCase(), device });
     const { status, auth, data } = reply;
     if (!admitted.includes(status?.code) || !auth || !data)
       return refused(status?.message || (!reply.success && reply.error?.detail) || reply.message, reply, status?.code);
