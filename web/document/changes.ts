@@ -65,7 +65,7 @@ export function differences(from: Project, to: Project): { pageId?: string; obje
 }
 
 /** How often each photo lies on the pages, by its `Image`. */
-export function photoUses(project: Project): ReadonlyMap<string, number> {
+export function photoUses(project: Pick<Project, 'pages'>): ReadonlyMap<string, number> {
   const uses = new Map<string, number>();
   for (const page of project.pages) {
     for (const object of page.objects) {

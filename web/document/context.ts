@@ -7,8 +7,6 @@ export interface ProjectContext {
   readonly albumCode: string;
   /** The photo of that stored name, or nothing when the customer's library no longer has it. */
   photo(image: string): PhotoRecord | undefined;
-  /** Which faces each font family has, by the family's name. */
-  readonly fonts: FontFaces;
   /** What a new text says until the customer types, in the customer's language. */
   readonly newText: string;
   /** The texts of a month grid. Without it a grid keeps the texts it was stored with. */

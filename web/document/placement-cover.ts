@@ -2,39 +2,7 @@ import { CoverInfo, ProductInfo } from './context';
 import { withPage } from './changes';
 import { PageObject, Project, Size, SPINE_TEXT } from './project';
 import { resizeHolder } from './placement';
-
-/** The spine for a number of pages: the first row of the table that holds it, else the first of all. */
-export function spineWidth(cover: CoverInfo, pageCount: number): number {
-  const table = cover.spineThickness;
-  const row = table.find(({ minPage, maxPage }) => minPage <= pageCount && pageCount <= maxPage);
-  return (row ?? table[0])?.spineWidth ?? 0;
-}
-
-/** The unfolded cover: back, spine and front, with bleed. */
-export function coverSize(cover: CoverInfo, pageCount: number): Size {
-  return {
-    width: 2 * cover.width + 2 * cover.bleed + spineWidth(cover, pageCount),
-    height: cover.height + 2 * cover.bleed,
-  };
-}
-
-/** Books whose end sheets are printed too. */
-const printedEndSheets = new Set(['SOFTBOOK', 'SOFTBOOK-', 'RINGBOOK']);
-
-export function hasPrintedEndSheets({ preview }: Pick<ProductInfo, 'preview'>): boolean {
-  return printedEndSheets.has(preview);
-}
-
-/** Printed pages of a book, whose spreads have two and whose unprinted end sheets have none. */
-export function bookPageCount(project: Project, product: Pick<ProductInfo, 'preview'>): number {
-  const spreads = project.pages.filter((page) => page.kind === 'spread').length;
-  return 2 * (hasPrintedEndSheets(product) ? spreads : spreads - 1);
-}
-
-export function chosenCover(product: Pick<ProductInfo, 'covers'>, coverCode?: string): CoverInfo | undefined {
-  const { covers } = product;
-  return covers.find((cover) => cover.coverCode === coverCode) ?? covers.find((cover) => cover.isDefault) ?? covers[0];
-}
+import { coverOf, coverSize, getPageCount } from './product-rules';
 
 /**
  * The cover page in the size that the number of pages and the chosen cover ask for. The back stays where it is, the
@@ -42,9 +10,9 @@ export function chosenCover(product: Pick<ProductInfo, 'covers'>, coverCode?: st
  */
 export function fitCover(project: Project, product: ProductInfo, formerCover = project.cover): Project {
   const page = project.pages.find(({ kind }) => kind === 'cover');
-  const [cover, former] = [chosenCover(product, project.cover), chosenCover(product, formerCover)];
+  const [cover, former] = [coverOf(product, project.cover), coverOf(product, formerCover)];
   if (!page || !cover || !former) return project;
-  const size = coverSize(cover, bookPageCount(project, product));
+  const size = coverSize(cover, getPageCount(project.pages.length, product.preview));
   if (same(size.width, page.width) && same(size.height, page.height)) return project;
 
   const before = spineEdges(page, former);

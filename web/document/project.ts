@@ -133,9 +133,6 @@ interface Pictured extends Placed {
   readonly imageHeight?: number;
   readonly cropX?: number;
   readonly cropY?: number;
-  /** Drawn size divided by original size; one where it is missing. */
-  readonly imageScaleX?: number;
-  readonly imageScaleY?: number;
   /** Quarter turns of the picture itself, apart from the box's angle. */
   readonly rotation?: number;
   readonly filters?: readonly FilterRecord[];
@@ -209,6 +206,9 @@ export interface Clipart extends Pictured {
 export interface Overlay extends Pictured {
   readonly elementType: 'overlay';
   readonly isSpread?: boolean;
+  /** How finely the picture is sampled; one where they are missing. */
+  readonly imageScaleX?: number;
+  readonly imageScaleY?: number;
 }
 
 /** A month of a calendar: which one follows from the page's place, its texts from the project's calendar. */

@@ -1,3 +1,4 @@
+import { photoUses } from './changes';
 import { ProjectContext } from './context';
 import { getEditorType } from './product-rules';
 import { Orientation, Page, Project } from './project';
@@ -70,7 +71,7 @@ function readTemplate(template: Element, context: ProjectContext): Project {
   ]);
   return {
     pages,
-    photos: photosOn(pages),
+    photos: [...photoUses({ pages }).keys()],
     cover: textOf(cover, 'coverCode'),
     paper: textOf(layout, 'paperCode'),
     orientation: orientationOf(numberOf(first, 'width'), numberOf(first, 'height')),
@@ -101,18 +102,6 @@ function withOwnIds(pages: readonly Page[]): readonly Page[] {
     return id === page.id ? page : { ...page, id };
   });
 }
-
-const photosOn = (pages: readonly Page[]): readonly string[] => [
-  ...new Set(
-    pages.flatMap(({ objects }) =>
-      objects.flatMap((object) =>
-        object.elementType === 'image' || (object.elementType === 'background' && object.owner === 'user')
-          ? (object.currentImageName ?? [])
-          : [],
-      ),
-    ),
-  ),
-];
 
 const orientationOf = (width: number, height: number): Orientation =>
   width === height ? 'square' : width > height ? 'landscape' : 'portrait';

@@ -6,7 +6,7 @@ import { writeProject } from './write-project';
 
 const layOut = ({ text }: Text) => ({
   lines: text.split('\n'),
-  styleMap: { 0: { line: 0, offset: 0 } },
+  lineMap: { 0: { line: 0, offset: 0 } },
   svg: '<svg/>',
 });
 
@@ -24,7 +24,7 @@ const common = { left: 3.5, top: 4.25, width: 5, height: 2.5, angle: 15, element
 /** One object of each kind, with as much as it can have. */
 const everything: readonly PageObject[] = [
   testHolder({
-    ...{ currentImageName: 'PHOTO_1.jpg', imageWidth: 9, imageHeight: 6, cropX: 1.2345, cropY: 0.5, imageScaleX: 0.3 },
+    ...{ currentImageName: 'PHOTO_1.jpg', imageWidth: 9, imageHeight: 6, cropX: 1.2345, cropY: 0.5 },
     ...{ rotation: 90, flipX: true, opacity: 0.5, angle: 30, sn: '3', stroke: '#ff0000', borderWidth: 4 },
     ...{ roundCorners: true, maskImage: 'heart.png', frameOverlayImage: 'gold.png', frameOrientations: 'LPS' },
     ...{ filters: [{ type: 'Brightness', value: 0.2 }, { type: 'Convolute', value: '0,-1,0' }, { type: 'Sepia' }] },
@@ -106,4 +106,78 @@ describe('stored projects', () => {
       );
     },
   );
+
+  it.each([
+    ['marks of XML', `a < b && 'c' > "d" ]]> <![CDATA[ &amp;`],
+    ['control characters and line ends', 'a\u0000b\u000bc\u001f\r\nd\re\t\uffff'],
+    ['emoji, half an emoji, right to left', '👩‍👩‍👧 \ud83d שלום مرحبا'],
+    ['nothing', ''],
+    ['blanks', '  a  \n\n '],
+  ])('gives a text back as it was typed: %s', (_, text) => {
+    const project = testProject(testProduct('CANVAS'), [testText(text, { name: text, pt: text })]);
+    expect(read(write(project, 'CANVAS'), 'CANVAS').pages[0]!.objects[0]).toMatchObject({ text });
+  });
+
+  it('opens books of the simple editor and of all others alike', () => {
+    const node = (x: number, more: string, name = 'a') =>
+      `<node type="image" depth="1" isLocked="false"><holderX>${x}</holderX><holderY>2</holderY><holderWidth>4</holderWidth>` +
+      `<holderHeight>3</holderHeight><source>PHOTO_${name}</source><alpha>1</alpha><name>${name}</name>${more}</node>`;
+    const half = (side: string, content: string) =>
+      `<page pageId="${side}" width="21" ${side}="21" height="21" bleed="0.3" type="page">${content}</page>`;
+    const book = (templateWidth: number, ...halves: string[]) =>
+      `<template templateWidth="${templateWidth}" templateHeight="21.6"><layout>${halves.join('')}</layout></template>`;
+    const flipped = (sign: number) => `<flipH>${sign}</flipH>`;
+    const canvas = book(21.6, half('lpagexml', node(1, flipped(-1))), half('rpagexml', node(3.3, '', 'b')));
+    // The simple editor writes both photos on both halves.
+    const simple = book(
+      21.3,
+      half('lpagexml', node(1, flipped(1)) + node(24.3, '', 'b')),
+      half('rpagexml', node(1 - 21.3, flipped(1)) + node(3, '', 'b')),
+    );
+    for (const xml of [canvas, simple]) {
+      const { pages } = read(xml, 'SOFTBOOK');
+      expect(pages.map(({ objects }) => objects.map(({ name, left, flipX }) => [name, left, flipX]))).toEqual([
+        [
+          ['a', 1, true],
+          ['b', expect.closeTo(24.3), undefined],
+        ],
+      ]);
+    }
+  });
+
+  it.each([
+    ['the simple editor', 12, '<node type="calendarNode"><calendarData><![CDATA[{}]]></calendarData></node>'],
+    ['the others', 11, '<gridnode type="grid" calendarType="box"/>'],
+  ])('reads December as %s wrote it', (_, month, grid) => {
+    const range = `startMonth="${month}" startYear="2026" endMonth="${month}" endYear="2027"`;
+    const xml = `<template><layout ${range}><page width="21" height="21">${grid}</page></layout></template>`;
+    expect(read(xml, 'WALLCALENDAR').calendar).toMatchObject({
+      first: { year: 2026, month: 11 },
+      last: { year: 2027, month: 11 },
+    });
+  });
+
+  it.each([
+    ['a name without a design', 'test', 0, 'none'],
+    ['nothing yet', ' \n', 0, 'none'],
+    ['nothing, though it has pages', '', 24, 'failed'],
+    ['no answer', undefined, 0, 'failed'],
+    ['half a document', '<template><layout><page width="21"/>', 0, 'failed'],
+    ['an error page', '<html><body>502</body></html>', 0, 'failed'],
+    ['no pages', '<template><layout/></template>', 0, 'failed'],
+    [
+      'a broken grid',
+      '<template><layout><page><node type="calendarNode"><calendarData>{</calendarData></node></page></layout></template>',
+      0,
+      'failed',
+    ],
+    [
+      'a control character that an older program let through',
+      '<template><layout><page layoutId="\u000b"/></layout></template>',
+      0,
+      'ok',
+    ],
+  ])('%s', (_, xml, pages, kind) => {
+    expect(readProject(xml, testContext('CANVAS'), pages).kind).toBe(kind);
+  });
 });

@@ -57,7 +57,6 @@ export const testContext = (preview: string, changes: Partial<ProjectContext> = 
   product: testProduct(preview),
   albumCode: 'PROJECT',
   photo: (image) => (image.startsWith('PHOTO') ? testPhoto(image) : undefined),
-  fonts: { Roboto: { r: 'Roboto-Regular', b: 'Roboto-Bold', i: 'Roboto-Italic', bi: 'Roboto-BoldItalic' } },
   newText: 'Text',
   ...changes,
 });

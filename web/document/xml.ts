@@ -49,5 +49,8 @@ export function returnUpto4Decimal(value: number): string {
   return `${steps < 0 ? '-' : ''}${digits.slice(0, -4)}.${digits.slice(-4)}`;
 }
 
+/** What a length is once it was written and read. */
+export const roundedLength = (value: number): number => Math.round(value * 10_000) / 10_000 || 0;
+
 /** A number as short as it can be said, rounded to four decimals. */
-export const plainNumber = (value: number): string => String(Math.round(value * 10_000) / 10_000 || 0);
+export const plainNumber = (value: number): string => String(roundedLength(value));

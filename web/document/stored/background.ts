@@ -1,4 +1,5 @@
 import { Background, Box, Overlay } from '../project';
+import { coverHolder } from '../placement';
 import { escapeXml, returnUpto4Decimal as cm } from '../xml';
 import { readFilters, writeFilters } from './filters';
 import { PIXEL, Sheet, StoredNode, WriteNode, Writing, alphaChild, lockChildren, readCommon } from './node';
@@ -50,7 +51,6 @@ export const writeBackground: WriteNode<Background> = (background, place, writin
   const isLost = background.owner === 'user' && !!image && !writing.context.photo(image);
   if (!image || isLost) return writeColour(background, place.sheet, writing);
   const { imageWidth, imageHeight, xpos, ypos } = cornerOnSheet(background, place.sheet);
-  const { imageScaleX = 1 } = background;
   const filters = writeFilters(background.filters);
   const isAdmin = background.owner === 'admin';
   return (
@@ -58,7 +58,7 @@ export const writeBackground: WriteNode<Background> = (background, place, writin
     ` isLocked="${background.isLocked ?? false}" isEditLocked="${background.isContentLocked ?? false}">` +
     `<xpos>${cm(xpos)}</xpos><ypos>${cm(ypos)}</ypos>${size(imageWidth, imageHeight)}${style(background)}` +
     `<source>${escapeXml(image)}</source><colorCode/><resizeValue>1</resizeValue>` +
-    originalSize(imageWidth * imageScaleX + PIXEL, imageHeight * imageScaleX + PIXEL) +
+    originalSize(imageWidth + PIXEL, imageHeight + PIXEL) +
     lockChildren(background, writing) +
     `<flipH>${background.flipX ? 1 : 0}</flipH><flipV>${background.flipY ? 1 : 0}</flipV><scale>1</scale>` +
     alphaChild(background) +
@@ -104,14 +104,11 @@ export function readBackground(node: StoredNode): Background | undefined {
       : { ...common, ...filledBox(node.sheet, isSpread), fill, isSpread: isSpread || undefined };
   }
   const filters = readFilters(node.list('filters', 'filter'));
-  const original = node.number('orginalWidth') - PIXEL;
-  const width = node.number('width');
   return {
     ...common,
     ...(node.reading.isSimple ? filling(node, isSpread) : picture(node, isSpread)),
     currentImageName: image,
     imageAlbumCode: node.text('AlbumSource'),
-    imageScaleX: node.reading.isSimple || !width || Math.abs(original - width) < 0.0001 ? undefined : original / width,
     isSpread: isSpread || undefined,
     rotation: node.unusual('rotation', 0),
     filters,
@@ -129,14 +126,5 @@ const picture = (node: StoredNode, isSpread: boolean) =>
 /** The simple editor always fills the box with the picture, centred, and stores the box's size. */
 function filling(node: StoredNode, isSpread: boolean) {
   const box = filledBox(node.sheet, isSpread);
-  const [width, height] = [node.number('orginalWidth') || box.width, node.number('orginalHeight') || box.height];
-  const scale = Math.max(box.width / width, box.height / height);
-  const [imageWidth, imageHeight] = [width * scale, height * scale];
-  return {
-    ...box,
-    imageWidth,
-    imageHeight,
-    cropX: (imageWidth - box.width) / 2,
-    cropY: (imageHeight - box.height) / 2,
-  };
+  return { ...box, ...coverHolder({ width: node.number('orginalWidth'), height: node.number('orginalHeight') }, box) };
 }

@@ -5,10 +5,10 @@ import { escapeXml } from '../xml';
 /** Centimetres in a pixel of the known rules, which count 72 to the inch. */
 export const PIXEL = 2.54 / 72;
 
-/** What only the layout of a text tells: its lines, where each begins in the typed text, and a drawing of it. */
+/** What only setting a text tells: its lines, where each begins in what was typed, and a drawing of it. */
 export interface TextLayout {
   readonly lines: readonly string[];
-  readonly styleMap: Readonly<Record<number, { readonly line: number; readonly offset: number }>>;
+  readonly lineMap: Readonly<Record<number, { readonly line: number; readonly offset: number }>>;
   readonly svg: string;
 }
 

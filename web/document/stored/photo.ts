@@ -1,5 +1,6 @@
-import { Photo } from '../project';
-import { cdata, escapeXml, plainNumber, returnUpto4Decimal as cm } from '../xml';
+import { Photo, Size } from '../project';
+import { zoomOf } from '../placement';
+import { cdata, escapeXml, plainNumber, returnUpto4Decimal as cm, roundedLength } from '../xml';
 import { readFilters, writeFilters } from './filters';
 import { StoredNode, WriteNode, alphaChild, lockChildren, readCommon, ties, withHash, withoutHash } from './node';
 
@@ -9,7 +10,8 @@ export const writePhoto: WriteNode<Photo> = (photo, place, writing) => {
   const stored = photo.currentImageName ? writing.context.photo(photo.currentImageName) : undefined;
   const { width, height } = photo;
   const picture = stored ? photo : { ...photo, imageWidth: width, imageHeight: height, cropX: 0, cropY: 0 };
-  const { imageWidth = width, imageHeight = height, cropX = 0, cropY = 0, imageScaleX = 1 } = picture;
+  const { imageWidth = width, imageHeight = height, cropX = 0, cropY = 0 } = picture;
+  const original = originalSize(photo, { width: imageWidth, height: imageHeight });
   const filters = writeFilters(photo.filters);
   const side = photo.pageSide && sheet.side && !isCommon ? ` pageSide="${sheet.side === 'left' ? 'L' : 'R'}"` : '';
   const mask = photo.maskImage?.replace(/_[LPS](?=\.[^.]*$)/, '');
@@ -22,8 +24,8 @@ export const writePhoto: WriteNode<Photo> = (photo, place, writing) => {
     `<holderRotation>${plainNumber(photo.angle)}</holderRotation>` +
     `<xpos>${cm(-cropX)}</xpos><ypos>${cm(-cropY)}</ypos>` +
     `<width>${cm(imageWidth)}</width><height>${cm(imageHeight)}</height>${lockChildren(photo, writing)}` +
-    `<orginalWidth>${cm(imageWidth / imageScaleX)}</orginalWidth>` +
-    `<orginalHeight>${cm(imageHeight / imageScaleX)}</orginalHeight>` +
+    `<orginalWidth>${cm(original.width)}</orginalWidth>` +
+    `<orginalHeight>${cm(original.height)}</orginalHeight>` +
     `<source>${stored ? escapeXml(stored.Image) : ''}</source><scale>1</scale>` +
     `<borderColor>${withoutHash(photo.stroke)}</borderColor>` +
     `<borderThinkness>${plainNumber(photo.borderWidth ?? 0)}</borderThinkness>` +
@@ -42,6 +44,14 @@ export const writePhoto: WriteNode<Photo> = (photo, place, writing) => {
     '</node>'
   );
 };
+
+/** The size that the photo would have if it just covered its holder. Counted from the lengths that are written. */
+function originalSize(holder: Size, photo: Size): Size {
+  const [imageWidth, imageHeight] = [roundedLength(photo.width), roundedLength(photo.height)];
+  const box = { width: roundedLength(holder.width), height: roundedLength(holder.height) };
+  const zoom = zoomOf({ ...box, imageWidth, imageHeight }) || 1;
+  return { width: imageWidth / zoom, height: imageHeight / zoom };
+}
 
 export function readPhoto(node: StoredNode): Photo {
   const filters = readFilters(node.list('filters', 'filter'));
@@ -68,21 +78,15 @@ export function readPhoto(node: StoredNode): Photo {
   };
 }
 
-const readPicture = (node: StoredNode, currentImageName: string) => {
-  const imageWidth = node.number('width');
-  // The simple editor stores the photo's pixels here.
-  const original = node.reading.isSimple ? imageWidth : node.number('orginalWidth');
-  return {
-    currentImageName,
-    imageAlbumCode: node.text('AlbumSource'),
-    OriginalImageName: node.text('orgFileName'),
-    imageWidth,
-    imageHeight: node.number('height'),
-    cropX: 0 - node.number('xpos'),
-    cropY: 0 - node.number('ypos'),
-    imageScaleX: original && imageWidth && original !== imageWidth ? imageWidth / original : undefined,
-  };
-};
+const readPicture = (node: StoredNode, currentImageName: string) => ({
+  currentImageName,
+  imageAlbumCode: node.text('AlbumSource'),
+  OriginalImageName: node.text('orgFileName'),
+  imageWidth: node.number('width'),
+  imageHeight: node.number('height'),
+  cropX: 0 - node.number('xpos'),
+  cropY: 0 - node.number('ypos'),
+});
 
 /** The simple editor turns a photo about its corner, and stores where the turned corner lies. */
 function readHolder(node: StoredNode) {

@@ -1,4 +1,4 @@
-import { FontFaces } from '../context';
+import { fontFamilies, styleOfFace } from '../fonts';
 import { SPINE_TEXT, Text, TextStyles } from '../project';
 import { cdata, escapeXml, jsonForXml, plainNumber, returnUpto4Decimal as cm, survivesCdata } from '../xml';
 import {
@@ -29,7 +29,7 @@ export const writeText: WriteNode<Text> = (text, place, writing) => {
   const depth = place.depth + textDepth(text) - 1;
   const isSpine = text.name === SPINE_TEXT;
   const layout = layoutOf(text, writing);
-  const face = faceOf(text, writing.context.fonts);
+  const face = faceOf(text);
   const styles = text.styles && Object.keys(text.styles).length ? ` ${cdata(jsonForXml(text.styles))}` : '';
   return (
     `${box}<node type="text" isSystemText="false" depth="${depth}"${ties(text, place)}` +
@@ -52,7 +52,7 @@ export const writeText: WriteNode<Text> = (text, place, writing) => {
     alphaChild(text) +
     (text.pt ? `<pt>${cdata(text.pt)}</pt>` : '') +
     (styles && `<styles>${styles}</styles>`) +
-    `<textLines>${cdata(jsonForXml(layout.lines))}</textLines><styleMap>${cdata(jsonForXml(layout.styleMap))}</styleMap>` +
+    `<textLines>${cdata(jsonForXml(layout.lines))}</textLines><styleMap>${cdata(jsonForXml(layout.lineMap))}</styleMap>` +
     `<textData>${cdata(text.text)}</textData>` +
     (survivesCdata(text.text) ? '' : `<typedText>${cdata(jsonForXml(text.text))}</typedText>`) +
     `<name>${escapeXml(text.name)}</name><defaultText>${cdata(layout.svg)}</defaultText><pathText><![CDATA[]]></pathText>` +
@@ -70,7 +70,7 @@ function layoutOf(text: Text, { texts }: Writing): TextLayout {
     return texts(text);
   } catch {
     const lines = text.text.split('\n');
-    return { lines, styleMap: Object.fromEntries(lines.map((_, line) => [line, { line, offset: 0 }])), svg: '' };
+    return { lines, lineMap: Object.fromEntries(lines.map((_, line) => [line, { line, offset: 0 }])), svg: '' };
   }
 }
 
@@ -80,8 +80,8 @@ function isPrinted({ text, pt, isPT }: Text, newText: string): boolean {
 }
 
 /** Weight and style as far as the family has them. */
-export function faceOf(text: Text, fonts: FontFaces): Required<Pick<Text, 'fontWeight' | 'fontStyle'>> {
-  const faces = fonts[text.fontFamily] ?? {};
+function faceOf(text: Text): Required<Pick<Text, 'fontWeight' | 'fontStyle'>> {
+  const faces = fontFamilies[text.fontFamily] ?? {};
   const [isBold, isItalic] = [text.fontWeight === 'bold', text.fontStyle === 'italic'];
   const hasBoth = isBold && isItalic && !!faces.bi;
   const bold = hasBoth || (isBold && !!faces.b);
@@ -129,7 +129,7 @@ export function readText(node: StoredNode, boxes: ReadonlyMap<string, StoredNode
     pt: node.text('pt'),
     isPT: node.text('isPT') === 'true' || undefined,
     textType: node.text('text_type') === 'type_normal' ? undefined : node.text('text_type'),
-    fontFamily: node.text('fontfamilly') ?? 'Roboto',
+    fontFamily: styleOfFace(node.text('fontfamilly') ?? 'Roboto').fontFamily,
     fontSize: node.number('fontsize', 16) * scale,
     fontWeight: node.text('fontweight') === 'bold' ? 'bold' : undefined,
     fontStyle: node.text('fontstyle') === 'italic' ? 'italic' : undefined,
