@@ -1,5 +1,4 @@
 import { ProjectContext } from '#web/document/context';
-import { fontFamilies } from '#web/document/fonts';
 import { PhotoRecord } from '#web/document/photo-record';
 import { coverHolder } from '#web/document/placement';
 import { Background, Page, PageObject, Photo, Project, Text } from '#web/document/project';
@@ -78,7 +77,6 @@ export const projectOf = (pages: readonly Page[]): Project => ({ pages, photos: 
 /** Every photo exists but those named "gone"; "small" ones print badly. */
 export const context: ProjectContext = {
   albumCode: 'bench',
-  fonts: fontFamilies,
   newText: 'Add Text',
   photo: (image): PhotoRecord | undefined => {
     if (image.startsWith('gone')) return undefined;

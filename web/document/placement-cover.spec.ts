@@ -1,6 +1,7 @@
 import { expect, it } from 'vitest';
 import { CoverInfo, ProductInfo } from './context';
-import { coverSize, fitCover, spineWidth } from './placement-cover';
+import { fitCover } from './placement-cover';
+import { coverSize, getCoverSpineWidth } from './product-rules';
 import { Page, PageObject, Project } from './project';
 
 const cover = {
@@ -48,7 +49,7 @@ it.each([
   [40, 0.8],
   [41, 1],
   [10, 0.8],
-])('the spine of %i pages', (pages, width) => expect(spineWidth(cover, pages)).toBe(width));
+])('the spine of %i pages', (pages, width) => expect(getCoverSpineWidth(cover.spineThickness, pages)).toBe(width));
 
 it('a thicker book moves the front cover with the spine and leaves the back where it is', () => {
   expect(fitCover(project, product)).toBe(project);
