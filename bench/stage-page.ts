@@ -1,7 +1,5 @@
 import * as fabric from 'fabric';
-import { drawPage } from '#web/canvas/draw-page';
 import { Editor } from '#web/canvas/editor';
-import { makeLive } from '#web/canvas/live';
 import { PageStage, StageOptions } from '#web/canvas/page-stage';
 import { easyPolicy, instantPolicy, proPolicy } from '#web/canvas/policy';
 import * as changes from '#web/document/changes';
@@ -26,16 +24,14 @@ export function edit(pages: readonly Page[], policy = proPolicy): Editor {
 }
 
 /** A stage on a fresh canvas that shows the editor's page when it is told to. */
-export function open(editor: Editor, options: StageOptions = { width: 1200, height: 428 }, store = pictures()) {
+export function openStage(editor: Editor, options: StageOptions = { width: 1200, height: 428 }, store = pictures()) {
   const element = document.body.appendChild(document.createElement('canvas'));
   const stage = new PageStage(element, editor, store, options);
   const show = () => stage.show(editor.page()!);
   return { stage, show, store, editor };
 }
 
-const tools = { fabric, Editor, changes, demo, drawPage, makeLive, pictures, edit, open };
-export type Tools = typeof tools;
-Object.assign(window, tools);
+Object.assign(window, { fabric, changes, demo, pictures, edit, openStage });
 
 /** Opened by hand: a page to try everything on, kept in step with its project. */
 if (location.hash !== '#empty') {
@@ -48,7 +44,7 @@ if (location.hash !== '#empty') {
     demo.photo(17, 12, 6, 4, { currentImageName: 'broken.jpg' }),
     demo.photo(24, 12, 5, 5, { rotation: 90, flipX: true, frameOverlayImage: 'frame.png' }),
   ];
-  const view = open(edit([{ ...page, objects: [...page.objects, ...more] }], policies[location.hash]), {
+  const view = openStage(edit([{ ...page, objects: [...page.objects, ...more] }], policies[location.hash]), {
     width: innerWidth,
     height: innerHeight,
     margin: 48,

@@ -7,7 +7,7 @@ import sharp from 'sharp';
 /** Serves the stage by itself, with pictures for every address it asks for. `tsx bench/stage-server.ts` opens it to try. */
 export async function serveStage() {
   const bundle = await build({
-    entryPoints: [join(import.meta.dirname, 'stage-page.ts')],
+    entryPoints: [join(import.meta.dirname, 'stage-measures.ts')],
     bundle: true,
     write: false,
     format: 'esm',

@@ -11,7 +11,8 @@ export type Live = PictureBox | MonthBox | Textbox;
 
 export function makeLive(record: PageObject): Live {
   const object = newObject(record);
-  applyRecord(object, record);
+  // It was made from this record, so its lines are set already.
+  applyRecord(object, record, record);
   return object;
 }
 

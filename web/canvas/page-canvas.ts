@@ -15,18 +15,64 @@ const GUIDE_COLOUR = '#45CED8';
 /** The canvas of a stage: white paper that cuts off what hangs over it, and the customer's helpers above it. */
 export class PageCanvas extends Canvas {
   surroundings: Surroundings = { guides: [], marks: () => undefined };
+  /** The customer moves something in a way that the canvas library doesn't know of. */
+  isHolding = false;
+  private layers?: readonly (HTMLCanvasElement | undefined)[];
 
   override _renderObjects(surface: CanvasRenderingContext2D, objects: FabricObject[]): void {
     const { page } = this.surroundings;
     if (!page) return;
     surface.save();
-    surface.beginPath();
-    surface.rect(0, 0, page.width, page.height);
-    surface.clip();
-    surface.fillStyle = '#ffffff';
-    surface.fillRect(0, 0, page.width, page.height);
-    super._renderObjects(surface, objects);
+    this.layPaper(surface, page);
+    if (this.isHolding || this._currentTransform?.actionPerformed) this.renderHeld(surface, objects);
+    else {
+      this.dropLayers();
+      super._renderObjects(surface, objects);
+    }
     surface.restore();
+  }
+
+  /** Draws what lies below and above the objects in the customer's hand only once, so that they follow it at once. */
+  private renderHeld(surface: CanvasRenderingContext2D, objects: FabricObject[]): void {
+    const held = this.getActiveObjects().map((object) => objects.indexOf(object));
+    const [first, last] = [Math.min(...held), Math.max(...held)];
+    this.layers ??= [objects.slice(0, first), objects.slice(last + 1)].map((part) => this.drawLayer(surface, part));
+    const [below, above] = this.layers;
+    stamp(surface, below);
+    super._renderObjects(surface, objects.slice(first, last + 1));
+    stamp(surface, above);
+  }
+
+  private drawLayer(surface: CanvasRenderingContext2D, objects: FabricObject[]): HTMLCanvasElement | undefined {
+    if (!objects.length) return undefined;
+    const layer = document.createElement('canvas');
+    layer.width = surface.canvas.width;
+    layer.height = surface.canvas.height;
+    const context = layer.getContext('2d')!;
+    context.setTransform(surface.getTransform());
+    super._renderObjects(context, objects);
+    return layer;
+  }
+
+  /** After something changed that isn't in the customer's hand, such as a picture that arrived. */
+  dropLayers(): void {
+    this.layers = undefined;
+  }
+
+  /** In whole pixels of the screen: cutting between them is slow, and blurs the edge of the page. */
+  private layPaper(surface: CanvasRenderingContext2D, page: Page): void {
+    const within = surface.getTransform();
+    const from = within.transformPoint({ x: 0, y: 0 });
+    const to = within.transformPoint({ x: page.width, y: page.height });
+    const [left, top] = [Math.round(from.x), Math.round(from.y)];
+    const [width, height] = [Math.round(to.x) - left, Math.round(to.y) - top];
+    surface.resetTransform();
+    surface.fillStyle = '#ffffff';
+    surface.fillRect(left, top, width, height);
+    surface.beginPath();
+    surface.rect(left, top, width, height);
+    surface.clip();
+    surface.setTransform(within);
   }
 
   /** Above the objects, below the handles. */
@@ -56,4 +102,12 @@ export class PageCanvas extends Canvas {
     surface.stroke();
     surface.restore();
   }
+}
+
+function stamp(surface: CanvasRenderingContext2D, layer?: HTMLCanvasElement): void {
+  if (!layer) return;
+  const within = surface.getTransform();
+  surface.resetTransform();
+  surface.drawImage(layer, 0, 0);
+  surface.setTransform(within);
 }

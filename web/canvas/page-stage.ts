@@ -131,7 +131,7 @@ export class PageStage {
     void loadFaces(page.objects).then((arrived) => arrived && this.setTextsAnew());
     if (!loading.length) return [];
     const failed = (await Promise.all(loading)).flat();
-    this.canvas.requestRenderAll();
+    this.redraw();
     return failed;
   }
 
@@ -241,14 +241,19 @@ export class PageStage {
 
   private load(box: PictureBox): Promise<string[]> | undefined {
     const pixels = this.pixelsPerCm * config.devicePixelRatio;
-    return loadPictures(box, this.pictures, this.editor.context(), pixels, () => this.canvas.requestRenderAll());
+    return loadPictures(box, this.pictures, this.editor.context(), pixels, () => this.redraw());
   }
 
   /** Pictures in the size in which the page is shown now. */
   private reload(): void {
     const loading = this.boxes().flatMap((box) => this.load(box) ?? []);
     this.canvas.requestRenderAll();
-    if (loading.length) void Promise.all(loading).then(() => this.canvas.requestRenderAll());
+    if (loading.length) void Promise.all(loading).then(() => this.redraw());
+  }
+
+  private redraw(): void {
+    this.canvas.dropLayers();
+    this.canvas.requestRenderAll();
   }
 
   private setTextsAnew(): void {

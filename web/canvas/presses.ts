@@ -25,7 +25,7 @@ const STILL_PX = 8;
  * up by a long press. Answers how to stop watching.
  */
 export function watchPresses(canvas: PageCanvas, policy: EditorPolicy, presses: Presses): () => void {
-  let panning: { box: PictureBox; last: Point; moved: boolean } | undefined;
+  let panning: { box: PictureBox; last: Point; moved: boolean; locked: boolean } | undefined;
   let waiting: { timer: ReturnType<typeof setTimeout>; at: Point } | undefined;
 
   const stopWaiting = () => {
@@ -40,7 +40,9 @@ export function watchPresses(canvas: PageCanvas, policy: EditorPolicy, presses: 
     const onHandle = !!target.findControl(viewportPoint, e.type.startsWith('touch'));
     if (onHandle) return;
     if (policy.photoPan === 'inside' && isInside(target, scenePoint, EDGE_PX / canvas.getZoom())) {
-      panning = { box: target, last: scenePoint, moved: false };
+      panning = { box: target, last: scenePoint, moved: false, locked: target.lockMovementX };
+      // The holder itself stays where it is.
+      target.set({ lockMovementX: true, lockMovementY: true });
       presses.hold(true);
     }
     if (!presses.picked || target.record.elementType !== 'image') return;
@@ -48,8 +50,16 @@ export function watchPresses(canvas: PageCanvas, policy: EditorPolicy, presses: 
     waiting = { timer, at: viewportPoint };
   };
 
+  const endPanning = () => {
+    const locked = panning?.locked;
+    panning?.box.set({ lockMovementX: locked, lockMovementY: locked });
+    panning = undefined;
+    canvas.isHolding = false;
+  };
+
   const pickUp = (box: PictureBox, event: TPointerEvent) => {
-    waiting = panning = undefined;
+    waiting = undefined;
+    endPanning();
     // Whatever the press had begun ends here, with the object where it was.
     canvas._currentTransform = null;
     presses.hold(false);
@@ -61,14 +71,14 @@ export function watchPresses(canvas: PageCanvas, policy: EditorPolicy, presses: 
     if (!panning) return;
     panBy(panning.box, scenePoint.subtract(panning.last));
     panning.last = scenePoint;
-    panning.moved = true;
+    panning.moved = canvas.isHolding = true;
     canvas.requestRenderAll();
   };
 
   const up = () => {
     stopWaiting();
     if (panning?.moved) presses.panned();
-    panning = undefined;
+    endPanning();
   };
 
   const endings = [

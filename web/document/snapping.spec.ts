@@ -15,13 +15,14 @@ it.each([
   ['beyond the edge it is left alone', box(-5), { x: 0, guides: [] }],
   ['right safe line', box(523), { x: -5, guides: [{ x: 588 }] }],
   ['down and across', box(205, 296), { x: -5, y: 4, guides: [{ x: 200 }, { y: 300 }] }],
-  ['wider than the safe area: left alone', box(3, 150, 580), { x: 0, guides: [] }],
 ])('while moving: %s', (_, moved, expected) => {
   expect(snapMoved(moved, [other], page, 12)).toMatchObject(expected);
 });
 
-it('objects without a safe line may lie in the margin', () => {
-  expect(snapMoved(box(9), [], page)).toEqual({ x: 0, y: 0, guides: [] });
+it('only what has a safe line and room inside it is kept out of the margin', () => {
+  const nothing = { x: 0, y: 0, guides: [] };
+  expect(snapMoved(box(9), [], page)).toEqual(nothing);
+  expect(snapMoved(box(5, 150, 590), [], page, 12)).toEqual(nothing);
 });
 
 it.each([
