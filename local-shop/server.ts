@@ -4,6 +4,7 @@ import { setTimeout } from 'node:timers/promises';
 import type { Shop } from './area';
 import { tables } from './areas';
 import { backend } from './backend';
+import { content } from './content/content';
 import { Database } from './database';
 import { Refusal } from './fields';
 import { DataFiles } from './files';
@@ -55,6 +56,7 @@ export async function startShop(options: ShopOptions = {}): Promise<Shop> {
   await server.register(backend, { prefix: '/backend', shop });
   await server.register(store, { shop });
   await server.register(paymentPages, { prefix: '/payment', shop });
+  await server.register(content, { prefix: '/content' });
 
   shop.url = await server.listen({ host: '127.0.0.1', port });
   database.announce(shop.url + sign);

@@ -1,0 +1,66 @@
+import type { Edition } from '#editions/editions';
+import { type PageKey, pagePaths } from '#editions/pages';
+import { categoryOf } from '../catalogue/categories';
+import { say, type Words } from '../catalogue/words';
+import { textOf } from '../store/texts';
+
+/** Pages whose path the program itself knows, by their name in the content. */
+const ofProgram: Readonly<Partial<Record<string, PageKey>>> = {
+  cart: 'CART_PREVIEW',
+  checkout: 'CHECKOUT_PREVIEW',
+  thanks: 'THANKYOU_PREVIEW',
+  rate: 'THANKYOU_RATING',
+  account: 'ACCOUNT_PREVIEW',
+  deleteAccount: 'DELETE_PROFILE',
+  orders: 'ORDERS_PREVIEW',
+  projects: 'PROJECTS_PREVIEW',
+  sharedProjects: 'PROJECT_SHARE',
+  photos: 'PHOTOS_PREVIEW',
+  upload: 'UPLOAD_FOTO',
+  subscribe: 'NEWSLETTER_SUBSCRIBE',
+  unsubscribe: 'NEWSLETTER_UNSUBSCRIBE_PREVIEW',
+  help: 'FAQ_PREVIEW',
+  contact: 'CONTACTUS_PREVIEW',
+  terms: 'AGB',
+  privacy: 'PRIVACYPOLICY_PREVIEW',
+  imprint: 'IMPRESSUM',
+};
+
+const ofCategories: Readonly<Partial<Record<string, string>>> = {
+  books: 'PHOTOBOOK',
+  calendars: 'CALENDAR',
+  prints: 'PRINT',
+  walls: 'WALLART',
+  cards: 'CARD',
+  gifts: 'GIFT',
+};
+
+const others: Readonly<Partial<Record<string, Words>>> = {
+  prices: ['/app/preise', '/app/prices'],
+  cancel: ['/app/bestellung-stornieren', '/app/cancel-order'],
+};
+
+/** The texts name these pages in every language. */
+const ofTexts: Readonly<Partial<Record<string, string>>> = {
+  delivery: 'conf_vat_link',
+  software: 'config_available_offline_link',
+};
+
+/** The address of a page, by its name in the content; "books?product=PB-21-HC" keeps its query. */
+export function addressOf(link: string, edition: Edition, language: string): string {
+  const [name = '', query] = link.split('?');
+  const key = ofProgram[name];
+  const category = ofCategories[name];
+  const other = others[name];
+  const text = ofTexts[name];
+  const path = key
+    ? `/app/${pagePaths(edition, language)[key]}`
+    : category
+      ? say(categoryOf(category).url, language)
+      : text
+        ? `/app/${textOf(language, text)}`
+        : other
+          ? say(other, language)
+          : '/';
+  return query ? `${path}?${query}` : path;
+}

@@ -1,0 +1,122 @@
+import type { Words } from '../catalogue/words';
+
+/**
+ * A page of the content server as its writer sees it. Texts know small marks: "# " heading, "- " list, blank line new
+ * paragraph, **bold**, [words](@page). "{PHOTOBOOK}" is the lowest price of that category, "{0.55}" an amount of money,
+ * "{brand}" the edition's name.
+ */
+export interface Page {
+  readonly title: Words;
+  /** For search engines. */
+  readonly about?: Words;
+  readonly blocks?: readonly Block[];
+}
+
+export type Block = Hero | Grid | Questions | Strip | Live;
+
+export interface Button {
+  readonly text?: Words;
+  /** The name of a page, with a query where it needs one: "books?product=PB-21-HC". */
+  readonly link?: string;
+  /** Outlined instead of filled. */
+  readonly quiet?: boolean;
+  /** Opens the editor with this product, or lays it into the cart. */
+  readonly open?: string;
+  readonly cart?: string;
+}
+
+export interface Hero {
+  readonly kind: 'hero';
+  readonly design: string;
+  readonly picture?: string;
+  readonly head: Words;
+  readonly sub?: Words;
+  readonly words: Words;
+  readonly buttons: readonly Button[];
+  readonly side?: 'left' | 'center' | 'right';
+}
+
+export interface Grid {
+  readonly kind: 'grid';
+  readonly design: string;
+  readonly head?: Words;
+  readonly tiles: readonly Tile[];
+}
+
+export interface Tile {
+  readonly photo?: string;
+  readonly icon?: string;
+  readonly link?: string;
+  readonly title?: Words;
+  readonly words?: Words;
+  /** Shows its price; a tile without anything else shows the whole product. */
+  readonly product?: string;
+}
+
+export interface Questions {
+  readonly kind: 'questions';
+  readonly head?: Words;
+  readonly list: readonly (readonly [question: Words, answer: Words])[];
+  /** All answers stand open. */
+  readonly open?: boolean;
+}
+
+export interface Strip {
+  readonly kind: 'strip';
+  readonly words: Words;
+  readonly buttons: readonly Button[];
+}
+
+/** A block that the program fills itself, such as the product configurator. */
+export interface Live {
+  readonly kind: 'live';
+  readonly type: string;
+  readonly head?: Words;
+  readonly sub?: Words;
+  readonly category?: string;
+  readonly product?: string;
+}
+
+export const hero = (
+  picture: string | undefined,
+  head: Words,
+  words: Words,
+  buttons: readonly Button[] = [],
+  more: Partial<Hero> = {},
+): Hero => ({ kind: 'hero', design: 'Hero-Full-Floating', picture, head, words, buttons, ...more });
+
+export const split = (
+  picture: string,
+  head: Words,
+  words: Words,
+  buttons: readonly Button[] = [],
+  side: Hero['side'] = 'right',
+): Hero => ({ kind: 'hero', design: 'Hero-Half-Split', picture, head, words, buttons, side });
+
+export const grid = (columns: number, head: Words | undefined, tiles: readonly Tile[]): Grid => ({
+  kind: 'grid',
+  design: `Grid-${columns}-v1`,
+  head,
+  tiles,
+});
+
+export const text = (head: Words, words: Words): Grid => grid(1, head, [{ words }]);
+
+export const product = (code: string): Tile => ({ product: code });
+
+export const questions = (
+  head: Words | undefined,
+  list: Questions['list'],
+  { open = false }: { open?: boolean } = {},
+): Questions => ({ kind: 'questions', head, list, open });
+
+export const strip = (words: Words, buttons: readonly Button[] = []): Strip => ({ kind: 'strip', words, buttons });
+
+export const live = (type: string, category?: string, code?: string, head?: Words, sub?: Words): Live => ({
+  kind: 'live',
+  type,
+  category,
+  product: code,
+  head,
+  sub,
+});

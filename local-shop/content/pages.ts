@@ -1,0 +1,109 @@
+import { type Edition, editions } from '#editions/editions';
+import { categories } from '../catalogue/categories';
+import { addressOf } from './addresses';
+import { blockRecords } from './block-records';
+import type { Page } from './blocks';
+import { footer, header } from './frame';
+import { booksAndPrintsPages } from './pages/books-and-prints';
+import { cartPages } from './pages/cart';
+import { homePages } from './pages/home';
+import { legalPages } from './pages/legal';
+import { servicePages } from './pages/service';
+import { wallsAndCardsPages } from './pages/walls-and-cards';
+import { Wording } from './wording';
+
+/** Pages that the program fills; here they have their title, header and footer. */
+const frames = {
+  checkout: { title: ['Zahlung', 'Payment'] },
+  account: { title: ['Mein Konto', 'My account'] },
+  deleteAccount: { title: ['Konto löschen', 'Delete account'] },
+  orders: { title: ['Meine Bestellungen', 'My orders'] },
+  projects: { title: ['Meine Projekte', 'My projects'] },
+  sharedProjects: { title: ['Geteilte Projekte', 'Shared projects'] },
+  photos: { title: ['Meine Fotos', 'My photos'] },
+  upload: { title: ['Fotos hochladen', 'Upload photos'] },
+  subscribe: { title: ['Newsletter', 'Newsletter'] },
+  unsubscribe: { title: ['Newsletter abbestellen', 'Unsubscribe from the newsletter'] },
+} satisfies Record<string, Page>;
+
+const pages: Readonly<Record<string, Page>> = {
+  ...homePages,
+  ...booksAndPrintsPages,
+  ...wallsAndCardsPages,
+  ...servicePages,
+  ...legalPages,
+  ...cartPages,
+  ...frames,
+};
+
+/** Pages that are asked for by names of their own; mailed links open the start page, which shows their result. */
+const fixedSlugs: Readonly<Partial<Record<string, readonly string[]>>> = {
+  visitor: ['/dapp/home-login', '/home', '/app/reset-password', '/app/register-confirmation', '/app/confirm-email'],
+  customer: ['/dapp/home'],
+  missing: ['/404'],
+};
+
+const indexes = new Map<string, ReadonlyMap<string, string>>();
+
+/** The page of an edition under that slug, or nothing. */
+export function pageAt(slug: string, edition: Edition, language: string): Record<string, unknown> | undefined {
+  const category = categories.find(({ code }) => slug === `/category/${code}`);
+  const wording = new Wording(edition, language);
+  if (category) return { ...record(category.code, { title: category.name }, slug, wording), ...labels(wording) };
+  const name = indexOf(edition, language).get(slug);
+  return name === undefined ? undefined : record(name, pages[name]!, slug, wording);
+}
+
+/** The edition that a language stands for where none is named. */
+export const editionSpeaking = (language: string): Edition =>
+  editions.find((edition) => edition.oemCode !== 'QY-AT' && edition.languages.includes(language)) ?? editions[0]!;
+
+/** Slug to name of the page. */
+function indexOf(edition: Edition, language: string): ReadonlyMap<string, string> {
+  const key = `${edition.oemCode} ${language}`;
+  const known = indexes.get(key);
+  if (known) return known;
+  const index = new Map(
+    Object.keys(pages).flatMap((name) =>
+      (fixedSlugs[name] ?? [addressOf(name, edition, language)]).map((slug) => [slug, name] as const),
+    ),
+  );
+  indexes.set(key, index);
+  return index;
+}
+
+function record(name: string, page: Page, slug: string, wording: Wording): Record<string, unknown> {
+  const { edition, language } = wording;
+  const number = Object.keys(pages).indexOf(name) + 1;
+  const title = wording.text(page.title);
+  return {
+    id: number,
+    documentId: name,
+    page_slug: slug,
+    locale: language,
+    localizations: edition.languages.map((locale) => ({
+      locale,
+      page_slug: fixedSlugs[name] || !pages[name] ? slug : addressOf(name, edition, locale),
+    })),
+    seo_content: {
+      id: 1,
+      page_title: title,
+      meta_description: page.about ? wording.text(page.about) : '',
+      meta_keywords: (title.toLowerCase().match(/\p{L}{4,}/gu) ?? []).join(', '),
+    },
+    header_content: header(wording),
+    footer_content: footer(wording),
+    page_content: blockRecords(name, page.blocks ?? [], wording, 100 * (number + 1)),
+  };
+}
+
+/** What the theme selector writes beside the designs of a category. */
+const labels = (wording: Wording) => ({
+  dynamicComponentLabels: {
+    fields: {
+      label1: wording.text(['Alle Designs', 'All designs']),
+      label6: wording.text(['%d Seiten im Preis, jede weitere %e', '%d pages included, each further page %e']),
+      label7: wording.text(['Alle Designs', 'All designs']),
+    },
+  },
+});

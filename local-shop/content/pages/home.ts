@@ -1,0 +1,197 @@
+import { type Page, grid, hero, live, product, questions, split, strip } from '../blocks';
+
+const steps = grid(8, undefined, [
+  {
+    icon: 'pick',
+    title: ['Fotos holen', 'Bring your photos'],
+    words: ['Vom Rechner, vom Handy oder aus Meine Fotos.', 'From this computer, your phone or My Photos.'],
+  },
+  {
+    icon: 'lay',
+    title: ['Gestalten', 'Lay them out'],
+    words: [
+      'Selbst Seite für Seite, oder mit einem Vorschlag beginnen.',
+      'Page by page yourself, or start from a suggestion.',
+    ],
+  },
+  {
+    icon: 'post',
+    title: ['Wir drucken', 'We print'],
+    words: [
+      'In zwei bis fünf Werktagen geht das Paket auf die Reise.',
+      'Your parcel leaves us in two to five working days.',
+    ],
+  },
+]);
+
+const promise = strip(
+  [
+    '**Nicht zufrieden?** Wir drucken neu oder geben das Geld zurück. Schreiben Sie uns innerhalb von 30 Tagen.',
+    '**Not happy?** We reprint or refund. Write to us within 30 days.',
+  ],
+  [{ text: ['So geht das', 'How it works'], link: 'help' }],
+);
+
+export const homePages = {
+  visitor: {
+    title: ['Fotobücher, Kalender und Abzüge selbst gestalten', 'Design your own photo books, calendars and prints'],
+    about: [
+      'Fotobücher ab 16 Seiten, Kalender, Abzüge, Wandbilder und Karten: am Rechner gestalten, in wenigen Tagen gedruckt bei Ihnen.',
+      'Photo books from 16 pages, calendars, prints, wall pictures and cards: designed on your computer, printed and delivered within days.',
+    ],
+    blocks: [
+      hero(
+        'hero-home',
+        ['Sechs Wochen Norden.\nEin Buch.', 'Six weeks north.\nOne book.'],
+        [
+          'Fotobücher mit 16 bis 160 Seiten, ab {PHOTOBOOK}. Sie legen die Bilder, wir drucken und binden.',
+          'Photo books with 16 to 160 pages, from {PHOTOBOOK}. You place the pictures, we print and bind them.',
+        ],
+        [{ text: ['Fotobuch gestalten', 'Design a photo book'], link: 'books' }],
+      ),
+      grid(4, undefined, [
+        {
+          photo: 'WC-A3P-1',
+          link: 'calendars',
+          title: ['Kalender', 'Calendars'],
+          words: ['Beginnen in jedem Monat.', 'Start in any month.'],
+          product: 'WC-A4P',
+        },
+        {
+          photo: 'PR-10X15-1',
+          link: 'prints',
+          title: ['Abzüge', 'Prints'],
+          words: ['Je mehr, desto günstiger.', 'The more, the cheaper.'],
+          product: 'PR-10X15',
+        },
+        {
+          photo: 'WP-CV-60X40-1',
+          link: 'walls',
+          title: ['Wandbilder', 'Wall pictures'],
+          words: ['Auf Leinwand oder hinter Acrylglas.', 'On canvas or behind acrylic.'],
+          product: 'WP-CV-60X40',
+        },
+        {
+          photo: 'CF-A6P-1',
+          link: 'cards',
+          title: ['Karten', 'Cards'],
+          words: ['Schon ab einer Karte.', 'From a single card.'],
+          product: 'CF-A6P',
+        },
+      ]),
+      steps,
+      split(
+        'PB-21-HC-1',
+        ['Das Buch, das wir am häufigsten drucken', 'The book we print most'],
+        [
+          'Quadratisch, 21 × 21 cm. Hoch- und Querbilder kommen sich darin nicht in die Quere, und es passt in jedes Regal.',
+          'Square, 21 × 21 cm. Upright and wide pictures never get in each other’s way, and it fits any shelf.',
+        ],
+        [{ text: ['Quadratisches Buch ansehen', 'See the square book'], link: 'books?product=PB-21-HC' }],
+      ),
+      split(
+        'RP-9X11-2',
+        ['Die Bilder sind auf dem Handy?', 'The pictures are on your phone?'],
+        [
+          'Öffnen Sie Meine Fotos und scannen Sie den Code mit der Handykamera. Was Sie dort antippen, erscheint hier, noch während Sie auswählen.',
+          'Open My Photos and scan the code with your phone camera. What you tap there appears here while you are still choosing.',
+        ],
+        [{ text: ['Meine Fotos öffnen', 'Open My Photos'], link: 'photos' }],
+        'left',
+      ),
+      promise,
+      questions(
+        ['Vor der ersten Bestellung', 'Before your first order'],
+        [
+          [
+            ['Muss ich mich anmelden, um loszulegen?', 'Do I have to sign in to start?'],
+            [
+              'Nein. Ein Konto brauchen Sie erst, wenn Sie Ihr Projekt auf einem anderen Gerät weiterführen oder bestellen möchten.',
+              'No. You need an account only to carry on with a project on another device, or to order.',
+            ],
+          ],
+          [
+            ['Reicht die Qualität meiner Handyfotos?', 'Are my phone photos good enough?'],
+            [
+              'Fast immer. Der Editor prüft jedes Bild in der Größe, in der Sie es setzen. Gelb heißt: geht noch. Rot heißt: besser kleiner setzen.',
+              'Nearly always. The editor checks every picture at the size you place it. Yellow means it will still do. Red means make it smaller.',
+            ],
+          ],
+          [
+            ['Wann kommt mein Buch an?', 'When will my book arrive?'],
+            [
+              'In Deutschland meist nach sechs Werktagen: vier für Druck und Bindung, zwei für den Weg. [Alle Lieferzeiten](@delivery)',
+              'In Germany usually after six working days: four to print and bind, two on the road. [All delivery times](@delivery)',
+            ],
+          ],
+        ],
+      ),
+    ],
+  },
+  customer: {
+    title: ['Willkommen zurück', 'Welcome back'],
+    about: ['Ihre Projekte, Fotos und Bestellungen.', 'Your projects, photos and orders.'],
+    blocks: [
+      hero(
+        'hero-books',
+        ['Willkommen zurück.', 'Welcome back.'],
+        ['Ihre Projekte sind da, wo Sie sie gelassen haben.', 'Your projects are where you left them.'],
+        [
+          { text: ['Weitergestalten', 'Carry on designing'], link: 'projects' },
+          { text: ['Neues Fotobuch', 'New photo book'], link: 'books', quiet: true },
+        ],
+      ),
+      grid(3, undefined, [
+        {
+          photo: 'PR-10X15-2',
+          link: 'photos',
+          title: ['Meine Fotos', 'My Photos'],
+          words: [
+            'Alles Hochgeladene, nach Tagen sortiert. Vom Handy nachladen geht hier auch.',
+            'Everything you have uploaded, day by day. You can add more from your phone here.',
+          ],
+        },
+        {
+          photo: 'PB-A4L-HC-2',
+          link: 'projects',
+          title: ['Meine Projekte', 'My projects'],
+          words: [
+            'Fertige Bücher nachbestellen, kopieren oder mit anderen teilen.',
+            'Order a finished book again, copy it or share it.',
+          ],
+        },
+        {
+          photo: 'GB-21-1',
+          link: 'orders',
+          title: ['Meine Bestellungen', 'My orders'],
+          words: ['Wo das Paket gerade ist, und die Rechnung dazu.', 'Where your parcel is, and the invoice for it.'],
+        },
+      ]),
+      grid(
+        4,
+        ['Passt zu Ihrem letzten Buch', 'Goes with your last book'],
+        ['WC-A3P', 'WP-CV-60X40', 'PR-13X18', 'MG-325'].map(product),
+      ),
+      live('promo_list', undefined, undefined, ['Gerade günstiger', 'On offer now']),
+    ],
+  },
+  missing: {
+    title: ['Seite nicht gefunden', 'Page not found'],
+    about: ['Diese Seite gibt es nicht oder nicht mehr.', 'This page does not exist, or no longer does.'],
+    blocks: [
+      hero(
+        'RP-9X11-1',
+        ['Diese Seite fehlt im Album', 'This page is missing from the album'],
+        [
+          'Vielleicht ist sie umgezogen, vielleicht war der Link nicht vollständig. Ihre Projekte sind davon nicht betroffen.',
+          'It may have moved, or the link was incomplete. Your projects are not affected.',
+        ],
+        [
+          { text: ['Zur Startseite', 'To the start page'], link: 'home' },
+          { text: ['Hilfe öffnen', 'Open help'], link: 'help', quiet: true },
+        ],
+        { design: 'Hero-Half-Split', side: 'right' },
+      ),
+    ],
+  },
+} satisfies Record<string, Page>;

@@ -1,0 +1,61 @@
+import type { Edition } from '#editions/editions';
+import { countries, countryName, productZone } from '../catalogue/postage';
+import type { Product } from '../catalogue/products/product';
+import { products } from '../catalogue/products/products';
+import { say, type Words } from '../catalogue/words';
+import { addressOf } from './addresses';
+import { type RichText, richText } from './rich-text';
+
+/** How an edition writes a page in one language: names, amounts of money and addresses stand in for their marks. */
+export class Wording {
+  private readonly money: Intl.NumberFormat;
+
+  constructor(
+    readonly edition: Edition,
+    readonly language: string,
+  ) {
+    const locale = language === 'de' ? 'de-DE' : 'en-GB';
+    this.money = new Intl.NumberFormat(locale, { style: 'currency', currency: edition.currency });
+  }
+
+  text(words: Words): string {
+    return say(words, this.language)
+      .replaceAll('{brand}', brandOf(this.edition))
+      .replace(/\{([\d.]+)\}/g, (_, amount: string) => this.money.format(Number(amount)))
+      .replace(/\{postage (\w+)\}/g, (_, parcel: Product['parcel']) => this.postage(parcel))
+      .replace(/\{([A-Z]+)\}/g, (_, category: string) => this.money.format(lowestPrice(category)));
+  }
+
+  rich(words: Words): RichText {
+    return richText(this.text(words), (page) => this.address(page));
+  }
+
+  address(page: string): string {
+    return addressOf(page, this.edition, this.language);
+  }
+
+  /** One line for each country. */
+  private postage(parcel: Product['parcel']): string {
+    const zones = productZone({ parcel });
+    return countries
+      .map(({ code }) => {
+        const [mail, express] = zones
+          .filter((zone) => zone.countryCode === code)
+          .map((zone) => this.money.format(Number(zone.firstPrice)));
+        const fast = express ? say([`, Express ${express}`, `, express ${express}`], this.language) : '';
+        return `- ${countryName(code, this.language === 'de' ? 'de' : 'en')}: ${mail}${fast}`;
+      })
+      .join('\n');
+  }
+}
+
+/** The word under which the edition sells: "Velkor". */
+export function brandOf({ productName }: Edition): string {
+  const word = productName.split(' ')[0]!;
+  return word[0]!.toUpperCase() + word.slice(1);
+}
+
+function lowestPrice(category: string): number {
+  const sold = Object.values(products).filter((each) => each.category === category && !each.gone && !each.plain);
+  return Math.min(...sold.map((each) => each.sale ?? each.price ?? Infinity));
+}
