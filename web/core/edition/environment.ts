@@ -49,7 +49,7 @@ export function environmentOf(edition: Edition, shop: string) {
     /** Authorises calls of customers who are not signed in. */
     GLOBAL_AUTH_KEY: shopKeys.visitor,
     STRAPI: {
-      BASE_URL: `${shop}/content`,
+      BASE_URL: `${shop}/content/${oemCode}`,
       AUTH_KEY: shopKeys.content,
       SUPPORTED_LOCALE: {
         defaultLocale: defaultLang,
