@@ -22,6 +22,7 @@ const entries: readonly { page: PageKey; text: string; icon: string }[] = [
   selector: 'app-account-menu',
   imports: [LibIconComponent, NgbDropdownModule, RouterLink, TranslatePipe],
   templateUrl: './account-menu.html',
+  styles: '.dropdown-toggle::after { display: none }',
 })
 export class AccountMenuComponent {
   private readonly session = inject(UserSessionService);

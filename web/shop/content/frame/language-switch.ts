@@ -22,8 +22,8 @@ export function addressInLanguage(page: CmsPage | null, language: string): strin
   imports: [LibIconComponent, NgbDropdownModule],
   template: `
     @if (languages.length > 1) {
-      <div ngbDropdown placement="bottom-end">
-        <button type="button" ngbDropdownToggle class="btn btn-light btn-sm px-2 ms-1 no-arrow">
+      <div ngbDropdown display="dynamic" placement="bottom-end">
+        <button type="button" ngbDropdownToggle class="btn btn-light btn-sm px-2 ms-1">
           {{ current.toUpperCase() }} <lib-icon name="chevron-down" />
         </button>
         <div ngbDropdownMenu>
@@ -42,6 +42,7 @@ export function addressInLanguage(page: CmsPage | null, language: string): strin
       </div>
     }
   `,
+  styles: '.dropdown-toggle::after { display: none }',
 })
 export class LanguageSwitchComponent {
   private readonly page = inject(ContentService).currentPageData;

@@ -1,0 +1,37 @@
+import { Component, inject, signal } from '@angular/core';
+import { NgbActiveModal, NgbModal } from '@ng-bootstrap/ng-bootstrap/modal';
+import { NoPage } from '#web/core/controls/no-page';
+import { ContentService } from './content-service';
+import { CmsPage } from './page';
+import { DynamicContentRendererComponent } from './section-renderer';
+
+/** A content page over the current screen, such as the terms while ordering. */
+@Component({
+  selector: 'app-page-dialog',
+  imports: [DynamicContentRendererComponent, NoPage],
+  template: `
+    <div class="modal-header border-0 pb-0">
+      <button type="button" class="btn-close" aria-label="Close" (click)="modal.close()"></button>
+    </div>
+    <div class="modal-body p-0">
+      @if (page(); as page) {
+        <app-dynamic-content-renderer [blocks]="page.page_content" [page]="page.page_slug" />
+      } @else if (page() === null) {
+        <app-no-page [isShopSilent]="true" />
+      }
+    </div>
+  `,
+})
+export class PageDialog {
+  protected readonly modal = inject(NgbActiveModal);
+  /** Null when it can't be had, undefined while it is on its way. */
+  readonly page = signal<CmsPage | null | undefined>(undefined);
+}
+
+/** Settles when the customer has closed the page again. */
+export async function showPageDialog(modals: NgbModal, content: ContentService, slug: string): Promise<void> {
+  const dialog = modals.open(PageDialog, { size: 'xl', centered: true, scrollable: true });
+  const { page } = dialog.componentInstance as PageDialog;
+  void content.fetchPage(slug).then((found) => page.set(found));
+  await dialog.result.catch(() => undefined);
+}
