@@ -27,6 +27,7 @@ export const contentBlocks: BlockTable = {
   'Grid-4D-v1': grid,
   'Grid-8-v1': grid,
   'Gallery-1-4-collage-v1': () => import('./blocks/collage').then((file) => file.Gallery14Collagev1Component),
+  promo_list: () => import('./blocks/promotions').then((file) => file.PromoComponent),
   'Text-10-v1': questions,
   'Text-11-v1': questions,
 };

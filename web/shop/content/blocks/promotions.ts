@@ -1,0 +1,75 @@
+import { Component, computed, inject, input, resource } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import { DataService } from '#web/api/data-service';
+import { PriceService } from '#web/api/price-service';
+import type { WebPromotion } from '#web/api/records/shop';
+import { EnvironmentConfig } from '#web/core/edition/environment';
+import { colourOf } from '../colours';
+import { CmsColour } from '../page';
+import { BlockHeadingComponent, HeadedRecord } from '../parts/block-heading';
+import { CardCarouselComponent } from '../parts/card-carousel';
+import { LinkDirective } from '../parts/link';
+import { MediaComponent } from '../parts/media';
+import { PriceDisplayComponent } from '../parts/price-display';
+
+interface PromotionsRecord extends HeadedRecord {
+  background_color?: CmsColour;
+  /** Its first entry gives all boxes their look. */
+  box_data?: readonly { background_color?: CmsColour; title_color?: CmsColour; text_color?: CmsColour }[];
+}
+
+/** The promotions that the shop shows on its pages, in its order. */
+export const shownPromotions = (promotions: readonly WebPromotion[]): readonly WebPromotion[] =>
+  promotions
+    .filter(({ displayInWeb }) => displayInWeb === 'Yes')
+    .sort((one, other) => Number(one.sequence || 0) - Number(other.sequence || 0));
+
+/** What is cheaper at the moment. */
+@Component({
+  selector: 'app-promo',
+  imports: [
+    BlockHeadingComponent,
+    CardCarouselComponent,
+    LinkDirective,
+    MediaComponent,
+    PriceDisplayComponent,
+    TranslatePipe,
+  ],
+  templateUrl: './promotions.html',
+  styleUrl: './promotions.css',
+})
+export class PromoComponent {
+  private readonly shop = inject(DataService);
+  private readonly prices = inject(PriceService);
+
+  readonly componentData = input.required<PromotionsRecord>();
+
+  protected readonly ground = computed(() => colourOf(this.componentData().background_color));
+  protected readonly look = computed(() => {
+    const look = this.componentData().box_data?.[0];
+    return {
+      ground: colourOf(look?.background_color),
+      title: colourOf(look?.title_color),
+      text: colourOf(look?.text_color),
+    };
+  });
+  protected readonly promotions = resource({
+    loader: async () => {
+      const reply = await this.shop.getWebPromoList();
+      return reply.success ? shownPromotions(reply.data ?? []) : [];
+    },
+  });
+
+  protected photo({ oemCode, productPromoImage, Title }: WebPromotion) {
+    const file = `promotion/${oemCode || EnvironmentConfig.oemCode}/${productPromoImage}`;
+    return { url: `${EnvironmentConfig.FIT_IN_600}filters:format(webp)/${file}`, alternativeText: Title };
+  }
+
+  protected badge({ oemCode, promoBadgeImage, Title }: WebPromotion) {
+    return { url: `promotion/${oemCode || EnvironmentConfig.oemCode}/${promoBadgeImage}`, alternativeText: Title };
+  }
+
+  protected price(amount: number | undefined): string {
+    return amount ? this.prices.formatPrice(Number(amount)) : '';
+  }
+}

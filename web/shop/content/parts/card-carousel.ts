@@ -1,0 +1,48 @@
+import { afterNextRender, Component, DestroyRef, ElementRef, inject, signal, viewChild } from '@angular/core';
+import { LibIconComponent } from '#web/core/controls/icon';
+
+/** A row of cards that is wider than the page: swiped, scrolled, or turned by its arrows. */
+@Component({
+  selector: 'app-card-carousel',
+  imports: [LibIconComponent],
+  template: `
+    <div #row class="cards" (scroll)="measure()"><ng-content /></div>
+    <button
+      type="button"
+      class="btn btn-light btn-icon"
+      aria-label="Previous"
+      [disabled]="isAtStart()"
+      (click)="turn(-1)"
+    >
+      <lib-icon name="chevron-left" />
+    </button>
+    <button type="button" class="btn btn-light btn-icon" aria-label="Next" [disabled]="isAtEnd()" (click)="turn(1)">
+      <lib-icon name="chevron-right" />
+    </button>
+  `,
+  styleUrl: './card-carousel.css',
+  host: { '[class.fits]': 'isAtStart() && isAtEnd()' },
+})
+export class CardCarouselComponent {
+  private readonly row = viewChild.required<ElementRef<HTMLElement>>('row');
+  protected readonly isAtStart = signal(true);
+  protected readonly isAtEnd = signal(true);
+
+  constructor() {
+    // Cards that arrive give the row another height, windows another width.
+    const sizes = new ResizeObserver(() => this.measure());
+    afterNextRender(() => sizes.observe(this.row().nativeElement));
+    inject(DestroyRef).onDestroy(() => sizes.disconnect());
+  }
+
+  protected measure(): void {
+    const { scrollLeft, scrollWidth, clientWidth } = this.row().nativeElement;
+    this.isAtStart.set(scrollLeft < 2);
+    this.isAtEnd.set(scrollLeft + clientWidth > scrollWidth - 2);
+  }
+
+  protected turn(by: number): void {
+    const row = this.row().nativeElement;
+    row.scrollBy({ left: by * (row.firstElementChild?.clientWidth ?? row.clientWidth), behavior: 'smooth' });
+  }
+}
