@@ -3,8 +3,11 @@ import { guests } from './accounts/guests';
 import { sessionTables } from './accounts/sessions';
 import { cart } from './cart/cart';
 import { coupons } from './cart/coupons';
+import { pickup } from './cart/pickup';
 import { cartTables } from './cart/tables';
 import { catalogue } from './catalogue/catalogue';
+import { cancelling, captchaTables } from './orders/cancel';
+import { invoices } from './orders/invoice';
 import { orders } from './orders/orders';
 import { submitting } from './orders/submit';
 import { orderTables } from './orders/tables';
@@ -15,9 +18,11 @@ import { paymentTables } from './payment/tables';
 import { albums } from './photos/albums';
 import { photoChanges } from './photos/changes';
 import { library } from './photos/library';
+import { phoneTables, phoneUpload } from './photos/phone';
 import { photoTables } from './photos/tables';
 import { uploads } from './photos/upload';
 import { copying } from './projects/copy';
+import { projectLists } from './projects/list';
 import { opening } from './projects/open';
 import { photoLists } from './projects/photo-list';
 import { saving } from './projects/save';
@@ -35,6 +40,8 @@ export const tables: readonly string[] = [
   cartTables,
   orderTables,
   paymentTables,
+  captchaTables,
+  phoneTables,
 ];
 
 /** Every operation that the shop answers. A new area adds one line here. */
@@ -58,4 +65,9 @@ export const areas: readonly Area[] = [
   paymentStatus,
   dropIn,
   providers,
+  projectLists,
+  phoneUpload,
+  pickup,
+  cancelling,
+  invoices,
 ];

@@ -16,6 +16,8 @@ export const albums: Area = {
     },
   },
 
+  'account/myalbums': { token: 'user', handle: ({ user }, shop) => ({ data: ownAlbums(shop, user) }) },
+
   'album/setphotoalbum': {
     token: 'user',
     handle({ data, user }, shop) {

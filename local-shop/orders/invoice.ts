@@ -1,0 +1,60 @@
+import type { Area, Shop } from '../area';
+import { say } from '../catalogue/words';
+import { Refusal } from '../fields';
+import { customerFolders } from '../projects/folders';
+import type { OrderAddress } from './address';
+import { hasInvoice, linesOf, nameOf } from './orders';
+import { pdf, type PrintedText } from './pdf';
+import type { Order } from './tables';
+
+export const invoices: Area = {
+  'order/printinvoice': {
+    token: 'user',
+    async handle({ data, user, language }, shop) {
+      const order = shop.database.owned<Order>(user, 'orders', { id: data.count('orderNumber') });
+      if (!hasInvoice(order))
+        throw new Refusal(
+          say(['Die Rechnung ist noch nicht geschrieben.', 'The invoice has not been written yet.'], language),
+        );
+      // A new name each time: whoever has an old address reads nothing new.
+      const file = `${customerFolders.invoices}/${crypto.randomUUID()}.pdf`;
+      await shop.files.write(file, invoice(shop, order, language));
+      return { invoicePdfUrl: `${shop.url}/store/${file}` };
+    },
+  },
+};
+
+function invoice(shop: Shop, order: Order, language: string): Buffer {
+  const money = new Intl.NumberFormat(language, { style: 'currency', currency: order.currency });
+  const price = (cents: number) => money.format(cents / 100);
+  const address = JSON.parse(order.billingAddress) as OrderAddress;
+  const texts: PrintedText[] = [
+    `${address.firstName} ${address.lastName}`.trim(),
+    address.company,
+    `${address.street} ${address.houseNumber}`,
+    `${address.zip} ${address.city}`,
+    address.countryName,
+  ]
+    .filter(Boolean)
+    .map((text, index) => ({ text, x: 56, y: 110 + index * 14 }));
+
+  const title = `${say(['Rechnung', 'Invoice'], language)} ${order.id}`;
+  texts.push(
+    { text: title, x: 56, y: 240, size: 18, isBold: true },
+    { text: order.placed.slice(0, 10), x: 56, y: 260 },
+  );
+  let y = 300;
+  const row = (text: string, amount: string, isBold = false) => {
+    texts.push({ text, x: 56, y, isBold }, { text: amount, x: 539, y, isBold, isRight: true });
+    y += 18;
+  };
+  for (const line of linesOf(shop, order))
+    row(`${line.quantity} × ${nameOf(line, language)}  ${line.projectName}`, price(line.price));
+  y += 8;
+  row(say(['Versand', 'Postage'], language), price(order.shipping));
+  if (order.handling) row(say(['Verpackung', 'Packing'], language), price(order.handling));
+  if (order.discount) row(say(['Nachlass', 'Discount'], language), price(-order.discount));
+  row(say(['Gesamtbetrag', 'Total'], language), price(order.toPay), true);
+  row(say(['darin Mehrwertsteuer', 'VAT included'], language), price(order.tax));
+  return pdf(texts);
+}

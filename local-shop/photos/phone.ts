@@ -1,0 +1,44 @@
+import { digest, openSession } from '../accounts/sessions';
+import type { Area } from '../area';
+import { Refusal } from '../fields';
+import { albumCodeOf, openProject } from '../projects/access';
+
+/** A link on a phone adds photos for a day. */
+const validMs = 24 * 60 * 60 * 1000;
+
+export const phoneTables = `
+  create table if not exists phoneLinks (
+    hash text primary key,
+    userId integer not null references users on delete cascade,
+    albumCode text not null,
+    until text not null
+  );`;
+
+/** Photos from a phone: the page shows a code, whose address lets the phone upload into the same album. */
+export const phoneUpload: Area = {
+  'qrcodescanner/encryptqrcode': {
+    token: 'user',
+    handle({ data, user }, shop) {
+      const albumCode = albumCodeOf(data);
+      openProject(shop, user, albumCode, 'allowEdit');
+      const encryptedHash = crypto.randomUUID();
+      const until = new Date(shop.now().getTime() + validMs).toISOString();
+      shop.database.insert('phoneLinks', { hash: digest(encryptedHash), userId: user.id, albumCode, until });
+      return { encryptedHash };
+    },
+  },
+
+  'qrcodescanner/decryptqrcode': {
+    token: 'default',
+    handle({ data }, shop) {
+      const link = shop.database.get<{ userId: number; albumCode: string }>(
+        'select userId, albumCode from phoneLinks where hash = ? and until > ?',
+        ...[digest(data.filled('hash')), shop.now().toISOString()],
+      );
+      if (!link) throw new Refusal('This link has run out. Please scan the code again.');
+      return { data: { auth: openSession(shop, String(link.userId)), albumCode: link.albumCode } };
+    },
+  },
+
+  'qrcodescanner/set': { token: 'default', handle: () => ({}) },
+};
