@@ -7,6 +7,7 @@ import { userOf } from './accounts/sessions';
 import type { Operation, Request, SentFile, Shop } from './area';
 import { areas } from './areas';
 import { Fields, isRecord, type Json, Refusal } from './fields';
+import { type Trouble, withTrouble } from './trouble';
 
 const operations = new Map<string, Operation>(areas.flatMap((area) => Object.entries(area)));
 
@@ -14,7 +15,10 @@ const operations = new Map<string, Operation>(areas.flatMap((area) => Object.ent
 const largestRequest = 200 * 1024 * 1024;
 
 /** Answers every operation under `/service/app/`. */
-export async function backend(server: FastifyInstance, { shop }: { shop: Shop }): Promise<void> {
+export async function backend(
+  server: FastifyInstance,
+  { shop, trouble }: { shop: Shop; trouble?: (path: string) => Trouble | undefined },
+): Promise<void> {
   // Only pages of this machine may ask.
   await server.register(cors, { origin: /^http:\/\/(127\.0\.0\.1|localhost)(:\d+)?$/, maxAge: 600 });
   await server.register(multipart, { limits: { fileSize: largestRequest, fieldSize: largestRequest } });
@@ -22,8 +26,12 @@ export async function backend(server: FastifyInstance, { shop }: { shop: Shop })
     const { '*': path } = asked.params as { '*': string };
     const operation = operations.get(path);
     if (!operation) return reply.status(404).send({ success: false, message: `The shop has no operation "${path}".` });
-    const answer = await answerTo(operation, await read(asked, shop), asked.headers.authorization ?? '', shop);
-    return typeof answer === 'string' ? reply.type('text/plain').send(answer) : { success: true, ...answer };
+    return withTrouble(trouble?.(path), reply, async () => {
+      const answer = await answerTo(operation, await read(asked, shop), asked.headers.authorization ?? '', shop);
+      if (typeof answer !== 'string') return { success: true, ...answer };
+      reply.type('text/plain');
+      return answer;
+    });
   });
 }
 

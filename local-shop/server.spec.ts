@@ -4,6 +4,7 @@ import { join } from 'node:path';
 import { expect, it } from 'vitest';
 import { startShop } from './server';
 import { ask } from './testing';
+import type { Trouble } from './trouble';
 
 it('keeps its data between starts, also after it was killed', async () => {
   const data = mkdtempSync(join(tmpdir(), 'shop-'));
@@ -17,4 +18,16 @@ it('keeps its data between starts, also after it was killed', async () => {
   expect(guest.success && users).toBe(1);
   await second.close();
   rmSync(data, { recursive: true });
+});
+
+it('gets into the trouble that is ordered', async () => {
+  const troubles: (Trouble | undefined)[] = ['refused', 'broken', 'unreachable', 'lost'];
+  const shop = await startShop({ trouble: () => troubles.shift() });
+  const sessions = () => shop.database.get<{ count: number }>('select count(*) count from sessions')!.count;
+  const attempt = () => ask(shop, 'user/getguestsession', {}).catch(() => 'no answer');
+  for (const expected of [{ success: false }, { success: false }]) expect(await attempt()).toMatchObject(expected);
+  expect([await attempt(), sessions()]).toEqual(['no answer', 0]);
+  expect([await attempt(), sessions()]).toEqual(['no answer', 1]);
+  expect(await attempt()).toMatchObject({ success: true });
+  await shop.close();
 });

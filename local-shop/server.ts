@@ -10,6 +10,7 @@ import { Refusal } from './fields';
 import { DataFiles } from './files';
 import { paymentPages } from './payment/pages';
 import { store } from './store/store';
+import type { Trouble } from './trouble';
 
 export interface ShopOptions {
   /** The folder in which customers' data stay. Without it they last as long as the shop. */
@@ -18,12 +19,14 @@ export interface ShopOptions {
   readonly port?: number;
   /** Lets every answer wait, to see the program on a slow line. */
   readonly delayMs?: number;
+  /** Asked at each operation, by its path, what shall go wrong with it. */
+  readonly trouble?: (path: string) => Trouble | undefined;
   readonly now?: () => Date;
 }
 
 /** Starts the shop on this machine: everything that the program asks of the outside world. */
 export async function startShop(options: ShopOptions = {}): Promise<Shop> {
-  const { data, port = 0, delayMs = 0, now = () => new Date() } = options;
+  const { data, port = 0, delayMs = 0, trouble, now = () => new Date() } = options;
   if (data) mkdirSync(data, { recursive: true });
   const database = await Database.open(data);
   const files = new DataFiles(data);
@@ -53,7 +56,7 @@ export async function startShop(options: ShopOptions = {}): Promise<Shop> {
   if (delayMs) server.addHook('onRequest', async () => setTimeout(delayMs));
   const sign = `/running/${crypto.randomUUID()}`;
   server.get(sign, async () => 'yes');
-  await server.register(backend, { prefix: '/backend', shop });
+  await server.register(backend, { prefix: '/backend', shop, trouble });
   await server.register(store, { shop });
   await server.register(paymentPages, { prefix: '/payment', shop });
   await server.register(content, { prefix: '/content' });

@@ -17,7 +17,9 @@ it('shows an order with its invoice to its owner, and orders it again', async ()
 
   expect(await post('account/orders', {})).toMatchObject({
     totalRecord: 1,
-    data: [{ OrderNumber: order, totalAmount: 35.85, consumerOrderStatusCode: 'INP', albumData: [{ isRenderable: 'No' }] }],
+    data: [
+      { OrderNumber: order, totalAmount: 35.85, consumerOrderStatusCode: 'INP', albumData: [{ isRenderable: 'No' }] },
+    ],
   });
   const detail = { orderid: order, page: 1, limit: 10 };
   const lines = (await post('account/orderdetail', detail)).data;
