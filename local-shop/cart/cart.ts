@@ -16,7 +16,7 @@ export const cart: Area = {
     handle({ data, user, language }, shop) {
       const items = data.record('cartData').list('items');
       if (!items.length) throw new Refusal('There is nothing to put into the cart.');
-      for (const item of items) add(shop, user, item, language);
+      for (const item of items) addLine(shop, user, item, language);
       return {};
     },
   },
@@ -88,7 +88,8 @@ export const cart: Area = {
   },
 };
 
-function add(shop: Shop, user: User, item: Fields, language: string): void {
+/** Puts a project, or a product without a design, into the cart. */
+export function addLine(shop: Shop, user: User, item: Fields, language: string): void {
   const asked = item.filled('productCode');
   const albumCode = item.text('albumCode', '') || asked;
   const project = productOf(asked).plain ? undefined : existingProject(shop, user, albumCode, 'allowOrder');

@@ -115,7 +115,8 @@ function listEntry(shop: Shop, order: Order, language: string) {
         thumbName: thumbnailOf(kind),
       };
     }),
-    paymentType: isOwed ? 'repayment' : '',
+    // What is paid in advance is printed only then; an invoice can wait.
+    paymentType: !isOwed ? '' : order.paymentMethod === 'Prepayment' ? 'instant' : 'repayment',
     paidAmount: isOwed ? order.toPay / 100 : 0,
     currencyCode: order.currency,
     PaymentMethod: order.paymentMethod,

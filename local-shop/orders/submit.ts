@@ -36,40 +36,59 @@ export const submitting: Area = {
 
       const delivery = deliveryOf(data, language);
       const codes = data.codes('couponCode', '');
-      const total = quote(lines, delivery, codes, language);
+      const { toPay } = quote(lines, delivery, codes, language);
       const seen = [data.number('grosstotal'), data.number('paidAmount')].map((amount) => cents(amount));
-      if (seen.some((amount) => amount !== total.toPay)) throw new Refusal(priceChanged(total.toPay, language));
+      if (seen.some((amount) => amount !== toPay)) throw new Refusal(priceChanged(toPay, language));
 
       confirmDue(shop);
       const open = named?.status === 'open' ? named : openOrder(shop, user);
       if (open && isBeingPaid(shop, open)) throw new Refusal('Your payment is still on its way. Please wait a moment.');
-      const columns = {
-        userId: user.id,
-        oemCode,
-        language,
-        currency: editionOf(oemCode).currency,
-        status: 'open',
-        toPay: total.toPay,
-        products: total.products,
-        shipping: total.shipping,
-        handling: total.handling,
-        discount: total.couponDiscount + total.pickupDiscount,
-        tax: total.tax,
-        couponCode: codes.join(','),
-        shippingType: delivery.pickupShop ? '' : delivery.shippingType,
-        country: delivery.country,
-        shippingAddress: JSON.stringify(delivery.address),
-        billingAddress: JSON.stringify(readAddress(data.record('billingAddress'))),
-        pickupShop: delivery.pickupShop,
-        placed: timeText(shop.now()),
-      };
-      const id = open?.id ?? shop.database.insert('orders', columns);
-      if (open) shop.database.update('orders', id, columns);
-      keepLines(shop, id, lines);
+      const billing = readAddress(data.record('billingAddress'));
+      const id = placeOrder(shop, { user, lines, delivery, billing, codes, language, oemCode }, open?.id);
       return { data: { order: String(id), cartId: String(user.id) } };
     },
   },
 };
+
+interface Checkout {
+  readonly user: User;
+  readonly lines: readonly PricedLine[];
+  readonly delivery: SentDelivery;
+  readonly billing: OrderAddress;
+  readonly codes: readonly string[];
+  readonly language: string;
+  readonly oemCode: string;
+}
+
+/** Writes an open order at the price of the moment, over the one with that number if there is one. */
+export function placeOrder(shop: Shop, checkout: Checkout, orderId?: number): number {
+  const { user, lines, delivery, billing, codes, language, oemCode } = checkout;
+  const total = quote(lines, delivery, codes, language);
+  const order = {
+    userId: user.id,
+    oemCode,
+    language,
+    currency: editionOf(oemCode).currency,
+    status: 'open',
+    toPay: total.toPay,
+    products: total.products,
+    shipping: total.shipping,
+    handling: total.handling,
+    discount: total.couponDiscount + total.pickupDiscount,
+    tax: total.tax,
+    couponCode: codes.join(','),
+    shippingType: delivery.pickupShop ? '' : delivery.shippingType,
+    country: delivery.country,
+    shippingAddress: JSON.stringify(delivery.address),
+    billingAddress: JSON.stringify(billing),
+    pickupShop: delivery.pickupShop,
+    placed: timeText(shop.now()),
+  };
+  const id = orderId ?? shop.database.insert('orders', order);
+  if (orderId) shop.database.update('orders', id, order);
+  keepLines(shop, id, lines);
+  return id;
+}
 
 function orderNamed({ database }: Shop, user: User, orderNumber: string): Order | undefined {
   if (!orderNumber) return undefined;
@@ -95,7 +114,7 @@ const priceChanged = (toPay: number, language: string): string => {
   );
 };
 
-interface SentDelivery {
+export interface SentDelivery {
   readonly country: string;
   readonly shippingType: string;
   readonly pickupPercent: number;

@@ -1,0 +1,44 @@
+import { afterAll, beforeAll, expect, it } from 'vitest';
+import { openSession } from '../accounts/sessions';
+import type { Shop, User } from '../area';
+import type { Json } from '../fields';
+import { startShop } from '../server';
+import { ask } from '../testing';
+import { giveBelongings } from './belongings';
+
+let shop: Shop;
+let token: string;
+beforeAll(async () => {
+  shop = await startShop();
+  const [customer, friend] = ['clara@example.com', 'friend@example.com'].map((email): User => {
+    const user = { kind: 'Normal', email, oemCode: 'VLK-DE' } as const;
+    return { ...user, id: String(shop.database.insert('users', { ...user, created: '' })) };
+  });
+  await giveBelongings(shop, customer, friend);
+  token = openSession(shop, customer.id);
+});
+afterAll(() => shop.close());
+
+it.each<[string, Json, number]>([
+  ['account/myprojectnew', { isShared: 'No' }, 11],
+  ['account/myprojectnew', { isShared: 'Yes' }, 2],
+  ['account/orders', {}, 7],
+  ['album/photoalbum', { albumType: 'photoalbums' }, 2],
+  ['album/photoalbum', { albumType: 'sharedwith' }, 3],
+])('shows the demo customer %s %o', async (path, data, count) => {
+  expect(await ask(shop, path, data, token)).toMatchObject({ success: true, totalRecord: count });
+});
+
+it('has every picture that a project shows', async () => {
+  const { data } = await ask(shop, 'account/myprojectnew', { isShared: 'No' }, token);
+  for (const { albumCode } of data as { albumCode: string }[]) {
+    const { data: detail = {} } = (await ask(shop, 'account/projectdetail', { albumCode }, token)) as { data?: Json };
+    const names = String(detail.projectImages).split(',').filter(Boolean);
+    const { images } = await ask(shop, 'album/imagesbyids', { ids: names.join(',') }, token);
+    expect(images).toHaveLength(names.length);
+  }
+  const picture = await fetch(
+    `${shop.url}/resizer/fit-in/150x150/el-normal/cf4d23a7-f7ca-44c9-ac64-92b950d31c9d/PHOTO_53e4b809-cb4d-46a4-a732-7c63e30c5ba5.jpg`,
+  );
+  expect(picture.headers.get('content-type')).toBe('image/jpeg');
+});
