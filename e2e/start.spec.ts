@@ -14,3 +14,28 @@ test('the window shows the edition, and its page reaches the host and the shop',
     shop.url,
   ]);
 });
+
+test('a session outlives the program, and only its own pages hear of it', async () => {
+  program = await startProgram();
+  const session = { userInfo: '{"auth":"secret"}', lastActivity: null };
+  await program.page.evaluate((text) => window.desktopBridge!.saveUserInfo(text), JSON.stringify(session));
+  await program.restart();
+  await program.page.locator('app-nimbra > *').first().waitFor({ state: 'attached' });
+  expect(await program.page.evaluate(() => localStorage.getItem('userInfo'))).toBe(session.userInfo);
+
+  // The window may go to a payment provider, which gets neither the bridge nor an answer.
+  await program.page.goto(program.shop.url);
+  expect(await program.page.evaluate(() => [typeof window.desktopBridge, typeof window.askHost])).toEqual([
+    'undefined',
+    'undefined',
+  ]);
+});
+
+test('a payment provider sends the customer back to the cart', async () => {
+  program = await startProgram({ edition: 'NRA-FR' });
+  const { page, shop, host } = program;
+  await page.goto(shop.url);
+  await page.evaluate(() => void (location.href = '/back?redirectResult=a%2Bb%26c'));
+  await page.waitForURL(`${host.appUrl}/**`);
+  expect(page.url()).toContain('#/app/panier?redirectResult=a%2Bb%26c');
+});

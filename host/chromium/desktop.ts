@@ -121,7 +121,11 @@ export class ChromiumDesktop implements Desktop {
     browser.on('Fetch.requestPaused', ({ requestId, request }) => {
       const instead = this.pages.redirect(request.url);
       const reply = instead
-        ? browser.send('Fetch.failRequest', { requestId, errorReason: 'Aborted' }).then(() => page.goto(instead))
+        ? browser.send('Fetch.fulfillRequest', {
+            requestId,
+            responseCode: 302,
+            responseHeaders: [{ name: 'Location', value: instead }],
+          })
         : browser.send('Fetch.continueRequest', { requestId });
       // The page may have closed meanwhile.
       reply.catch(() => {});
