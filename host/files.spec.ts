@@ -1,0 +1,62 @@
+import { existsSync, mkdirSync, mkdtempSync, readFileSync, rmSync, statSync, writeFileSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import { afterEach, beforeEach, expect, it, vi } from 'vitest';
+import { checkAndClearOnReinstall } from './reinstall';
+import { startDetectionServer } from './servers/detection';
+import { SessionFile } from './session-file';
+import { claimInstance } from './single-instance';
+
+let folder: string;
+beforeEach(() => (folder = mkdtempSync(join(tmpdir(), 'host-'))));
+afterEach(() => rmSync(folder, { recursive: true }));
+
+it('another version starts with an empty local storage, the same one with what it kept', () => {
+  const kept = join(folder, 'Local Storage');
+  const remains = (version: string) => {
+    mkdirSync(kept, { recursive: true });
+    checkAndClearOnReinstall(folder, version);
+    return existsSync(kept);
+  };
+  expect([remains('1.0.0'), remains('1.0.0'), remains('1.0.1')]).toEqual([false, true, false]);
+  expect(readFileSync(join(folder, 'app-version.txt'), 'utf8')).toBe('1.0.1');
+});
+
+it('a session is kept unreadable, comes back, and can be forgotten', () => {
+  const session = new SessionFile(folder);
+  expect(session.load()).toBeNull();
+  session.save('{"userInfo":"geheim ü"}');
+  expect(readFileSync(join(folder, 'userInfo.enc'), 'utf8')).not.toContain('geheim');
+  expect(statSync(join(folder, 'session.key')).mode & 0o077).toBe(0);
+  expect(new SessionFile(folder).load()).toBe('{"userInfo":"geheim ü"}');
+
+  writeFileSync(join(folder, 'userInfo.enc'), 'damaged by something, long enough for its marks');
+  expect(() => session.load()).toThrow();
+  session.clear();
+  expect(session.load()).toBeNull();
+});
+
+it('a second start hands its arguments to the first and ends; after a crash the next one starts', async () => {
+  const first = await claimInstance(folder, []);
+  expect(await claimInstance(folder, ['vlkde://open'])).toBeUndefined();
+  const heard = vi.fn();
+  first!.onSecondStart(heard);
+  await vi.waitFor(() => expect(heard).toHaveBeenCalledWith(['vlkde://open']));
+  first!.close();
+
+  writeFileSync(join(folder, 'instance.sock'), '');
+  const next = await claimInstance(folder, []);
+  expect(next).toBeDefined();
+  next!.close();
+});
+
+it('websites learn which edition runs; a second edition does without', async () => {
+  const ping = { version: '1.0.0', protocol: 'vlkde', appId: 'Photos' };
+  const first = await startDetectionServer(ping, 0);
+  const reply = await fetch(`${first!.url}/ping`, { headers: { origin: 'https://shop.example' } });
+  expect(reply.headers.get('access-control-allow-origin')).toBe('*');
+  expect(await reply.json()).toEqual({ success: true, ...ping });
+  expect((await fetch(first!.url)).status).toBe(404);
+  expect(await startDetectionServer(ping, Number(new URL(first!.url).port))).toBeUndefined();
+  await first!.close();
+});

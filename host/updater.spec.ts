@@ -1,0 +1,97 @@
+import { mkdtempSync, readdirSync, rmSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import { afterEach, beforeEach, expect, it, vi } from 'vitest';
+import { type FeedState, startUpdateFeed } from '../tools/update-feed';
+import type { UpdateDownloadRequest } from './bridge-contract';
+import { FeedUpdates } from './feed-updates';
+import { Updater } from './updater';
+
+const state: FeedState = { version: '1.10.0' };
+let feed: Awaited<ReturnType<typeof startUpdateFeed>>;
+let folder: string;
+beforeEach(async () => {
+  Object.assign(state, { version: '1.10.0', fault: undefined, downloadMs: 0 });
+  feed = await startUpdateFeed(state);
+  folder = mkdtempSync(join(tmpdir(), 'updates-'));
+});
+afterEach(async () => {
+  vi.useRealTimers();
+  await feed.close();
+  rmSync(folder, { recursive: true });
+});
+
+function start(isStoreBuild = false) {
+  const install = vi.fn();
+  const send = vi.fn();
+  const ask = vi.fn(async () => 0);
+  const client = new FeedUpdates({ feed: feed.url, version: '1.9.0', folder, install });
+  const updater = new Updater({ client, isStoreBuild, send, ask, clearCache: () => {} });
+  const heard = () => [...new Set(send.mock.calls.map(([event]) => String(event)))];
+  return { updater, install, send, ask, heard };
+}
+
+const mandatory: UpdateDownloadRequest = { startDownlaod: true, forceDownload: true };
+const userCheck: UpdateDownloadRequest = { startDownlaod: true, userInitiatedUpdateCheck: true, forceDownload: false };
+const userDownload: UpdateDownloadRequest = { ...userCheck, userClickedStartDownload: true };
+
+it('a mandatory update is downloaded before the page and installed by itself', async () => {
+  const { updater, install, heard, ask } = start();
+  vi.useFakeTimers({ toFake: ['setTimeout'] });
+  await updater.request(mandatory);
+  expect(heard()).toEqual(['onUpdateProgress', 'onUpdateComplete']);
+  expect(install).not.toHaveBeenCalled();
+  vi.advanceTimersByTime(3000);
+  expect(install).toHaveBeenCalledWith(expect.stringContaining(folder), '1.10.0');
+  expect(ask).not.toHaveBeenCalled();
+});
+
+it('the customer decides on every step of an update they asked for', async () => {
+  const { updater, install, send, heard } = start();
+  await updater.request(userCheck);
+  expect(send.mock.calls).toEqual([
+    ['onCheckForUpdates', expect.objectContaining({ isUpdateAvailable: true, versionInfo: { version: '1.10.0' } })],
+  ]);
+  await updater.request(userDownload);
+  expect(heard()).toEqual(['onCheckForUpdates', 'onUpdateProgress', 'onUpdateComplete']);
+  expect(install).not.toHaveBeenCalled();
+  await updater.request({ ...userCheck, installNow: true });
+  expect(install).toHaveBeenCalledOnce();
+});
+
+it('a download in the background ends in the question of the host', async () => {
+  const { updater, install, send, ask } = start();
+  ask.mockResolvedValue(1);
+  updater.setTexts({ message: 'Neu!' });
+  await updater.request({ startDownlaod: false });
+  updater.stop();
+  expect(send).not.toHaveBeenCalled();
+  expect(ask).toHaveBeenCalledWith(expect.objectContaining({ message: 'Neu!', buttons: ['Later', 'Install Now'] }));
+  expect(install).toHaveBeenCalledOnce();
+});
+
+it('a second request during a download only hears of it', async () => {
+  state.downloadMs = 300;
+  const { updater, send } = start();
+  const first = updater.request(userDownload);
+  await vi.waitFor(() => expect(send).toHaveBeenCalledWith('onUpdateProgress', expect.anything()));
+  await updater.request(userDownload);
+  expect(send).toHaveBeenLastCalledWith('onCheckForUpdates', expect.objectContaining({ isDownloading: true }));
+  await first;
+  expect(send.mock.calls.filter(([event]) => event === 'onUpdateComplete')).toHaveLength(1);
+});
+
+it.each<[string, Partial<FeedState>, string]>([
+  ['nothing newer', { version: '1.9.0' }, 'No update available'],
+  ['a download that breaks off', { fault: 'broken' }, 'Error while Downloading Update: '],
+  ['a wrong checksum', { fault: 'wrong' }, 'Error while Downloading Update: sha512 checksum mismatch'],
+  ['a closed feed', { fault: 'closed' }, 'Error while checking updates: The update feed answered 403'],
+])('%s is told and leaves nothing to install', async (_, change, message) => {
+  const { updater, install, send } = start();
+  Object.assign(state, change);
+  await updater.request(mandatory);
+  expect(send).toHaveBeenLastCalledWith('onUpdateError', expect.stringContaining(message));
+  await updater.request({ installNow: true });
+  expect(install).not.toHaveBeenCalled();
+  expect(readdirSync(folder, { recursive: true }).filter((name) => name !== 'pending')).toEqual([]);
+});
