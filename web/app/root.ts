@@ -1,8 +1,6 @@
 import { ChangeDetectionStrategy, Component, computed, effect, inject, signal } from '@angular/core';
 import { Meta, Title } from '@angular/platform-browser';
 import { RouterOutlet } from '@angular/router';
-import { EnvironmentConfig } from '#web/core/edition/environment';
-import { AppGlobals } from '#web/core/edition/globals';
 import { ToastList } from '#web/core/toasts';
 import { ContentService } from '#web/shop/content/content-service';
 import { Footer } from '#web/shop/content/frame/footer';
@@ -25,10 +23,6 @@ export class NimbraComponent {
   protected readonly page = computed(() => this.content.currentPageData());
 
   constructor() {
-    const html = document.documentElement;
-    html.dataset['brand'] = EnvironmentConfig.ROOT_CLASS;
-    html.lang = AppGlobals.lang;
-
     const title = inject(Title);
     const meta = inject(Meta);
     effect(() => {
