@@ -122,8 +122,9 @@ function optionsOf(record: CatalogPrices, asked: Fields, before: Options): Optio
   };
 }
 
-/** At least one; of what is sold in sets, the next smaller set. */
-function quantityFor({ sets }: Product, asked: number): number {
+/** At least one; of what is sold in sets, the next smaller set. Prints are counted in their project. */
+function quantityFor({ sets, tiers, packs }: Product, asked: number): number {
+  if (tiers ?? packs) return 1;
   if (asked > 10_000) throw new Refusal('Please ask us for an offer on this many.');
   return sets ? (sets.findLast((set) => set <= asked) ?? sets[0]) : Math.max(1, asked);
 }

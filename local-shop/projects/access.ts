@@ -10,8 +10,19 @@ export const isOwner = (user: User, project: StoredProject): boolean => String(p
 export function mayUse({ database }: Shop, user: User, project: StoredProject, right: ProjectRight): boolean {
   if (isOwner(user, project)) return true;
   if (project.deleted || (right !== 'see' && project[right] !== 'Yes')) return false;
+  acceptProjects({ database }, user);
   const accepted = "select 1 from invitations where kind = 'project' and sharedId = ? and userId = ?";
   return database.get(accepted, project.id, user.id) !== undefined;
+}
+
+/**
+ * No page asks whether somebody accepts a project: it is theirs to see once they come with the address it was sent to.
+ * A guest may claim any address.
+ */
+export function acceptProjects({ database }: Pick<Shop, 'database'>, user: User): void {
+  if (user.kind !== 'Normal') return;
+  const accept = "update invitations set userId = ? where kind = 'project' and userId is null and email = ?";
+  database.run(accept, user.id, user.email);
 }
 
 /** The project of that code, or nothing while nobody has saved one. Refuses what the customer may not do with it. */

@@ -8,7 +8,7 @@ import { photosInProject } from '../photos/project-photos';
 import { dayRange, noTime } from '../photos/records';
 import type { StoredPhoto } from '../photos/tables';
 import { members } from '../sharing/invitations';
-import { isOwner } from './access';
+import { acceptProjects, isOwner } from './access';
 import type { StoredProject } from './tables';
 
 /** Projects of the customer, and those that others share with them. `?1` is the customer. */
@@ -21,6 +21,7 @@ export const projectLists: Area = {
   'account/myprojectnew': {
     token: 'user',
     handle({ data, user, language }, shop) {
+      acceptProjects(shop, user);
       const isShared = data.flag('isShared', false);
       const limit = data.count('limit', 100);
       const condition = isShared ? shared : own;
@@ -37,11 +38,14 @@ export const projectLists: Area = {
 
   'account/counts': {
     token: 'user',
-    handle: ({ user }, shop) => ({
-      projectCount: count(shop, user, own),
-      shareProjectCount: count(shop, user, shared),
-      orderCount: orderCount(shop, user),
-    }),
+    handle({ user }, shop) {
+      acceptProjects(shop, user);
+      return {
+        projectCount: count(shop, user, own),
+        shareProjectCount: count(shop, user, shared),
+        orderCount: orderCount(shop, user),
+      };
+    },
   },
 
   /** Each project that has photos, with the first of them. */

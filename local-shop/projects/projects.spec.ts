@@ -78,4 +78,8 @@ it('opens a shared project as far as its owner allows, and to nobody else', asyn
 
   await ask(shop, 'album/removesharedprojectemail', { albumCode: 'shared', UnsharefromAll: 'Yes' }, owner);
   expect(await attempts()).toEqual([false, false, false]);
+  // An account whose address is confirmed needs no link.
+  shop.database.run("update users set kind = 'Normal' where id = 2");
+  await ask(shop, 'album/updatesharedproject', { ...sharing, allowEdit: 'Yes' }, owner);
+  expect(await attempts()).toEqual([true, true, false]);
 });
