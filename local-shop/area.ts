@@ -31,6 +31,8 @@ export interface Request {
   /** The edition that asks, and its language in lower case. */
   readonly oemCode: string;
   readonly language: string;
+  /** As it came. */
+  readonly token: string;
   /** Who asks, when the token is a customer's. */
   readonly user: User | undefined;
 }

@@ -1,6 +1,11 @@
 import type { Area } from './area';
-import { guests } from './accounts/guests';
+import { addresses, addressTables } from './accounts/addresses';
+import { codeTables } from './accounts/codes';
+import { passwordChanges } from './accounts/password-changes';
+import { profile } from './accounts/profile';
+import { registration } from './accounts/registration';
 import { sessionTables } from './accounts/sessions';
+import { signIn } from './accounts/sign-in';
 import { cart } from './cart/cart';
 import { coupons } from './cart/coupons';
 import { pickup } from './cart/pickup';
@@ -8,6 +13,7 @@ import { cartTables } from './cart/tables';
 import { catalogue } from './catalogue/catalogue';
 import { cancelling, captchaTables } from './orders/cancel';
 import { invoices } from './orders/invoice';
+import { mailTables } from './mail/mails';
 import { orders } from './orders/orders';
 import { submitting } from './orders/submit';
 import { orderTables } from './orders/tables';
@@ -27,6 +33,10 @@ import { opening } from './projects/open';
 import { photoLists } from './projects/photo-list';
 import { saving } from './projects/save';
 import { projectTables } from './projects/tables';
+import { feedback, feedbackTables } from './service/feedback';
+import { newsletter, newsletterTables } from './service/newsletter';
+import { frequentQuestions } from './service/questions';
+import { settings, settingTables } from './service/settings';
 import { invitations } from './sharing/invitations';
 import { sharedProjects } from './sharing/projects';
 import { sharingTables } from './sharing/tables';
@@ -34,6 +44,12 @@ import { sharingTables } from './sharing/tables';
 /** The tables of every area, created at each start when they are missing. */
 export const tables: readonly string[] = [
   sessionTables,
+  codeTables,
+  addressTables,
+  mailTables,
+  feedbackTables,
+  newsletterTables,
+  settingTables,
   projectTables,
   photoTables,
   sharingTables,
@@ -46,7 +62,15 @@ export const tables: readonly string[] = [
 
 /** Every operation that the shop answers. A new area adds one line here. */
 export const areas: readonly Area[] = [
-  guests,
+  signIn,
+  registration,
+  passwordChanges,
+  profile,
+  addresses,
+  newsletter,
+  feedback,
+  frequentQuestions,
+  settings,
   catalogue,
   saving,
   opening,

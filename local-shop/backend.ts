@@ -2,6 +2,7 @@ import cors from '@fastify/cors';
 import multipart from '@fastify/multipart';
 import type { FastifyInstance, FastifyRequest } from 'fastify';
 import { editionOf, editions } from '#editions/editions';
+import { isSpoken } from '#editions/pages';
 import { shopKeys } from '#editions/shop-keys';
 import { userOf } from './accounts/sessions';
 import type { Operation, Request, SentFile, Shop } from './area';
@@ -27,7 +28,7 @@ export async function backend(
     const operation = operations.get(path);
     if (!operation) return reply.status(404).send({ success: false, message: `The shop has no operation "${path}".` });
     return withTrouble(trouble?.(path), reply, async () => {
-      const answer = await answerTo(operation, await read(asked, shop), asked.headers.authorization ?? '', shop);
+      const answer = await answerTo(operation, await read(asked, shop), shop);
       if (typeof answer !== 'string') return { success: true, ...answer };
       reply.type('text/plain');
       return answer;
@@ -35,7 +36,8 @@ export async function backend(
   });
 }
 
-async function answerTo(operation: Operation, request: Request, token: string, shop: Shop): Promise<Json | string> {
+async function answerTo(operation: Operation, request: Request, shop: Shop): Promise<Json | string> {
+  const { token } = request;
   const known = token === shopKeys.visitor || token === shopKeys.priceList || request.user !== undefined;
   if (operation.token === 'user') {
     const { user } = request;
@@ -55,19 +57,23 @@ async function read(asked: FastifyRequest, shop: Shop): Promise<Request> {
   if (!entries.every(isRecord)) throw new Refusal('"data" has to be a record or a list of records.');
   const first = Array.isArray(data) ? {} : (entries[0] ?? {});
 
-  const user = userOf(shop, asked.headers.authorization ?? '');
+  const token = asked.headers.authorization ?? '';
+  const user = userOf(shop, token);
   const oemCode = [first.oemCode, first.OEM, body.oemCode, body.OEM].find((code) => typeof code === 'string');
   if (oemCode && !editions.some((edition) => edition.oemCode === oemCode))
     throw new Refusal(`There is no edition "${oemCode}".`);
   const edition = editionOf(oemCode || user?.oemCode || 'VLK-DE');
-  const language = [first.langCode, body.langCode].find((code) => typeof code === 'string' && code !== '');
+  const language = String([first.langCode, body.langCode].find((code) => typeof code === 'string') ?? '')
+    .slice(0, 2)
+    .toLowerCase();
   return {
     data: new Fields(first),
     list: Array.isArray(data) ? entries.map((entry) => new Fields(entry)) : [],
     envelope: new Fields(body),
     files,
     oemCode: edition.oemCode,
-    language: typeof language === 'string' ? language.toLowerCase() : edition.languages[0]!,
+    language: isSpoken(language) ? language : edition.languages[0]!,
+    token,
     user,
   };
 }

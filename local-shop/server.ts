@@ -8,7 +8,10 @@ import { content } from './content/content';
 import { Database } from './database';
 import { Refusal } from './fields';
 import { DataFiles } from './files';
+import { mailbox } from './mail/mailbox';
+import { site } from './mail/site';
 import { paymentPages } from './payment/pages';
+import { newsletterPage } from './service/newsletter';
 import { store } from './store/store';
 import type { Trouble } from './trouble';
 
@@ -56,10 +59,14 @@ export async function startShop(options: ShopOptions = {}): Promise<Shop> {
   if (delayMs) server.addHook('onRequest', async () => setTimeout(delayMs));
   const sign = `/running/${crypto.randomUUID()}`;
   server.get(sign, async () => 'yes');
+  // First, so that it sees the requests of all others.
+  site(server);
   await server.register(backend, { prefix: '/backend', shop, trouble });
   await server.register(store, { shop });
   await server.register(paymentPages, { prefix: '/payment', shop });
   await server.register(content, { prefix: '/content' });
+  await server.register(mailbox, { shop });
+  await server.register(newsletterPage, { shop });
 
   shop.url = await server.listen({ host: '127.0.0.1', port });
   database.announce(shop.url + sign);

@@ -1,36 +1,71 @@
 import { createHash, randomBytes } from 'node:crypto';
 import type { Shop, User } from '../area';
+import { timeText } from '../dates';
 
 export const sessionTables = `
   create table if not exists users (
     id integer primary key autoincrement,
     oemCode text not null,
-    kind text not null,
+    kind text not null check (kind in ('Guest', 'Nonverified', 'Normal')),
     email text not null default '',
     password text not null default '',
+    status text not null default 'Active' check (status in ('Active', 'Unconfirmed', 'Blocked')),
+    hasAcceptedTerms integer not null default 0,
+    newsletter integer not null default 0,
+    isDesigner integer not null default 0,
+    profile text not null default '{}',
     created text not null
   );
+  create unique index if not exists accounts on users (email) where kind != 'Guest';
   create table if not exists sessions (
     token text primary key,
     userId integer not null references users on delete cascade,
     created text not null
+  );
+  create table if not exists handovers (
+    code text primary key,
+    session text not null references sessions on delete cascade
   );`;
 
 /** Tokens and codes are kept as digests: a copied database opens no account. */
 export const digest = (secret: string): string => createHash('sha256').update(secret).digest('hex');
 
+const sessionDays = 90;
+
 /** A new token for the customer. */
-export function openSession(shop: Shop, userId: string): string {
+export function openSession({ database, now }: Shop, userId: string): string {
   const token = randomBytes(66).toString('base64');
-  const { database, now } = shop;
-  database.run('insert into sessions values (?, ?, ?)', digest(token), userId, now().toISOString());
+  database.run('insert into sessions values (?, ?, ?)', digest(token), userId, timeText(now()));
   return token;
 }
 
-export function userOf(shop: Shop, token: string): User | undefined {
-  const user = shop.database.get<User & { id: number }>(
-    'select id, kind, email, oemCode from users where id = (select userId from sessions where token = ?)',
-    digest(token),
+/** Ends every session of the customer, except the one with that token. */
+export function endSessions({ database }: Shop, userId: string, token = ''): void {
+  database.run('delete from sessions where userId = ? and token != ?', userId, digest(token));
+}
+
+export function userOf({ database, now }: Shop, token: string): User | undefined {
+  const oldest = new Date(now().getTime() - sessionDays * 86_400_000);
+  const user = database.get<User & { id: number }>(
+    `select id, kind, email, oemCode from users
+     where status != 'Blocked' and id = (select userId from sessions where token = ? and created > ?)`,
+    ...[digest(token), timeText(oldest)],
   );
   return user && { ...user, id: String(user.id) };
+}
+
+/** A code that opens the session in another window or editor, as often as needed while the session lasts. */
+export function handOver({ database }: Shop, token: string): string {
+  const code = randomBytes(24).toString('base64url');
+  database.run('insert into handovers values (?, ?)', digest(code), digest(token));
+  return code;
+}
+
+/** The customer whose session the code opens. */
+export function userOfCode({ database }: Shop, code: string): string | undefined {
+  const session = database.get<{ userId: number }>(
+    'select userId from sessions where token = (select session from handovers where code = ?)',
+    digest(code),
+  );
+  return session && String(session.userId);
 }

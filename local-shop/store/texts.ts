@@ -5,15 +5,19 @@ import { isRecord, type Json } from '../fields';
 const folder = fileURLToPath(new URL('../texts/', import.meta.url));
 const joined = new Map<string, Json>();
 
-/** The editors' texts, or all others: the files of every area, joined. */
-export function textsOf(kind: 'editor' | 'shop', language: string): Json | undefined {
+/** Texts of the shop itself and of the editors are files of their own; all others are the shop's pages'. */
+const kinds = ['editor', 'messages'] as const;
+type Kind = (typeof kinds)[number] | 'shop';
+
+/** The texts of one kind in one language, of every area joined; nothing when nobody speaks that language. */
+export function textsOf(kind: Kind, language: string): Json | undefined {
   const known = joined.get(kind + language);
   if (known) return known;
   if (!/^[a-z]{2}$/.test(language) || !existsSync(`${folder}${kind}.${language}.json`)) return undefined;
   const texts: Json = {};
   for (const name of readdirSync(folder)) {
-    const isEditor = name.startsWith('editor.');
-    if (name.endsWith(`.${language}.json`) && isEditor === (kind === 'editor'))
+    const itsKind = kinds.find((each) => name.startsWith(`${each}.`)) ?? 'shop';
+    if (name.endsWith(`.${language}.json`) && itsKind === kind)
       join(texts, JSON.parse(readFileSync(folder + name, 'utf8')) as Json);
   }
   joined.set(kind + language, texts);
@@ -28,9 +32,16 @@ function join(target: Json, texts: Json): void {
   }
 }
 
-/** One text of the shop, for mails and messages; "%d" and its like are filled by `values` in their order. */
-export function textOf(language: string, key: string, ...values: (string | number)[]): string {
-  const texts = (textsOf('shop', language) ?? textsOf('shop', 'en'))?.web as Record<string, string>;
+/** A text that the pages know as well; "%d" and its like are filled by `values` in their order. */
+export const textOf = (language: string, key: string, ...values: (string | number)[]): string =>
+  fill((textsOf('shop', language) ?? textsOf('shop', 'en'))?.web as Json, key, values);
+
+/** What the shop itself says, in its replies and mails. */
+export const message = (language: string, key: string, ...values: (string | number)[]): string =>
+  fill(textsOf('messages', language) ?? textsOf('messages', 'en')!, key, values);
+
+function fill(texts: Json, key: string, values: (string | number)[]): string {
   let next = 0;
-  return (texts[key] ?? key).replace(/%[def]/g, (mark) => String(values[next++] ?? mark));
+  const text = texts[key];
+  return (typeof text === 'string' ? text : key).replace(/%[def]/g, (mark) => String(values[next++] ?? mark));
 }

@@ -1,0 +1,105 @@
+import { afterAll, beforeAll, expect, it } from 'vitest';
+import type { Shop } from '../area';
+import { startShop } from '../server';
+import { ask, guestOf } from '../testing';
+
+let shop: Shop;
+let time = Date.parse('2026-12-31T08:00:00Z');
+const minutes = (count: number) => (time += count * 60_000);
+
+beforeAll(async () => (shop = await startShop({ now: () => new Date(time) })));
+afterAll(() => shop.close());
+
+const signIn = async (email: string, password: string, token?: string) =>
+  (await ask(shop, 'auth/login', { email, password }, token)) as { status: { code: number }; auth: string };
+const register = (email: string, token?: string) =>
+  ask(shop, 'user/guest', { email, password: 'Fotobuch1', langCode: 'en' }, token);
+const askForCode = (email: string) => ask(shop, 'user/guest', { email, password: '', generateOtp: true });
+const newestMail = (email: string) =>
+  shop.database.get<{ subject: string; link: string }>(
+    'select * from mails where recipient = ? order by id desc',
+    email,
+  )!;
+const codeIn = (email: string) => /\d{6}/.exec(newestMail(email).subject)![0];
+const keyIn = (email: string) => newestMail(email).link.split('=').at(-1)!;
+
+it('keeps what a guest made when the guest registers or signs in', async () => {
+  const guest = await guestOf(shop);
+  const item = {
+    productCode: 'GB-21',
+    albumCode: 'GB-21',
+    quantity: 1,
+    coverCode: '',
+    paperCode: '',
+    envelopesCode: '',
+  };
+  await ask(shop, 'cart/add', { cartData: { items: [item] } }, guest);
+  const { userAuth } = await register('Mia@example.com', guest);
+  const another = await guestOf(shop);
+  await ask(shop, 'cart/add', { cartData: { items: [item] } }, another);
+  const { auth } = await signIn('mia@example.com', 'Fotobuch1', another);
+  expect(auth).not.toBe(userAuth);
+  expect(await ask(shop, 'cart/itemcount', {}, auth)).toMatchObject({ data: { items: 2 } });
+});
+
+it('lets in by a mailed code, once and for ten minutes', async () => {
+  await register('code@example.com');
+  await askForCode('code@example.com');
+  const late = codeIn('code@example.com');
+  minutes(10);
+  expect((await signIn('code@example.com', late)).status.code).toBe(2);
+  await askForCode('code@example.com');
+  const code = codeIn('code@example.com');
+  expect((await signIn('code@example.com', code)).status.code).toBe(0);
+  expect((await signIn('code@example.com', code)).status.code).toBe(2);
+});
+
+it('stops guessing, and mailing codes without end', async () => {
+  await register('guess@example.com');
+  for (let i = 0; i < 5; i++) await signIn('guess@example.com', `Wrong${i}`);
+  expect((await signIn('guess@example.com', 'Fotobuch1')).status.code).toBe(9);
+  minutes(10);
+  expect((await signIn('guess@example.com', 'Fotobuch1')).status.code).toBe(0);
+  const replies = [];
+  for (let i = 0; i < 4; i++) replies.push((await askForCode('guess@example.com')).success);
+  expect(replies).toEqual([true, true, true, false]);
+});
+
+it('waits for the mailed link where the address has to be confirmed first', async () => {
+  await ask(shop, 'auth/register', { name: 'new@example.com', password: 'Fotobuch1' });
+  expect(await signIn('new@example.com', 'Fotobuch1')).toMatchObject({ success: true, status: { code: 5 } });
+  const key = keyIn('new@example.com');
+  expect(await ask(shop, 'auth/emailverify', { key })).toMatchObject({ success: true });
+  expect(await ask(shop, 'auth/emailverify', { key })).toMatchObject({ success: false, code: '5' });
+  expect((await signIn('new@example.com', 'Fotobuch1')).status.code).toBe(0);
+});
+
+it('changes the password by a mailed link and ends all sessions', async () => {
+  const { userAuth } = await register('forgot@example.com');
+  await ask(shop, 'auth/forgotpassword', { name: 'forgot@example.com' });
+  const change = { key: keyIn('forgot@example.com'), password: 'Kalender2', repassword: 'Kalender2' };
+  expect(await ask(shop, 'auth/changepassword', change)).toMatchObject({ success: true });
+  expect(await ask(shop, 'auth/changepassword', change)).toMatchObject({ success: false });
+  expect(await ask(shop, 'user/getaddress', {}, String(userAuth))).toMatchObject({ success: false });
+  expect((await signIn('forgot@example.com', 'Fotobuch1')).status.code).toBe(2);
+  expect((await signIn('forgot@example.com', 'Kalender2')).status.code).toBe(0);
+});
+
+it('moves to a new address only when its link was followed', async () => {
+  const { userAuth } = await register('old@example.com');
+  const change = { newemail: 'moved@example.com', oldemail: 'old@example.com' };
+  expect(await ask(shop, 'admin/customer/updateemail', change, String(userAuth))).toMatchObject({ code: 1 });
+  expect((await signIn('old@example.com', 'Fotobuch1')).status.code).toBe(0);
+  await ask(shop, 'admin/customer/setupdatedemail', { code: keyIn('moved@example.com') });
+  expect((await signIn('moved@example.com', 'Fotobuch1')).status.code).toBe(0);
+  expect((await signIn('old@example.com', 'Fotobuch1')).status.code).toBe(2);
+});
+
+it('opens a session in another window as often as needed, while it lasts', async () => {
+  const { userAuth } = await register('window@example.com');
+  const { otp } = await ask(shop, 'user/getotp', {}, String(userAuth));
+  for (let i = 0; i < 2; i++)
+    expect(await ask(shop, 'user/getuserbyotp', { otp })).toMatchObject({ data: { Email: 'window@example.com' } });
+  await ask(shop, 'user/deleteprofile', { email: 'window@example.com', reason: '' }, String(userAuth));
+  expect(await ask(shop, 'user/getuserbyotp', { otp })).toMatchObject({ success: false });
+});

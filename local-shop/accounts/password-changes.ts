@@ -1,0 +1,61 @@
+import type { Area, Request, Shop } from '../area';
+import { Refusal } from '../fields';
+import { message, textOf } from '../store/texts';
+import { type Account, accountOf, accountWith, change, readEmail } from './account';
+import { mayTry, useKey } from './codes';
+import { mailLink } from './letters';
+import { checkPassword, hashPassword, isPassword } from './passwords';
+import { endSessions } from './sessions';
+
+export const passwordChanges: Area = {
+  'auth/forgotpassword': {
+    token: 'default',
+    handle(request, shop) {
+      const { data, language } = request;
+      const email = readEmail(data, 'name', language);
+      const account = accountWith(shop, email);
+      if (!account) throw new Refusal(textOf(language, 'email_verify_popup_msg_user_not_exists'));
+      if (!mayTry(shop, 'mail', email)) return { success: false, message: message(language, 'tooManyTries') };
+      mailLink(shop, 'password', account, request);
+      return { message: textOf(language, 'forgot_password_success'), user_type: account.kind };
+    },
+  },
+  'auth/changepassword': {
+    token: 'either',
+    handle(request, shop) {
+      const { data, language, token } = request;
+      const password = data.text('password');
+      // The program empties the fields at this detail.
+      const refusal = (text: string) => new Refusal(text, { error: { detail: 'api_res_val_msg7' } });
+      if (password !== data.text('repassword')) throw refusal(message(language, 'passwordsDiffer'));
+      checkPassword(password, language);
+      const key = data.text('key', '');
+      const account = key ? byLink(request, shop, key) : bySession(request, shop);
+      if (!account) return { success: false, message: message(language, 'currentPasswordWrong') };
+      change(shop, account.id, {
+        password: hashPassword(password),
+        // The link proves the address.
+        ...(key && { status: 'Active', kind: 'Normal' }),
+      });
+      endSessions(shop, String(account.id), token);
+      return { message: message(language, 'passwordSaved') };
+    },
+  },
+};
+
+function byLink({ language }: Request, shop: Shop, key: string): Account {
+  const code = useKey(shop, 'password', key);
+  const account = code?.state === 'open' ? accountOf(shop, code.userId) : undefined;
+  if (!account || account.status === 'Blocked')
+    throw new Refusal(textOf(language, 'email_verify_popup_msg_link_expired'));
+  return account;
+}
+
+/** A customer who has a password has to know it; nothing when they don't. */
+function bySession({ data, user, language }: Request, shop: Shop): Account | undefined {
+  if (!user || user.kind === 'Guest') throw new Refusal('Please sign in.');
+  const account = accountOf(shop, user.id);
+  if (!account.password) return account;
+  if (!mayTry(shop, 'password', account.email)) throw new Refusal(message(language, 'tooManyTries'));
+  return isPassword(data.text('oldpassword', ''), account.password) ? account : undefined;
+}

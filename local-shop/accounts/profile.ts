@@ -1,0 +1,158 @@
+import type { Area, Request, Shop } from '../area';
+import { countries, countryName } from '../catalogue/postage';
+import { Refusal } from '../fields';
+import { message, textOf } from '../store/texts';
+import { type Account, accountOf, accountWith, change, profileOf, readEmail } from './account';
+import { useKey } from './codes';
+import { mailLink } from './letters';
+
+/** Fields of the program's form, and under which name the profile has them. */
+const profileFields = {
+  firstName: 'FirstName',
+  lastName: 'LastName',
+  street: 'Street',
+  houseNumber: 'HouseNumber',
+  zipCode: 'zipCode',
+  city: 'City',
+  state: 'state',
+  country: 'Country',
+  phone: 'Phone',
+  gender: 'gender',
+  title: 'Title',
+  subtitle: 'subtitle',
+  aboutMe: 'AboutMe',
+} as const;
+
+export const profile: Area = {
+  'user/getprofiledetails': {
+    token: 'user',
+    handle({ user, language, oemCode }, shop) {
+      return {
+        data: profileRecord(accountOf(shop, user.id), language),
+        oemCountries: oemCountries(oemCode, language),
+        businessInfo: { resellerStatus: '' },
+      };
+    },
+  },
+  'user/updateprofile': {
+    token: 'user',
+    handle({ data, user, language }, shop) {
+      const account = accountOf(shop, user.id);
+      const known = profileOf(account);
+      for (const [field, name] of Object.entries(profileFields))
+        if (data.has(field)) known[name] = data.text(field).slice(0, 500);
+      if (data.has('dateofbirth')) known.Dateofbirth = birthday(data.text('dateofbirth'));
+      change(shop, user.id, {
+        profile: JSON.stringify(known),
+        ...(data.has('newsletter') && { newsletter: Number(data.flag('newsletter')) }),
+        // A guest names the address for this order; customers change theirs by a mailed link.
+        ...(user.kind === 'Guest' &&
+          data.text('displayEmail', '') && { email: readEmail(data, 'displayEmail', language) }),
+      });
+      return { message: message(language, 'saved') };
+    },
+  },
+
+  'admin/customer/updateemail': {
+    token: 'user',
+    handle(request, shop) {
+      const { data, user, language } = request;
+      const account = accountOf(shop, user.id);
+      const email = readEmail(data, 'newemail', language);
+      if (user.kind === 'Guest' || data.text('oldemail').toLowerCase() !== account.email)
+        return { success: false, code: 3, message: message(language, 'wrongPassword') };
+      if (accountWith(shop, email))
+        return {
+          success: false,
+          code: 2,
+          message: textOf(language, 'email_verify_popup_msg_email_already_registered'),
+        };
+      mailLink(shop, 'email', account, request, email);
+      return { code: 1, message: textOf(language, 'my_profile_update_confirmation_msg') };
+    },
+  },
+  'admin/customer/setupdatedemail': {
+    token: 'default',
+    handle({ data }, shop) {
+      const code = useKey(shop, 'email', data.filled('code'));
+      if (!code) return { success: false, code: '2' };
+      if (code.state !== 'open') return { success: false, code: '3' };
+      if (accountWith(shop, code.detail)) return { success: false, code: '4' };
+      change(shop, code.userId, { email: code.detail });
+      return {};
+    },
+  },
+
+  'user/deleteprofile': {
+    token: 'user',
+    async handle(request, shop) {
+      const { user, data } = request;
+      if (user.kind === 'Guest' || data.filled('email').toLowerCase() !== user.email)
+        throw new Refusal('This is not the address of your account.');
+      await removeAccount(shop, user.id);
+      return {};
+    },
+  },
+};
+
+/** The account with all its photos, projects and addresses. */
+async function removeAccount({ database, files }: Shop, userId: string): Promise<void> {
+  const albums = database.all<{ album: string }>(
+    `select albumCode album from projects where userId = ?1
+     union select album from photos where userId = ?1
+     except select album from photos where userId != ?1`,
+    userId,
+  );
+  database.run('delete from users where id = ?', userId);
+  for (const { album } of albums)
+    for (const folder of ['el-normal', 'el-thumbs', 'data/projects']) await files.remove(`${folder}/${album}`);
+}
+
+function profileRecord(account: Account, language: string) {
+  const known = profileOf(account);
+  const text = (name: string) => (typeof known[name] === 'string' ? known[name] : '');
+  const id = String(account.id);
+  return {
+    ID: id,
+    CosUserId: id,
+    userNumber: id,
+    userEmail: account.email,
+    user_type: account.kind,
+    ...Object.fromEntries(Object.values(profileFields).map((name) => [name, text(name)])),
+    Salutation: text('gender').toLowerCase(),
+    Dateofbirth: text('Dateofbirth'),
+    countryName: text('Country') && countryName(text('Country'), language),
+    ProfileImage: '',
+    newsletter: String(account.newsletter),
+    newsletterUpdateDate: '',
+    Status: account.status === 'Unconfirmed' ? 'Emailconfirmlink' : 'Active',
+    isConfirmed: account.kind === 'Normal' ? 'Yes' : 'No',
+    migrated: 'Yes',
+    applyCoupon: '',
+    referalLink: '',
+    isReferalRegister: text('isReferalRegister') || 'No',
+    referalRegisterDate: text('referalRegisterDate'),
+  };
+}
+
+/** Where the edition's customers may live, its own country first. */
+function oemCountries(oemCode: Request['oemCode'], language: string) {
+  const own = oemCode.slice(-2) === 'UK' ? 'GB' : oemCode.slice(-2);
+  return countries.map(({ code, phone, postal, hasLetters }) => ({
+    countryCode: code,
+    countryName: countryName(code, language),
+    ISD: phone,
+    MinPostalLength: postal[0],
+    PostalLength: postal[1],
+    isAlphaNumeric: hasLetters ? 'Yes' : 'No',
+    isDefault: code === own ? 'Yes' : 'No',
+  }));
+}
+
+/** "2001-05-31" as profiles have it, "2001-05-31 00:00:00"; empty when there is none. */
+function birthday(text: string): string {
+  if (!text) return '';
+  const day = /^\d{4}-\d\d-\d\d/.exec(text)?.[0];
+  if (!day || Number.isNaN(Date.parse(day))) throw new Refusal('"dateofbirth" has to be a date.');
+  return `${day} 00:00:00`;
+}

@@ -1,0 +1,141 @@
+import type { Area, Request, Shop } from '../area';
+import { Refusal } from '../fields';
+import { textOf } from '../store/texts';
+import { type Account, accountOf, accountWith, change, readEmail, signedInRecord } from './account';
+import { findKey, mayTry, useKey } from './codes';
+import { mailLink, mailPasscode } from './letters';
+import { checkPassword, hashPassword } from './passwords';
+import { handOver, openSession } from './sessions';
+
+/** Guests, new customers, and the links that confirm their address. */
+export const registration: Area = {
+  'user/getguestsession': {
+    token: 'default',
+    handle({ oemCode }, shop) {
+      const id = create(shop, { oemCode, kind: 'Guest' });
+      const userAuth = openSession(shop, id);
+      return { userAuth, userType: 'Guest', userNumber: id, sessionId: handOver(shop, userAuth) };
+    },
+  },
+  'user/guest': {
+    token: 'either',
+    handle(request, shop) {
+      const { data, language, user, oemCode } = request;
+      const email = readEmail(data, 'email', language);
+      const known = accountWith(shop, email);
+      if (data.flag('generateOtp', false)) {
+        if (!mayTry(shop, 'mail', email))
+          return { success: false, message: textOf(language, 'login_otp_limit_over_msg') };
+        // Someone without an account enters by a code, too, and has one from then on.
+        const id = known?.id ?? create(shop, { oemCode, kind: 'Nonverified', email });
+        mailPasscode(shop, accountOf(shop, id), request);
+        return { message: textOf(language, 'login_otp_success_sent_msg') };
+      }
+
+      if (known) throw new Refusal(textOf(language, 'email_verify_popup_msg_email_already_registered'));
+      const password = data.text('password');
+      checkPassword(password, language);
+      // A guest who registers keeps cart, photos and projects.
+      const id = user?.kind === 'Guest' ? user.id : create(shop, { oemCode, kind: 'Nonverified' });
+      change(shop, id, {
+        kind: 'Nonverified',
+        email,
+        password: hashPassword(password),
+        hasAcceptedTerms: 1,
+        newsletter: Number(data.flag('newsletter', false) || data.flag('subscribe_newsletter', false)),
+      });
+      const account = accountOf(shop, id);
+      mailLink(shop, 'verify', account, request);
+      return {
+        user: signedInRecord(account, language),
+        userAuth: openSession(shop, id),
+        userType: account.kind,
+        userNumber: id,
+        message: textOf(language, 'registration_pop_up_thankyou_msg'),
+      };
+    },
+  },
+  /** Customers who register here sign in only after they have confirmed their address. */
+  'auth/register': {
+    token: 'default',
+    handle(request, shop) {
+      const { data, language, oemCode } = request;
+      const email = readEmail(data, 'name', language);
+      if (accountWith(shop, email))
+        throw new Refusal(textOf(language, 'email_verify_popup_msg_email_already_registered'));
+      const password = data.text('password');
+      checkPassword(password, language);
+      const profile = {
+        FirstName: data.text('firstname', ''),
+        LastName: data.text('lastname', ''),
+        gender: data.text('salutation', ''),
+      };
+      const id = create(shop, { oemCode, kind: 'Nonverified', email });
+      change(shop, id, {
+        password: hashPassword(password),
+        status: 'Unconfirmed',
+        hasAcceptedTerms: 1,
+        newsletter: Number(data.flag('newletterAllowed', false)),
+        profile: JSON.stringify(profile),
+      });
+      mailLink(shop, 'verify', accountOf(shop, id), request);
+      return {};
+    },
+  },
+
+  'auth/emailverify': {
+    token: 'default',
+    handle({ data, language }, shop) {
+      const code = useKey(shop, 'verify', data.filled('key'));
+      if (code?.state !== 'open')
+        return { success: false, code: '5', message: textOf(language, 'email_verify_popup_msg_link_expired') };
+      change(shop, code.userId, { kind: 'Normal', status: 'Active' });
+      return { message: textOf(language, 'email_verify_popup_title') };
+    },
+  },
+  'auth/resendverification': {
+    token: 'either',
+    handle(request, shop) {
+      const { data, language } = request;
+      // Either an address or the key of the link that no longer holds.
+      const sent = data.filled('email');
+      const key = findKey(shop, 'verify', sent);
+      const account = key ? accountOf(shop, key.userId) : accountWith(shop, sent.toLowerCase());
+      if (!account) throw new Refusal(textOf(language, 'email_verify_popup_msg_user_not_exists'));
+      if (!mayTry(shop, 'mail', account.email))
+        return { success: false, message: textOf(language, 'login_otp_limit_over_msg') };
+      mailLink(shop, 'verify', account, request);
+      return { message: textOf(language, 'registration_pop_up_thankyou_msg') };
+    },
+  },
+
+  'user/referralregister': {
+    token: 'user',
+    handle({ data, user }, shop) {
+      const profile = JSON.parse(accountOf(shop, user.id).profile) as object;
+      const isReferalRegister = data.word('isReferalRegister', ['Yes', 'No']);
+      const referalRegisterDate = shop.now().toISOString();
+      change(shop, user.id, { profile: JSON.stringify({ ...profile, isReferalRegister, referalRegisterDate }) });
+      return {};
+    },
+  },
+  'user/partnerpage': {
+    token: 'default',
+    handle({ data }) {
+      throw new Refusal(`There is no partner "${data.filled('referalCode')}".`);
+    },
+  },
+  /** No customer of this shop comes from an older one. */
+  'user/acceptmigration': { token: 'user', handle: () => ({ status: 208 }) },
+};
+
+function create(
+  { database, now }: Shop,
+  { oemCode, kind, email = '' }: Pick<Request, 'oemCode'> & Pick<Account, 'kind'> & Partial<Pick<Account, 'email'>>,
+): string {
+  const { id } = database.run(
+    'insert into users (oemCode, kind, email, created) values (?, ?, ?, ?)',
+    ...[oemCode, kind, email, now().toISOString()],
+  );
+  return String(id);
+}

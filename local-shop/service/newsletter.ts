@@ -1,0 +1,73 @@
+import type { FastifyInstance } from 'fastify';
+import type { Area, Shop } from '../area';
+import { readEmail } from '../accounts/account';
+import { mayTry } from '../accounts/codes';
+import { sendMail } from '../mail/mails';
+import { message, textOf } from '../store/texts';
+
+export const newsletterTables = `
+  create table if not exists subscribers (
+    email text primary key,
+    key text not null unique,
+    isConfirmed integer not null default 0,
+    reason text not null default ''
+  );`;
+
+export const newsletter: Area = {
+  'user/newsletter': {
+    token: 'either',
+    handle({ data, language, user }, shop) {
+      const email = readEmail(data, 'email', language);
+      if (data.word('type', ['subscribe', 'unsubscribe'], 'subscribe') === 'unsubscribe') {
+        leave(shop, email, data.text('reason', ''));
+        return { message: message(language, 'unsubscribed') };
+      }
+      // The address of the customer's own account needs no proof.
+      if (user && user.kind !== 'Guest' && user.email === email) {
+        shop.database.run('update users set newsletter = 1 where id = ?', user.id);
+        return { message: message(language, 'saved') };
+      }
+      if (!mayTry(shop, 'mail', email)) return { success: false, message: message(language, 'tooManyTries') };
+      const key = crypto.randomUUID();
+      shop.database.run(
+        'insert into subscribers (email, key) values (?, ?) on conflict (email) do update set key = excluded.key',
+        ...[email, key],
+      );
+      sendMail(shop, {
+        recipient: email,
+        subject: message(language, 'newsletterSubject'),
+        text: message(language, 'newsletterText'),
+        link: `/newsletter/${key}`,
+        language,
+      });
+      return { message: textOf(language, 'nl_section_success_modal_txt') };
+    },
+  },
+  /** The link under every newsletter: its fields come as the mail had them. */
+  'user/unsubscribeedmemail': {
+    token: 'default',
+    handle({ data, language }, shop) {
+      leave(shop, readEmail(data, 'email', language), data.text('reason', ''));
+      return { message: message(language, 'unsubscribed') };
+    },
+  },
+};
+
+function leave({ database }: Shop, email: string, reason: string): void {
+  database.run('update subscribers set isConfirmed = 0, reason = ? where email = ?', reason.slice(0, 500), email);
+  database.run('update users set newsletter = 0 where email = ?', email);
+}
+
+/** Where the link of the confirming mail leads. */
+export async function newsletterPage(server: FastifyInstance, { shop }: { shop: Shop }): Promise<void> {
+  server.get<{ Params: { key: string } }>('/newsletter/:key', async ({ params }, reply) => {
+    const { key } = params;
+    const { changes } = shop.database.run('update subscribers set isConfirmed = 1 where key = ?', key);
+    shop.database.run(
+      'update users set newsletter = 1 where email = (select email from subscribers where key = ?)',
+      key,
+    );
+    reply.type('text/plain');
+    return changes ? 'Thank you. You will get our newsletter.' : 'This link no longer holds.';
+  });
+}

@@ -1,0 +1,88 @@
+import { type Edition, editionOf, editions } from '#editions/editions';
+import { pagePaths } from '#editions/pages';
+import type { Area } from '../area';
+import { Refusal } from '../fields';
+
+export const settingTables = `
+  create table if not exists installers (
+    oemCode text not null,
+    deviceType text not null,
+    deviceUrl text not null,
+    primary key (oemCode, deviceType)
+  );`;
+
+/** What an edition is set to, and which version of the program it offers. */
+export const settings: Area = {
+  'oem/settings': {
+    token: 'default',
+    handle({ data, oemCode }, { url }) {
+      const edition = editionOfDomain(data.text('domain', '')) ?? editionOf(oemCode);
+      const [defaultLanguage] = edition.languages;
+      return {
+        data: {
+          oem_code: edition.oemCode,
+          settings: {
+            cdn: { cdn_resource_url: `${url}/store`, cdn_lambda_url: `${url}/resizer` },
+            site_url: `${url}/site`,
+            default_language: defaultLanguage,
+            url: pageTable(edition),
+          },
+        },
+      };
+    },
+  },
+  'setting/oem': {
+    token: 'default',
+    handle: () => ({
+      data: {
+        newsLetterOptIn: 'Double',
+        isMigrationRedirect: 'No',
+        isMigrationActive: 'No',
+        paymentOptions: 'Adyen,Invoice,Prepayment,In-Shop',
+        clientId: '',
+        paypalAction: 'serverSide',
+        payPalIntentType: 'authorize',
+        stripeClientKey: '',
+        stripePaymentType: 'intent',
+      },
+    }),
+  },
+  /** A reply without data would tell the program that it is too old to go on. */
+  'device/appversion': {
+    token: 'default',
+    handle: ({ data }) => ({ data: { appVersion: data.text('appVersion', ''), isMandatory: 'No' } }),
+  },
+  'device/manageapp': {
+    token: 'either',
+    handle({ data, oemCode }, { database }) {
+      const deviceType = data.word('deviceType', ['DesktopApp-Win', 'DesktopApp-Mac']);
+      if (data.word('type', ['download', 'upload']) === 'upload') {
+        const deviceUrl = data.filled('deviceUrl');
+        if (!/^https?:\/\//.test(deviceUrl)) throw new Refusal('"deviceUrl" has to be an address.');
+        database.run('insert or replace into installers values (?, ?, ?)', oemCode, deviceType, deviceUrl);
+        return {};
+      }
+      const installer = database.get<{ deviceUrl: string }>(
+        'select deviceUrl from installers where oemCode = ? and deviceType = ?',
+        ...[oemCode, deviceType],
+      );
+      if (!installer) throw new Refusal('There is no installer yet.');
+      return { data: installer };
+    },
+  },
+};
+
+/** "CART_PREVIEW": [{ de: "warenkorb" }, …] */
+function pageTable(edition: Edition): Record<string, Record<string, string>[]> {
+  const paths = edition.languages.map((language) => [language, pagePaths(edition, language)] as const);
+  return Object.fromEntries(
+    Object.keys(paths[0]![1]).map((key) => [
+      key,
+      paths.map(([language, byKey]) => ({ [language]: byKey[key as keyof typeof byKey] })),
+    ]),
+  );
+}
+
+/** A domain names its edition where it is one of the program's own: "vlk-de.example.com". */
+const editionOfDomain = (domain: string): Edition | undefined =>
+  editions.find(({ oemCode }) => domain.toLowerCase().startsWith(`${oemCode.toLowerCase()}.`));
