@@ -50,7 +50,8 @@ export class ContentService {
     let isUnavailable = false;
     try {
       page = (await this.load(slug, locale)) ?? (await this.load('/404', locale));
-    } catch {
+    } catch (error) {
+      console.warn('[CMS]', error);
       isUnavailable = true;
     }
     if (request === this.newestRequest) {

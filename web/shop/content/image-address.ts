@@ -6,10 +6,9 @@ const widths = [
   3072,
 ];
 
-/** One entry, a list of entries or nothing, as a list. */
+/** One record, a list of records or nothing, as a list. What isn't a record stays out. */
 export function listOf<T>(entries: OneOrMany<T> | undefined): readonly T[] {
-  if (Array.isArray(entries)) return (entries as readonly T[]).filter((entry) => entry !== null && entry !== undefined);
-  return entries && typeof entries === 'object' ? [entries as T] : [];
+  return [entries].flat().filter((entry): entry is T => typeof entry === 'object' && entry !== null);
 }
 
 /** The file of a picture or video, however the block wraps it. */

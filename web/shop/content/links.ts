@@ -7,8 +7,8 @@ export type Link = { readonly route: string } | { readonly address: string };
  * Reads a link as editors type it. Web addresses, mail and phone numbers lead outside, everything without a scheme is a
  * route; other schemes, scripts above all, lead nowhere.
  */
-export function linkOf(text: string | null | undefined): Link | null {
-  const link = text?.trim();
+export function linkOf(text: unknown): Link | null {
+  const link = typeof text === 'string' ? text.trim() : '';
   if (!link) return null;
   if (/^(https?:\/\/|mailto:|tel:)/i.test(link)) return { address: link };
   if (/^www\./i.test(link)) return { address: `https://${link}` };

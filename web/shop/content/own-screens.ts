@@ -30,7 +30,7 @@ export class OwnScreens {
   }
 
   /** Whether a link of the content server leads to something. */
-  isOffered(link: string | null | undefined): boolean {
+  isOffered(link: unknown): boolean {
     const target = linkOf(link);
     return !!target && !('route' in target && this.missing.has(target.route.split('?')[0]!));
   }

@@ -1,5 +1,6 @@
 import { Component, computed, inject, input, resource } from '@angular/core';
 import { colourOf } from '../colours';
+import { CtaActions } from '../cta/actions';
 import { listOf } from '../image-address';
 import { CmsColour, OneOrMany } from '../page';
 import { BlockHeadingComponent, HeadedRecord } from '../parts/block-heading';
@@ -36,13 +37,13 @@ interface GridRecord extends HeadedRecord {
 })
 export class GridComponent {
   private readonly products = inject(ProductPrices);
+  private readonly actions = inject(CtaActions);
 
   readonly componentData = input.required<GridRecord>();
   readonly priority = input(false);
 
   protected readonly hasText = hasText;
   protected readonly colourOf = colourOf;
-  protected readonly listOf = listOf;
   protected readonly isTextOnly = isTextOnly;
   protected readonly design = computed(() => this.componentData().design || 'Grid-4-v1');
   protected readonly sizes = computed(() => gridImageSizes(this.componentData().design));
@@ -50,6 +51,7 @@ export class GridComponent {
     listOf(this.componentData().boxes).map((tile) => ({
       ...tile,
       photo: listOf(tile.photos).at(0),
+      buttons: this.actions.shown(tile.ctas),
       classes: gridClasses(this.design(), tile),
     })),
   );

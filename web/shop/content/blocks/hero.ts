@@ -1,5 +1,6 @@
-import { Component, computed, effect, input, linkedSignal } from '@angular/core';
+import { Component, computed, effect, inject, input, linkedSignal } from '@angular/core';
 import { colourOf } from '../colours';
+import { CtaActions } from '../cta/actions';
 import { listOf } from '../image-address';
 import { CmsColour, CmsCta, CmsFile, CmsMedia, OneOrMany, RichText } from '../page';
 import { BlockHeadingComponent, HeadedRecord } from '../parts/block-heading';
@@ -36,14 +37,17 @@ interface HeroRecord extends HeadedRecord {
   imports: [BlockHeadingComponent, CtaComponent, LinkDirective, MediaComponent, RichTextComponent],
   templateUrl: './hero.html',
   styleUrl: './hero.css',
+  host: { '[style.background]': 'isFull() ? null : ground()' },
 })
 export class HeroBannerComponent {
+  private readonly actions = inject(CtaActions);
+
   readonly componentData = input.required<HeroRecord>();
   readonly priority = input(false);
 
   protected readonly hasText = hasText;
   protected readonly photos = computed(() => listOf(this.componentData().photos));
-  protected readonly ctas = computed(() => listOf(this.componentData().ctas));
+  protected readonly ctas = computed(() => this.actions.shown(this.componentData().ctas));
   protected readonly isFull = computed(() => !!this.componentData().design?.startsWith('Hero-Full'));
   protected readonly ground = computed(() => colourOf(this.componentData().background_color));
   protected readonly textColour = computed(() => colourOf(this.componentData().text_color));

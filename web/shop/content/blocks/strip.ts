@@ -1,7 +1,7 @@
-import { Component, computed, input, output, signal } from '@angular/core';
+import { Component, computed, inject, input, output, signal } from '@angular/core';
 import { LibIconComponent } from '#web/core/controls/icon';
 import { colourOf } from '../colours';
-import { listOf } from '../image-address';
+import { CtaActions } from '../cta/actions';
 import { StripRecord } from '../page';
 import { CtaComponent } from '../parts/cta';
 import { RichTextComponent } from '../parts/rich-text';
@@ -15,12 +15,14 @@ import { hasText } from '../rich-text';
   styleUrl: './strip.css',
 })
 export class StripComponent {
+  private readonly actions = inject(CtaActions);
+
   readonly componentData = input.required<StripRecord>();
   readonly closed = output();
 
   protected readonly hasText = hasText;
   protected readonly isOpen = signal(true);
-  protected readonly ctas = computed(() => listOf(this.componentData().ctas));
+  protected readonly ctas = computed(() => this.actions.shown(this.componentData().ctas));
   protected readonly isNarrow = computed(() => !!this.componentData().design?.startsWith('Strip-Narrow'));
   protected readonly canClose = computed(() => !!this.componentData().design?.endsWith('-Close'));
   protected readonly ground = computed(() => colourOf(this.componentData().background_color));

@@ -4,7 +4,10 @@ import { DataService } from '#web/api/data-service';
 import { DOORS } from '#web/core/doors';
 import { pageRoute } from '#web/core/edition/globals';
 import { Toasts } from '#web/core/toasts';
-import { CmsCta } from '../page';
+import { listOf } from '../image-address';
+import { OwnScreens } from '../own-screens';
+import { CmsCta, OneOrMany } from '../page';
+import { CtaKind, ctaKind } from './kind';
 
 /** What the buttons of the content pages do beyond leading somewhere. */
 @Injectable({ providedIn: 'root' })
@@ -13,6 +16,20 @@ export class CtaActions {
   private readonly router = inject(Router);
   private readonly shop = inject(DataService);
   private readonly toasts = inject(Toasts);
+  private readonly screens = inject(OwnScreens);
+
+  /** What a press on the button does; null when there is nothing that it could do. */
+  kindOf(cta: CmsCta): CtaKind | null {
+    const kind = ctaKind(cta);
+    if (kind === 'link' && !this.screens.isOffered(cta.link)) return null;
+    if (kind === 'cart' && !this.screens.has('CART_PREVIEW')) return null;
+    return kind === 'editor' && !this.doors ? null : kind;
+  }
+
+  /** The buttons of a block that do something. */
+  shown(ctas: OneOrMany<CmsCta> | undefined): readonly CmsCta[] {
+    return listOf(ctas).filter((cta) => this.kindOf(cta));
+  }
 
   async openEditor({ productCode = '', projectId, preview }: CmsCta): Promise<void> {
     await this.doors?.openEditor({ productCode, albumCode: projectId, preview });

@@ -3,14 +3,12 @@ import { Component, computed, inject, input, signal } from '@angular/core';
 import { LibIconComponent } from '#web/core/controls/icon';
 import { colourOf } from '../colours';
 import { CtaActions } from '../cta/actions';
-import { ctaKind } from '../cta/kind';
-import { OwnScreens } from '../own-screens';
 import { CmsCta } from '../page';
 import { LinkDirective } from './link';
 import { MediaComponent } from './media';
 import { NewsletterFieldComponent } from './newsletter-field';
 
-/** One button of a block. A button that would do nothing isn't there. */
+/** One button of a block. */
 @Component({
   selector: 'app-cta',
   imports: [LibIconComponent, LinkDirective, MediaComponent, NewsletterFieldComponent, NgTemplateOutlet],
@@ -21,21 +19,16 @@ import { NewsletterFieldComponent } from './newsletter-field';
     '[style.--cta-ground]': 'groundColour()',
     '[style.--cta-border]': 'borderColour()',
     '[class.coloured]': '!!(textColour() || groundColour() || borderColour())',
-    '[hidden]': '!kind()',
   },
 })
 export class CtaComponent {
   private readonly actions = inject(CtaActions);
-  private readonly screens = inject(OwnScreens);
 
   readonly cta = input.required<CmsCta>();
   readonly btnClass = input('btn btn-outline-secondary');
   readonly showArrowIcon = input(false);
 
-  protected readonly kind = computed(() => {
-    const kind = ctaKind(this.cta());
-    return kind === 'link' && !this.screens.isOffered(this.cta().link) ? null : kind;
-  });
+  protected readonly kind = computed(() => this.actions.kindOf(this.cta()));
   protected readonly isBusy = signal(false);
   protected readonly label = computed(() =>
     this.cta().text ? null : this.cta().tooltip || this.cta().icon?.title || 'Call to action',

@@ -1,0 +1,54 @@
+import { provideZonelessChangeDetection } from '@angular/core';
+import { TestBed } from '@angular/core/testing';
+import { provideRouter } from '@angular/router';
+import { provideTranslateService } from '@ngx-translate/core';
+import { expect, it } from 'vitest';
+import { DataService } from '#web/api/data-service';
+import { contentBlocks } from './block-registry';
+import { safeHtml } from './safe-html';
+import { DynamicContentRendererComponent } from './section-renderer';
+
+it.each([
+  ['<img src="x" onerror="alert(1)">', '<img src="x">'],
+  ['<script>alert(1)</script><b class="a" style="color:red">b</b>', '<b class="a" style="color:red">b</b>'],
+  ['<form action="//x"><input name="password"></form>', ''],
+  ['<a href="java&#9;script:alert(1)" target="_top">a</a>', '<a>a</a>'],
+  [
+    '<a href="www.example.org">a</a>',
+    '<a href="https://www.example.org" target="_blank" rel="noopener noreferrer">a</a>',
+  ],
+])('lets of %s only the harmless through', (html, safe) => expect(safeHtml(html)).toBe(safe));
+
+it('a page with broken blocks shows all others', async () => {
+  TestBed.configureTestingModule({
+    providers: [
+      provideZonelessChangeDetection(),
+      provideRouter([]),
+      provideTranslateService(),
+      { provide: DataService, useValue: new Proxy({}, { get: () => async () => ({ success: false, message: '' }) }) },
+    ],
+  });
+  const names = 'boxes photos ctas header_text component_title_text background_color imageBoxes box_data photo video';
+  const filledWith = (value: unknown) => Object.fromEntries(names.split(' ').map((name) => [name, value]));
+  const records = [
+    {},
+    filledWith(null),
+    filledWith('text'),
+    filledWith([null, {}, 'text']),
+    filledWith({ photo: null }),
+  ];
+  const broken = Object.keys(contentBlocks).flatMap((code) =>
+    records.map((component_any) => ({ design: code, component_any })),
+  );
+  const last = {
+    design: 'Strip-Wide',
+    header_text: [{ type: 'paragraph', children: [{ type: 'text', text: 'still here' }] }],
+  };
+
+  const page = TestBed.createComponent(DynamicContentRendererComponent);
+  page.componentRef.setInput('blocks', [...broken, { design: 'Unheard-Of' }, last]);
+  await page.whenStable();
+  const element = page.nativeElement as HTMLElement;
+  expect(element.children).toHaveLength(broken.length + 1);
+  expect(element.textContent).toContain('still here');
+});
