@@ -66,7 +66,7 @@ export function blockRecords(page: string, blocks: readonly Block[], wording: Wo
     text_alignment: block.side === 'center' ? 'center' : 'left',
     fit_fill: 'object-fit-cover w-100 h-100',
     height: block.picture ? 'large' : 'small',
-    header_text: heading(wording.text(block.head), 1),
+    header_text: heading(wording.text(block.head), block === blocks[0] ? 1 : 2),
     ...(block.sub && { sub_header_text: wording.rich(block.sub) }),
     paragraph_text: wording.rich(block.words),
     photos: block.picture ? [photo(block.picture, wording, block.buttons[0]?.link)] : [],

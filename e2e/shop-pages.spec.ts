@@ -1,0 +1,39 @@
+import { afterAll, beforeAll, expect, test } from 'vitest';
+import { type Program, startProgram } from './harness';
+
+let program: Program;
+beforeAll(async () => {
+  program = await startProgram();
+});
+afterAll(() => program.close());
+
+test('a visitor walks through the shop without the program loading anew', async () => {
+  const { page } = program;
+  const asked: string[] = [];
+  page.on('request', (request) => asked.push(decodeURIComponent(request.url())));
+  const pagesAsked = () => asked.filter((url) => url.includes('/api/pages?')).length;
+
+  const tile = page.locator('app-grid .tile-card', { hasText: 'Wandbilder' });
+  await expect.poll(() => tile.locator('.price-now').textContent()).toMatch(/^\d+,\d\d €$/);
+  expect(asked.filter((url) => url.endsWith('product/pricelist')).length).toBeLessThanOrEqual(1);
+  await page.evaluate(() => Object.assign(window, { isSameDocument: true }));
+
+  await page.getByRole('navigation').getByText('Kalender').hover();
+  await page.getByRole('link', { name: 'Familienplaner' }).click();
+  await expect.poll(() => page.url()).toContain('#/app/kalender?product=FP-A3P');
+  await expect.poll(() => page.title()).toBe('Fotokalender gestalten');
+
+  await page.locator('footer').getByText('Häufige Fragen').click();
+  const question = page.getByRole('button', { name: 'Wie kann ich bezahlen?' });
+  await question.click();
+  await expect.poll(() => question.getAttribute('aria-expanded')).toBe('true');
+
+  const before = pagesAsked();
+  await page.getByLabel('Zur Startseite').first().click();
+  await expect.poll(() => page.locator('h1').textContent()).toContain('Ein Buch.');
+  expect(pagesAsked()).toBe(before);
+
+  await program.go('/app/gibt-es-nicht');
+  await expect.poll(() => page.locator('h1').textContent()).toContain('fehlt im Album');
+  expect(await page.evaluate(() => 'isSameDocument' in window)).toBe(true);
+});
