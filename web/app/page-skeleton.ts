@@ -15,6 +15,9 @@ import { ChangeDetectionStrategy, Component } from '@angular/core';
     </div>
   `,
   styles: `
+    .brand-logo {
+      margin-block: 0.375rem;
+    }
     .hero {
       height: min(68vh, 38rem);
       border-radius: 0;

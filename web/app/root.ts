@@ -1,6 +1,7 @@
-import { ChangeDetectionStrategy, Component, computed, effect, inject, signal } from '@angular/core';
+import { ChangeDetectionStrategy, Component, effect, inject, signal, untracked } from '@angular/core';
 import { Meta, Title } from '@angular/platform-browser';
-import { RouterOutlet } from '@angular/router';
+import { Router, RouterOutlet } from '@angular/router';
+import { UserSessionService } from '#web/api/session/user-session-service';
 import { ToastList } from '#web/core/toasts';
 import { ContentService } from '#web/shop/content/content-service';
 import { Footer } from '#web/shop/content/frame/footer';
@@ -17,19 +18,38 @@ import { PageSkeleton } from './page-skeleton';
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class NimbraComponent {
-  private readonly content = inject(ContentService);
   /** No screen has been shown since the start. */
   protected readonly isStarting = signal(true);
-  protected readonly page = computed(() => this.content.currentPageData());
 
   constructor() {
+    this.describePages();
+    this.followSession();
+  }
+
+  /** Title and description of the page on screen. */
+  private describePages(): void {
+    const { currentPageData } = inject(ContentService);
     const title = inject(Title);
     const meta = inject(Meta);
     effect(() => {
-      const seo = this.page()?.seo_content;
+      const seo = currentPageData()?.seo_content;
       if (!seo) return;
       title.setTitle(seo.page_title ?? '');
       meta.updateTag({ name: 'description', content: seo.meta_description ?? '' });
+    });
+  }
+
+  /** The home page is another one for customers than for visitors. */
+  private followSession(): void {
+    const { user } = inject(UserSessionService);
+    const router = inject(Router);
+    let wasSignedIn = user() !== null;
+    effect(() => {
+      const isSignedIn = user() !== null;
+      if (isSignedIn === wasSignedIn) return;
+      wasSignedIn = isSignedIn;
+      if (router.url.split('?')[0] === '/')
+        untracked(() => void router.navigateByUrl(router.url, { onSameUrlNavigation: 'reload' }));
     });
   }
 }
