@@ -1,0 +1,66 @@
+import { createServer } from 'node:http';
+import type { AddressInfo } from 'node:net';
+import type { Page } from 'playwright';
+import { chromium } from 'playwright';
+import { startProgram } from '../e2e/harness';
+import { build } from '../tools/build';
+import { findChromium } from '../tools/setup.mjs';
+import type { Figure } from './run';
+
+const rounds = 9;
+const size = { width: 1440, height: 900 };
+
+/** How soon the home page shows its largest part, against a page of nothing but its pictures. */
+export default async function start(): Promise<Figure[]> {
+  build();
+  const program = await startProgram({ size });
+  await program.page.waitForLoadState('networkidle');
+  const html = await picturesOf(program.page);
+  const server = createServer((_request, reply) => reply.setHeader('content-type', 'text/html').end(html));
+  await new Promise<void>((resolve) => server.listen(0, '127.0.0.1', resolve));
+  const still = `http://127.0.0.1:${(server.address() as AddressInfo).port}`;
+
+  const ours: number[] = [];
+  const limit: number[] = [];
+  try {
+    for (let round = 0; round < rounds; round++) {
+      await program.restart();
+      ours.push(await largestPaint(program.page));
+      const browser = await chromium.launch({ executablePath: findChromium() });
+      const page = await browser.newPage({ viewport: size });
+      await page.goto(still);
+      limit.push(await largestPaint(page));
+      await browser.close();
+    }
+  } finally {
+    server.close();
+    await program.close();
+  }
+  return [{ name: 'home page', ours: median(ours), limit: median(limit), atMost: 2 }];
+}
+
+/** A page with the same pictures at the same places. */
+const picturesOf = (page: Page): Promise<string> =>
+  page.evaluate(() => {
+    const pictures = [...document.images].map((image) => {
+      const { left, top, width, height } = image.getBoundingClientRect();
+      const place = `position:absolute;left:${left}px;top:${top}px;width:${width}px;height:${height}px;object-fit:cover`;
+      return `<img src="${image.currentSrc}" loading="${image.loading}" style="${place}">`;
+    });
+    return `<!doctype html><title>Pictures</title>${pictures.join('')}`;
+  });
+
+async function largestPaint(page: Page): Promise<number> {
+  await page.waitForLoadState('networkidle');
+  return page.evaluate(
+    () =>
+      new Promise<number>((resolve) => {
+        new PerformanceObserver((list) => resolve(list.getEntries().at(-1)!.startTime)).observe({
+          type: 'largest-contentful-paint',
+          buffered: true,
+        });
+      }),
+  );
+}
+
+const median = (values: number[]): number => values.sort((a, b) => a - b)[Math.floor(values.length / 2)]!;
