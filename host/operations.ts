@@ -124,6 +124,10 @@ export function hostOperations(context: OperationsContext): Operations {
       else console.warn('No valid menu data received');
     },
     autoUpdateText: (_from, message, later, install) => updater.setTexts({ message, later, install }),
-    startUpdateDownload: (_from, request) => updater.request(request),
+    startUpdateDownload(from, request) {
+      // A page that only starts in another window has no say in an update that the main window follows.
+      if (request.startDownlaod || from === context.mainWindow()) return updater.request(request);
+      return undefined;
+    },
   };
 }

@@ -20,7 +20,10 @@ export function makeBridge(
 
   const operations: [string, unknown][] = [
     ...hostRequests.map((name): [string, unknown] => [name, (...args: unknown[]) => ask(name, args)]),
-    ...hostMessages.map((name): [string, unknown] => [name, (...args: unknown[]) => void ask(name, args)]),
+    ...hostMessages.map((name): [string, unknown] => [
+      name,
+      (...args: unknown[]) => void ask(name, args).catch((error) => console.warn(`${name}:`, error)),
+    ]),
     ...hostEvents.map((name): [string, unknown] => [
       name,
       (callback: (value: unknown) => void) => {

@@ -1,8 +1,14 @@
 import { bootstrapApplication } from '@angular/platform-browser';
 import { config } from '#web/app/config';
+import { restoreSession } from '#web/app/desktop/restore-session';
 import { prepareDocument } from '#web/app/prepare-document';
 import { NimbraComponent } from '#web/app/root';
-import { restoreSession } from '#web/core/desktop/restore-session';
 
 prepareDocument();
-void restoreSession().then(() => bootstrapApplication(NimbraComponent, config));
+void restoreSession()
+  .then(() => bootstrapApplication(NimbraComponent, config))
+  .then(async ({ injector }) => {
+    if (!window.desktopBridge) return;
+    const { CommonDesktopAppInitService } = await import('#web/app/desktop/common-desktop-app-init-service');
+    await injector.get(CommonDesktopAppInitService).initDesktopAppFeatures();
+  });

@@ -1,0 +1,33 @@
+import { inject, Injectable } from '@angular/core';
+import { EnvironmentConfig } from '#web/core/edition/environment';
+import { AppGlobals, localizedUrl } from '#web/core/edition/globals';
+import { SHOP_TEXTS } from '#web/core/language/texts';
+import { DesktopMenuService } from './desktop-menu-service';
+import { NetworkService } from './network';
+import { DesktopUpdates } from './updates';
+
+/** What the page does for the program around it, once for each page load. */
+@Injectable({ providedIn: 'root' })
+export class CommonDesktopAppInitService {
+  private readonly texts = inject(SHOP_TEXTS);
+  private readonly menu = inject(DesktopMenuService);
+  private readonly network = inject(NetworkService);
+  private readonly updates = inject(DesktopUpdates);
+
+  async initDesktopAppFeatures(): Promise<void> {
+    const bridge = window.desktopBridge!;
+    this.network.initialize();
+    bridge.setOemAndLanguage(EnvironmentConfig.oemCode, AppGlobals.lang);
+    bridge.redirectOnMenuClick((link) => bridge.openNewWindow(localizedUrl(link)));
+    bridge.onDeepLink(() => bridge.reloadWindow());
+    bridge.onMenuCheckForUpdates(() => void this.updates.checkAppInstalledVersion(true));
+
+    await this.texts;
+    this.menu.prepareDesktopMenu();
+    const [message, later, install] = ['message', 'later', 'install_now'].map(
+      (name) => this.menu.textOf(`desktop_auto_update_${name}`) || undefined,
+    );
+    bridge.autoUpdateText(message, later, install);
+    await this.updates.checkAppInstalledVersion();
+  }
+}

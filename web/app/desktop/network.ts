@@ -1,0 +1,53 @@
+import { ChangeDetectionStrategy, Component, inject, Injectable } from '@angular/core';
+import { NgbModal, NgbModalRef } from '@ng-bootstrap/ng-bootstrap/modal';
+import { TranslatePipe } from '@ngx-translate/core';
+import { LibIconComponent } from '#web/core/controls/icon';
+
+/** A connection that has just come back may be gone again. */
+const settleMs = 300;
+
+/** Covers the page while there is no network, so that nobody works into the void. */
+@Injectable({ providedIn: 'root' })
+export class NetworkService {
+  private readonly modals = inject(NgbModal);
+  private dialog?: NgbModalRef;
+  private isWatching = false;
+
+  initialize(): void {
+    if (this.isWatching) return;
+    this.isWatching = true;
+    addEventListener('offline', () => this.show());
+    addEventListener('online', () => setTimeout(() => this.hide(), settleMs));
+    if (!navigator.onLine) this.show();
+  }
+
+  private show(): void {
+    this.dialog ??= this.modals.open(NetworkDetectionModalComponent, {
+      centered: true,
+      backdrop: 'static',
+      keyboard: false,
+    });
+  }
+
+  private hide(): void {
+    if (!navigator.onLine || !this.dialog) return;
+    // The home page has nothing to lose, and what it shows may have failed to load.
+    if (location.hash === '#/') location.reload();
+    this.dialog.close();
+    this.dialog = undefined;
+  }
+}
+
+@Component({
+  selector: 'app-network-detection-modal',
+  imports: [LibIconComponent, TranslatePipe],
+  template: `
+    <div class="modal-body text-center p-5">
+      <lib-icon name="wifi-off" class="fs-1 text-secondary" />
+      <h1 class="h3 mt-3">{{ 'web.network_status_title' | translate }}</h1>
+      <p class="mb-0">{{ 'web.network_status_message' | translate }}</p>
+    </div>
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class NetworkDetectionModalComponent {}

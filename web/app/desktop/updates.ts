@@ -1,0 +1,68 @@
+import { inject, Injectable, signal } from '@angular/core';
+import { NgbModal, NgbModalRef } from '@ng-bootstrap/ng-bootstrap/modal';
+import { DataService } from '#web/api/data-service';
+import { SHOP_TEXTS } from '#web/core/language/texts';
+import { getPlatformForPayload } from '#web/core/platform';
+import { MandatoryUpdateModalComponent } from './update-dialog';
+import { stateOfCheck, UpdateAction, updateRequests, UpdateState } from './update-state';
+
+/** How long the customer reads that the program is about to restart. The host installs at the same moment. */
+const restartMs = 3000;
+
+/** Asks the shop whether this version is still supported, and leads the customer through an update. */
+@Injectable({ providedIn: 'root' })
+export class DesktopUpdates {
+  private readonly shop = inject(DataService);
+  private readonly modals = inject(NgbModal);
+  private readonly texts = inject(SHOP_TEXTS);
+  private readonly bridge = window.desktopBridge!;
+  private dialog?: NgbModalRef;
+  private readonly state = signal<UpdateState>({ step: 'checking' });
+
+  constructor() {
+    const { bridge, state } = this;
+    bridge.onUpdateProgress((progress) => state.set({ step: 'downloading', progress }));
+    bridge.onUpdateError(() => state.set({ step: 'failed' }));
+    bridge.onCheckForUpdates((result) => state.update((current) => stateOfCheck(result) ?? current));
+    bridge.onUpdateComplete(({ version, UserInitiatedUpdate }) => {
+      state.set({ step: 'downloaded', version });
+      if (!UserInitiatedUpdate) setTimeout(() => this.dialog?.close(), restartMs);
+    });
+  }
+
+  async checkAppInstalledVersion(isAskedFor = false): Promise<void> {
+    await this.texts;
+    const appVersion = await this.bridge.getAppVersion();
+    const reply = await this.shop.getLatesApptVersion({ deviceType: getPlatformForPayload() ?? '', appVersion });
+    if (!reply.success) return;
+    if (reply.data) {
+      if (isAskedFor) this.open({ step: 'checking' }, false);
+      this.bridge.startUpdateDownload(isAskedFor ? updateRequests.check : updateRequests.background);
+    } else if (!isAskedFor) {
+      this.open({ step: 'outdated' }, true);
+    }
+  }
+
+  private act(does: UpdateAction): void {
+    if (does === 'close') return this.dialog?.dismiss();
+    this.state.set(does === 'check' ? { step: 'checking' } : { step: 'downloading' });
+    this.bridge.startUpdateDownload(updateRequests[does]);
+  }
+
+  private open(state: UpdateState, isMandatory: boolean): void {
+    if (!isMandatory) this.modals.dismissAll();
+    this.state.set(state);
+    const dialog = this.modals.open(MandatoryUpdateModalComponent, {
+      centered: true,
+      backdrop: isMandatory ? 'static' : true,
+      keyboard: !isMandatory,
+      modalDialogClass: isMandatory ? 'mandatory-modal' : 'user-initiated-modal',
+    });
+    (dialog.componentInstance as MandatoryUpdateModalComponent).update.set({
+      state: this.state,
+      isMandatory,
+      act: (does) => this.act(does),
+    });
+    this.dialog = dialog;
+  }
+}
