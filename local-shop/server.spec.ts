@@ -8,12 +8,12 @@ import type { Trouble } from './trouble';
 
 it('keeps its data between starts, also after it was killed', async () => {
   const data = mkdtempSync(join(tmpdir(), 'shop-'));
-  const first = await startShop({ data });
+  const first = await startShop({ data, demo: false });
   const guest = await ask(first, 'user/getguestsession', {});
-  await expect(startShop({ data })).rejects.toThrow('Another local shop');
+  await expect(startShop({ data, demo: false })).rejects.toThrow('Another local shop');
   await first.close();
   mkdirSync(join(data, 'shop.sqlite.lock'));
-  const second = await startShop({ data });
+  const second = await startShop({ data, demo: false });
   const { users } = second.database.get<{ users: number }>('select count(*) users from sessions')!;
   expect(guest.success && users).toBe(1);
   await second.close();

@@ -6,6 +6,7 @@ import { tables } from './areas';
 import { backend } from './backend';
 import { content } from './content/content';
 import { Database } from './database';
+import { welcomeCustomers } from './demo/customers';
 import { Refusal } from './fields';
 import { DataFiles } from './files';
 import { mailbox } from './mail/mailbox';
@@ -18,6 +19,8 @@ import type { Trouble } from './trouble';
 export interface ShopOptions {
   /** The folder in which customers' data stay. Without it they last as long as the shop. */
   readonly data?: string;
+  /** Begins with demo customers and what they have. Without a word on it, a shop does that keeps its data. */
+  readonly demo?: boolean;
   /** A free one when missing. */
   readonly port?: number;
   /** Lets every answer wait, to see the program on a slow line. */
@@ -29,7 +32,7 @@ export interface ShopOptions {
 
 /** Starts the shop on this machine: everything that the program asks of the outside world. */
 export async function startShop(options: ShopOptions = {}): Promise<Shop> {
-  const { data, port = 0, delayMs = 0, trouble, now = () => new Date() } = options;
+  const { data, demo = !!data, port = 0, delayMs = 0, trouble, now = () => new Date() } = options;
   if (data) mkdirSync(data, { recursive: true });
   const database = await Database.open(data);
   const files = new DataFiles(data);
@@ -68,6 +71,7 @@ export async function startShop(options: ShopOptions = {}): Promise<Shop> {
   await server.register(mailbox, { shop });
   await server.register(newsletterPage, { shop });
 
+  if (demo && !database.get('select id from users')) await welcomeCustomers(shop);
   shop.url = await server.listen({ host: '127.0.0.1', port });
   database.announce(shop.url + sign);
   return shop;

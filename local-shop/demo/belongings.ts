@@ -149,7 +149,7 @@ function shareProjects({ database }: Shop, customer: User, friend: User): void {
 const address: OrderAddress = {
   ...{ gender: 'Female', firstName: 'Clara', lastName: 'Lindner', company: '' },
   ...{ street: 'Lindenstraße', houseNumber: '14', zip: '50674', city: 'Köln' },
-  ...{ countryCode: 'DE', countryName: 'Deutschland', email: 'clara.lindner@example.com', phone: '+49-2215550142' },
+  ...{ countryCode: 'DE', countryName: 'Deutschland', email: 'clara@example.com', phone: '+49-2215550142' },
 };
 
 /** Orders in every state. */

@@ -1,0 +1,57 @@
+import type { Shop, User } from '../area';
+import type { Account } from '../accounts/account';
+import { hashPassword } from '../accounts/passwords';
+import { giveBelongings } from './belongings';
+
+/** The password of every demo customer who has one. */
+const demoPassword = 'Fotobuch1';
+
+type Row = Partial<Omit<Account, 'id' | 'password' | 'profile'>> & {
+  readonly name: string;
+  readonly hasPassword?: false;
+};
+
+/** One customer for each way in which signing in can go. */
+const customers: Readonly<Record<string, Row>> = {
+  'clara@example.com': { name: 'Clara Lindner', newsletter: 1 },
+  'felix@example.com': { name: 'Felix Brandt' },
+  'nora@example.com': { name: 'Nora Winter', kind: 'Nonverified' },
+  /** Has to follow the mailed link first. */
+  'wim@example.com': { name: 'Wim de Boer', kind: 'Nonverified', status: 'Unconfirmed' },
+  'bruno@example.com': { name: 'Bruno Hart', status: 'Blocked' },
+  'tina@example.com': { name: 'Tina Sommer', hasAcceptedTerms: 0 },
+  'otto@example.com': { name: 'Otto Kern', hasPassword: false },
+  'dora@example.com': { name: 'Dora Feld', isDesigner: 1 },
+};
+
+const addresses = [
+  ['Clara', 'Lindner', 'Female', '', 'Lindenstraße', '14', '50674', 'Köln', 'DE', '+49-2215550142'],
+  ['Clara', 'Lindner', 'Female', 'Lindner & Roth Architekten', 'Hafenweg', '3', '48155', 'Münster', 'DE', ''],
+  ['Rosa', 'Lindner', 'Female', '', 'Getreidegasse', '20', '5020', 'Salzburg', 'AT', '+43-6625550110'],
+] as const;
+
+/** Fills an empty shop with customers, and the first of them with photos, projects and orders. */
+export async function welcomeCustomers(shop: Shop): Promise<void> {
+  const { database, now } = shop;
+  const password = hashPassword(demoPassword);
+  const users = database.transaction(() =>
+    Object.entries(customers).map(([email, { name, hasPassword, ...more }]): User => {
+      const [FirstName, ...rest] = name.split(' ');
+      const row = { kind: 'Normal', hasAcceptedTerms: 1, ...more, email, oemCode: 'VLK-DE' } as const;
+      const id = database.insert('users', {
+        ...row,
+        password: hasPassword === false ? '' : password,
+        profile: JSON.stringify({ FirstName, LastName: rest.join(' '), Country: 'DE' }),
+        created: now().toISOString(),
+      });
+      return { ...row, id: String(id) };
+    }),
+  );
+  const [clara, felix] = users as [User, User];
+  addresses.forEach(([FirstName, LastName, gender, Company, Address1, Address2, Zip, City, Country, Phone], index) => {
+    const name = { FirstName, LastName, gender, Company };
+    const fields = JSON.stringify({ ...name, Address1, Address2, City, Zip, Email: clara.email, Phone, Country });
+    database.insert('addresses', { userId: clara.id, fields, isShipping: !index, isBilling: !index });
+  });
+  await giveBelongings(shop, clara, felix);
+}
