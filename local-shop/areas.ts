@@ -13,6 +13,11 @@ import { cartTables } from './cart/tables';
 import { catalogue } from './catalogue/catalogue';
 import { cancelling, captchaTables } from './orders/cancel';
 import { invoices } from './orders/invoice';
+import { calendar, calendarTables } from './design/calendar';
+import { designs, designTables } from './design/designs';
+import { layouts } from './design/layouts';
+import { packs } from './design/packs';
+import { themes } from './design/themes';
 import { mailTables } from './mail/mails';
 import { orders } from './orders/orders';
 import { submitting } from './orders/submit';
@@ -50,6 +55,8 @@ export const tables: readonly string[] = [
   feedbackTables,
   newsletterTables,
   settingTables,
+  calendarTables,
+  designTables,
   projectTables,
   photoTables,
   sharingTables,
@@ -72,6 +79,11 @@ export const areas: readonly Area[] = [
   frequentQuestions,
   settings,
   catalogue,
+  layouts,
+  themes,
+  designs,
+  packs,
+  calendar,
   saving,
   opening,
   copying,

@@ -1,5 +1,5 @@
 import type { Area, Request, Shop } from '../area';
-import { countries, countryName } from '../catalogue/postage';
+import { countries, countryName, countryOf } from '../catalogue/postage';
 import { Refusal } from '../fields';
 import { message, textOf } from '../store/texts';
 import { type Account, accountOf, accountWith, change, profileOf, readEmail } from './account';
@@ -135,9 +135,8 @@ function profileRecord(account: Account, language: string) {
   };
 }
 
-/** Where the edition's customers may live, its own country first. */
+/** Where the edition's customers may live; its own country is chosen already. */
 function oemCountries(oemCode: Request['oemCode'], language: string) {
-  const own = oemCode.slice(-2) === 'UK' ? 'GB' : oemCode.slice(-2);
   return countries.map(({ code, phone, postal, hasLetters }) => ({
     countryCode: code,
     countryName: countryName(code, language),
@@ -145,7 +144,7 @@ function oemCountries(oemCode: Request['oemCode'], language: string) {
     MinPostalLength: postal[0],
     PostalLength: postal[1],
     isAlphaNumeric: hasLetters ? 'Yes' : 'No',
-    isDefault: code === own ? 'Yes' : 'No',
+    isDefault: code === countryOf(oemCode) ? 'Yes' : 'No',
   }));
 }
 

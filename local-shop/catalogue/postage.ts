@@ -39,6 +39,9 @@ export const countries: readonly Country[] = [
   country('SE', '+46', [5, 6], 6, 25, 4, 3),
 ];
 
+/** The country in which an edition sells, by its code for addresses. */
+export const countryOf = (oemCode: string): string => oemCode.slice(-2).replace('UK', 'GB');
+
 /** First piece, every further one, the surcharge for express, and for each step of distance. */
 export const parcels = {
   LETTER: { first: 2.95, more: 0.5, express: 6, abroad: 0.5 },

@@ -8,6 +8,7 @@ const customers: readonly [RegExp, string][] = [
   [/^el-(?:normal|medium)\/([^/]+\/[^/]+)$/, 'el-normal/$1'],
   [/^(el-thumbs\/[^/]+\/Thumb\/[^/]+)$/, '$1'],
   [/^el-thumbs\/([^/]+\/[^/]+)$/, 'el-normal/$1'],
+  [/^idpages\/(?:[^/]+\/)?(own-[\w-]+?)(?:-content)?\.jpg$/, 'idpages/$1.jpg'],
   [/^(data\/projects\/[^/]+\/projectimages\.json|invoices\/[^/]+)$/, '$1'],
 ];
 

@@ -1,0 +1,128 @@
+import { existsSync } from 'node:fs';
+import type { Area, Shop, User } from '../area';
+import { accountOf } from '../accounts/account';
+import { type Fields, type Json, Refusal } from '../fields';
+import { designData } from './data';
+
+export const designTables = `
+  create table if not exists designs (
+    id integer primary key autoincrement,
+    userId integer not null references users on delete cascade,
+    themeCode text not null,
+    groupCode text not null,
+    record text not null
+  );`;
+
+/** A finished page, as the shop keeps it; `json` holds what is on it. */
+interface Design {
+  readonly ID: string;
+  readonly pageId: string;
+  readonly pagePosition: string;
+  readonly status: string;
+  readonly json: string;
+}
+
+/** Page groups share their designs: one for all books, one for all calendars. */
+const designGroup = (group: string): string => group.replace(/^BOOK_.*/, 'BOOK').replace(/^CAL_.*/, 'CALENDAR');
+
+/** The designs of a theme for a group of pages. */
+export function designsOf(theme: string, group: string): readonly Design[] {
+  const name = `themes/${theme}/designs-${designGroup(group)}`;
+  const isThere =
+    /^\d+$/.test(theme) && /^\w+$/.test(group) && existsSync(new URL(`data/${name}.json`, import.meta.url));
+  return isThere ? designData<Design[]>(name) : [];
+}
+
+const allThemes = ['101', '102', '103', '104', '105'];
+
+/** Finished pages: the shop's, and those that designers add. */
+export const designs: Area = {
+  'idpage/layout': {
+    token: 'either',
+    handle({ data, user }, shop) {
+      const group = data.text('idpageGroupCode', '');
+      const theme = data.text('themeCode', '');
+      const page = data.text('pageId', '');
+      const position = data.text('pagePosition', '');
+      const withContent = data.text('jsonReqired', '') === 'Yes';
+      const isDesigner = !!user && !!accountOf(shop, user.id).isDesigner;
+      const own = isDesigner ? draftsOf(shop, user, theme, group) : [];
+      const found = [...(theme ? [theme] : allThemes).flatMap((each) => designsOf(each, group)), ...own].filter(
+        (design) => (!page || design.pageId === page) && (!position || design.pagePosition === position),
+      );
+      const first = data.count('offset', 0);
+      return {
+        data: found
+          .slice(first, first + data.count('limit', found.length))
+          .map((design) => (withContent ? design : { ...design, json: '' })),
+        isThemeDesigner: isDesigner ? 'Yes' : 'No',
+      };
+    },
+  },
+  'idpage/updatemulti': {
+    token: 'user',
+    async handle({ list, user }, shop) {
+      requireDesigner(shop, user);
+      if (!list.length) throw new Refusal('There is no design in the request.');
+      const saved = list.map((design) => save(shop, user, design));
+      for (const [index, design] of list.entries()) {
+        const picture = design.text('byteArrayImageContent', '') || design.text('byteArrayImage', '');
+        if (picture) await shop.files.write(`idpages/${saved[index]!.pageId}.jpg`, Buffer.from(picture, 'base64'));
+      }
+      return { data: saved };
+    },
+  },
+  'idpage/delete': {
+    token: 'user',
+    handle({ data, user }, { database }) {
+      const { id } = database.owned<{ id: number }>(user, 'designs', { id: data.filled('ID') });
+      database.run('delete from designs where id = ?', id);
+      return {};
+    },
+  },
+};
+
+function requireDesigner(shop: Shop, user: User): void {
+  if (!accountOf(shop, user.id).isDesigner) throw new Refusal('Only designers may change the designs.');
+}
+
+function draftsOf({ database }: Shop, user: User, theme: string, group: string): Design[] {
+  return database
+    .all<{ id: number; record: string }>(
+      `select * from designs where userId = ? and (themeCode = ? or ? = '') and groupCode = ?`,
+      ...[user.id, theme, theme, designGroup(group)],
+    )
+    .map(({ id, record }) => ({ ...(JSON.parse(record) as Design), ID: String(id) }));
+}
+
+const kept = [
+  'layoutType',
+  'pagePosition',
+  'status',
+  'isDefault',
+  'isDesignSet',
+  'webEx',
+  'title',
+  'comment',
+  'color',
+  'json',
+];
+
+/** Fields that aren't sent keep their values. */
+function save({ database }: Shop, user: User, sent: Fields): Design {
+  const id = sent.has('ID') ? sent.text('ID') : '';
+  const stored = id ? database.owned<{ id: number; record: string }>(user, 'designs', { id }) : undefined;
+  const record: Json = stored
+    ? (JSON.parse(stored.record) as Json)
+    : { pageId: `own-${crypto.randomUUID()}`, parentPageId: '', isOwner: true, isThumb: 'No' };
+  for (const name of kept) if (sent.has(name)) record[name] = sent.text(name);
+  const row = { record: JSON.stringify(record) };
+  if (stored) database.update('designs', stored.id, row);
+  const place = {
+    userId: user.id,
+    themeCode: sent.text('themeCode', ''),
+    groupCode: designGroup(sent.text('idpageGroupCode', '')),
+  };
+  const ID = stored?.id ?? database.insert('designs', { ...place, ...row });
+  return { ...(record as unknown as Design), ID: String(ID) };
+}

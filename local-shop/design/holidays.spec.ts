@@ -1,0 +1,16 @@
+import { expect, it } from 'vitest';
+import { easterSunday, holidaysOf } from './holidays';
+
+it.each(['2024-03-31', '2025-04-20', '2026-04-05', '2027-03-28', '2038-04-25', '2285-03-22'])(
+  'Easter is on %s',
+  (date) => expect(easterSunday(Number(date.slice(0, 4))).toISOString()).toContain(date),
+);
+
+it.each([
+  ['GB', 'en', '2027-08-30', 'Summer bank holiday'],
+  ['SE', 'sv', '2026-06-20', 'Midsommardagen'],
+  ['NL', 'fr', '2027-04-27', 'Fête du Roi'],
+  ['AT', 'da', '2027-10-26', 'Austrian National Day'],
+])('%s has a holiday in %s on %s', (country, language, date, name) =>
+  expect(holidaysOf(country, Number(date.slice(0, 4)), language)).toContainEqual({ date, name }),
+);

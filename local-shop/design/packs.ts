@@ -1,0 +1,31 @@
+import type { Area } from '../area';
+import { Refusal } from '../fields';
+import { designData } from './data';
+
+/** Colours, pictures and faces that go together. */
+export const packs: Area = {
+  'pack/taglist': {
+    token: 'default',
+    handle({ language }) {
+      const tags = designData<Record<'de' | 'en', unknown[]>>('packs/tags');
+      return { data: tags[language === 'de' ? 'de' : 'en'] };
+    },
+  },
+  'pack/list': {
+    token: 'default',
+    handle({ data }) {
+      const tags = data.codes('tagCode', 'ALL');
+      const all = designData<{ tagCode: string }[]>('packs/list');
+      return { data: tags.includes('ALL') ? all : all.filter(({ tagCode }) => tags.includes(tagCode)) };
+    },
+  },
+  'pack/details': {
+    token: 'default',
+    handle({ data }) {
+      const code = data.filled('packCode');
+      const pack = designData<{ packCode: string }[]>('packs/details').find(({ packCode }) => packCode === code);
+      if (!pack) throw new Refusal(`There is no design pack "${code}".`);
+      return { data: pack };
+    },
+  },
+};

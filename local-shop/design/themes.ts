@@ -1,0 +1,99 @@
+import type { Area } from '../area';
+import { say, type Words } from '../catalogue/words';
+import { type Json, Refusal } from '../fields';
+import { designData } from './data';
+import { designsOf } from './designs';
+
+/** The theme whose resources every product may use; it has no designs. */
+const basicTheme = '100';
+
+interface Theme {
+  readonly id: string;
+  readonly name: string;
+  readonly themeCategories: string;
+  readonly isDefault: string;
+}
+
+const themesIn = (language: string) => designData<Theme[]>(`themes/themes.${language === 'de' ? 'de' : 'en'}`);
+
+const occasions: readonly (readonly [id: string, name: Words])[] = [
+  ['TRAVEL', ['Reise', 'Travel']],
+  ['FAMILY', ['Familie', 'Family']],
+  ['WEDDING', ['Hochzeit', 'Wedding']],
+  ['BABY', ['Baby', 'Baby']],
+  ['MINIMAL', ['Schlicht', 'Simple']],
+];
+
+const kinds = ['BACKGROUNDS', 'OVERLAY', 'CLIPARTS', 'MASKS', 'FRAMES', 'PHOTOS'] as const;
+type Resources = Record<(typeof kinds)[number], Json[]> & { readonly groupedStyles: { readonly styleId: string }[] };
+
+/** Themes with their backgrounds, ornaments and colours. */
+export const themes: Area = {
+  'theme/themelist': {
+    token: 'either',
+    handle({ data, language }) {
+      const group = data.text('idpageGroupCode', '');
+      const category = data.text('catId', '');
+      return {
+        data: themesIn(language).filter(
+          ({ id, isDefault, themeCategories }) =>
+            (isDefault === 'Yes' || !group || designsOf(id, group).length) &&
+            (!category || category === 'ALL' || themeCategories.split(',').includes(category)) &&
+            (data.text('isDefault', '') !== 'No' || isDefault === 'No'),
+        ),
+        draftThemes: [],
+      };
+    },
+  },
+  'theme/categorylist': {
+    token: 'default',
+    handle: ({ language }) => ({
+      data: [{ subcategories: occasions.map(([id, name]) => ({ id, name: say(name, language) })) }],
+    }),
+  },
+  'theme/defaultproduct': { token: 'default', handle: () => ({ data: [{ code: basicTheme }] }) },
+  'theme/getgridstylecode': { token: 'default', handle: () => ({ data: { gridStyleCode: '' } }) },
+  'theme/resourcelist': {
+    token: 'default',
+    handle({ data, language }) {
+      const id = data.text('themeId', '') || basicTheme;
+      const theme = themesIn(language).find((each) => each.id === id);
+      if (!theme) throw new Refusal(`There is no theme "${id}".`);
+      const resources = designData<Resources>(`themes/${id}/resources`);
+      const wanted = data.text('elementType', '');
+      return {
+        data: {
+          ...resources,
+          ...Object.fromEntries(kinds.map((kind) => [kind, !wanted || wanted === kind ? resources[kind] : []])),
+          name: theme.name,
+          groupedStyles: resources.groupedStyles.map((style) => inLanguage(style, language)),
+        },
+      };
+    },
+  },
+  'theme/globalresources': {
+    token: 'default',
+    handle() {
+      const looks = Object.values(designData<Record<string, { colours: Record<string, string> }>>('themes/looks'));
+      const colours = [...new Set(looks.flatMap((look) => Object.values(look.colours)))];
+      return {
+        data: [
+          { color: '#1c1f22', colors: colours.map((hexCode) => ({ hexCode, backgroundTextColor: textOn(hexCode) })) },
+        ],
+      };
+    },
+  },
+};
+
+/** The name of a group stands under a key of its kind, "groupedBGName". */
+function inLanguage(style: { styleId: string }, language: string) {
+  const names = designData<Record<string, Record<'de' | 'en', string>>>('themes/names')[style.styleId];
+  const key = Object.keys(style).find((name) => name.startsWith('grouped'));
+  return names && key ? { ...style, [key]: names[language === 'de' ? 'de' : 'en'] } : style;
+}
+
+/** Black or white, whichever is easier to read on that colour. */
+function textOn(hexCode: string): string {
+  const [red, green, blue] = [0, 2, 4].map((at) => parseInt(hexCode.slice(at, at + 2), 16));
+  return 0.299 * red! + 0.587 * green! + 0.114 * blue! > 150 ? '#1c1f22' : '#ffffff';
+}
