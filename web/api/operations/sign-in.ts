@@ -150,6 +150,6 @@ export const signIn = {
 
   getUserDetailBySessionId: post('user/getuserbyssoid', 'lookup', { sessionId: text, oemCode: oem }).answers<{
     auth: string;
-    data: SignedInCustomer & { isPassword: 'Yes' | 'No' };
+    data: SignedInCustomer;
   }>(),
 };

@@ -19,6 +19,8 @@ export interface SignedInCustomer {
   userNumber?: string;
   /** Only with a password. */
   universalID?: string;
+  /** "No": signed in by a code, and never set one. */
+  isPassword?: YesNo;
 }
 
 /** The account of a customer. */

@@ -58,6 +58,7 @@ export const customerOf = (data: SignedInCustomer, auth: string, SSO_ID: string)
   userLoginKey: data.userLoginKey,
   Newsletter: data.Newsletter,
   langCode: data.langCode,
+  isPassword: data.isPassword,
   SSO_ID,
 });
 

@@ -123,7 +123,7 @@ export class UserSessionService {
   async takeOverSession(sessionId: string): Promise<SignInReply> {
     const reply = await this.shop.getUserDetailBySessionId({ sessionId });
     if (!reply.success) return reply;
-    return this.begin({ ...customerOf(reply.data, reply.auth, sessionId), isPassword: reply.data.isPassword });
+    return this.begin(customerOf(reply.data, reply.auth, sessionId));
   }
 
   /** Changes what is known of the user after the shop took the change. */
