@@ -8,6 +8,7 @@ import { userOf } from './accounts/sessions';
 import type { Operation, Request, SentFile, Shop } from './area';
 import { areas } from './areas';
 import { Fields, isRecord, type Json, Refusal } from './fields';
+import { message } from './store/texts';
 import { type Trouble, withTrouble } from './trouble';
 
 const operations = new Map<string, Operation>(areas.flatMap((area) => Object.entries(area)));
@@ -28,7 +29,12 @@ export async function backend(
     const operation = operations.get(path);
     if (!operation) return reply.status(404).send({ success: false, message: `The shop has no operation "${path}".` });
     return withTrouble(trouble?.(path), reply, async () => {
-      const answer = await answerTo(operation, await read(asked, shop), shop);
+      const request = await read(asked, shop);
+      const answer = await answerTo(operation, request, shop).catch((error: unknown) => {
+        // A refusal may name one of the shop's messages.
+        if (error instanceof Refusal) error.message = message(request.language, error.message);
+        throw error;
+      });
       if (typeof answer !== 'string') return { success: true, ...answer };
       reply.type('text/plain');
       return answer;

@@ -1,4 +1,7 @@
-/** A request that the shop turns down. The customer reads the message; `extra` joins it at the top of the reply. */
+/**
+ * A request that the shop turns down. The customer reads the message, which may be the key of one in `texts/messages`;
+ * `extra` joins it at the top of the reply.
+ */
 export class Refusal extends Error {
   constructor(
     message: string,

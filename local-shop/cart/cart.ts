@@ -93,10 +93,10 @@ export function addLine(shop: Shop, user: User, item: Fields, language: string):
   const asked = item.filled('productCode');
   const albumCode = item.text('albumCode', '') || asked;
   const project = productOf(asked).plain ? undefined : existingProject(shop, user, albumCode, 'allowOrder');
-  if (project && !project.document) throw new Refusal('This project has no pages yet.');
+  if (project && !project.document) throw new Refusal('projectEmpty');
   const productCode = project?.productCode ?? asked;
   const product = productOf(productCode);
-  if (product.gone) throw new Refusal('This product is no longer available.');
+  if (product.gone) throw new Refusal('productGone');
   const saved = { paperCode: project?.paperCode ?? '', coverCode: project?.coverCode ?? '', envelopesCode: '' };
   shop.database.insert('cartLines', {
     userId: user.id,
@@ -125,7 +125,7 @@ function optionsOf(record: CatalogPrices, asked: Fields, before: Options): Optio
 /** At least one; of what is sold in sets, the next smaller set. Prints are counted in their project. */
 function quantityFor({ sets, tiers, packs }: Product, asked: number): number {
   if (tiers ?? packs) return 1;
-  if (asked > 10_000) throw new Refusal('Please ask us for an offer on this many.');
+  if (asked > 10_000) throw new Refusal('tooMany');
   return sets ? (sets.findLast((set) => set <= asked) ?? sets[0]) : Math.max(1, asked);
 }
 

@@ -10,14 +10,14 @@ export const coupons: Area = {
     token: 'user',
     handle({ data, user, language }, shop) {
       const codes = data.codes('couponvalue');
-      if (!codes.length) throw new Refusal('Please enter a coupon.');
+      if (!codes.length) throw new Refusal('couponUnknown');
       const found = codes.map((code) => couponFor(code, language));
       const sent = data.record('cartData').list('items');
       const cart = cartOf(shop, user.id, language);
       const lines = sent.map((item) => {
         const albumCode = item.text('albumCode');
         const index = cart.findIndex((line) => line.line.albumCode === albumCode);
-        if (index < 0) throw new Refusal('Your cart has changed. Please load the page again.');
+        if (index < 0) throw new Refusal('cartChanged');
         return cart.splice(index, 1)[0];
       });
       const costs = sent.map((item) => ({

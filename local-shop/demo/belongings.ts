@@ -7,7 +7,6 @@ import { pickupLocation } from '../cart/pickup-shops';
 import { timeText } from '../dates';
 import { Fields } from '../fields';
 import type { OrderAddress } from '../orders/address';
-import { settle } from '../orders/settle';
 import { placeOrder, type SentDelivery } from '../orders/submit';
 import type { Order } from '../orders/tables';
 import type { StoredPhoto } from '../photos/tables';
@@ -177,9 +176,9 @@ function giveOrders(shop: Shop, user: User): void {
     const lines = cartOf(shop, user.id, 'de');
     const { oemCode } = user;
     const id = placeOrder(shop, { user, lines, delivery, billing: address, codes: [], language: 'de', oemCode });
-    const order = shop.database.owned<Order>(user, 'orders', { id });
-    settle(shop, order, status === 'postpayment' ? status : 'paid', paymentMethod, '');
-    shop.database.update('orders', id, { ...more, placed: timeText(daysAgo(shop, age)) });
+    const placed = timeText(daysAgo(shop, age));
+    shop.database.update('orders', id, { ...more, status: status ?? 'paid', paymentMethod, placed });
+    shop.database.run('delete from cartLines where userId = ?', user.id);
   }
 }
 

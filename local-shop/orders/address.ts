@@ -34,7 +34,6 @@ export function readAddress(sent: Fields): OrderAddress {
     phone: sent.text('phone', ''),
   };
   const { firstName, lastName, company, street, city, countryCode } = address;
-  if (!(firstName || lastName || company) || !street || !city || !countryCode)
-    throw new Refusal('The address is incomplete.');
+  if (!(firstName || lastName || company) || !street || !city || !countryCode) throw new Refusal('addressIncomplete');
   return address;
 }

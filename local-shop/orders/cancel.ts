@@ -1,8 +1,8 @@
 import { randomInt } from 'node:crypto';
 import type { Area, Shop } from '../area';
 import { digest } from '../accounts/sessions';
-import { say } from '../catalogue/words';
 import { Refusal } from '../fields';
+import { message } from '../store/texts';
 import type { OrderAddress } from './address';
 import type { Order } from './tables';
 
@@ -14,12 +14,9 @@ export const captchaTables = `
 export const cancelling: Area = {
   'order/cancel': {
     token: 'user',
-    handle({ data, user, language }, shop) {
+    handle({ data, user }, shop) {
       const order = shop.database.owned<Order>(user, 'orders', { id: data.count('orderNumber') });
-      if (!cancel(shop, order))
-        throw new Refusal(
-          say(['Die Bestellung wird schon gedruckt.', 'The order is being printed already.'], language),
-        );
+      if (!cancel(shop, order)) throw new Refusal('orderPrinting');
       return { message: 'cancel_order_form_cancel_popup_subtitle' };
     },
   },
@@ -44,25 +41,18 @@ export const cancelling: Area = {
     token: 'default',
     handle({ data, language }, shop) {
       const [token, input] = [data.text('captchaToken', ''), data.text('captchaInput', '').trim().toUpperCase()];
-      const wrong = say(['Die Zeichen stimmen nicht.', 'These are not the characters shown.'], language);
-      if (!token || !input) throw new Refusal(wrong, { errorCode: 'CAPTCHA_REQUIRED' });
+      if (!token || !input) throw new Refusal('charactersWrong', { errorCode: 'CAPTCHA_REQUIRED' });
       const { changes } = shop.database.run(
         'delete from captchas where token = ? and answer = ? and until > ?',
         ...[token, digest(input), shop.now().toISOString()],
       );
-      if (!changes) throw new Refusal(wrong, { errorCode: 'INVALID_CAPTCHA' });
+      if (!changes) throw new Refusal('charactersWrong', { errorCode: 'INVALID_CAPTCHA' });
       const order = shop.database.get<Order>('select * from orders where id = ?', Number(data.filled('orderNumber')));
       const email = data.filled('email').toLowerCase();
       if (order && (JSON.parse(order.billingAddress) as OrderAddress).email.toLowerCase() === email)
         cancel(shop, order);
       return {
-        message: say(
-          [
-            'Wir haben Ihre Nachricht erhalten und antworten per E-Mail.',
-            'We have your message and will answer by e-mail.',
-          ],
-          language,
-        ),
+        message: message(language, 'contactSubject'),
       };
     },
   },

@@ -12,10 +12,7 @@ export const invoices: Area = {
     token: 'user',
     async handle({ data, user, language }, shop) {
       const order = shop.database.owned<Order>(user, 'orders', { id: data.count('orderNumber') });
-      if (!hasInvoice(order))
-        throw new Refusal(
-          say(['Die Rechnung ist noch nicht geschrieben.', 'The invoice has not been written yet.'], language),
-        );
+      if (!hasInvoice(order)) throw new Refusal('invoiceNotYet');
       // A new name each time: whoever has an old address reads nothing new.
       const file = `${customerFolders.invoices}/${crypto.randomUUID()}.pdf`;
       await shop.files.write(file, invoice(shop, order, language));

@@ -23,7 +23,7 @@ export function quote(
 ): OrderTotal & { readonly tax: number } {
   const { country, shippingType, pickupPercent } = delivery;
   const costs = shippingCosts(lines, country, shippingType);
-  if (!costs) throw new Refusal('This order cannot be sent to that country.');
+  if (!costs) throw new Refusal('notSentThere');
   const discounts = codes.length ? discountsFor(codes, lines, costs, language) : [];
   const total = orderTotal(
     lines.map((line) => line.price),
@@ -58,17 +58,13 @@ export function discountsFor(
       ...costs[index],
     })),
   );
-  if (!discounts)
-    throw new Refusal(
-      say(['Der Gutschein passt nicht zu diesem Warenkorb.', 'This coupon does not fit your cart.'], language),
-    );
+  if (!discounts) throw new Refusal('couponUnfit');
   return discounts;
 }
 
 export function couponFor(code: string, language: string): Coupon & { readonly text: string } {
   const known = code.toUpperCase();
-  if (!Object.hasOwn(couponCodes, known))
-    throw new Refusal(say(['Diesen Gutschein gibt es nicht.', 'There is no such coupon.'], language));
+  if (!Object.hasOwn(couponCodes, known)) throw new Refusal('couponUnknown');
   const coupon = couponCodes[known];
   const text = say(coupon.message, language);
   if (coupon.kind === 'refused') throw new Refusal(text);

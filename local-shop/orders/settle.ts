@@ -1,4 +1,7 @@
 import type { Shop } from '../area';
+import { sendMail } from '../mail/mails';
+import { message } from '../store/texts';
+import type { OrderAddress } from './address';
 import type { Order, OrderStatus } from './tables';
 
 /** The orders behind numbers joined by ",". Nothing when one of them doesn't exist. */
@@ -8,20 +11,24 @@ export function ordersOf({ database }: Shop, reference: string): Order[] {
   return orders.every((order) => order !== undefined) ? orders : [];
 }
 
-export const isSettled = (order: Order): boolean => order.status === 'paid';
-
-/** The customer has paid or chosen to pay later: what was ordered leaves the cart. */
+/** The customer has paid or chosen to pay later: what was ordered leaves the cart, and a mail confirms it. */
 export function settle(
-  { database }: Shop,
+  shop: Shop,
   order: Order,
   status: Exclude<OrderStatus, 'open'>,
   paymentMethod: string,
   transactionId: string,
 ): void {
-  database.update('orders', order.id, { status, paymentMethod, transactionId });
-  database.run(
+  shop.database.update('orders', order.id, { status, paymentMethod, transactionId });
+  shop.database.run(
     'delete from cartLines where userId = ? and id in (select cartId from orderLines where orderId = ?)',
     order.userId,
     order.id,
   );
+  const { language } = order;
+  const recipient = (JSON.parse(order.billingAddress) as OrderAddress).email;
+  // Paid later, it was confirmed before.
+  if (order.status !== 'open' || !recipient) return;
+  const subject = message(language, 'orderSubject', order.id);
+  sendMail(shop, { recipient, subject, text: message(language, 'orderText'), link: '', language });
 }

@@ -9,6 +9,7 @@ import { type Fields, isRecord, Refusal } from '../fields';
 import { confirmDue } from '../payment/ledger';
 import { cents } from '../prices/money';
 import { type OrderAddress, readAddress } from './address';
+import { message } from '../store/texts';
 import { quote } from './quote';
 import type { Order } from './tables';
 
@@ -28,21 +29,24 @@ export const submitting: Area = {
       if (!lines.length) {
         // The reply that told the customer of the finished order was lost.
         if (named && named.status !== 'open') return { data: { order: String(named.id), cartId: '' } };
-        return failure(7, 'Your cart is empty.');
+        return failure(7, message(language, 'cartChanged'));
       }
       const gone = lines.find((line) => line.product.gone);
-      if (gone) return failure(6, `${say(gone.product.name, language)} is no longer available.`);
-      if (lines.some(isIncomplete)) return failure(9, 'Please choose the paper first.');
+      if (gone) return failure(6, `${say(gone.product.name, language)}: ${message(language, 'productGone')}`);
+      if (lines.some(isIncomplete)) return failure(9, message(language, 'cartChanged'));
 
       const delivery = deliveryOf(data, language);
       const codes = data.codes('couponCode', '');
       const { toPay } = quote(lines, delivery, codes, language);
       const seen = [data.number('grosstotal'), data.number('paidAmount')].map((amount) => cents(amount));
-      if (seen.some((amount) => amount !== toPay)) throw new Refusal(priceChanged(toPay, language));
+      if (seen.some((amount) => amount !== toPay)) {
+        const price = new Intl.NumberFormat(language, { style: 'currency', currency: editionOf(oemCode).currency });
+        throw new Refusal(message(language, 'priceChanged', price.format(toPay / 100)));
+      }
 
       confirmDue(shop);
       const open = named?.status === 'open' ? named : openOrder(shop, user);
-      if (open && isBeingPaid(shop, open)) throw new Refusal('Your payment is still on its way. Please wait a moment.');
+      if (open && isBeingPaid(shop, open)) throw new Refusal('paymentUnderWay');
       const billing = readAddress(data.record('billingAddress'));
       const id = placeOrder(shop, { user, lines, delivery, billing, codes, language, oemCode }, open?.id);
       return { data: { order: String(id), cartId: String(user.id) } };
@@ -102,17 +106,6 @@ const isBeingPaid = ({ database }: Shop, order: Order): boolean =>
   database.get("select 1 from payments where reference = ? and state = 'pending'", String(order.id)) !== undefined;
 
 const isIncomplete = ({ line, product }: PricedLine) => papersOf(product).length > 0 && !line.paperCode;
-
-const priceChanged = (toPay: number, language: string): string => {
-  const amount = (toPay / 100).toFixed(2);
-  return say(
-    [
-      `Der Preis hat sich geändert. Ihre Bestellung kostet jetzt ${amount.replace('.', ',')}. Bitte prüfen Sie den Warenkorb.`,
-      `The price has changed. Your order now costs ${amount}. Please check your cart.`,
-    ],
-    language,
-  );
-};
 
 export interface SentDelivery {
   readonly country: string;

@@ -35,7 +35,7 @@ export function openPayment(
     bill.reference,
   );
   if (counts) return { payment: counts, isNew: false };
-  if (!isPayable(orders, bill)) throw new Refusal('The order has changed. Please check it and pay again.');
+  if (!isPayable(orders, bill)) throw new Refusal('orderChanged');
   return { payment: recordPayment(shop, bill, more), isNew: true };
 }
 

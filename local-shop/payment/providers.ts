@@ -1,14 +1,14 @@
 import type { Area } from '../area';
-import { say } from '../catalogue/words';
 import { Refusal } from '../fields';
 import { cents } from '../prices/money';
+import { message } from '../store/texts';
 import { concludePayment, openPayment, paymentOf } from './ledger';
 
 /** Card, direct debit and PayPal, each with the requests of its own. */
 export const providers: Area = {
   'payment/stripe': {
     token: 'user',
-    handle({ data, user }, shop) {
+    handle({ data, user, language }, shop) {
       const isSecondCall = data.text('type', '') === 'fullProcess';
       const bill = {
         reference: data.filled('orderNumber'),
@@ -21,7 +21,7 @@ export const providers: Area = {
         const isAgreed = payment?.reference === bill.reference && payment.state === 'approved';
         if (payment?.state === 'authorised') return {};
         if (!payment || !isAgreed || concludePayment(shop, payment, 'authorised').state !== 'authorised')
-          throw declined('The payment was not confirmed.');
+          throw declined(message(language, 'paymentMissing'));
         return {};
       }
       const { payment, isNew } = openPayment(shop, user, bill);
@@ -30,16 +30,15 @@ export const providers: Area = {
         return { intent: payment.id, intentResponce: { id: payment.id } };
       const isDeclined = data.text('token').endsWith('_0002');
       if (concludePayment(shop, payment, isDeclined ? 'refused' : 'authorised').state !== 'authorised')
-        throw declined('Your card was declined.');
+        throw declined(message(language, 'cardDeclined'));
       return {};
     },
   },
 
   'payment/sepa': {
     token: 'user',
-    handle({ data, user, language }, shop) {
-      if (!isAccountNumber(data.text('iBan')))
-        throw new Refusal(say(['Diese IBAN ist nicht richtig.', 'This IBAN is not right.'], language));
+    handle({ data, user }, shop) {
+      if (!isAccountNumber(data.text('iBan'))) throw new Refusal('ibanWrong');
       const { payment, isNew } = openPayment(shop, user, {
         reference: data.filled('orderNumber'),
         amount: cents(data.number('amount')),
@@ -75,7 +74,7 @@ export const providers: Area = {
       const isOurs = payment?.reference === data.filled('orderNo');
       if (payment?.state === 'approved' && isOurs) concludePayment(shop, payment, 'authorised');
       if (!payment || !isOurs || paymentOf(shop, payment.id)!.state !== 'authorised')
-        throw new Refusal('PayPal has not confirmed the payment.');
+        throw new Refusal('paymentMissing');
       return {};
     },
   },

@@ -37,7 +37,7 @@ function confirmPaid(shop: Shop, orders: readonly Order[], transactionId: string
   const toPay = sum(orders.map((order) => order.toPay));
   const payment = paymentOf(shop, transactionId);
   const isTaken = payment?.state === 'authorised' && !payment.reference && payment.amount === toPay;
-  if (toPay > 0 && !isTaken) throw new Refusal('The payment has not arrived.');
+  if (toPay > 0 && !isTaken) throw new Refusal('paymentMissing');
   if (payment && isTaken) {
     const reference = orders.map((order) => order.id).join(',');
     shop.database.run('update payments set reference = ? where id = ?', reference, payment.id);
@@ -56,5 +56,5 @@ function checkLater(shop: Shop, user: User, order: Order, status: 'postpayment' 
       user.kind === 'Normal' &&
       order.toPay <= availableCredit(shop, user),
   }[method];
-  if (!isAllowed) throw new Refusal('This order cannot be paid that way.');
+  if (!isAllowed) throw new Refusal('payOtherwise');
 }

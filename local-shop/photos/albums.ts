@@ -2,7 +2,7 @@ import type { Area, Shop, User } from '../area';
 import { type Fields, Refusal } from '../fields';
 import { customerFolders } from '../projects/folders';
 import { invite, members } from '../sharing/invitations';
-import { say } from '../catalogue/words';
+import { message } from '../store/texts';
 import { ownPhotos } from './own-photos';
 import type { PhotoAlbum, StoredPhoto } from './tables';
 
@@ -30,10 +30,11 @@ export const albums: Area = {
   /** A shared album: made, changed, or shown to more people. */
   'album/updatesharedalbum': {
     token: 'user',
-    handle({ data, user }, shop) {
+    handle({ data, user, language }, shop) {
       const id = data.text('id', '') || newAlbum(shop, user, 1);
       change(shop, user, id, data);
-      invite(shop, user, 'album', Number(id), data.codes('emails', ''));
+      const text = data.text('textMessages', '');
+      invite(shop, { user, language }, { kind: 'album', id: Number(id), emails: data.codes('emails', ''), text });
       return { email: members(shop, 'album', Number(id), user.id), data: { ID: id } };
     },
   },
@@ -45,7 +46,7 @@ export const albums: Area = {
       const { id } = ownAlbum(shop, user, data.text('id'));
       shop.database.run("delete from invitations where kind = 'album' and sharedId = ?", id);
       shop.database.run('delete from photoAlbums where id = ?', id);
-      return { message: say(['Das Album wurde gelöscht.', 'The album has been deleted.'], language) };
+      return { message: message(language, 'albumDeleted') };
     },
   },
 
@@ -66,7 +67,7 @@ export const albums: Area = {
           (last ?? 0) + index + 1,
         ),
       );
-      return { message: say(['Die Fotos sind im Album.', 'The photos are in the album.'], language) };
+      return { message: message(language, 'photosAdded') };
     },
   },
 

@@ -1,7 +1,7 @@
 import type { Area, Shop, User } from '../area';
 import { isRecord, Refusal } from '../fields';
 import { customerFolders } from '../projects/folders';
-import { say } from '../catalogue/words';
+import { message } from '../store/texts';
 import { openAlbum } from './albums';
 import { ownPhotos } from './own-photos';
 
@@ -14,7 +14,7 @@ export const photoChanges: Area = {
       const ids = data.codes('imageId');
       if (type === 'library') await deletePhotos(shop, user, ids);
       else shop.database.transaction(() => takeOut(shop, user, data.text('photoAlbumId'), ids));
-      return { message: say(['Die Fotos wurden entfernt.', 'The photos have been removed.'], language) };
+      return { message: message(language, 'photosRemoved') };
     },
   },
 

@@ -35,7 +35,7 @@ export const phoneUpload: Area = {
         'select userId, albumCode from phoneLinks where hash = ? and until > ?',
         ...[digest(data.filled('hash')), shop.now().toISOString()],
       );
-      if (!link) throw new Refusal('This link has run out. Please scan the code again.');
+      if (!link) throw new Refusal('linkExpired');
       return { data: { auth: openSession(shop, String(link.userId)), albumCode: link.albumCode } };
     },
   },

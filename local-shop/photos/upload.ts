@@ -59,7 +59,7 @@ export async function storePhoto(shop: Shop, user: User, photo: NewPhoto): Promi
   if (earlier && String(earlier.userId) !== user.id) throw new Refusal('There is another photo of this name.');
   if (earlier) return earlier;
   const { count } = database.get<{ count: number }>('select count(*) count from photos where userId = ?', user.id)!;
-  if (count >= allowedPhotoCount) throw new Refusal('There is no room for more photos. Please delete some first.');
+  if (count >= allowedPhotoCount) throw new Refusal('noRoom');
 
   const { bytes, width, height } = await readPicture(photo.bytes);
   const taken = photo.taken || (await dateInside(photo.bytes));
@@ -119,7 +119,7 @@ async function readPicture(bytes: Buffer): Promise<{ bytes: Buffer; width: numbe
     const { autoOrient } = await sharp(bytes).metadata();
     return { bytes, ...autoOrient };
   } catch {
-    throw new Refusal('This file is not a picture, or it is damaged.');
+    throw new Refusal('pictureDamaged');
   }
 }
 

@@ -72,7 +72,7 @@ function store(
 ): void {
   const clientSaveTime = data.count('clientSaveTime', Math.floor(shop.now().getTime() / 1000));
   if (stored && clientSaveTime < stored.clientSaveTime)
-    throw new Refusal('The project was opened in another window, which goes on with it.', {
+    throw new Refusal('openElsewhere', {
       error: { detail: 'project_already_opened' },
     });
   shop.database.update('projects', name(shop, user, albumCode, stored, data), {
@@ -97,7 +97,7 @@ function store(
 function decoded(data: Fields): string {
   const document = Buffer.from(data.text('albumXml'), 'base64').toString('utf8');
   if (!/^\s*(<\?xml[^>]*>\s*)?<template[\s>]/.test(document) || !/<\/template>\s*$/.test(document))
-    throw new Refusal('The project arrived incomplete. Please save it again.', {
+    throw new Refusal('projectIncomplete', {
       error: { detail: 'document_incomplete' },
     });
   return document;

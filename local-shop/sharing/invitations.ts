@@ -1,27 +1,48 @@
-import type { Area, Shop, User } from '../area';
+import { editionOf } from '#editions/editions';
+import { pagePaths } from '#editions/pages';
+import type { Area, Shop, UserRequest } from '../area';
 import { Refusal } from '../fields';
+import { sendMail } from '../mail/mails';
+import { message } from '../store/texts';
 import type { Invitation } from './tables';
 
-type Kind = Invitation['kind'];
+export interface Invited {
+  readonly kind: Invitation['kind'];
+  readonly id: number;
+  readonly emails: readonly string[];
+  /** What the owner writes to them. */
+  readonly text: string;
+}
 
-/** Invites each address once; asked again, it gets the same link again. */
-export function invite(shop: Shop, user: User, kind: Kind, id: number, emails: readonly string[]): void {
+const letters = {
+  project: { subject: 'projectShared', page: 'PROJECT_SHARE' },
+  album: { subject: 'albumShared', page: 'PHOTOS_PREVIEW' },
+} as const;
+
+/** Invites each address, and sends the mail again to one that was invited before. */
+export function invite(shop: Shop, { user, language }: Pick<UserRequest, 'user' | 'language'>, invited: Invited): void {
+  const { kind, id, emails, text } = invited;
   for (const address of emails) {
-    const email = address.toLowerCase();
-    if (!/^[^\s@]+@[^\s@]+\.[^\s@]+$/.test(email)) throw new Refusal(`"${address}" is not an e-mail address.`);
-    if (email === user.email) throw new Refusal('This is your own address.');
+    const recipient = address.toLowerCase();
+    if (!/^[^\s@]+@[^\s@]+\.[^\s@]+$/.test(recipient)) throw new Refusal(`"${address}" is not an e-mail address.`);
+    if (recipient === user.email) throw new Refusal('ownAddress');
     shop.database.run(
       'insert or ignore into invitations (kind, sharedId, email, referenceCode) values (?, ?, ?, ?)',
-      kind,
-      id,
-      email,
-      crypto.randomUUID(),
+      ...[kind, id, recipient, crypto.randomUUID()],
     );
+    const { subject, page } = letters[kind];
+    sendMail(shop, {
+      recipient,
+      subject: message(language, subject, user.email),
+      text,
+      link: `/app/${pagePaths(editionOf(user.oemCode), language)[page]}`,
+      language,
+    });
   }
 }
 
 /** Everyone who has a part in it, its owner first. */
-export function members({ database }: Shop, kind: Kind, id: number, ownerId: string) {
+export function members({ database }: Shop, kind: Invitation['kind'], id: number, ownerId: string) {
   const owner = database.get<{ email: string }>('select email from users where id = ?', ownerId);
   const invited = database.all<Invitation>('select * from invitations where kind = ? and sharedId = ?', kind, id);
   const member = (displayEmail: string, sharedWithId: string, Owner: string, status: string) => ({
@@ -50,7 +71,7 @@ export const invitations: Area = {
         kind,
         user.id,
       );
-      if (!changes) throw new Refusal('This invitation is no longer valid.');
+      if (!changes) throw new Refusal('invitationInvalid');
       return {};
     },
   },

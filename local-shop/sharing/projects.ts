@@ -3,7 +3,7 @@ import { Refusal } from '../fields';
 import { existingProject, isOwner } from '../projects/access';
 import type { StoredProject } from '../projects/tables';
 import { invite, members } from './invitations';
-import { say } from '../catalogue/words';
+import { message } from '../store/texts';
 
 const rights = ['allowEdit', 'allowDuplicate', 'allowOrder'] as const;
 
@@ -11,7 +11,7 @@ export const sharedProjects: Area = {
   /** Names a shared project, sets what others may do with it, and invites more of them. */
   'album/updatesharedproject': {
     token: 'user',
-    handle({ data, user }, shop) {
+    handle({ data, user, language }, shop) {
       const project = ownProject(shop, user, data.text('albumId', '') || data.text('ID', '') || data.text('id', ''));
       const [allowEdit, allowDuplicate, allowOrder] = rights.map((right) =>
         data.flag(right, project[right] === 'Yes') ? 'Yes' : 'No',
@@ -22,7 +22,8 @@ export const sharedProjects: Area = {
         data.text('textMessages', project.textMessages),
         ...[allowEdit, allowDuplicate, allowOrder, project.id],
       );
-      invite(shop, user, 'project', project.id, data.codes('emails', ''));
+      const text = data.text('textMessages', project.textMessages);
+      invite(shop, { user, language }, { kind: 'project', id: project.id, emails: data.codes('emails', ''), text });
       return { email: members(shop, 'project', project.id, user.id) };
     },
   },
@@ -32,8 +33,9 @@ export const sharedProjects: Area = {
     token: 'user',
     handle({ data, user, language }, shop) {
       const project = ownProject(shop, user, data.text('albumCode'));
-      invite(shop, user, 'project', project.id, [data.filled('email')]);
-      return { message: say(['Die Einladung ist unterwegs.', 'The invitation is on its way.'], language) };
+      const text = data.text('sharedText', '');
+      invite(shop, { user, language }, { kind: 'project', id: project.id, emails: [data.filled('email')], text });
+      return { message: message(language, 'invited') };
     },
   },
 
