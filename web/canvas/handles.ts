@@ -3,6 +3,7 @@ import { panTo } from '#web/document/placement';
 import { PageObject } from '#web/document/project';
 import { PictureBox } from './picture-box';
 import { EditorPolicy } from './policy';
+import { isBoxed } from './text-box';
 
 export interface HandleLook {
   readonly colour: string;
@@ -36,6 +37,10 @@ const side = (control: Control) =>
     },
   });
 
+function edge(x: number, y: number) {
+  return { x, y, actionName: 'resizing', cursorStyleHandler: controlsUtils.scaleSkewCursorStyleHandler };
+}
+
 const sides = {
   ml: side(boxControls.ml!),
   mr: side(boxControls.mr!),
@@ -43,6 +48,12 @@ const sides = {
   mb: side(boxControls.mb!),
 };
 const textSides = { ml: side(textControls.ml!), mr: side(textControls.mr!) };
+/** A text's box grows without its type. */
+const boxSides = {
+  ...textSides,
+  mt: side(new Control({ ...edge(0, -0.5), actionHandler: controlsUtils.changeHeight })),
+  mb: side(new Control({ ...edge(0, 0.5), actionHandler: controlsUtils.changeHeight })),
+};
 
 /** Moves a picture by the way of the hand, whatever the angle and mirroring of its holder. */
 export function panBy(box: PictureBox, way: Point): void {
@@ -98,15 +109,17 @@ const panHandle = new Control({
 /** Turning catches every 15 degrees. */
 const CATCH = { snapAngle: 15, snapThreshold: 5 };
 
+const resizing = { picture: { ...corners, ...sides }, text: { ...corners, ...textSides }, box: boxSides };
+type Kind = keyof typeof resizing;
 const sets = new Map<string, Record<string, Control>>();
 
 /** One set for all objects of a kind: the canvas library asks it at every move of the pointer. */
-function controlsFor(isText: boolean, resize: boolean, turn: boolean, pans: boolean): Record<string, Control> {
-  const key = `${isText} ${resize} ${turn} ${pans}`;
+function controlsFor(kind: Kind, resize: boolean, turn: boolean, pans: boolean): Record<string, Control> {
+  const key = `${kind} ${resize} ${turn} ${pans}`;
   let controls = sets.get(key);
   if (!controls) {
     controls = {
-      ...(resize ? { ...corners, ...(isText ? textSides : sides) } : {}),
+      ...(resize ? resizing[kind] : {}),
       ...(turn ? { mtr: boxControls.mtr! } : {}),
       ...(pans ? { pan: panHandle } : {}),
     };
@@ -134,7 +147,8 @@ export function applyHandling(object: FabricObject, record: PageObject, policy: 
   if (object instanceof Textbox) object.editable = policy.typing === 'page' && !fixedContent;
   const filled = record.elementType !== 'text' && 'currentImageName' in record && !!record.currentImageName;
   const pans = policy.photoPan === 'handle' && filled && record.elementType !== 'clipart' && !fixedContent;
-  object.controls = controlsFor(record.elementType === 'text', allowed.resize, allowed.turn, pans);
+  const kind = record.elementType !== 'text' ? 'picture' : isBoxed(record) ? 'box' : 'text';
+  object.controls = controlsFor(kind, allowed.resize, allowed.turn, pans);
   applyLook(object, look);
 }
 

@@ -1,9 +1,10 @@
 import { FabricObject, Textbox } from 'fabric';
-import { PageObject, POINT, Text, TextStyles } from '#web/document/project';
+import { PageObject, POINT, SPINE_TEXT, Text, TextStyles } from '#web/document/project';
 import { withTextSize } from '#web/document/placement';
 import { MonthBox } from './month-box';
+import { setBoxHeight } from './page-text';
 import { PictureBox } from './picture-box';
-import { LINE_FIELDS, makeText, showsPlaceholder, textOptions } from './text-box';
+import { isBoxed, LINE_FIELDS, makeText, showsPlaceholder, textOptions } from './text-box';
 import { sizeOf } from './text-layout';
 
 /** A record on a canvas. */
@@ -48,8 +49,11 @@ export function applyRecord(object: Live, record: PageObject, shown?: PageObject
 
 function applyText(object: Textbox, record: Text, shown?: PageObject): void {
   const sameLines = shown?.elementType === 'text' && LINE_FIELDS.every((field) => record[field] === shown[field]);
-  const colours = { fill: record.fill, backgroundColor: record.backgroundColor ?? '' };
+  // The colour behind a spine's text is the whole strip's.
+  const ground = record.name === SPINE_TEXT ? '' : (record.boxFill ?? record.backgroundColor ?? '');
+  const colours = { fill: record.fill, backgroundColor: ground };
   object.set({ ...(sameLines ? {} : textOptions(record)), ...colours, scaleX: POINT, scaleY: POINT });
+  if (shown !== record) setBoxHeight(object, isBoxed(record) ? record.height / POINT : undefined);
   if (showsPlaceholder(record)) object.opacity *= 0.5;
   // Stored sizes come from elsewhere: a text hangs from its upper left corner.
   object.set(middleOf(withTextSize(record, sizeOf(object))));
@@ -78,7 +82,7 @@ export function recordOf(object: Live, record: PageObject): PageObject {
 function resized(object: Live, record: PageObject, to: { width: number; height: number; scale: number }): PageObject {
   if (record.elementType === 'text') {
     const { width, height, scale } = to;
-    if (Math.abs(scale - 1) < 1e-6) return { ...record, width, height };
+    if (Math.abs(scale - 1) < 1e-6 || isBoxed(record)) return { ...record, width, height };
     const styles = record.styles && scaledStyles(record.styles, scale);
     return { ...record, width, height, fontSize: round(record.fontSize * scale), ...(styles && { styles }) };
   }

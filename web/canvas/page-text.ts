@@ -1,7 +1,25 @@
 import { Textbox } from 'fabric';
 
+const boxHeights = new WeakMap<Textbox, number>();
+
+/** Gives a text the least height of the box that it stands in, or none. */
+export function setBoxHeight(text: Textbox, height?: number): void {
+  if (height === undefined) boxHeights.delete(text);
+  else boxHeights.set(text, height);
+  text.height = text.calcTextHeight();
+}
+
 /** A text on the page, in which keys move as in any field: by set lines, and with Ctrl by words and to the very ends. */
 export class PageText extends Textbox {
+  override calcTextHeight(): number {
+    return Math.max(super.calcTextHeight(), boxHeights.get(this) ?? 0);
+  }
+
+  /** In a box the lines stand in its middle. */
+  override _getTopOffset(): number {
+    return boxHeights.has(this) ? -super.calcTextHeight() / 2 : super._getTopOffset();
+  }
+
   override moveCursorLeft(event: KeyboardEvent): void {
     if (leaps(event)) this.selectionEnd = this.selectionStart;
     super.moveCursorLeft(event);

@@ -1,5 +1,5 @@
 import { Textbox } from 'fabric';
-import { PageText } from './page-text';
+import { PageText, setBoxHeight } from './page-text';
 import { fontFace } from '#web/document/fonts';
 import { POINT, Text, TextStyles } from '#web/document/project';
 
@@ -37,15 +37,14 @@ export const LINE_FIELDS = [
 
 export function makeText(record: Text): PageText {
   const { text, ...options } = textOptions(record);
-  return new PageText(text, {
-    ...options,
-    fill: record.fill,
-    scaleX: POINT,
-    scaleY: POINT,
-    strokeWidth: 0,
-    objectCaching: false,
-  });
+  const look = { fill: record.fill, scaleX: POINT, scaleY: POINT, strokeWidth: 0, objectCaching: false };
+  const made = new PageText(text, { ...options, ...look });
+  if (isBoxed(record)) setBoxHeight(made, record.height / POINT);
+  return made;
 }
+
+/** Whether the record's place and size are those of a box that the text stands in. */
+export const isBoxed = ({ boxFill }: Text): boolean => boxFill !== undefined;
 
 export function stylesOf(text: Textbox): TextStyles | undefined {
   return Object.keys(text.styles).length ? (structuredClone(text.styles) as TextStyles) : undefined;

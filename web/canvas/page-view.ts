@@ -1,0 +1,62 @@
+import {
+  afterNextRender,
+  ChangeDetectionStrategy,
+  Component,
+  DestroyRef,
+  effect,
+  ElementRef,
+  inject,
+  input,
+  output,
+  signal,
+  viewChild,
+} from '@angular/core';
+import { Photo } from '#web/document/project';
+import { Pictures } from '#web/photos/pictures/pictures';
+import { Editor } from './editor';
+import { PageStage } from './page-stage';
+
+/** The page being edited, as large as its place allows. */
+@Component({
+  selector: 'app-page-view',
+  template: '<canvas #surface></canvas>',
+  styles: ':host { display: block; overflow: hidden; width: 100%; height: 100% }',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class PageView {
+  readonly editor = input.required<Editor>();
+  readonly pictures = input.required<Pictures>();
+  readonly margin = input(48);
+  /** 1 shows the whole page. */
+  readonly zoom = input(1);
+  /** A filled photo was pressed long, to be carried elsewhere. */
+  readonly picked = output<{ photo: Photo; event: PointerEvent }>();
+  /** Names of pictures that couldn't be had. */
+  readonly failed = output<readonly string[]>();
+  /** For what only the canvas knows: where things lie, and asking again for pictures. */
+  readonly stage = signal<PageStage | undefined>(undefined);
+  private readonly surface = viewChild.required<ElementRef<HTMLCanvasElement>>('surface');
+
+  constructor() {
+    const host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+    const size = () => ({ width: host.clientWidth, height: host.clientHeight });
+    const resized = new ResizeObserver(() => this.stage()?.resize(size()));
+    afterNextRender(() => {
+      const picked = (photo: Photo, event: PointerEvent) => this.picked.emit({ photo, event });
+      const options = { ...size(), margin: this.margin(), picked };
+      this.stage.set(new PageStage(this.surface().nativeElement, this.editor(), this.pictures(), options));
+      resized.observe(host);
+    });
+    effect(async () => {
+      const [stage, page] = [this.stage(), this.editor().page()];
+      const failed = page && (await stage?.show(page));
+      if (failed?.length) this.failed.emit(failed);
+    });
+    effect(() => this.stage()?.select(this.editor().selection()));
+    effect(() => this.stage()?.lookAt(this.zoom()));
+    inject(DestroyRef).onDestroy(() => {
+      resized.disconnect();
+      void this.stage()?.dispose();
+    });
+  }
+}
