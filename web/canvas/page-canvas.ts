@@ -2,31 +2,27 @@ import { Canvas, FabricObject } from 'fabric';
 import { Guide } from '#web/document/snapping';
 import { Page } from '#web/document/project';
 
-/** What the stage draws around the objects of a page; lengths in pixels. */
-export interface Surroundings {
-  readonly page?: Page;
-  readonly guides: readonly Guide[];
-  /** Marks on objects, drawn above all of them. */
-  readonly marks: (surface: CanvasRenderingContext2D, pixelsPerCm: number) => void;
-}
-
 const GUIDE_COLOUR = '#45CED8';
 
 /** The canvas of a stage: white paper that cuts off what hangs over it, and the customer's helpers above it. */
 export class PageCanvas extends Canvas {
-  surroundings: Surroundings = { guides: [], marks: () => undefined };
+  page?: Page;
+  /** Lines that show with what a moved object is in line, in pixels. */
+  guides: readonly Guide[] = [];
+  /** Draws signs on objects, above all of them and as large on every page. */
+  marks?: (surface: CanvasRenderingContext2D, pixelsPerCm: number) => void;
   /** The customer moves something in a way that the canvas library doesn't know of. */
   isHolding = false;
   private layers?: readonly (HTMLCanvasElement | undefined)[];
 
   override _renderObjects(surface: CanvasRenderingContext2D, objects: FabricObject[]): void {
-    const { page } = this.surroundings;
+    const { page } = this;
     if (!page) return;
     surface.save();
     this.layPaper(surface, page);
     if (this.isHolding || this._currentTransform?.actionPerformed) this.renderHeld(surface, objects);
     else {
-      this.dropLayers();
+      this.layers = undefined;
       super._renderObjects(surface, objects);
     }
     surface.restore();
@@ -55,8 +51,9 @@ export class PageCanvas extends Canvas {
   }
 
   /** After something changed that isn't in the customer's hand, such as a picture that arrived. */
-  dropLayers(): void {
+  drawAnew(): void {
     this.layers = undefined;
+    this.requestRenderAll();
   }
 
   /** In whole pixels of the screen: cutting between them is slow, and blurs the edge of the page. */
@@ -77,15 +74,15 @@ export class PageCanvas extends Canvas {
 
   /** Above the objects, below the handles. */
   override _renderOverlay(surface: CanvasRenderingContext2D): void {
-    const { page, guides, marks } = this.surroundings;
+    const { page } = this;
     if (!page) return;
     const [zoom, , , , left, top] = this.viewportTransform;
     surface.save();
     surface.translate(left, top);
-    marks(surface, zoom);
+    this.marks?.(surface, zoom);
     surface.strokeStyle = GUIDE_COLOUR;
     surface.beginPath();
-    for (const guide of guides) {
+    for (const guide of this.guides) {
       const [from, to] =
         'x' in guide
           ? [

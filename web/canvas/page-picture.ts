@@ -1,4 +1,13 @@
-import { ChangeDetectionStrategy, Component, effect, ElementRef, input, viewChild } from '@angular/core';
+import {
+  ChangeDetectionStrategy,
+  Component,
+  computed,
+  effect,
+  ElementRef,
+  input,
+  untracked,
+  viewChild,
+} from '@angular/core';
 import { ProjectContext } from '#web/document/context';
 import { Page, Project } from '#web/document/project';
 import { Pictures } from '#web/photos/pictures/pictures';
@@ -20,12 +29,35 @@ export class PagePicture {
   readonly width = input(200);
   private readonly surface = viewChild.required<ElementRef<HTMLCanvasElement>>('surface');
 
+  /** What of the project shows on a page besides its own record. */
+  private readonly surroundings = computed(
+    () => {
+      const { pages, calendar, cover, orientation } = this.project();
+      return { calendar, cover, orientation, count: pages.length, index: pages.indexOf(this.page()) };
+    },
+    { equal: (a, b) => Object.entries(a).every(([key, value]) => value === b[key as keyof typeof b]) },
+  );
+
   constructor() {
+    let drawn = false;
     effect((onCleanup) => {
       const newer = new AbortController();
-      onCleanup(() => newer.abort());
+      const page = this.page();
+      this.surroundings();
       const size = { width: this.width() * devicePixelRatio, signal: newer.signal };
-      void drawPage(this.surface().nativeElement, this.page(), this.project(), this.context(), this.pictures(), size);
+      const draw = () =>
+        untracked(() =>
+          drawPage(this.surface().nativeElement, page, this.project(), this.context(), this.pictures(), size),
+        );
+      // While somebody types or drags, the picture follows at the first pause.
+      const pause = setTimeout(() => void draw(), drawn ? PAUSE_MS : 0);
+      drawn = true;
+      onCleanup(() => {
+        clearTimeout(pause);
+        newer.abort();
+      });
     });
   }
 }
+
+const PAUSE_MS = 250;

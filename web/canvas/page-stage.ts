@@ -1,20 +1,23 @@
 import { ActiveSelection, config, FabricObject, Textbox } from 'fabric';
 import { withObjects, withPage } from '#web/document/changes';
-import { Box, Page, PageObject, Photo, Size } from '#web/document/project';
+import { Box, Page, PageObject, Photo, Size, Text } from '#web/document/project';
 import { Pictures } from '#web/photos/pictures/pictures';
 import { Editor } from './editor';
 import { loadFaces } from './faces';
-import { applyHandling, applyLook, HandleLook } from './handles';
-import { applyRecord, isLive, Live, makeLive, recordOf } from './live';
+import { applyLook, HandleLook } from './handles';
+import { applyRecord, isLive, recordOf } from './live';
 import { drawMarks } from './marks';
-import { MonthBox } from './month-box';
-import { monthDrawing } from './month-grid';
 import { PageCanvas } from './page-canvas';
+import { PageObjects } from './page-objects';
 import { PictureBox } from './picture-box';
-import { loadPictures } from './picture-loading';
 import { watchPresses } from './presses';
 import { Snapping } from './snapping-lines';
 import { Typing } from './typing';
+
+interface Point {
+  readonly x: number;
+  readonly y: number;
+}
 
 export interface StageOptions extends Size {
   /** Room around the page, in pixels, where handles can be reached. */
@@ -23,17 +26,11 @@ export interface StageOptions extends Size {
   readonly picked?: (photo: Photo, event: PointerEvent) => void;
 }
 
-interface Shown {
-  readonly object: Live;
-  record: PageObject;
-}
-
 /** One page on a canvas: shows its records, and turns gestures and typing into changes of them. */
 export class PageStage {
   readonly canvas: PageCanvas;
   private readonly look: HandleLook;
-  private readonly shown = new Map<string, Shown>();
-  private readonly ids = new WeakMap<FabricObject, string>();
+  private readonly objects: PageObjects;
   private readonly typing: Typing;
   private readonly snapping: Snapping;
   private readonly endings: (() => void)[];
@@ -42,15 +39,15 @@ export class PageStage {
   private later?: Page;
   private inHand = false;
   private silent = false;
-  private view = { zoom: 1, left: 0, top: 0 };
+  private view: { zoom: number; middle?: Point } = { zoom: 1 };
 
   constructor(
     element: HTMLCanvasElement,
     private readonly editor: Editor,
-    private readonly pictures: Pictures,
+    pictures: Pictures,
     private options: StageOptions,
   ) {
-    this.followScreen();
+    followScreen();
     this.look = { colour: getComputedStyle(element).getPropertyValue('--select').trim() || '#1668e3' };
     this.canvas = new PageCanvas(element, {
       width: options.width,
@@ -66,12 +63,28 @@ export class PageStage {
       uniScaleKey: null,
       altActionKey: null,
     });
+    this.objects = new PageObjects(this.canvas, editor, pictures, this.look, (text) => this.typing.finish(text));
     this.snapping = new Snapping(this.canvas, editor);
     this.typing = new Typing(editor, {
-      recordOf: (text) => this.recordShown(text),
-      shows: (text, record) => (this.shown.get(this.ids.get(text)!)!.record = record),
-      restore: (text) => applyRecord(text, this.recordShown(text)),
+      recordOf: (text) => this.objects.recordOf(text) as Text,
+      shows: (text, record) => this.objects.note(text, record),
+      restore: (text) => applyRecord(text, this.objects.recordOf(text)),
     });
+    this.canvas.marks = (surface, pixelsPerCm) => drawMarks(this.objects.boxes, editor, surface, pixelsPerCm);
+    this.watchCanvas();
+    this.endings = [
+      pictures.hold(() => this.objects.boxes),
+      editor.whenSettling(() => this.settle()),
+      watchPresses(this.canvas, editor.policy, {
+        photoOf: (box) => this.objects.recordOf(box) as Photo,
+        picked: options.picked,
+        panned: () => this.commit('pan'),
+        hold: (inHand) => (inHand ? (this.inHand = true) : this.endGesture()),
+      }),
+    ];
+  }
+
+  private watchCanvas(): void {
     this.canvas.on({
       'before:transform': () => (this.inHand = true),
       // Without a transform it is the end of typing, which is written back already.
@@ -87,20 +100,6 @@ export class PageStage {
       'text:changed': ({ target }) => this.typing.typed(target as Textbox),
       'text:editing:exited': ({ target }) => this.typing.end(target as Textbox),
     });
-    this.endings = [
-      pictures.hold(() => this.boxes()),
-      editor.whenSettling(() => this.settle()),
-      watchPresses(this.canvas, editor.policy, {
-        photoOf: (box) => this.recordShown(box) as Photo,
-        picked: options.picked,
-        panned: () => this.commit('pan'),
-        hold: (inHand) => (inHand ? (this.inHand = true) : this.endGesture()),
-      }),
-    ];
-  }
-
-  get pixelsPerCm(): number {
-    return this.canvas.getZoom();
   }
 
   /** Where the page lies on the canvas, in pixels. */
@@ -109,44 +108,42 @@ export class PageStage {
     return { left, top, width: (this.page?.width ?? 0) * zoom, height: (this.page?.height ?? 0) * zoom };
   }
 
-  /** Shows a page; answers the names of pictures that couldn't be had. */
+  /** Shows a page as it is now; answers the names of pictures that couldn't be had. */
   async show(page: Page): Promise<string[]> {
     if (this.inHand) {
       this.later = page;
       return [];
     }
-    if (page === this.page) return [];
-    const another = page.id !== this.page?.id;
-    const resized = page.width !== this.page?.width || page.height !== this.page?.height;
-    this.page = page;
-    this.canvas.surroundings = {
-      ...this.canvas.surroundings,
-      page,
-      marks: (...to) => drawMarks(this.boxes(), this.editor, ...to),
-    };
-    if (another) this.view = { zoom: 1, left: 0, top: 0 };
-    if (another || resized) this.fit();
-    const loading = this.reconcile(page);
+    const fits = page.width === this.page?.width && page.height === this.page.height;
+    if (page.id !== this.page?.id) this.view = { zoom: this.view.zoom };
+    const texts = page === this.page ? [] : page.objects;
+    this.page = this.canvas.page = page;
+    if (!fits) this.fit();
+    const loading = this.follow(page);
     this.canvas.requestRenderAll();
-    void loadFaces(page.objects).then((arrived) => arrived && this.setTextsAnew());
-    if (!loading.length) return [];
-    const failed = (await Promise.all(loading)).flat();
-    this.redraw();
-    return failed;
+    void loadFaces(texts).then((arrived) => {
+      if (!arrived) return;
+      this.objects.setTextsAnew();
+      this.canvas.drawAnew();
+    });
+    return this.fetched(loading);
   }
 
   /** Asks again for the pictures that couldn't be had; answers those that still can't. */
-  async retry(): Promise<string[]> {
-    const lacking = this.boxes().filter((box) => box.lack);
+  retry(): Promise<string[]> {
+    const lacking = this.objects.boxes.filter((box) => box.lack);
     for (const box of lacking) box.shows = {};
-    const failed = (await Promise.all(lacking.flatMap((box) => this.load(box) ?? []))).flat();
-    this.canvas.requestRenderAll();
-    return failed;
+    return this.fetched(this.objects.loadAgain(lacking));
+  }
+
+  /** After photos have changed: those on the page are shown as they are now. */
+  photosChanged(): Promise<string[]> {
+    return this.fetched(this.objects.loadAgain());
   }
 
   /** Selects on the canvas what is selected in the editor. */
   select(ids: readonly string[]): void {
-    const objects = ids.flatMap((id) => this.shown.get(id)?.object ?? []);
+    const objects = ids.flatMap((id) => this.objects.objectOf(id) ?? []);
     const active = this.canvas.getActiveObjects();
     if (objects.length === active.length && objects.every((object) => active.includes(object))) return;
     this.quietly(() => {
@@ -159,23 +156,20 @@ export class PageStage {
 
   resize(size: Size): void {
     this.options = { ...this.options, ...size };
-    this.followScreen();
+    followScreen();
     this.canvas.setDimensions(size);
-    this.fit();
-    this.reload();
+    this.refit();
   }
 
-  /** Looks closer at a part of the page: 1 shows the whole. `left` and `top` are the page's own centimetres. */
-  lookAt(zoom: number, middle = { left: (this.page?.width ?? 0) / 2, top: (this.page?.height ?? 0) / 2 }): void {
-    this.view = { zoom, ...middle };
-    this.fit();
-    this.reload();
+  /** Looks closer at a part of the page: 1 shows the whole. `middle` is a place on the page, in centimetres. */
+  lookAt(zoom: number, middle?: Point): void {
+    this.view = { zoom, middle: zoom > 1 ? (middle ?? this.view.middle) : undefined };
+    this.refit();
   }
 
   async dispose(): Promise<void> {
     this.settle();
     for (const end of this.endings) end();
-    this.shown.clear();
     await this.canvas.dispose();
   }
 
@@ -187,80 +181,29 @@ export class PageStage {
     this.endGesture();
   }
 
-  private reconcile(page: Page): Promise<string[]>[] {
-    const changed = page.objects.filter((record) => this.shown.get(record.elementId)?.record !== record);
-    const there = new Set(page.objects.map((record) => record.elementId));
-    const gone = [...this.shown.keys()].filter((id) => !there.has(id));
-    // Members of a selection of several have coordinates of their own: let them go before they are set.
-    if (this.canvas.getActiveObject() instanceof ActiveSelection && (changed.length || gone.length)) {
-      this.quietly(() => this.canvas.discardActiveObject());
-    }
-    for (const id of gone) this.remove(id);
-    const loading = changed.flatMap((record) => this.update(record) ?? []);
-    page.objects.forEach(({ elementId }, index) => {
-      const { object } = this.shown.get(elementId)!;
-      if (this.canvas.item(index) !== object) this.canvas.moveObjectTo(object, index);
+  /** Members of a selection of several have coordinates of their own: they are let go before they are set. */
+  private follow(page: Page): Promise<string[]>[] {
+    let loading: Promise<string[]>[] = [];
+    this.quietly(() => {
+      const several = this.canvas.getActiveObject() instanceof ActiveSelection;
+      if (several && this.objects.differsFrom(page)) this.canvas.discardActiveObject();
+      loading = this.objects.follow(page);
     });
-    const drawing = monthDrawing(page, this.editor.project(), this.editor.context());
-    for (const { object } of this.shown.values()) if (object instanceof MonthBox) object.drawing = drawing;
     this.select(this.editor.selection());
     return loading;
   }
 
-  private update(record: PageObject): Promise<string[]> | undefined {
-    const known = this.shown.get(record.elementId);
-    const object = known?.object ?? this.add(record);
-    if (known) {
-      if (object instanceof Textbox && object.isEditing) this.typing.finish(object);
-      applyHandling(object, record, this.editor.policy, this.look);
-      applyRecord(object, record, known.record);
-    }
-    this.shown.set(record.elementId, { object, record });
-    return object instanceof PictureBox ? this.load(object) : undefined;
+  private async fetched(loading: readonly Promise<string[]>[]): Promise<string[]> {
+    if (!loading.length) return [];
+    const failed = (await Promise.all(loading)).flat();
+    this.canvas.drawAnew();
+    return failed;
   }
 
-  private add(record: PageObject): Live {
-    const object = makeLive(record);
-    this.ids.set(object, record.elementId);
-    applyHandling(object, record, this.editor.policy, this.look);
-    this.canvas.add(object);
-    return object;
-  }
-
-  private remove(id: string): void {
-    const { object } = this.shown.get(id)!;
-    if (object instanceof Textbox && object.isEditing) this.typing.finish(object);
-    this.quietly(() => this.canvas.remove(object));
-    object.dispose();
-    this.shown.delete(id);
-  }
-
-  private boxes(): PictureBox[] {
-    return [...this.shown.values()].flatMap(({ object }) => (object instanceof PictureBox ? object : []));
-  }
-
-  private load(box: PictureBox): Promise<string[]> | undefined {
-    const pixels = this.pixelsPerCm * config.devicePixelRatio;
-    return loadPictures(box, this.pictures, this.editor.context(), pixels, () => this.redraw());
-  }
-
-  /** Pictures in the size in which the page is shown now. */
-  private reload(): void {
-    const loading = this.boxes().flatMap((box) => this.load(box) ?? []);
+  private refit(): void {
+    this.fit();
     this.canvas.requestRenderAll();
-    if (loading.length) void Promise.all(loading).then(() => this.redraw());
-  }
-
-  private redraw(): void {
-    this.canvas.dropLayers();
-    this.canvas.requestRenderAll();
-  }
-
-  private setTextsAnew(): void {
-    for (const { object, record } of this.shown.values()) {
-      if (object instanceof Textbox && !object.isEditing && !object.group) applyRecord(object, record);
-    }
-    this.canvas.requestRenderAll();
+    void this.photosChanged();
   }
 
   /** Objects live in centimetres: the view alone knows pixels. */
@@ -269,24 +212,15 @@ export class PageStage {
     const { width, height, margin = 0 } = this.options;
     const whole = Math.min((width - 2 * margin) / this.page.width, (height - 2 * margin) / this.page.height);
     const zoom = Math.max(whole, 0.01) * this.view.zoom;
-    const middle = this.view.zoom === 1 ? { left: this.page.width / 2, top: this.page.height / 2 } : this.view;
+    const middle = this.view.middle ?? { x: this.page.width / 2, y: this.page.height / 2 };
     // Whole pixels, so that the edge of the page is sharp.
-    const [left, top] = [width / 2 - middle.left * zoom, height / 2 - middle.top * zoom].map(Math.round);
+    const [left, top] = [width / 2 - middle.x * zoom, height / 2 - middle.y * zoom].map(Math.round);
     this.canvas.setViewportTransform([zoom, 0, 0, zoom, left!, top!]);
-  }
-
-  /** The canvas library reads the screen's pixels once, and the window may have moved to another screen. */
-  private followScreen(): void {
-    if (config.devicePixelRatio !== devicePixelRatio) config.configure({ devicePixelRatio });
-  }
-
-  private recordShown(object: FabricObject): PageObject {
-    return this.shown.get(this.ids.get(object)!)!.record;
   }
 
   private commit(action: string): void {
     const objects = this.canvas.getActiveObjects().filter(isLive);
-    const moved = new Map(objects.map((object) => [this.ids.get(object)!, object]));
+    const moved = new Map(objects.map((object) => [this.objects.idOf(object)!, object]));
     if (action !== 'pan') this.snapping.leaveMargin();
     const { resized } = this.editor.policy;
     this.editor.change(stepNames[action] ?? action, (project) => {
@@ -299,7 +233,7 @@ export class PageStage {
       });
       const [id] = moved.keys();
       if (!resized || action === 'drag' || action === 'pan' || moved.size !== 1) return next;
-      const before = this.shown.get(id!)!.record;
+      const before = this.objects.recordOf(moved.get(id!)!);
       return withPage(next, this.page!.id, (page) =>
         resized(
           page,
@@ -320,7 +254,7 @@ export class PageStage {
 
   /** Backgrounds and overlays are selected by a click, because a press on them begins a frame. */
   private clicked(target?: FabricObject): void {
-    const id = target && this.ids.get(target);
+    const id = target && this.objects.idOf(target);
     if (id && target.evented && !target.selectable) this.editor.selection.set([id]);
     this.select(this.editor.selection());
   }
@@ -344,7 +278,7 @@ export class PageStage {
     if (this.silent) return;
     const active = this.canvas.getActiveObject();
     if (active instanceof ActiveSelection) this.dress(active);
-    this.editor.selection.set(this.canvas.getActiveObjects().map((object) => this.ids.get(object)!));
+    this.editor.selection.set(this.canvas.getActiveObjects().flatMap((object) => this.objects.idOf(object) ?? []));
   }
 
   private quietly(action: () => void): void {
@@ -364,3 +298,8 @@ const stepNames: Readonly<Record<string, string>> = {
   resizing: 'object_scale',
   rotate: 'object_rotate',
 };
+
+/** The canvas library reads the screen's pixels once, and the window may have moved to another screen. */
+function followScreen(): void {
+  if (config.devicePixelRatio !== devicePixelRatio) config.configure({ devicePixelRatio });
+}

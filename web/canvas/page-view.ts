@@ -9,9 +9,10 @@ import {
   input,
   output,
   signal,
+  untracked,
   viewChild,
 } from '@angular/core';
-import { Photo } from '#web/document/project';
+import { Page, Photo } from '#web/document/project';
 import { Pictures } from '#web/photos/pictures/pictures';
 import { Editor } from './editor';
 import { PageStage } from './page-stage';
@@ -47,10 +48,20 @@ export class PageView {
       this.stage.set(new PageStage(this.surface().nativeElement, this.editor(), this.pictures(), options));
       resized.observe(host);
     });
-    effect(async () => {
-      const [stage, page] = [this.stage(), this.editor().page()];
-      const failed = page && (await stage?.show(page));
-      if (failed?.length) this.failed.emit(failed);
+    effect(() => {
+      const stage = this.stage();
+      const page = this.editor().page();
+      // Its calendar and cover show on the page too.
+      this.editor().project();
+      if (stage && page) void untracked(() => this.show(stage, page));
+    });
+    effect(() => {
+      const editor = this.editor();
+      // Reading the photos is what makes this run again when one of them changes.
+      for (const object of editor.page()?.objects ?? []) {
+        if (object.elementType === 'image' && object.currentImageName) editor.context().photo(object.currentImageName);
+      }
+      void untracked(() => this.stage()?.photosChanged());
     });
     effect(() => this.stage()?.select(this.editor().selection()));
     effect(() => this.stage()?.lookAt(this.zoom()));
@@ -58,5 +69,10 @@ export class PageView {
       resized.disconnect();
       void this.stage()?.dispose();
     });
+  }
+
+  private async show(stage: PageStage, page: Page): Promise<void> {
+    const failed = await stage.show(page);
+    if (failed.length) this.failed.emit(failed);
   }
 }

@@ -22,7 +22,7 @@ export class Snapping {
 
   /** On release nothing stays in the margin between the safe line and the cut. */
   leaveMargin(): void {
-    const { page } = this.canvas.surroundings;
+    const { page } = this.canvas;
     const moved = this.canvas.getActiveObject();
     const safe = moved && this.safeLine(moved);
     if (!page || !moved || safe === undefined) return;
@@ -33,20 +33,20 @@ export class Snapping {
 
   end(): void {
     this.others = undefined;
-    if (!this.canvas.surroundings.guides.length) return;
-    this.canvas.surroundings = { ...this.canvas.surroundings, guides: [] };
+    if (!this.canvas.guides.length) return;
+    this.canvas.guides = [];
     this.canvas.requestRenderAll();
   }
 
   private pull(moved: FabricObject): void {
-    const { page } = this.canvas.surroundings;
+    const { page } = this.canvas;
     if (!page || moved.lockMovementX) return;
     const zoom = this.canvas.getZoom();
     this.others ??= this.attracting(moved).map((object) => this.boxOf(object));
     const size = { width: page.width * zoom, height: page.height * zoom };
     const snap = snapMoved(this.boxOf(moved), this.others, size, this.safeLine(moved));
     this.move(moved, snap);
-    this.canvas.surroundings = { ...this.canvas.surroundings, guides: snap.guides };
+    this.canvas.guides = snap.guides;
   }
 
   private attracting(moved: FabricObject): FabricObject[] {
@@ -68,7 +68,7 @@ export class Snapping {
   /** Cliparts may lie anywhere. */
   private safeLine(object: FabricObject): number | undefined {
     if (object instanceof PictureBox && object.record.elementType === 'clipart') return undefined;
-    const { page } = this.canvas.surroundings;
+    const { page } = this.canvas;
     return (SAFE + (page?.bleed ?? this.editor.context().product.bleed)) * this.canvas.getZoom();
   }
 

@@ -1,12 +1,12 @@
 import { Textbox } from 'fabric';
 import { withObjects } from '#web/document/changes';
-import { PageObject, SPINE_TEXT, Text } from '#web/document/project';
+import { SPINE_TEXT, Text } from '#web/document/project';
 import { Editor } from './editor';
 import { showsPlaceholder, stylesOf } from './text-box';
 import { oneLine, rememberSize, sizeOf } from './text-layout';
 
 export interface TypedTexts {
-  recordOf(text: Textbox): PageObject;
+  recordOf(text: Textbox): Text;
   /** Notes the record that a text shows already, so that it isn't set twice. */
   shows(text: Textbox, record: Text): void;
   /** Sets a text again as its record says. */
@@ -24,14 +24,14 @@ export class Typing {
 
   begin(text: Textbox): void {
     this.bout = {};
-    if (!showsPlaceholder(this.texts.recordOf(text) as Text)) return;
+    if (!showsPlaceholder(this.texts.recordOf(text))) return;
     text.set({ text: '', opacity: text.opacity * 2 });
     text.hiddenTextarea!.value = '';
     text.selectionStart = text.selectionEnd = 0;
   }
 
   typed(text: Textbox): void {
-    const record = this.texts.recordOf(text) as Text;
+    const record = this.texts.recordOf(text);
     const size = sizeOf(text);
     const middle = text.getCenterPoint();
     const typed: Text = {
@@ -49,7 +49,7 @@ export class Typing {
 
   /** What a text needs when nobody types in it any more. */
   end(text: Textbox): void {
-    const record = this.texts.recordOf(text) as Text;
+    const record = this.texts.recordOf(text);
     if (record.name === SPINE_TEXT) this.change(oneLine(record));
     this.texts.restore(text);
   }

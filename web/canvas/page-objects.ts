@@ -1,0 +1,117 @@
+import { ActiveSelection, config, FabricObject, Textbox } from 'fabric';
+import { Page, PageObject } from '#web/document/project';
+import { Pictures } from '#web/photos/pictures/pictures';
+import { Editor } from './editor';
+import { applyHandling, HandleLook } from './handles';
+import { applyRecord, Live, makeLive } from './live';
+import { MonthBox } from './month-box';
+import { monthDrawing } from './month-grid';
+import { PageCanvas } from './page-canvas';
+import { PictureBox } from './picture-box';
+import { loadPictures } from './picture-loading';
+
+interface Shown {
+  readonly object: Live;
+  record: PageObject;
+}
+
+/** The objects on a canvas, kept in step with the records of a page: what shows its record already is left alone. */
+export class PageObjects {
+  private readonly shown = new Map<string, Shown>();
+  private readonly ids = new WeakMap<FabricObject, string>();
+
+  constructor(
+    private readonly canvas: PageCanvas,
+    private readonly editor: Editor,
+    private readonly pictures: Pictures,
+    private readonly look: HandleLook,
+    /** Ends typing in a text before its record is set or it goes. */
+    private readonly finishTyping: (text: Textbox) => void,
+  ) {}
+
+  get boxes(): PictureBox[] {
+    return [...this.shown.values()].flatMap(({ object }) => (object instanceof PictureBox ? object : []));
+  }
+
+  idOf(object: FabricObject): string | undefined {
+    return this.ids.get(object);
+  }
+
+  objectOf(id: string): Live | undefined {
+    return this.shown.get(id)?.object;
+  }
+
+  /** The record that an object shows. */
+  recordOf(object: FabricObject): PageObject {
+    return this.shown.get(this.ids.get(object)!)!.record;
+  }
+
+  /** Notes a record that its object shows already. */
+  note(object: FabricObject, record: PageObject): void {
+    this.shown.get(this.ids.get(object)!)!.record = record;
+  }
+
+  /** Whether the canvas would change, so that a selection of several has to be let go before. */
+  differsFrom(page: Page): boolean {
+    return (
+      page.objects.length !== this.shown.size ||
+      page.objects.some((record) => this.shown.get(record.elementId)?.record !== record)
+    );
+  }
+
+  /** Shows these records; answers what is being fetched for them. */
+  follow(page: Page): Promise<string[]>[] {
+    const there = new Set(page.objects.map((record) => record.elementId));
+    for (const id of this.shown.keys()) if (!there.has(id)) this.remove(id);
+    const loading = page.objects.flatMap((record) =>
+      this.shown.get(record.elementId)?.record === record ? [] : (this.update(record) ?? []),
+    );
+    page.objects.forEach(({ elementId }, index) => {
+      const { object } = this.shown.get(elementId)!;
+      if (this.canvas.item(index) !== object) this.canvas.moveObjectTo(object, index);
+    });
+    const drawing = monthDrawing(page, this.editor.project(), this.editor.context());
+    for (const { object } of this.shown.values()) if (object instanceof MonthBox) object.drawing = drawing;
+    return loading;
+  }
+
+  /** Pictures as they are now and in the size in which the page is shown now. */
+  loadAgain(boxes: readonly PictureBox[] = this.boxes): Promise<string[]>[] {
+    return boxes.flatMap((box) => this.load(box) ?? []);
+  }
+
+  /** After faces have arrived. */
+  setTextsAnew(): void {
+    for (const { object, record } of this.shown.values()) {
+      const isMember = object.group instanceof ActiveSelection;
+      if (object instanceof Textbox && !object.isEditing && !isMember) applyRecord(object, record);
+    }
+  }
+
+  private update(record: PageObject): Promise<string[]> | undefined {
+    const known = this.shown.get(record.elementId);
+    const object = known?.object ?? makeLive(record);
+    if (object instanceof Textbox && object.isEditing) this.finishTyping(object);
+    applyHandling(object, record, this.editor.policy, this.look);
+    if (known) applyRecord(object, record, known.record);
+    else {
+      this.ids.set(object, record.elementId);
+      this.canvas.add(object);
+    }
+    this.shown.set(record.elementId, { object, record });
+    return object instanceof PictureBox ? this.load(object) : undefined;
+  }
+
+  private remove(id: string): void {
+    const { object } = this.shown.get(id)!;
+    if (object instanceof Textbox && object.isEditing) this.finishTyping(object);
+    this.canvas.remove(object);
+    object.dispose();
+    this.shown.delete(id);
+  }
+
+  private load(box: PictureBox): Promise<string[]> | undefined {
+    const pixels = this.canvas.getZoom() * config.devicePixelRatio;
+    return loadPictures(box, this.pictures, this.editor.context(), pixels, () => this.canvas.drawAnew());
+  }
+}
