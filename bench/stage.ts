@@ -22,30 +22,23 @@ declare const measures: typeof import('./stage-measures');
 
 export async function measureStage(): Promise<Record<keyof typeof limits, number>> {
   const server = await serveStage();
-  const args = ['--enable-precise-memory-info', '--js-flags=--expose-gc'];
-  const browser = await chromium.launch({ executablePath: findChromium(), args });
-  const fresh = async () => {
-    const page = await browser.newPage({ viewport: { width: 1400, height: 900 } });
-    await page.goto(`${server.address}#empty`);
-    await page.waitForFunction(() => 'measures' in window);
-    return page;
-  };
   try {
-    const page = await fresh();
-    const drawing = await page.evaluate(() => measures.measureDrawing());
-    const thumbnails = await page.evaluate(() => measures.measureThumbnails());
-    await page.close();
-
+    const { thumbnails, ...drawing } = await inPage(server.address, async (page) => ({
+      ...(await page.evaluate(() => measures.measureDrawing())),
+      thumbnails: await page.evaluate(() => measures.measureThumbnails()),
+    }));
     const opened: Record<number, { ms: number; bytes: number }[]> = { 1: [], 100: [] };
-    // The first round warms the server's pictures.
-    for (const count of [1, 1, 100, 1, 100, 1, 100]) {
-      const tab = await fresh();
-      const before = await usedMemory(tab);
-      const ms = await tab.evaluate((pages) => measures.openProject(pages), count);
-      opened[count]!.push({ ms, bytes: (await usedMemory(tab)) - before });
-      await tab.close();
+    for (let round = 0; round < 6; round++) {
+      for (const count of [1, 100]) {
+        const measured = await inPage(server.address, async (page) => {
+          const before = await usedMemory(page);
+          const ms = await page.evaluate((pages) => measures.openProject(pages), count);
+          return { ms, bytes: (await usedMemory(page)) - before };
+        });
+        // The first round only makes the server's pictures.
+        if (round) opened[count]!.push(measured);
+      }
     }
-    opened[1]!.shift();
     const least = (count: number, field: 'ms' | 'bytes') => Math.min(...opened[count]!.map((each) => each[field]));
     return {
       ...drawing,
@@ -54,23 +47,36 @@ export async function measureStage(): Promise<Record<keyof typeof limits, number
       thumbnails,
     };
   } finally {
-    await browser.close();
     server.close();
-  }
-
-  /** Memory of the page's own process, pictures included, after what nobody holds has gone. */
-  async function usedMemory(page: Page): Promise<number> {
-    await page.evaluate(async () => {
-      for (let round = 0; round < 3; round++) {
-        (globalThis as unknown as { gc(): void }).gc();
-        await new Promise((resolve) => setTimeout(resolve, 150));
-      }
-    });
-    return processMemory();
   }
 }
 
-/** Memory of this run's browser in bytes: its processes' own share. */
+/** A browser of its own for each measurement: nothing of the last one is left in it. */
+async function inPage<T>(address: string, measure: (page: Page) => Promise<T>): Promise<T> {
+  const args = ['--enable-precise-memory-info', '--js-flags=--expose-gc'];
+  const browser = await chromium.launch({ executablePath: findChromium(), args });
+  try {
+    const page = await browser.newPage({ viewport: { width: 1400, height: 900 } });
+    await page.goto(`${address}#empty`);
+    await page.waitForFunction(() => 'measures' in window);
+    return await measure(page);
+  } finally {
+    await browser.close();
+  }
+}
+
+/** Memory of the browser, pictures included, after what nobody holds has gone. */
+async function usedMemory(page: Page): Promise<number> {
+  await page.evaluate(async () => {
+    for (let round = 0; round < 3; round++) {
+      (globalThis as unknown as { gc(): void }).gc();
+      await new Promise((resolve) => setTimeout(resolve, 150));
+    }
+  });
+  return processMemory();
+}
+
+/** Memory of the pages that this run has open, in bytes: what their processes share with nobody. */
 function processMemory(): number {
   const rows = execFileSync('ps', ['-eo', 'pid=,ppid=']).toString().trim().split('\n');
   const parents = rows.map((row) => row.trim().split(/\s+/).map(Number) as [number, number]);
@@ -83,7 +89,9 @@ function processMemory(): number {
   let kilobytes = 0;
   for (const pid of family) {
     try {
-      kilobytes += Number(/^Pss:\s+(\d+)/m.exec(readFileSync(`/proc/${pid}/smaps_rollup`, 'utf8'))?.[1] ?? 0);
+      if (!readFileSync(`/proc/${pid}/cmdline`, 'utf8').includes('--type=renderer')) continue;
+      const own = readFileSync(`/proc/${pid}/smaps_rollup`, 'utf8').matchAll(/^Private_\w+:\s+(\d+)/gm);
+      for (const [, size] of own) kilobytes += Number(size);
     } catch {
       // It has ended meanwhile.
     }

@@ -128,27 +128,34 @@ function controlsFor(kind: Kind, resize: boolean, turn: boolean, pans: boolean):
   return controls;
 }
 
+/** What was last applied to an object: setting it again would cost more than all that a change sets. */
+const applied = new WeakMap<FabricObject, string>();
+
 /** What the customer may do to an object by hand, as the canvas library wants to know it. */
 export function applyHandling(object: FabricObject, record: PageObject, policy: EditorPolicy, look: HandleLook): void {
-  const allowed = policy.handling(record);
-  const design = record.elementType === 'background' || record.elementType === 'overlay';
-  const fixedContent = record.isContentLocked || record.cl;
+  const { select, move, resize, turn } = policy.handling(record);
+  const kind = record.elementType !== 'text' ? 'picture' : isBoxed(record) ? 'box' : 'text';
+  const fixedContent = !!(record.isContentLocked || record.cl);
+  const filled = 'currentImageName' in record && !!record.currentImageName && record.elementType !== 'clipart';
+  const pans = policy.photoPan === 'handle' && filled && !fixedContent;
+  const key = [select, move, resize, turn, kind, fixedContent, pans].join();
+  if (applied.get(object) === key) return;
+  applied.set(object, key);
+
+  const isDesign = record.elementType === 'background' || record.elementType === 'overlay';
   object.set({
     // A press on a background begins a frame around objects; a click selects it.
-    selectable: allowed.select && !design,
-    evented: allowed.select,
-    lockMovementX: !allowed.move,
-    lockMovementY: !allowed.move,
-    lockScalingX: !allowed.resize,
-    lockScalingY: !allowed.resize,
-    lockRotation: !allowed.turn,
-    hoverCursor: allowed.move ? 'move' : 'default',
+    selectable: select && !isDesign,
+    evented: select,
+    lockMovementX: !move,
+    lockMovementY: !move,
+    lockScalingX: !resize,
+    lockScalingY: !resize,
+    lockRotation: !turn,
+    hoverCursor: move ? 'move' : 'default',
   });
   if (object instanceof Textbox) object.editable = policy.typing === 'page' && !fixedContent;
-  const filled = record.elementType !== 'text' && 'currentImageName' in record && !!record.currentImageName;
-  const pans = policy.photoPan === 'handle' && filled && record.elementType !== 'clipart' && !fixedContent;
-  const kind = record.elementType !== 'text' ? 'picture' : isBoxed(record) ? 'box' : 'text';
-  object.controls = controlsFor(kind, allowed.resize, allowed.turn, pans);
+  object.controls = controlsFor(kind, resize, turn, pans);
   applyLook(object, look);
 }
 

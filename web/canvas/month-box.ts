@@ -1,4 +1,5 @@
 import { FabricObject } from 'fabric';
+import { hasHandles } from './chosen';
 import { MonthGrid } from '#web/document/project';
 
 /** Draws a month's grid into a box whose corner is the origin; lengths in centimetres. */
@@ -13,6 +14,10 @@ export class MonthBox extends FabricObject {
   constructor(record: MonthGrid) {
     super({ strokeWidth: 0, objectCaching: false });
     this.record = record;
+  }
+
+  override calcOCoords(): ReturnType<FabricObject['calcOCoords']> {
+    return hasHandles(this) ? super.calcOCoords() : {};
   }
 
   override _render(context: CanvasRenderingContext2D): void {

@@ -1,4 +1,5 @@
-import { Textbox } from 'fabric';
+import { FabricObject, Textbox } from 'fabric';
+import { hasHandles } from './chosen';
 
 const boxHeights = new WeakMap<Textbox, number>();
 
@@ -11,6 +12,10 @@ export function setBoxHeight(text: Textbox, height?: number): void {
 
 /** A text on the page, in which keys move as in any field: by set lines, and with Ctrl by words and to the very ends. */
 export class PageText extends Textbox {
+  override calcOCoords(): ReturnType<FabricObject['calcOCoords']> {
+    return hasHandles(this) ? super.calcOCoords() : {};
+  }
+
   override calcTextHeight(): number {
     return Math.max(super.calcTextHeight(), boxHeights.get(this) ?? 0);
   }

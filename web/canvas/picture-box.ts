@@ -1,4 +1,5 @@
 import { FabricObject } from 'fabric';
+import { hasHandles } from './chosen';
 import { resizeHolder, stretchPicture } from '#web/document/placement';
 import { Background, Clipart, FilterRecord, Overlay, Photo, POINT } from '#web/document/project';
 import { Drawable } from '#web/photos/pictures/pictures';
@@ -33,6 +34,10 @@ export class PictureBox extends FabricObject {
 
   get drawables(): Drawable[] {
     return [this.picture, this.mask, this.frame].filter((each) => each !== undefined);
+  }
+
+  override calcOCoords(): ReturnType<FabricObject['calcOCoords']> {
+    return hasHandles(this) ? super.calcOCoords() : {};
   }
 
   /** Drawing a picture is cheaper than drawing a copy of its drawing, unless it has to be cut to a mask. */
