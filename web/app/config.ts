@@ -42,7 +42,6 @@ export const config: ApplicationConfig = {
     ),
     provideTranslateService({
       fallbackLang: builtIn,
-      retry: { count: 5, delay: (_, attempt) => attempt * 3000 },
       loader: provideTranslateLoader(TranslationLoader),
       compiler: provideTranslateCompiler(MessageCompiler),
       parser: provideTranslateParser(MessageFiller),

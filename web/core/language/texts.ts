@@ -34,11 +34,20 @@ export class TranslationLoader extends TranslateLoader {
 export const SHOP_TEXTS = new InjectionToken<Promise<unknown>>('the texts of the shop', {
   providedIn: 'root',
   factory: () => {
-    const texts = firstValueFrom(inject(TranslateService).use(lang));
     const patience = new Promise((resolve) => setTimeout(resolve, patienceMs));
-    return Promise.race([texts, patience]).catch((error) => console.warn('The page starts without texts:', error));
+    return Promise.race([loadShopTexts(inject(TranslateService)), patience]);
   },
 });
+
+/** A failure ends the first page's wait, and the texts are asked for again behind its back. */
+async function loadShopTexts(translations: TranslateService, attempt = 1): Promise<void> {
+  try {
+    await firstValueFrom(translations.use(lang));
+  } catch (error) {
+    console.warn('The texts of the shop are missing.', error);
+    if (attempt < 6) setTimeout(() => void loadShopTexts(translations, attempt + 1), attempt * 3000);
+  }
+}
 
 let editorTexts: Promise<TranslationObject> | undefined;
 

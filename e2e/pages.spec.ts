@@ -1,0 +1,51 @@
+import { afterEach, expect, test } from 'vitest';
+import { type Program, startProgram } from './harness';
+
+let program: Program;
+afterEach(() => program.close());
+
+const heading = () => program.page.locator('main h1').first();
+const route = () => new URL(program.page.url()).hash;
+
+test('an edition opens in its first language, and in another one by its address', async () => {
+  program = await startProgram({ edition: 'NRA-CH', route: '/nch/de/app/warenkorb' });
+  const { page, host } = program;
+  await heading().waitFor();
+  expect([route(), await page.locator('html').getAttribute('lang')]).toEqual(['#/app/warenkorb', 'de']);
+
+  await page.goto(`${host.appUrl}/#/nch/fr`);
+  await page.reload();
+  await heading().waitFor();
+  expect([route(), await page.locator('html').getAttribute('lang')]).toEqual(['#/nch/fr/', 'fr']);
+});
+
+test('pages that are missing or cannot be reached say so', async () => {
+  program = await startProgram();
+  const { page } = program;
+  await heading().waitFor();
+  const home = await heading().textContent();
+
+  await program.go('/app/nowhere/at/all');
+  await expect.poll(() => heading().textContent()).toContain('fehlt');
+
+  await page.route(`${program.shop.url}/**`, (request) => request.abort());
+  await page.reload();
+  await expect.poll(() => heading().textContent()).toContain('Netzwerkfehler');
+
+  await page.unroute(`${program.shop.url}/**`);
+  await program.go('/');
+  await expect.poll(() => heading().textContent()).toBe(home);
+});
+
+test('the home page follows who is signed in', async () => {
+  program = await startProgram();
+  const { page } = program;
+  await heading().waitFor();
+  const forVisitors = await heading().textContent();
+  // Another window of the program signs in.
+  await page.evaluate(() => {
+    localStorage.setItem('userInfo', '{"auth":"x"}');
+    dispatchEvent(new StorageEvent('storage', { key: 'userInfo' }));
+  });
+  await expect.poll(() => heading().textContent()).not.toBe(forVisitors);
+});
