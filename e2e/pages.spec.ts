@@ -49,3 +49,19 @@ test('the home page follows who is signed in', async () => {
   });
   await expect.poll(() => heading().textContent()).not.toBe(forVisitors);
 });
+
+test('a part of the program that does not arrive reloads the page once, not for ever', async () => {
+  program = await startProgram();
+  const { page, host } = program;
+  await heading().waitFor();
+  const index = await (await fetch(host.appUrl)).text();
+  const isOnDemand = (address: string) => /chunk-\w+\.js$/.test(address) && !index.includes(address.split('/').pop()!);
+  let tries = 0;
+  await page.route(
+    (url) => isOnDemand(url.pathname),
+    (request) => (tries++, request.abort()),
+  );
+  await page.reload();
+  await page.locator('.toast.error').waitFor();
+  expect(tries).toBe(2);
+});
