@@ -1,5 +1,5 @@
 import { CoverInfo, EditorType, ProductInfo } from './context';
-import { Size } from './project';
+import { Page, Project, Size } from './project';
 
 const editorTypes: Readonly<Record<string, EditorType>> = {
   WALLCALENDAR: 'CALENDAR',
@@ -50,6 +50,12 @@ export const coverOf = (product: ProductInfo, coverCode?: string): CoverInfo | u
   product.covers.find((cover) => cover.coverCode === coverCode) ??
   product.covers.find((cover) => cover.isDefault) ??
   product.covers[0];
+
+/** How much is cut off on each side of a page. A book's cover has a bleed of its own. */
+export function bleedOf(page: Page, project: Pick<Project, 'cover'>, product: ProductInfo): number {
+  const isBookCover = page.kind === 'cover' && getEditorType(product.preview) === 'BOOK';
+  return page.bleed ?? (isBookCover ? coverOf(product, project.cover)?.bleed : undefined) ?? product.bleed;
+}
 
 /** A single page with its bleed. */
 export const pageSize = ({ width, height, bleed }: ProductInfo): Size => ({

@@ -1,6 +1,6 @@
 import { ProductInfo } from './context';
-import { coverOf, getCoverSpineWidth } from './product-rules';
-import { Box, POINT, Page } from './project';
+import { coverOf, getCoverSpineWidth, getPageCount } from './product-rules';
+import { Box, POINT, Page, Project } from './project';
 
 /** From this width on a spine has room for a text. */
 export const SPINE_FOR_TEXT = 0.5;
@@ -14,9 +14,10 @@ export interface Spine {
   readonly strip?: Box;
 }
 
-/** The spine of a book's cover for that many printed pages. Some books have none, or none that may be designed. */
-export function spineOf(cover: Page, product: ProductInfo, coverCode: string | undefined, pageCount: number): Spine {
-  const info = coverOf(product, coverCode);
+/** The spine of a book's cover. Some books have none, or none that may be designed. */
+export function spineOf(cover: Page, project: Project, product: ProductInfo): Spine {
+  const info = coverOf(product, project.cover);
+  const pageCount = getPageCount(project.pages.length, product.preview);
   const width = info ? getCoverSpineWidth(info.spineThickness, pageCount) : 0;
   if (!info || !width || product.preview === 'ALBUMBOOK-PRO-LINE') return { width, hasText: false };
   const centred = (wide: number): Box => ({

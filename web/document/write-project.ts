@@ -18,6 +18,7 @@ export function writeProject(project: Project, context: ProjectContext, texts: (
   const { preview, width, height, bleed } = context.product;
   const editorType = getEditorType(preview);
   const writing: Writing = {
+    project,
     context,
     texts,
     isInpage: editorType === 'INPAGE',
@@ -34,7 +35,7 @@ export function writeProject(project: Project, context: ProjectContext, texts: (
         ? writePrint(page, writing)
         : writeSinglePage(page, writing);
   const writeCover = (page: Page): string =>
-    editorType === 'BOOK' ? writeBookCover(page, project, writing) : writeCalendarCover(page, writing);
+    editorType === 'BOOK' ? writeBookCover(page, writing) : writeCalendarCover(page, writing);
   const hasElements = !!cover || (editorType === 'RETRO' && !isPrint);
   return (
     `<template templateWidth="${plainNumber(width + 2 * bleed)}" templateHeight="${plainNumber(height + 2 * bleed)}">` +

@@ -114,9 +114,12 @@ export const projects = {
     {
       top: {
         application: 'IPHONE_APP',
-        /** Base64 of JPEGs, one for each name in `fileindex`: "1" and, where it has one, "frontcover". */
-        byteArrayImage: given<readonly string[]>(),
-        fileindex: given<readonly string[]>(),
+        /**
+         * Base64 of JPEGs, one for each name in `fileindex`: "1" and, where it has one, "frontcover". Missing where no
+         * picture could be made: the shop keeps the former ones.
+         */
+        byteArrayImage: maybe<readonly string[]>(),
+        fileindex: maybe<readonly string[]>(),
       },
       limitMs: 300_000,
     },

@@ -1,5 +1,5 @@
 import { ProjectContext } from '../context';
-import { GridCell, MonthGrid, Page, PageObject, Text } from '../project';
+import { GridCell, MonthGrid, Page, PageObject, Project, Text } from '../project';
 import { escapeXml } from '../xml';
 
 /** Centimetres in a pixel of the known rules, which count 72 to the inch. */
@@ -14,6 +14,7 @@ export interface TextLayout {
 
 /** What the writers of all nodes of a document share. */
 export interface Writing {
+  readonly project: Project;
   readonly context: ProjectContext;
   readonly isInpage: boolean;
   readonly texts: (text: Text) => TextLayout;

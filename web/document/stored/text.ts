@@ -75,7 +75,7 @@ function layoutOf(text: Text, { texts }: Writing): TextLayout {
 }
 
 /** A text is printed once the customer has typed something, or where the design says so. */
-function isPrinted({ text, pt, isPT }: Text, newText: string): boolean {
+export function isPrinted({ text, pt, isPT }: Text, newText: string): boolean {
   return isPT || (text.toLowerCase() !== newText.toLowerCase() && text !== pt);
 }
 

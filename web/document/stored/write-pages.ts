@@ -1,5 +1,5 @@
-import { coverOf, getPageCount, getPrintEndSheet } from '../product-rules';
-import { Box, Page, PageObject, Project, SPINE_TEXT, Text } from '../project';
+import { bleedOf, coverOf, getPrintEndSheet } from '../product-rules';
+import { Box, Page, PageObject, SPINE_TEXT, Text } from '../project';
 import { spineOf } from '../spine';
 import { writeBlankBackground } from './background';
 import { halfSheets, halvesOf, otherHalf, wholeSheet } from './halves';
@@ -45,11 +45,11 @@ function writeSheet(layers: readonly Layer[], sheet: Sheet, writing: Writing): s
   );
 }
 
-const bleedOf = (page: Page, { context }: Writing): number => page.bleed ?? context.product.bleed;
+const bleedIn = (page: Page, { project, context }: Writing): number => bleedOf(page, project, context.product);
 
 /** The halves of a book's spread. The outermost are glued to the cover unless the end sheets are printed. */
 export function writeSpread(page: Page, index: number, spreads: number, writing: Writing): string {
-  const bleed = bleedOf(page, writing);
+  const bleed = bleedIn(page, writing);
   const width = page.width / 2 - bleed;
   const height = page.height - 2 * bleed;
   const isBackground = page.objects.some(({ elementType }) => elementType === 'background') ? 'true' : undefined;
@@ -99,7 +99,7 @@ const writeWhole = (page: Page, form: Parameters<typeof attributes>[0], writing:
   `<page${attributes(form)}>${writeSheet(layersOf(page.objects), wholeSheet(page), writing)}</page>`;
 
 export function writeSinglePage(page: Page, writing: Writing): string {
-  const bleed = bleedOf(page, writing);
+  const bleed = bleedIn(page, writing);
   const form = {
     idPageId: page.idPageId ?? '',
     type: 'page',
@@ -121,7 +121,7 @@ export function writePrint(page: Page, writing: Writing): string {
     type: 'page',
     pageId: page.id,
     name: page.name,
-    bleed: bleedOf(page, writing),
+    bleed: bleedIn(page, writing),
     height: page.height,
     width: page.width,
     layoutId: page.layoutId,
@@ -133,7 +133,7 @@ export function writePrint(page: Page, writing: Writing): string {
 export function writeCalendarCover(page: Page, writing: Writing): string {
   if (!['DESKCALENDAR', 'WALLCALENDAR'].includes(writing.context.product.preview))
     return writeSinglePage(page, writing);
-  const bleed = bleedOf(page, writing);
+  const bleed = bleedIn(page, writing);
   const form = {
     idPageId: page.idPageId ?? '',
     pageId: page.id,
@@ -148,11 +148,11 @@ export function writeCalendarCover(page: Page, writing: Writing): string {
   return writeWhole(page, form, writing);
 }
 
-export function writeBookCover(page: Page, project: Project, writing: Writing): string {
-  const { product } = writing.context;
-  const cover = coverOf(product, project.cover);
-  const bleed = page.bleed ?? cover?.bleed ?? product.bleed;
-  const spine = spineOf(page, product, project.cover, getPageCount(project.pages.length, product.preview));
+export function writeBookCover(page: Page, writing: Writing): string {
+  const { project, context } = writing;
+  const { product } = context;
+  const bleed = bleedIn(page, writing);
+  const spine = spineOf(page, project, product);
   const form = {
     id: 'hardcover',
     isPrint: 'yes',
@@ -160,7 +160,7 @@ export function writeBookCover(page: Page, project: Project, writing: Writing): 
     coverWidth: page.width - 2 * bleed - spine.width,
     coverHeight: page.height - 2 * bleed,
     spineWidth: spine.width,
-    coverCode: project.cover ?? cover?.coverCode ?? '',
+    coverCode: project.cover ?? coverOf(product)?.coverCode ?? '',
     bleed,
     leftLayoutId: page.leftLayoutId ?? '',
     rightLayoutId: page.rightLayoutId ?? '',

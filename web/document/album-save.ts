@@ -1,0 +1,83 @@
+import { projects } from '#web/api/operations/projects';
+import { photoUses } from './changes';
+import { ProjectContext } from './context';
+import { coverOf, getEditorType, getPageCount, hasCover } from './product-rules';
+import { Project } from './project';
+
+/** What `DataService.getAlbumSave` is asked with. */
+export type AlbumSaveRequest = NonNullable<(typeof projects.getAlbumSave)['types']>[0];
+
+export interface AlbumSave {
+  readonly project: Project;
+  readonly context: ProjectContext;
+  readonly projectName: string;
+  /** What `writeProject` gave. */
+  readonly xml: string;
+  /** JPEG of the first page, as the text of its data address has it behind the comma; missing where none could be made. */
+  readonly thumbnail?: string;
+  readonly editor: 'VIREO-PRO' | 'VIREO-LITE' | 'VIREO-INSTANT';
+  readonly platform: string;
+  /** Version of the installed program. */
+  readonly shellVersion?: string;
+  /** Unix time in whole seconds. */
+  readonly clientSaveTime: number;
+  readonly isUploading: boolean;
+}
+
+/** The message that stores a project, the same for every editor. */
+export function albumSaveRequest(save: AlbumSave): AlbumSaveRequest {
+  const { project, context, thumbnail, shellVersion } = save;
+  const { preview, productCode } = context.product;
+  const editorType = getEditorType(preview);
+  const isPrint = editorType === 'PRINT' || !!project.packageIds;
+  const prints = project.pages.reduce((sum, page) => sum + (page.quantity ?? 1), 0);
+  const hasFront = editorType === 'BOOK' || editorType === 'CALENDAR';
+  return {
+    pid: productCode,
+    numberOfPages: isPrint ? 1 : getPageCount(project.pages.length, preview),
+    totalImages: isPrint ? project.pages.length : editorType === 'RETRO' ? prints : photoUses(project).size,
+    totalPrints: isPrint || editorType === 'RETRO' ? prints : 1,
+    albumName: save.projectName,
+    projectImages: project.photos.map((image) => context.photo(image)?.ID || image).join(','),
+    lastsequencetype: 'manual',
+    coverCode: hasCover(preview) ? (project.cover ?? coverOf(context.product)?.coverCode ?? '') : '',
+    orientation: project.orientation === 'landscape' ? 'landscape' : 'portrait',
+    appVersion: `${save.editor}_${save.platform}${shellVersion ? ` ${shellVersion}` : ''}`,
+    albumCode: context.albumCode,
+    albumXml: base64(save.xml),
+    themeCode: project.design?.themeId,
+    clientSaveTime: String(save.clientSaveTime),
+    uploadInProgress: save.isUploading ? 'Yes' : 'No',
+    ...(project.packageIds ? relatedProjects(project.packageIds, project.paper, context.albumCode) : {}),
+    ...(thumbnail
+      ? {
+          byteArrayImage: hasFront ? [thumbnail, thumbnail] : [thumbnail],
+          fileindex: hasFront ? ['frontcover', '1'] : ['1'],
+        }
+      : {}),
+  };
+}
+
+const relatedProjects = (
+  packageIds: NonNullable<Project['packageIds']>,
+  paperCode: string | undefined,
+  albumCode: string,
+) => ({
+  relatedAlbumID: packageIds
+    .filter(({ projectId }) => projectId !== albumCode)
+    .map(({ projectId: AlbumId, productCode }) => ({ AlbumId, productCode })),
+  // The first of the boxes that are ordered together stands for all of them.
+  masterProject: packageIds[0]?.projectId === albumCode,
+  paperCode,
+  envelopesCode: '' as const,
+});
+
+/** Base64 of the text's UTF-8 bytes, in pieces that a function call can take. */
+function base64(text: string): string {
+  const bytes = new TextEncoder().encode(text);
+  const pieces: string[] = [];
+  for (let start = 0; start < bytes.length; start += PIECE)
+    pieces.push(String.fromCharCode(...bytes.subarray(start, start + PIECE)));
+  return btoa(pieces.join(''));
+}
+const PIECE = 0x8000;

@@ -1,0 +1,100 @@
+import { ProjectContext } from './context';
+import { bleedOf, getEditorType } from './product-rules';
+import { ElementType, Page, PageObject, Project, SPINE_TEXT, Text } from './project';
+import { printQuality } from './resolution';
+import { spineOf } from './spine';
+import { boundsOf } from './stored/halves';
+import { isPrinted } from './stored/text';
+
+export type OrderCheckCase =
+  | 'lowResolution'
+  | 'emptyPhotoContainer'
+  | 'textCutOff'
+  | 'throughSpineTxt'
+  /** Of a page: it names no object. */
+  | 'emptyPage';
+
+export interface OrderCheckIssue {
+  readonly case: OrderCheckCase;
+  readonly elementId?: string;
+  readonly elementType?: ElementType;
+  readonly name?: string;
+}
+
+export interface PageIssues {
+  readonly pageId: string;
+  readonly objects: readonly OrderCheckIssue[];
+}
+
+/** What the customer should see before ordering, page by page. Nothing of it keeps a project from being saved. */
+export const checkOrder = (project: Project, context: ProjectContext): readonly PageIssues[] =>
+  project.pages
+    .map((page) => ({ pageId: page.id, objects: checkBlankPageForOrder(page, project, context) }))
+    .filter(({ objects }) => objects.length);
+
+export function checkBlankPageForOrder(
+  page: Page,
+  project: Project,
+  context: ProjectContext,
+): readonly OrderCheckIssue[] {
+  const fold = foldOf(page, project, context);
+  const bleed = bleedOf(page, project, context.product);
+  const issues = page.objects.flatMap((object): readonly OrderCheckIssue[] => {
+    const found = casesOf(object, page, bleed, fold, context);
+    return found.map((name) => ({
+      case: name,
+      elementId: object.elementId,
+      elementType: object.elementType,
+      name: object.name,
+    }));
+  });
+  return page.objects.some((object) => isContent(object, context)) ? issues : [...issues, { case: 'emptyPage' }];
+}
+
+const hasPhoto = ({ currentImageName }: { readonly currentImageName?: string }, context: ProjectContext): boolean =>
+  !!currentImageName && !!context.photo(currentImageName);
+
+const isContent = (object: PageObject, context: ProjectContext): boolean =>
+  (object.elementType === 'image' && hasPhoto(object, context)) ||
+  (object.elementType === 'text' && !!object.text.trim() && isPrinted(object, context.newText));
+
+function casesOf(
+  object: PageObject,
+  page: Page,
+  bleed: number,
+  fold: Fold | undefined,
+  context: ProjectContext,
+): readonly OrderCheckCase[] {
+  if (object.elementType === 'text') return isContent(object, context) ? textCases(object, page, bleed, fold) : [];
+  if (object.elementType !== 'image' && object.elementType !== 'background') return [];
+  const photo = object.currentImageName ? context.photo(object.currentImageName) : undefined;
+  if (photo) return printQuality(object, photo, context.product) === 'bad' ? ['lowResolution'] : [];
+  return object.elementType === 'image' ? ['emptyPhotoContainer'] : [];
+}
+
+/** Lengths are stored with four decimals: what lies on a line doesn't cross it. */
+const HAIR = 0.0001;
+
+/** The text on the spine reaches from edge to edge and lies on the fold by design. */
+function textCases(text: Text, page: Page, bleed: number, fold: Fold | undefined): readonly OrderCheckCase[] {
+  const { left, top, width, height } = boundsOf(text);
+  const isSpine = text.name === SPINE_TEXT;
+  const [right, bottom] = [left + width, top + height];
+  const isCut =
+    left < bleed - HAIR ||
+    right > page.width - bleed + HAIR ||
+    (!isSpine && (top < bleed - HAIR || bottom > page.height - bleed + HAIR));
+  const isFolded = !isSpine && !!fold?.some((line) => left < line - HAIR && right > line + HAIR);
+  return [...(isCut ? (['textCutOff'] as const) : []), ...(isFolded ? (['throughSpineTxt'] as const) : [])];
+}
+
+/** Lines that no text may cross: a book's fold, and on its cover also where the back meets the spine. */
+type Fold = readonly number[];
+
+function foldOf(page: Page, project: Project, { product }: ProjectContext): Fold | undefined {
+  if (getEditorType(product.preview) !== 'BOOK') return undefined;
+  const middle = page.width / 2;
+  if (page.kind !== 'cover') return [middle];
+  const spine = spineOf(page, project, product);
+  return [middle, middle - spine.width / 2];
+}
