@@ -41,13 +41,29 @@ it.each([
 );
 
 it.each([
-  ['PHOTOBOOK', ['back-cover|front-cover', '-|1', '2|3', '4|-']],
-  ['SOFTBOOK', ['back-cover|front-cover', '1|2', '3|4', '5|6']],
-  ['CANVAS', ['-|-', '-|-', '-|-', '-|-']],
+  [
+    'PHOTOBOOK',
+    [
+      ['back-cover', 'front-cover'],
+      ['-', 1],
+      [2, 3],
+      [4, '-'],
+    ],
+  ],
+  [
+    'SOFTBOOK',
+    [
+      ['back-cover', 'front-cover'],
+      [1, 2],
+      [3, 4],
+      [5, 6],
+    ],
+  ],
+  ['CANVAS', Array<string[]>(4).fill(['-', '-'])],
 ])('%s: names of pages', (preview, expected) => {
   const product = testProduct(preview);
   const names = pageNames(testProject(product, [], [], [], []), product);
-  expect(names.map(({ left = '-', right = '-' }) => `${String(left)}|${String(right)}`)).toEqual(expected);
+  expect(names.map(({ left, right }) => [left ?? '-', right ?? '-'])).toEqual(expected);
 });
 
 it('months run over the end of the year, from grid to grid', () => {

@@ -36,11 +36,12 @@ export function writeProject(project: Project, context: ProjectContext, texts: (
         : writeSinglePage(page, writing);
   const writeCover = (page: Page): string =>
     editorType === 'BOOK' ? writeBookCover(page, writing) : writeCalendarCover(page, writing);
+  const layout = inner.reduce((written, page, index) => written + writeInner(page, index), '');
   const hasElements = !!cover || (editorType === 'RETRO' && !isPrint);
   return (
     `<template templateWidth="${plainNumber(width + 2 * bleed)}" templateHeight="${plainNumber(height + 2 * bleed)}">` +
     writeSetting(project, context, isPrint) +
-    `<layout${layoutAttributes(project, context, isPrint)}>${inner.map(writeInner).join('')}</layout>` +
+    `<layout${layoutAttributes(project, context, isPrint)}>${layout}</layout>` +
     (hasElements ? `<elements>${cover ? writeCover(cover) : ''}</elements>` : '') +
     `${writeElementLists(project)}</template>`
   );

@@ -21,32 +21,36 @@ export function escapeXml(text: string): string {
     .replace(special, (character) => entities[character] ?? `&#${character.charCodeAt(0)};`);
 }
 
+/** What a section can't hold as it is. Most texts have nothing of it, and long ones are written at each save. */
+// oxlint-disable-next-line no-control-regex
+const needsSplitting = /\]\]>|[\u0000-\u0008\u000B\u000C\u000E-\u001F\uD800-\uDFFF\uFFFE\uFFFF]/;
+
 /** A text as it is, markup included. An end mark inside it is split over two sections. */
-export function cdata(text: string): string {
-  const clean = needsCare.test(text) ? text.replace(unwritable, '').replaceAll(']]>', ']]]]><![CDATA[>') : text;
-  return `<![CDATA[${clean}]]>`;
-}
+export const cdata = (text: string): string =>
+  `<![CDATA[${needsSplitting.test(text) ? text.replace(unwritable, '').replaceAll(']]>', ']]]]><![CDATA[>') : text}]]>`;
 
 /** Whether a section gives the text back as it was: parsers also make one line break of each kind of them. */
 export const survivesCdata = (text: string): boolean =>
   !needsCare.test(text) || !(text.includes('\r') || text.search(unwritable) >= 0);
 
-/** A value as JSON that XML can hold, whatever characters its texts have. */
+/** A value as JSON that XML can hold. JSON itself already escapes all unwritable characters but two. */
 export const jsonForXml = (value: unknown): string =>
-  JSON.stringify(value).replace(
-    unwritable,
-    (character) => `\\u${character.charCodeAt(0).toString(16).padStart(4, '0')}`,
-  );
+  JSON.stringify(value).replace(/[\uFFFE\uFFFF]/g, (character) => (character === '\uFFFE' ? '\\uFFFE' : '\\uFFFF'));
 
 /** A document as older programs wrote it, without the characters that keep a parser from reading it. */
 export const withoutUnwritable = (xml: string): string => xml.replace(unwritable, '');
 
+/** All that can stand behind the point: documents have tens of thousands of lengths, and looking them up is fastest. */
+const decimals = Array.from({ length: 10_000 }, (_, step) => `.${String(step).padStart(4, '0')}`);
+
 /** A length with exactly four decimals. What isn't a number is written as zero, so that a save never fails on it. */
 export function returnUpto4Decimal(value: number): string {
-  const steps = Math.round(value * 10_000);
-  if (!steps) return '0.0000';
-  const digits = String(Math.abs(steps)).padStart(5, '0');
-  return `${steps < 0 ? '-' : ''}${digits.slice(0, -4)}.${digits.slice(-4)}`;
+  // Rounded before the sign is split off: a length counted from another corner must round the same way.
+  const signed = Math.round(value * 10_000);
+  if (!signed) return '0.0000';
+  const steps = Math.abs(signed);
+  const whole = Math.floor(steps / 10_000);
+  return (signed < 0 ? '-' : '') + whole + decimals[steps - whole * 10_000];
 }
 
 /** What a length is once it was written and read. */

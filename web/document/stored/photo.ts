@@ -1,5 +1,4 @@
 import { Photo, Size } from '../project';
-import { zoomOf } from '../placement';
 import { cdata, escapeXml, plainNumber, returnUpto4Decimal as cm, roundedLength } from '../xml';
 import { readFilters, writeFilters } from './filters';
 import { StoredNode, WriteNode, alphaChild, lockChildren, readCommon, ties, withHash, withoutHash } from './node';
@@ -11,7 +10,7 @@ export const writePhoto: WriteNode<Photo> = (photo, place, writing) => {
   const { width, height } = photo;
   const picture = stored ? photo : { ...photo, imageWidth: width, imageHeight: height, cropX: 0, cropY: 0 };
   const { imageWidth = width, imageHeight = height, cropX = 0, cropY = 0 } = picture;
-  const original = originalSize(photo, { width: imageWidth, height: imageHeight });
+  const zoom = zoomOf(photo, imageWidth, imageHeight);
   const filters = writeFilters(photo.filters);
   const side = photo.pageSide && sheet.side && !isCommon ? ` pageSide="${sheet.side === 'left' ? 'L' : 'R'}"` : '';
   const mask = photo.maskImage?.replace(/_[LPS](?=\.[^.]*$)/, '');
@@ -24,8 +23,8 @@ export const writePhoto: WriteNode<Photo> = (photo, place, writing) => {
     `<holderRotation>${plainNumber(photo.angle)}</holderRotation>` +
     `<xpos>${cm(-cropX)}</xpos><ypos>${cm(-cropY)}</ypos>` +
     `<width>${cm(imageWidth)}</width><height>${cm(imageHeight)}</height>${lockChildren(photo, writing)}` +
-    `<orginalWidth>${cm(original.width)}</orginalWidth>` +
-    `<orginalHeight>${cm(original.height)}</orginalHeight>` +
+    `<orginalWidth>${cm(roundedLength(imageWidth) / zoom)}</orginalWidth>` +
+    `<orginalHeight>${cm(roundedLength(imageHeight) / zoom)}</orginalHeight>` +
     `<source>${stored ? escapeXml(stored.Image) : ''}</source><scale>1</scale>` +
     `<borderColor>${withoutHash(photo.stroke)}</borderColor>` +
     `<borderThinkness>${plainNumber(photo.borderWidth ?? 0)}</borderThinkness>` +
@@ -45,12 +44,10 @@ export const writePhoto: WriteNode<Photo> = (photo, place, writing) => {
   );
 };
 
-/** The size that the photo would have if it just covered its holder. Counted from the lengths that are written. */
-function originalSize(holder: Size, photo: Size): Size {
-  const [imageWidth, imageHeight] = [roundedLength(photo.width), roundedLength(photo.height)];
-  const box = { width: roundedLength(holder.width), height: roundedLength(holder.height) };
-  const zoom = zoomOf({ ...box, imageWidth, imageHeight }) || 1;
-  return { width: imageWidth / zoom, height: imageHeight / zoom };
+/** How much larger the photo is than if it just covered its holder, counted from the lengths that are written. */
+function zoomOf(holder: Size, imageWidth: number, imageHeight: number): number {
+  const across = roundedLength(imageWidth) / roundedLength(holder.width);
+  return Math.min(across, roundedLength(imageHeight) / roundedLength(holder.height)) || 1;
 }
 
 export function readPhoto(node: StoredNode): Photo {

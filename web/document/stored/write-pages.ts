@@ -28,21 +28,16 @@ function layersOf(objects: readonly PageObject[]): readonly Layer[] {
 
 /** A sheet has one background: the topmost, as it covers the others. The drawing of a month lies right above it. */
 function writeSheet(layers: readonly Layer[], sheet: Sheet, writing: Writing): string {
-  const write = ({ object, depth, isCommon = false }: Layer): string =>
-    writeNode(object, { sheet, depth, isCommon }, writing);
-  const background = layers.findLast(({ object }) => object.elementType === 'background');
-  const others = layers.filter(({ object }) => object.elementType !== 'background');
-  return (
-    (background ? write(background) : writeBlankBackground(sheet)) +
-    others
-      .filter(({ object }) => isDrawing(object))
-      .map(write)
-      .join('') +
-    others
-      .filter(({ object }) => !isDrawing(object))
-      .map(write)
-      .join('')
-  );
+  let background = '';
+  let drawings = '';
+  let others = '';
+  for (const { object, depth, isCommon = false } of layers) {
+    const node = writeNode(object, { sheet, depth, isCommon }, writing);
+    if (object.elementType === 'background') background = node;
+    else if (isDrawing(object)) drawings += node;
+    else others += node;
+  }
+  return (background || writeBlankBackground(sheet)) + drawings + others;
 }
 
 const bleedIn = (page: Page, { project, context }: Writing): number => bleedOf(page, project, context.product);

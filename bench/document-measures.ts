@@ -1,0 +1,74 @@
+import { Page, Project, Text } from '#web/document/project';
+import { readProject } from '#web/document/read-project';
+import { testContext, testHolder, testPage, testText } from '#web/document/testing';
+import { writeProject } from '#web/document/write-project';
+
+/** What runs in the page to measure the reader and the writer of projects against the browser's own. */
+
+const context = testContext('SOFTBOOK');
+const words = 'Ein langer Tag am Meer, und am Abend Fisch & Wein auf der Mauer über dem Hafen. ';
+
+/** 160 pages with 6 photos and 2 texts each. */
+const book: Project = {
+  pages: Array.from({ length: 81 }, (_, index): Page => {
+    const places = Array.from({ length: index ? 12 : 6 }, (_place, place) => place);
+    const photos = places.map((place) =>
+      testHolder({
+        ...{ left: 1 + 3.4 * place, top: 2 + (place % 3) * 6.1234, width: 3.2, height: 5.4, angle: place % 2 ? 0 : 4 },
+        ...{
+          currentImageName: `PHOTO_${index}-${place}.jpg`,
+          imageWidth: 8.1,
+          imageHeight: 5.4,
+          cropX: 2.45,
+          cropY: 0,
+        },
+        ...{
+          imageAlbumCode: 'ALBUM',
+          OriginalImageName: 'Strand.jpg',
+          owner: 'user',
+          stroke: '#ffffff',
+          borderWidth: 2,
+        },
+      }),
+    );
+    const texts = places
+      .slice(0, index ? 4 : 2)
+      .map((place) => testText(words.repeat(1 + (place % 2)), { left: place * 9 }));
+    return testPage(context.product, index, [...photos, ...texts]);
+  }),
+  photos: [],
+  orientation: 'square',
+};
+
+/** A drawing such as the layout of a text gives, made before. */
+const span = `<tspan x="-120.5" y="-14.6" style="font-family: Roboto; fill: rgb(0,0,0)">${words.replace('&', '&amp;')}</tspan>`;
+const svg = `<svg xmlns="http://www.w3.org/2000/svg" width="241" height="80"><g><text>${span.repeat(3)}</text></g></svg>`;
+const layOut = ({ text }: Text) => ({ lines: text.split(', '), lineMap: { 0: { line: 0, offset: 0 } }, svg });
+
+/** How much longer `ours` takes than `theirs`, in turns, so that both meet the same machine. */
+function ratio(ours: () => unknown, theirs: () => unknown): number {
+  const time = (run: () => unknown): number => {
+    const start = performance.now();
+    run();
+    return performance.now() - start;
+  };
+  const rounds = Array.from({ length: 30 }, () => [time(ours), time(theirs)] as const);
+  // The least of each is what the work itself takes.
+  return Math.min(...rounds.map(([our]) => our)) / Math.min(...rounds.map(([, their]) => their));
+}
+
+export function measureDocument() {
+  const xml = writeProject(book, context, layOut);
+  if (readProject(xml, context).kind !== 'ok') throw new Error('The measured document can not be read.');
+  return {
+    read: ratio(
+      () => readProject(xml, context),
+      () => new DOMParser().parseFromString(xml, 'application/xml'),
+    ),
+    write: ratio(
+      // Reading a character makes one string of its pieces, as sending it would.
+      () => writeProject(book, context, layOut).charCodeAt(0),
+      () => JSON.stringify(book),
+    ),
+  };
+}
