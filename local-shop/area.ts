@@ -64,5 +64,7 @@ export interface Shop {
   /** Documents and pictures of customers. */
   readonly files: DataFiles;
   readonly now: () => Date;
+  /** The ways to pay that the shop offers, in this order, joined by ",". */
+  readonly paymentOptions: string;
   close(): Promise<void>;
 }

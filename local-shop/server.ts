@@ -28,11 +28,14 @@ export interface ShopOptions {
   /** Asked at each operation, by its path, what shall go wrong with it. */
   readonly trouble?: (path: string) => Trouble | undefined;
   readonly now?: () => Date;
+  /** The ways to pay. "Stripe", "Paygate" and "PayPal" are there as well; PayPal shows only without "Adyen". */
+  readonly paymentOptions?: string;
 }
 
 /** Starts the shop on this machine: everything that the program asks of the outside world. */
 export async function startShop(options: ShopOptions = {}): Promise<Shop> {
   const { data, demo = !!data, port = 0, delayMs = 0, trouble, now = () => new Date() } = options;
+  const { paymentOptions = 'Adyen,Invoice,Prepayment,In-Shop' } = options;
   if (data) mkdirSync(data, { recursive: true });
   const database = await Database.open(data);
   const files = new DataFiles(data);
@@ -44,6 +47,7 @@ export async function startShop(options: ShopOptions = {}): Promise<Shop> {
     database,
     files,
     now,
+    paymentOptions,
     async close() {
       await server.close();
       database.close();

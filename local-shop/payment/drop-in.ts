@@ -5,7 +5,7 @@ import { concludePayment, openPayment, paymentOf } from './ledger';
 import type { Payment } from './tables';
 
 /** How long a late answer takes: longer than customers wait without a doubt. */
-const lateMs = 5000;
+export const lateMs = 5000;
 
 const methods = [
   { type: 'scheme', name: ['Kreditkarte', 'Credit card'] },
@@ -86,8 +86,8 @@ function firstAnswer(shop: Shop, payment: Payment, wish: string): Json {
   }
   const reasons: Record<string, string> = { refused: '24', 'refused-unknown': '99' };
   if (reasons[wish]) return outcome(concludePayment(shop, payment, 'refused', reasons[wish]));
-  if (wish === 'error') return { resultCode: 'Error', refusalReasonCode: '' };
-  return outcome(concludePayment(shop, payment, wish === 'pending' ? 'pending' : 'authorised'));
+  const state = { pending: 'pending', error: 'failed' } as const;
+  return outcome(concludePayment(shop, payment, state[wish as keyof typeof state] ?? 'authorised'));
 }
 
 function redirect(shop: Shop, payment: Payment, wish: string): Json {
@@ -110,6 +110,7 @@ const resultCodes = {
   authorised: 'Authorised',
   refused: 'Refused',
   cancelled: 'Cancelled',
+  failed: 'Error',
 } as const;
 
 const outcome = (payment: Payment): Json => ({

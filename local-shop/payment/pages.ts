@@ -1,10 +1,12 @@
 import { fileURLToPath } from 'node:url';
+import { setTimeout } from 'node:timers/promises';
 import cors from '@fastify/cors';
 import files from '@fastify/static';
 import type { FastifyInstance } from 'fastify';
 import type { Shop } from '../area';
 import { Fields, isRecord } from '../fields';
 import { cents } from '../prices/money';
+import { lateMs } from './drop-in';
 import { agree, concludePayment, paymentOf, recordPayment } from './ledger';
 import type { Payment, PaymentState } from './tables';
 
@@ -14,6 +16,8 @@ const outcomes: Readonly<Record<string, readonly [state: PaymentState, reason: s
   refused: ['refused', '2', 'Refuse: the bank says no'],
   'refused-unknown': ['refused', '99', 'Refuse without a known reason'],
   pending: ['pending', '', 'Leave it pending for ten seconds'],
+  late: ['authorised', '', 'Pay, and go back after five seconds'],
+  error: ['failed', '', 'Break down'],
   cancelled: ['cancelled', '', 'Cancel and go back'],
 };
 
@@ -37,12 +41,13 @@ export async function paymentPages(server: FastifyInstance, { shop }: { shop: Sh
     },
   });
 
-  server.post<{ Params: { id: string; outcome: string } }>('/pay/:id/:outcome', (request, reply) => {
+  server.post<{ Params: { id: string; outcome: string } }>('/pay/:id/:outcome', async (request, reply) => {
     const { id, outcome } = request.params;
     const payment = paymentOf(shop, id);
     if (!payment || !Object.hasOwn(outcomes, outcome)) return reply.status(404).send({ success: false });
     const [state, reason] = outcomes[outcome];
     const ended = shop.database.transaction(() => concludePayment(shop, payment, state, reason));
+    if (outcome === 'late') await setTimeout(lateMs);
     // A page that waits for the answer itself asks for it as data.
     if (request.headers.accept === 'application/json') return reply.send({ state: ended.state });
     return reply.redirect(wayBack(ended), 303);

@@ -109,6 +109,7 @@ it.each([
   ['authorised', 'Authorised', 'paid'],
   ['refused', 'Refused', 'open'],
   ['cancelled', 'Cancelled', 'open'],
+  ['error', 'Error', 'open'],
   ['', 'Cancelled', 'open'],
 ])('card by way of the bank, %s', async (outcome, resultCode, status) => {
   const order = orderOf(await submit(19.9));

@@ -10,7 +10,7 @@ export const paymentTables = `
     amount integer not null,
     currency text not null,
     method text not null,
-    state text not null check (state in ('waiting', 'approved', 'pending', 'authorised', 'refused', 'cancelled')),
+    state text not null check (state in ('waiting', 'approved', 'pending', 'authorised', 'refused', 'cancelled', 'failed')),
     reason text not null default '',
     returnUrl text not null default '',
     isForm integer not null default 0,
@@ -19,7 +19,7 @@ export const paymentTables = `
   );
   create index if not exists paymentsByReference on payments (reference);`;
 
-export type PaymentState = 'waiting' | 'approved' | 'pending' | 'authorised' | 'refused' | 'cancelled';
+export type PaymentState = 'waiting' | 'approved' | 'pending' | 'authorised' | 'refused' | 'cancelled' | 'failed';
 
 export interface Payment {
   readonly id: string;

@@ -33,16 +33,16 @@ export const settings: Area = {
   },
   'setting/oem': {
     token: 'default',
-    handle: () => ({
+    handle: (_, { paymentOptions }) => ({
       data: {
         newsLetterOptIn: 'Double',
         isMigrationRedirect: 'No',
         isMigrationActive: 'No',
-        paymentOptions: 'Adyen,Invoice,Prepayment,In-Shop',
-        clientId: '',
+        paymentOptions,
+        clientId: 'local',
         paypalAction: 'serverSide',
         payPalIntentType: 'authorize',
-        stripeClientKey: '',
+        stripeClientKey: 'local',
         stripePaymentType: 'intent',
       },
     }),
