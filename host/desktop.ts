@@ -17,7 +17,7 @@ export interface Desktop {
   ask(question: Question, over?: DesktopWindow): Promise<number>;
   /** Lets the customer choose one folder; null when they don't. */
   chooseFolder(over: DesktopWindow): Promise<string | null>;
-  showAbout(): void;
+  showAbout(about: About): void;
   /** Encryption by the operating system, where there is one. */
   readonly cipher?: Cipher;
   readonly updates: UpdateClient;
@@ -32,6 +32,8 @@ export interface Pages {
   answer(from: DesktopWindow, operation: string, args: readonly unknown[]): unknown;
   /** Is asked before each navigation and redirect; an address that it answers is loaded instead. */
   redirect(url: string): string | undefined;
+  /** Asked when a page with unsaved work is about to go; the second button lets it. */
+  leaving(): Question;
 }
 
 export interface WindowOptions extends Size {
@@ -60,6 +62,11 @@ export interface MenuItem {
   type?: string;
   accelerator?: string;
   click?(): void;
+}
+
+export interface About {
+  name: string;
+  version: string;
 }
 
 export interface Question {

@@ -2,7 +2,7 @@ import type { Edition } from '#editions/editions';
 import { urlScheme } from '#editions/editions';
 import { bootFlags } from './boot-flags';
 import { linkAmong } from './deep-links';
-import type { Desktop, DesktopWindow, Size } from './desktop';
+import type { Desktop, DesktopWindow, Question, Size } from './desktop';
 import { hostOperations, type Operations, type OperationsContext } from './operations';
 import { paymentReturn } from './payment-return';
 import { routeAddress } from './routes';
@@ -17,6 +17,7 @@ export interface HostOptions {
   desktop: Desktop;
   edition: Edition;
   version: string;
+  buildVersion?: string;
   shopAddress: string;
   /** The built web application. */
   webFolder: string;
@@ -66,6 +67,7 @@ export async function startHost(options: HostOptions): Promise<Host> {
     oemCode: edition.oemCode,
     productName: edition.productName,
     version,
+    displayVersion: process.platform === 'darwin' ? version : `${version} (${options.buildVersion ?? '0'})`,
     isStoreBuild,
     session: new SessionFile(dataFolder, desktop.cipher),
     updater,
@@ -77,6 +79,7 @@ export async function startHost(options: HostOptions): Promise<Host> {
     origin: server.url,
     answer: (from, operation, args) => answer(operations, from, operation, args),
     redirect: (url) => paymentReturn(url, server.url, context.shownEdition),
+    leaving: () => leavingQuestion(context.texts),
   });
 
   const show = async (link?: string): Promise<void> => {
@@ -109,6 +112,15 @@ export async function startHost(options: HostOptions): Promise<Host> {
     },
   };
 }
+
+const leavingQuestion = (texts: Readonly<Record<string, string>> = {}): Question => ({
+  kind: 'question',
+  title: texts['leave_before_popup_title'] || 'Leave this page?',
+  message: texts['leave_before_popup_message'] || 'Changes you have not saved will be lost.',
+  buttons: [texts['leave_before_popup_cancel_cta'] || 'Stay here', texts['leave_before_popup_ok_cta'] || 'Leave'],
+  defaultButton: 0,
+  cancelButton: 0,
+});
 
 function answer(operations: Operations, from: DesktopWindow, operation: string, args: readonly unknown[]): unknown {
   if (!Object.hasOwn(operations, operation)) throw new Error(`The host has no operation ${operation}.`);

@@ -24,11 +24,14 @@ export interface OperationsContext {
   oemCode: string;
   productName: string;
   version: string;
+  displayVersion: string;
   /** Builds for an app store may not read folders. */
   isStoreBuild: boolean;
   session: SessionFile;
   updater: Updater;
   mainWindow(): DesktopWindow | undefined;
+  /** The page's texts for the host, once they are there. */
+  texts?: Readonly<Record<string, string>>;
   /** The edition that the page says it shows: payments return to its cart. */
   shownEdition: string;
 }
@@ -36,7 +39,6 @@ export interface OperationsContext {
 export function hostOperations(context: OperationsContext): Operations {
   const { desktop, appUrl, session, updater } = context;
   const chosenFolders = new Set<string>();
-  let texts: Readonly<Record<string, string>> | undefined;
   let networkWasTold = false;
 
   const entriesOf = async (folder: string) => {
@@ -107,15 +109,16 @@ export function hostOperations(context: OperationsContext): Operations {
     },
 
     sendToMain(_from, webTexts) {
-      texts ??= webTexts;
+      // A later language leaves the menu's words as they are.
+      context.texts ??= webTexts;
     },
     addMenuItems(_from, items) {
       const menu = applicationMenu({
         productName: context.productName,
         isMac: process.platform === 'darwin',
-        texts: texts ?? {},
+        texts: context.texts ?? {},
         items,
-        showAbout: () => desktop.showAbout(),
+        showAbout: () => desktop.showAbout({ name: context.productName, version: context.displayVersion }),
         checkForUpdate: () => context.mainWindow()?.send('onMenuCheckForUpdates', true),
         quit: () => desktop.quit(),
         openLink: (link) => context.mainWindow()?.send('redirectOnMenuClick', link),

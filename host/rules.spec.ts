@@ -8,6 +8,7 @@ import { applicationMenu } from './menu';
 import { paymentReturn } from './payment-return';
 import { routeAddress, windowAddress } from './routes';
 import { getUpdateCacheDir } from './update-cache';
+import { getCleanUserAgent } from './user-agent';
 
 const app = 'http://127.0.0.1:4000';
 
@@ -62,6 +63,12 @@ it.each([
 it('finds the cache of each system under the cleaned name of the program', () => {
   expect(getUpdateCacheDir('velkor DUX4 (de)', 'win32', '/home')).toBe('/home/AppData/Local/velkor-dux4-de-updater');
   expect(getUpdateCacheDir('x', 'linux', '/home')).toBe('/home/.cache/x-updater');
+});
+
+it('shops see the browser engine and not this program', () => {
+  const engine = 'Mozilla/5.0 (X11; Linux x86_64) AppleWebKit/537.36 (KHTML, like Gecko)';
+  const whole = `${engine} velkor-dux4-de/1.0.0 Chrome/140.0.1.2 Electron/45.8.3 Safari/537.36`;
+  expect(getCleanUserAgent(whole)).toBe(`${engine} Chrome/140.0.1.2 Safari/537.36`);
 });
 
 describe('menu', () => {

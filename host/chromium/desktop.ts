@@ -1,9 +1,22 @@
 import { fileURLToPath } from 'node:url';
 import { buildSync } from 'esbuild';
+import { homedir } from 'node:os';
+import { join } from 'node:path';
 import type { BrowserContext, Page } from 'playwright';
 import { chromium } from 'playwright';
 import { findChromium } from '../../tools/setup.mjs';
-import type { Desktop, DesktopWindow, MenuItem, Pages, Question, Size, UpdateClient, WindowOptions } from '../desktop';
+import type {
+  About,
+  Desktop,
+  DesktopWindow,
+  MenuItem,
+  Pages,
+  Question,
+  Size,
+  UpdateClient,
+  WindowOptions,
+} from '../desktop';
+import type { ShownMenu } from './desktop-ui';
 
 export interface ChromiumOptions {
   /** Runs without a visible window, whose page has this size. */
@@ -75,19 +88,35 @@ export class ChromiumDesktop implements Desktop {
     this.menus = menus;
   }
 
-  async ask({ title, message, buttons, cancelButton, defaultButton }: Question): Promise<number> {
-    console.log(`${title}: ${message} [${buttons.join(' | ')}]`);
-    return cancelButton ?? defaultButton ?? 0;
+  async ask(question: Question, over?: DesktopWindow): Promise<number> {
+    const pages = [...this.windows].filter(([page]) => new URL(page.url()).origin === this.pages.origin);
+    const [page] = pages.find(([, window]) => window === over) ?? pages[0] ?? [];
+    const unanswered = question.cancelButton ?? -1;
+    // The page may be left before there is an answer.
+    return page?.evaluate((asked) => window.showQuestion!(asked), question).catch(() => unanswered) ?? unanswered;
   }
 
+  /** A browser tells nobody where a folder lies. */
   async chooseFolder(): Promise<string | null> {
     return null;
   }
 
-  showAbout(): void {}
+  showAbout({ name, version }: About): void {
+    void this.ask({ kind: 'info', title: name, message: version, buttons: ['OK'], defaultButton: 0, cancelButton: 0 });
+  }
 
   quit(): void {
     void this.context.close();
+  }
+
+  private menuItems(): MenuItem[] {
+    return this.menus.flatMap(({ submenu = [] }) => submenu);
+  }
+
+  private shownMenus(): ShownMenu[] {
+    const all = this.menuItems();
+    const shown = (item: MenuItem) => ({ label: item.label ?? '', id: all.indexOf(item) });
+    return this.menus.map(({ label = '', submenu = [] }) => ({ label, items: submenu.map(shown) }));
   }
 
   private async connect(): Promise<void> {
@@ -95,6 +124,8 @@ export class ChromiumDesktop implements Desktop {
       const window = this.windows.get(page);
       if (!window || new URL(frame.url()).origin !== this.pages.origin)
         throw new Error('Only the program may ask this.');
+      if (operation === 'menu') return this.shownMenus();
+      if (operation === 'chooseMenuItem') return this.menuItems()[args[0] as number]?.click?.();
       return this.pages.answer(window, operation, args);
     });
     await this.context.addInitScript({ content: bridgeScript(this.pages.origin) });
@@ -112,6 +143,7 @@ export class ChromiumDesktop implements Desktop {
       if (this.windows.size === 0) this.quit();
     });
     await this.watch(page);
+    if (!this.options.hidden) behaveAsBrowser(page);
     return window;
   }
 
@@ -162,6 +194,15 @@ export class ChromiumWindow implements DesktopWindow {
   close(): Promise<void> {
     return this.page.close();
   }
+}
+
+/** Leaves to the customer what the driver of the browser would otherwise settle by itself. */
+function behaveAsBrowser(page: Page): void {
+  page.on('dialog', () => {});
+  page.on('download', (download) => {
+    const file = join(homedir(), 'Downloads', download.suggestedFilename());
+    download.saveAs(file).catch((error: unknown) => console.error('The download failed:', error));
+  });
 }
 
 async function openPopup(opener: Page, { width, height }: Size): Promise<Page> {

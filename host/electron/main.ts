@@ -1,0 +1,61 @@
+import { join } from 'node:path';
+import { app, session } from 'electron';
+import { editionOf, urlScheme } from '#editions/editions';
+import { startHost } from '../host';
+import { claimInstance } from '../single-instance';
+import { getCleanUserAgent } from '../user-agent';
+import { ElectronDesktop } from './desktop';
+import { isAtHome } from './move-dialog';
+import { runtimeUpdates } from './updates';
+
+const edition = editionOf(process.env['EDITION'] ?? 'VLK-DE');
+const isStoreBuild = process.env['BUILD_TARGET']?.toLowerCase() === 'mas';
+const scheme = urlScheme(edition);
+
+app.commandLine.appendSwitch('js-flags', '--max-old-space-size=4096');
+app.setPath('userData', join(app.getPath('appData'), edition.name));
+if (!app.isDefaultProtocolClient(scheme)) app.setAsDefaultProtocolClient(scheme);
+app.userAgentFallback = getCleanUserAgent(app.userAgentFallback);
+
+// macOS hands over links by an event, which may come before everything else.
+const links: string[] = [];
+let openLink = (link: string): void => void links.push(link);
+app.on('open-url', (event, link) => {
+  event.preventDefault();
+  openLink(link);
+});
+
+async function start(): Promise<void> {
+  const dataFolder = app.getPath('userData');
+  const instance = await claimInstance(dataFolder, process.argv);
+  if (!instance) return app.quit();
+  await app.whenReady();
+  if (!isAtHome(edition)) return app.quit();
+  session.defaultSession.clearCache().catch((error: unknown) => console.warn('Failed to clear cache:', error));
+
+  const host = await startHost({
+    desktop: new ElectronDesktop(runtimeUpdates()),
+    edition,
+    version: app.getVersion(),
+    shopAddress: process.env['SHOP_ADDRESS'] ?? '',
+    webFolder: join(import.meta.dirname, '../web'),
+    dataFolder,
+    args: [...process.argv, ...links],
+    isStoreBuild,
+  });
+  openLink = (link) => void host.show(link);
+  instance.onSecondStart((args) => void host.secondStart(args));
+  app.on('activate', () => void host.show());
+  app.on('window-all-closed', () => {
+    if (process.platform !== 'darwin') app.quit();
+  });
+  app.on('will-quit', () => {
+    instance.close();
+    void host.close();
+  });
+}
+
+start().catch((error: unknown) => {
+  console.error(error);
+  app.exit(1);
+});

@@ -1,0 +1,34 @@
+import electronUpdater from 'electron-updater';
+import type { UpdateClient } from '../desktop';
+
+/** The runtime's own updater, with the feed that the installer was built for. */
+export function runtimeUpdates(): UpdateClient {
+  const { autoUpdater } = electronUpdater;
+  autoUpdater.autoDownload = false;
+  let offered = '';
+  return {
+    async check() {
+      const result = await autoUpdater.checkForUpdates();
+      if (!result) return null;
+      offered = result.updateInfo.version;
+      return { version: offered, isNewer: result.isUpdateAvailable };
+    },
+    async download(progress) {
+      const tell = (state: electronUpdater.ProgressInfo): void =>
+        progress({
+          percent: state.percent,
+          transferredBytes: state.transferred,
+          totalBytes: state.total,
+          bytesPerSecond: state.bytesPerSecond,
+        });
+      autoUpdater.on('download-progress', tell);
+      try {
+        const [downloadedFile] = await autoUpdater.downloadUpdate();
+        return { version: offered, downloadedFile };
+      } finally {
+        autoUpdater.off('download-progress', tell);
+      }
+    },
+    install: () => autoUpdater.quitAndInstall(),
+  };
+}
