@@ -24,6 +24,9 @@ export interface ChromiumOptions {
   updates: UpdateClient;
 }
 
+/** Root, as in a container, cannot have the sandbox; Chromium warns of that in every window unless it is under test. */
+const isRoot = process.getuid?.() === 0;
+
 /** Shows the program in the app window of an installed Chromium, where the desktop runtime can't be had. */
 export class ChromiumDesktop implements Desktop {
   readonly updates: UpdateClient;
@@ -47,8 +50,7 @@ export class ChromiumDesktop implements Desktop {
     desktop.context = await chromium.launchPersistentContext('', {
       executablePath: findChromium(),
       headless: options.hidden !== undefined,
-      // Root, as in a container, cannot have the sandbox.
-      chromiumSandbox: process.getuid?.() !== 0,
+      chromiumSandbox: !isRoot,
       viewport: options.hidden ?? null,
       // Who started the program ends it, in order.
       handleSIGINT: false,
@@ -56,7 +58,7 @@ export class ChromiumDesktop implements Desktop {
       handleSIGHUP: false,
       ignoreDefaultArgs: ['--enable-automation'],
       // The window starts empty, so that the page finds the bridge in place.
-      args: ['--app=data:text/html,'],
+      args: ['--app=data:text/html,', ...(isRoot ? ['--test-type'] : [])],
     });
     return desktop;
   }
@@ -78,7 +80,7 @@ export class ChromiumDesktop implements Desktop {
     const opener = [...this.windows].find(([, window]) => window === over)?.[0] ?? this.context.pages()[0]!;
     const page = isFirst ? opener : await openPopup(opener, { width, height });
     const window = await this.adopt(page);
-    if (isFirst && !this.options.hidden) await resize(page, { width, height });
+    if (isFirst && !this.options.hidden) await centre(page, { width, height }, await this.workArea());
     if (reached) page.on('framenavigated', (frame) => frame === page.mainFrame() && reached(frame.url()));
     await window.load(url);
     return window;
@@ -213,10 +215,13 @@ async function openPopup(opener: Page, { width, height }: Size): Promise<Page> {
   return popup;
 }
 
-async function resize(page: Page, size: Size): Promise<void> {
+async function centre(page: Page, size: Size, area: Size): Promise<void> {
   const browser = await page.context().newCDPSession(page);
+  const left = Math.max(Math.round((area.width - size.width) / 2), 0);
+  const top = Math.max(Math.round((area.height - size.height) / 2), 0);
+  const bounds = { left, top, ...size };
   const { windowId } = await browser.send('Browser.getWindowForTarget');
-  await browser.send('Browser.setWindowBounds', { windowId, bounds: size });
+  await browser.send('Browser.setWindowBounds', { windowId, bounds });
   await browser.detach();
 }
 
