@@ -1,4 +1,9 @@
+import { mkdtempSync, rmSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
 import { afterEach, expect, test } from 'vitest';
+import { FeedUpdates } from '#host/feed-updates';
+import { type FeedState, startUpdateFeed } from '../tools/update-feed';
 import { type Program, type ProgramOptions, startProgram } from './harness';
 
 const closing: (() => unknown)[] = [];
@@ -10,6 +15,24 @@ async function start(options: ProgramOptions = {}): Promise<Program> {
   const program = await startProgram(options);
   closing.push(() => program.close());
   return program;
+}
+
+/** A program of that version, whose feed offers another one. */
+async function startWithFeed(version: string, state: FeedState) {
+  const feed = await startUpdateFeed(state);
+  const folder = mkdtempSync(join(tmpdir(), 'updates-'));
+  closing.push(
+    () => rmSync(folder, { recursive: true }),
+    () => feed.close(),
+  );
+  const installed: string[] = [];
+  const updates = new FeedUpdates({
+    feed: feed.url,
+    version,
+    folder,
+    install: (_file, newVersion) => installed.push(newVersion),
+  });
+  return { program: await start({ edition: 'NRA-UK', version, updates }), installed };
 }
 
 /** The menus' entries by their labels, as the customer chooses them. */
@@ -34,4 +57,29 @@ test('the menu opens the legal pages in a window of their own', async () => {
   const popup = program.page.context().waitForEvent('page');
   await choose(program, 'Legal', 'Imprint');
   await (await popup).waitForURL(/#\/app\/imprint$/);
+});
+
+test('a version that the shop no longer supports is replaced, after a broken download too', async () => {
+  const state: FeedState = { version: '1.0.0', fault: 'broken', downloadMs: 200 };
+  const { program, installed } = await startWithFeed('0.9.0', state);
+  const dialog = program.page.getByRole('dialog');
+  await dialog.getByText('not supported now').waitFor();
+  await program.page.keyboard.press('Escape');
+  await dialog.getByRole('button', { name: 'Download & Update Now' }).click();
+  await dialog.getByText('Update Failed').waitFor();
+  state.fault = undefined;
+  await dialog.getByRole('button', { name: 'Try Again' }).click();
+  await dialog.getByText('restart automatically').waitFor();
+  await expect.poll(() => installed, { timeout: 5000 }).toEqual(['1.0.0']);
+});
+
+test('the customer looks for an update, downloads and installs it', async () => {
+  const { program, installed } = await startWithFeed('1.0.0', { version: '1.1.0' });
+  // The program looks by itself at its start and asks in a box of its own.
+  await program.page.getByRole('button', { name: 'Later' }).click();
+  await choose(program, 'nimbra DUX4 (uk)', 'Check for Update');
+  const dialog = program.page.locator('app-mandatory-update-modal');
+  await dialog.getByRole('button', { name: 'Download Now' }).click();
+  await dialog.getByRole('button', { name: 'Install Now' }).click();
+  await expect.poll(() => installed).toEqual(['1.1.0']);
 });

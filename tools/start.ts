@@ -19,6 +19,8 @@ const { values: options, positionals: links } = parseArgs({
     fresh: { type: 'boolean', default: false },
     /** Opens no window on the screen. */
     hidden: { type: 'boolean', default: false },
+    /** Says that this version is installed. The shop doesn't support those before 1.0.0 any more. */
+    as: { type: 'string' },
     /** Offers a newer version of the program; with a fault, to see how that goes. */
     update: { type: 'string' },
     'update-fault': { type: 'string' },
@@ -27,7 +29,8 @@ const { values: options, positionals: links } = parseArgs({
 
 const root = fileURLToPath(new URL('..', import.meta.url));
 const edition = editionOf(options.edition);
-const { version } = JSON.parse(readFileSync(join(root, 'package.json'), 'utf8')) as { version: string };
+const current = JSON.parse(readFileSync(join(root, 'package.json'), 'utf8')) as { version: string };
+const version = options.as ?? current.version;
 const dataFolder = join(root, 'host/data', edition.oemCode);
 const shopData = join(root, 'local-shop/data');
 
@@ -47,7 +50,7 @@ const hasScreen = process.platform !== 'linux' || !!(process.env['DISPLAY'] || p
 const isHidden = options.hidden || !hasScreen;
 const shop = await startShop({ data: shopData });
 const feed = await startUpdateFeed({
-  version: options.update ?? version,
+  version: options.update ?? current.version,
   fault: options['update-fault'] as FeedState['fault'],
   downloadMs: 5000,
 });

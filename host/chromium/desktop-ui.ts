@@ -23,7 +23,7 @@ const look = `
 
 function shadow(): { host: HTMLElement; root: ShadowRoot } {
   const host = document.createElement('div');
-  const root = host.attachShadow({ mode: 'closed' });
+  const root = host.attachShadow({ mode: 'open' });
   const style = document.createElement('style');
   style.textContent = look;
   root.append(style);

@@ -11,6 +11,9 @@ export const settingTables = `
     primary key (oemCode, deviceType)
   );`;
 
+/** Programs before this one can't go on without an update. */
+const oldestVersion = '1.0.0';
+
 /** What an edition is set to, and which version of the program it offers. */
 export const settings: Area = {
   'oem/settings': {
@@ -50,7 +53,11 @@ export const settings: Area = {
   /** A reply without data would tell the program that it is too old to go on. */
   'device/appversion': {
     token: 'default',
-    handle: ({ data }) => ({ data: { appVersion: data.text('appVersion', ''), isMandatory: 'No' } }),
+    handle({ data }) {
+      const appVersion = data.text('appVersion', oldestVersion);
+      const isSupported = appVersion.localeCompare(oldestVersion, 'en', { numeric: true }) >= 0;
+      return isSupported ? { data: { appVersion, isMandatory: 'No' } } : {};
+    },
   },
   'device/manageapp': {
     token: 'either',
