@@ -20,7 +20,7 @@ const pictures: readonly [RegExp, string][] = [
   [/^(products|productbadge|promotion)\/[^/]+\/([^/]+)$/, 'pictures/$1/$2'],
   [/^(cms-resource|customers)\/([^/]+)$/, 'pictures/$1/$2'],
   [/^logos\/([A-Z]+)-[^/]+\/(?:big_logo\.svg|[^/]+logo\.png)$/, 'pictures/cms-resource/logo-$1.svg'],
-  [/^(backgrounds|ornaments)\/([^/]+)$/, 'art/$1/$2'],
+  [/^(backgrounds|ornaments|fonts)\/([^/]+)$/, 'art/$1/$2'],
   // A design has one picture, whichever of its names is asked for.
   [/^idpages\/(?:[^/]+\/)?([^/]+?)(?:-content)?\.jpg$/, 'art/idpages/$1.jpg'],
 ];

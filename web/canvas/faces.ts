@@ -1,3 +1,4 @@
+import { EnvironmentConfig } from '#web/core/edition/environment';
 import { fontFace } from '#web/document/fonts';
 import { PageObject } from '#web/document/project';
 import { forgetSizes } from './text-layout';
@@ -30,10 +31,25 @@ export async function loadFaces(objects: readonly PageObject[]): Promise<boolean
   return missing.some((face) => ready.has(face));
 }
 
+let sheet: Promise<void> | undefined;
+
+/** The shop's list of faces, added to the page once. Without it the browser's own have to do. */
+function faceSheet(): Promise<void> {
+  sheet ??= new Promise((resolve) => {
+    const link = document.createElement('link');
+    link.rel = 'stylesheet';
+    link.href = `${EnvironmentConfig.RESOURCE_URL_AMAZON}fonts/faces.css`;
+    link.onload = link.onerror = () => resolve();
+    document.head.append(link);
+  });
+  return sheet;
+}
+
 function loadFace(face: string): Promise<void> {
   let loading = known.get(face);
   if (!loading) {
-    loading = document.fonts.load(`16px "${face}"`).then(
+    const coming = faceSheet().then(() => document.fonts.load(`16px "${face}"`));
+    loading = coming.then(
       (faces) => {
         ready.add(face);
         // None: the browser's own face of that name, or its replacement, was measured rightly.
