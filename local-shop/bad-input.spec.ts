@@ -2,8 +2,9 @@ import { afterAll, beforeAll, expect, it } from 'vitest';
 import { shopKeys } from '#editions/shop-keys';
 import type { Shop } from './area';
 import { areas } from './areas';
+import type { Json } from './fields';
 import { startShop } from './server';
-import { guestOf } from './testing';
+import { everythingIn, guestOf } from './testing';
 
 let shop: Shop;
 let guest: string;
@@ -23,6 +24,7 @@ const bodies: readonly unknown[] = [
   { data: 7 },
   { data: {} },
   { data: [{}] },
+  { data: { langCode: ['de'], oemCode: 7 } },
   { data: filledWith(null) },
   { data: filledWith({}) },
   { data: filledWith('__proto__') },
@@ -30,24 +32,31 @@ const bodies: readonly unknown[] = [
   { data: filledWith('../../shop.sqlite') },
 ];
 
-it.each(operations)('%s takes any request without breaking down', async (path, operation) => {
-  const ask = (body: unknown, authorization: string) =>
-    fetch(`${shop.url}/backend/service/app/${path}`, {
-      method: 'POST',
-      headers: { 'content-type': 'application/json', authorization },
-      body: JSON.stringify(body),
-    });
-  const requests = [guest, shopKeys.visitor, shopKeys.lookup].flatMap((token) =>
-    bodies.map(async (body) => {
-      const reply = await ask(body, token);
-      await reply.text();
-      return reply.status === 200 ? [] : [body, reply.status];
-    }),
-  );
-  expect((await Promise.all(requests)).flat()).toEqual([]);
-  if (operation.token === 'user')
-    expect(await (await ask({ data: {} }, 'wrong')).json()).toMatchObject({
-      success: false,
-      message: expect.any(String),
-    });
+async function ask(path: string, body: unknown, authorization: string): Promise<{ text: string; refusal?: Json }> {
+  const reply = await fetch(`${shop.url}/backend/service/app/${path}`, {
+    method: 'POST',
+    headers: { 'content-type': 'application/json', authorization },
+    body: JSON.stringify(body),
+  });
+  const text = await reply.text();
+  expect(reply.status, text).toBe(200);
+  const answer = text.startsWith('{') ? (JSON.parse(text) as Json) : {};
+  return answer.success === false ? { text, refusal: answer } : { text };
+}
+
+it.each(operations)('%s takes any request, or refuses and changes nothing', async (path, { token }) => {
+  const right = { user: guest, lookup: shopKeys.lookup, default: shopKeys.visitor, either: guest }[token];
+  for (const [body, authorization] of [
+    ...bodies.map((each) => [each, right] as const),
+    [{ data: {} }, 'wrong'] as const,
+  ]) {
+    const before = everythingIn(shop);
+    const { text, refusal } = await ask(path, body, authorization);
+    // Nothing of the inside shows.
+    expect(text).not.toMatch(/\.[jt]s:\d+|SQLITE|undefined/);
+    if (refusal) {
+      expect(refusal.message ?? refusal.code).toBeTruthy();
+      expect(everythingIn(shop)).toBe(before);
+    } else expect(authorization).not.toBe('wrong');
+  }
 });

@@ -19,6 +19,14 @@ export async function ask(
   return text.startsWith('{') ? (JSON.parse(text) as Json) : { text };
 }
 
+/** Every row that the shop keeps, to see whether something has changed. */
+export const everythingIn = ({ database }: Shop): string =>
+  JSON.stringify(
+    database
+      .all<{ name: string }>(`select name from sqlite_master where type = 'table' and name not like 'sqlite_%'`)
+      .map(({ name }) => [name, database.all(`select * from "${name}"`)]),
+  );
+
 /** The token of a new guest. */
 export async function guestOf(shop: Shop): Promise<string> {
   return String((await ask(shop, 'user/getguestsession', {})).userAuth);
