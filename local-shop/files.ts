@@ -45,6 +45,7 @@ export class DataFiles {
   }
 
   async close(): Promise<void> {
-    if (this.temporary) await rm(this.folder, { recursive: true, force: true });
+    // A picture that was asked for last may still be on its way to the disk.
+    if (this.temporary) await rm(this.folder, { recursive: true, force: true, maxRetries: 10 });
   }
 }
