@@ -1,6 +1,7 @@
 import { Injectable, signal } from '@angular/core';
 import { EnvironmentConfig } from '#web/core/edition/environment';
 import { AppGlobals } from '#web/core/edition/globals';
+import { fetchFirstPicture } from './first-picture';
 import { CmsPage } from './page';
 import { Device, normalSlug, pageOfReply, pageQuery } from './page-query';
 
@@ -80,5 +81,7 @@ async function request(slug: string, locale: string): Promise<CmsPage | null> {
     signal: AbortSignal.timeout(patienceMs),
   });
   if (!reply.ok) throw new Error(`The content server answered ${reply.status} to ${slug}.`);
-  return pageOfReply(await reply.json(), Object.values(SUPPORTED_LOCALE.locales));
+  const page = pageOfReply(await reply.json(), Object.values(SUPPORTED_LOCALE.locales));
+  fetchFirstPicture(page);
+  return page;
 }

@@ -4,7 +4,7 @@ import { provideRouter } from '@angular/router';
 import { provideTranslateService } from '@ngx-translate/core';
 import { expect, it } from 'vitest';
 import { DataService } from '#web/api/data-service';
-import { contentBlocks } from './block-registry';
+import { firstBlocks, lateBlocks } from './block-registry';
 import { safeHtml } from './safe-html';
 import { DynamicContentRendererComponent } from './section-renderer';
 
@@ -37,7 +37,7 @@ it('a page with broken blocks shows all others', async () => {
     filledWith([null, {}, 'text']),
     filledWith({ photo: null }),
   ];
-  const broken = Object.keys(contentBlocks).flatMap((code) =>
+  const broken = Object.keys({ ...firstBlocks, ...lateBlocks }).flatMap((code) =>
     records.map((component_any) => ({ design: code, component_any })),
   );
   const last = {
@@ -47,8 +47,7 @@ it('a page with broken blocks shows all others', async () => {
 
   const page = TestBed.createComponent(DynamicContentRendererComponent);
   page.componentRef.setInput('blocks', [...broken, { design: 'Unheard-Of' }, last]);
-  await page.whenStable();
   const element = page.nativeElement as HTMLElement;
-  expect(element.children).toHaveLength(broken.length + 1);
+  await expect.poll(() => element.children.length).toBe(broken.length + 1);
   expect(element.textContent).toContain('still here');
 });

@@ -3,24 +3,17 @@ import {
   afterRenderEffect,
   Component,
   computed,
+  effect,
   inject,
   input,
-  linkedSignal,
   reflectComponentType,
-  resource,
+  signal,
   Type,
 } from '@angular/core';
-import { BLOCKS } from './block-registry';
+import { BLOCKS, firstBlocks } from './block-registry';
 import { ContentService } from './content-service';
 import { CmsBlock } from './page';
 import { placeBlocks, PlacedBlock } from './page-blocks';
-
-interface ShownBlock {
-  readonly key: string;
-  readonly id: unknown;
-  readonly component: Type<unknown>;
-  readonly inputs: Record<string, unknown>;
-}
 
 /** The blocks of a page, header or footer, one under the other. A block that can't be shown leaves its place out. */
 @Component({
@@ -52,41 +45,48 @@ export class DynamicContentRendererComponent {
   readonly scrollTo = input<string>();
 
   private readonly placed = computed(() => placeBlocks(this.blocks(), this.content.viewportDevice(), this.page()));
-  private readonly loaded = resource({ params: this.placed, loader: ({ params }) => this.load(params) });
-  /** The blocks before stay until those of the next page are there. */
-  protected readonly shown = linkedSignal<ShownBlock[] | undefined, ShownBlock[]>({
-    source: () => this.loaded.value(),
-    computation: (blocks, before) => blocks ?? before?.value ?? [],
+  /** Components by template, null where there is none. */
+  private readonly components = signal<ReadonlyMap<string | null, Type<unknown> | null>>(
+    new Map(Object.entries(firstBlocks)),
+  );
+  protected readonly shown = computed(() => {
+    const components = this.components();
+    // What stands below a block that is still loading would jump.
+    const pending = this.placed().findIndex(({ template }) => !components.has(template));
+    return this.placed()
+      .slice(0, pending < 0 ? undefined : pending)
+      .flatMap((block) => ({ block, component: components.get(block.template) }))
+      .filter((each): each is { block: PlacedBlock; component: Type<unknown> } => !!each.component)
+      .map(({ block: { key, record }, component }, index) => ({
+        key,
+        id: record['id'] ?? null,
+        component,
+        // What the visitor sees first loads its pictures first.
+        inputs: inputsFor(component, { componentData: record, priority: index < 2 }),
+      }));
   });
 
   constructor() {
+    effect(() => {
+      const missing = new Set(this.placed().map(({ template }) => template));
+      for (const template of missing) if (!this.components().has(template)) void this.load(template);
+    });
     afterRenderEffect(() => {
       const id = this.scrollTo();
       if (id && this.shown().length) document.getElementById(id)?.scrollIntoView();
     });
   }
 
-  private async load(blocks: readonly PlacedBlock[]): Promise<ShownBlock[]> {
-    const components = await Promise.all(blocks.map(({ template }) => this.componentOf(template)));
-    const found = blocks.flatMap((block, index) => (components[index] ? { block, component: components[index] } : []));
-    return found.map(({ block: { key, record }, component }, index) => {
-      const inputs = { componentData: record, data: { sys: { id: record['id'] ?? key }, fields: record } };
-      const known = new Set(reflectComponentType(component)?.inputs.map((each) => each.templateName));
-      return {
-        key,
-        id: record['id'] ?? null,
-        component,
-        // What the visitor sees first loads its pictures first.
-        inputs: Object.fromEntries(
-          Object.entries({ ...inputs, priority: index < 2 }).filter(([name]) => known.has(name)),
-        ),
-      };
-    });
-  }
-
-  private async componentOf(template: string | null): Promise<Type<unknown> | null> {
+  private async load(template: string | null): Promise<void> {
     const load = template && Object.hasOwn(this.table, template) ? this.table[template] : undefined;
     if (!load) console.warn(`[CMS] No component found for identifier: ${template}`);
-    return (await load?.().catch(() => null)) ?? null;
+    const component = (await load?.().catch(() => null)) ?? null;
+    this.components.update((components) => new Map(components).set(template, component));
   }
+}
+
+/** Blocks take what they need of what there is. */
+function inputsFor(component: Type<unknown>, values: Record<string, unknown>): Record<string, unknown> {
+  const known = new Set(reflectComponentType(component)?.inputs.map(({ templateName }) => templateName));
+  return Object.fromEntries(Object.entries(values).filter(([name]) => known.has(name)));
 }
