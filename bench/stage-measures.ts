@@ -2,6 +2,7 @@ import * as fabric from 'fabric';
 import { drawPage } from '#web/canvas/draw-page';
 import * as changes from '#web/document/changes';
 import { Box } from '#web/document/project';
+import type { Figure } from './run';
 import * as demo from './stage-demo';
 import { edit, openStage, pictures } from './stage-page';
 
@@ -57,7 +58,7 @@ export async function openProject(count: number): Promise<number> {
 }
 
 /** 60 objects drawn first, dragged, changed and taken back. */
-export async function measureDrawing() {
+export async function measureDrawing(): Promise<Figure[]> {
   const size = { width: 1200, height: 428, margin: 0 };
   const one = demo.spread('a', 46, 12);
   const store = pictures();
@@ -134,12 +135,15 @@ export async function measureDrawing() {
     await canvas.dispose();
     for (const element of document.querySelectorAll('canvas')) element.remove();
   }
-  const ratio = ([mine, theirs]: [number[], number[]]) => median(mine) / median(theirs);
-  return { 'first draw': ratio(rows['first']!), 'dragged frame': ratio(rows['drag']!), undo: ratio(rows['undo']!) };
+  const figure = (name: string, row: string, atMost: number): Figure => {
+    const [ours, limit] = rows[row]!;
+    return { name, ours: median(ours), limit: median(limit), atMost };
+  };
+  return [figure('first draw', 'first', 1), figure('dragged frame', 'drag', 1), figure('undo', 'undo', 2)];
 }
 
 /** 100 small pictures of pages, against a canvas of the library for each. */
-export async function measureThumbnails(): Promise<number> {
+export async function measureThumbnails(): Promise<Figure> {
   const project = demo.projectOf(Array.from({ length: 100 }, (_, index) => demo.spread(`p${index}`)));
   const store = pictures();
   const target = document.createElement('canvas');
@@ -203,7 +207,7 @@ export async function measureThumbnails(): Promise<number> {
     mine.push(await all());
     theirs.push(await bare());
   }
-  return Math.min(...mine) / Math.min(...theirs);
+  return { name: 'thumbnails', ours: Math.min(...mine), limit: Math.min(...theirs), atMost: 0.5 };
 }
 
 Object.assign(window, { measures: { openProject, measureDrawing, measureThumbnails } });

@@ -2,31 +2,20 @@ import { execFileSync } from 'node:child_process';
 import { readFileSync } from 'node:fs';
 import { chromium, Page } from 'playwright';
 import { findChromium } from '../tools/setup.mjs';
+import type { Figure } from './run';
 import { serveStage } from './stage-server';
-
-/**
- * How fast the stage is, each against the bare canvas library with the same decoded pictures in the same run: ratios hold
- * on any machine. `tsx bench/stage.ts` prints them and fails where one is over its limit.
- */
-const limits = {
-  'first draw': 1,
-  'dragged frame': 1,
-  undo: 2,
-  'first page': 1.2,
-  memory: 1.2,
-  thumbnails: 0.5,
-} as const;
 
 /** What the page has at hand. */
 declare const measures: typeof import('./stage-measures');
 
-export async function measureStage(): Promise<Record<keyof typeof limits, number>> {
+/** How fast a page is drawn and edited, against the bare canvas library with the same decoded pictures. */
+export default async function stage(): Promise<Figure[]> {
   const server = await serveStage();
   try {
-    const { thumbnails, ...drawing } = await inPage(server.address, async (page) => ({
+    const drawing = await inPage(server.address, async (page) => [
       ...(await page.evaluate(() => measures.measureDrawing())),
-      thumbnails: await page.evaluate(() => measures.measureThumbnails()),
-    }));
+      await page.evaluate(() => measures.measureThumbnails()),
+    ]);
     const opened: Record<number, { ms: number; bytes: number }[]> = { 1: [], 100: [] };
     for (let round = 0; round < 6; round++) {
       for (const count of [1, 100]) {
@@ -39,13 +28,15 @@ export async function measureStage(): Promise<Record<keyof typeof limits, number
         if (round) opened[count]!.push(measured);
       }
     }
-    const least = (count: number, field: 'ms' | 'bytes') => Math.min(...opened[count]!.map((each) => each[field]));
-    return {
-      ...drawing,
-      'first page': least(100, 'ms') / least(1, 'ms'),
-      memory: least(100, 'bytes') / least(1, 'bytes'),
-      thumbnails,
-    };
+    const middle = (count: number, field: 'ms' | 'bytes') =>
+      opened[count]!.map((each) => each[field]).toSorted((a, b) => a - b)[opened[count]!.length >> 1]!;
+    const book = (name: string, field: 'ms' | 'bytes'): Figure => ({
+      name,
+      ours: middle(100, field),
+      limit: middle(1, field),
+      atMost: 1.2,
+    });
+    return [...drawing, book('first page', 'ms'), book('memory', 'bytes')];
   } finally {
     server.close();
   }
@@ -97,13 +88,4 @@ function processMemory(): number {
     }
   }
   return kilobytes * 1024;
-}
-
-if (process.argv[1] === import.meta.filename) {
-  const measured = await measureStage();
-  for (const [name, limit] of Object.entries(limits)) {
-    const value = measured[name as keyof typeof limits];
-    console.log(`${name.padEnd(16)} ${value.toFixed(2)}  (at most ${limit})`);
-    if (value > limit) process.exitCode = 1;
-  }
 }

@@ -1,0 +1,221 @@
+import { afterEach, describe, expect, test } from 'vitest';
+import { mapObjects, withObjects } from '#web/document/changes';
+import { ProjectContext } from '#web/document/context';
+import { PhotoRecord } from '#web/document/photo-record';
+import { coverHolder } from '#web/document/placement';
+import { Page, PageObject, Photo, Text } from '#web/document/project';
+import { Pictures } from '#web/photos/pictures/pictures';
+import { drawPage } from './draw-page';
+import { Editor } from './editor';
+import { PageStage } from './page-stage';
+import { instantPolicy, proPolicy } from './policy';
+
+/** A page of 20 by 10 cm on a canvas of 400 by 200 pixels. */
+const PIXELS = 20;
+
+function picture(): string {
+  const canvas = document.createElement('canvas');
+  canvas.width = 80;
+  canvas.height = 60;
+  const surface = canvas.getContext('2d')!;
+  for (const [index, colour] of ['#c33', '#3c3', '#33c', '#cc3'].entries()) {
+    surface.fillStyle = colour;
+    surface.fillRect((index % 2) * 40, index > 1 ? 30 : 0, 40, 30);
+  }
+  return canvas.toDataURL();
+}
+
+const broken = 'data:image/png;base64,AAAA';
+const addresses: Record<string, string> = { good: picture(), bad: broken };
+const context = {
+  product: { bleed: 0, dpi: 1, hdpi: 2, ldpi: 1, preview: 'INPAGE', covers: [] },
+  photo: (name: string) => ({ Image: name, width: 80, height: 60, localUrl: addresses[name] }) as PhotoRecord,
+} as unknown as ProjectContext;
+
+const box = (left: number, top: number, width: number, height: number) => ({ left, top, width, height, angle: 0 });
+function photo(elementId: string, place: ReturnType<typeof box>, more: Partial<Photo> = {}): Photo {
+  const filled = { currentImageName: 'good', ...coverHolder({ width: 4, height: 3 }, place) };
+  return { elementType: 'image', elementId, name: elementId, owner: 'user', ...place, ...filled, ...more };
+}
+const text: Text = {
+  elementType: 'text',
+  elementId: 'text',
+  name: 'text',
+  ...box(2, 7, 6, 0.5),
+  text: 'Sea',
+  fontFamily: 'sans-serif',
+  fontSize: 12,
+  fill: '#000000',
+};
+
+/** Frozen all through: nothing may change a record in place. */
+function frozen<T>(value: T): T {
+  if (value && typeof value === 'object') Object.values(Object.freeze(value)).forEach(frozen);
+  return value;
+}
+
+const open: PageStage[] = [];
+afterEach(async () => {
+  await Promise.all(open.splice(0).map((stage) => stage.dispose()));
+  document.body.replaceChildren();
+});
+
+async function show(objects: readonly PageObject[], policy = proPolicy) {
+  const page: Page = { id: 'page', kind: 'page', width: 20, height: 10, objects };
+  const editor = new Editor(context, policy);
+  editor.open(frozen({ pages: [page], photos: [], orientation: 'landscape' }));
+  const element = document.body.appendChild(document.createElement('canvas'));
+  const pictures = new Pictures({
+    RESOURCE_URL_AMAZON: '',
+    RESOURCE_URL_AMAZON_LAMDA: '',
+    RESOURCE_CONTAINER: '',
+    PROJECT_NORMAL: '',
+  });
+  const stage = new PageStage(element, editor, pictures, { width: 400, height: 200 });
+  open.push(stage);
+  const follow = async () => {
+    const failed = await stage.show(editor.page()!);
+    stage.select(editor.selection());
+    return failed;
+  };
+  await follow();
+  const mouse = (type: string, [x, y]: [number, number], more = {}) => {
+    const corner = stage.canvas.upperCanvasEl.getBoundingClientRect();
+    const at = { clientX: corner.left + x * PIXELS, clientY: corner.top + y * PIXELS };
+    const target = type === 'mousedown' ? stage.canvas.upperCanvasEl : document;
+    target.dispatchEvent(new MouseEvent(type, { ...at, bubbles: true, button: 0, ...more }));
+  };
+  const drag = async (from: [number, number], to: [number, number]) => {
+    mouse('mousedown', from);
+    mouse('mousemove', [(from[0] + to[0]) / 2, (from[1] + to[1]) / 2]);
+    mouse('mousemove', to);
+    mouse('mouseup', to);
+    await follow();
+  };
+  const object = (id: string) => editor.page()!.objects.find(({ elementId }) => elementId === id) as Photo;
+  /** How many pixels of the stage differ from a drawing of the records by themselves. */
+  const strayPixels = async () => {
+    stage.select([]);
+    const marks = stage.canvas.marks;
+    stage.canvas.marks = undefined;
+    stage.canvas.renderAll();
+    stage.canvas.marks = marks;
+    const shown = stage.canvas.getContext().getImageData(0, 0, 400, 200).data;
+    const target = document.createElement('canvas');
+    await drawPage(target, editor.page()!, editor.project(), context, pictures, { width: 400 });
+    const drawn = target.getContext('2d')!.getImageData(0, 0, 400, 200).data;
+    return shown.filter((value, index) => Math.abs(value - drawn[index]!) > 40).length;
+  };
+  return { editor, stage, follow, drag, mouse, object, strayPixels };
+}
+
+describe('what is drawn is what the records say', () => {
+  test('after a change, a gesture, an undo and a redo', async () => {
+    const turned = photo('b', box(11, 3, 5, 4), {
+      angle: 20,
+      rotation: 90,
+      flipX: true,
+      borderWidth: 6,
+      stroke: '#000000',
+    });
+    const { editor, follow, drag, object, strayPixels } = await show([photo('a', box(2, 2, 4, 3)), turned, text]);
+    expect(await strayPixels()).toBe(0);
+
+    editor.change('nudge', (project) => withObjects(project, ['b'], (each) => ({ ...each, left: each.left - 1 })));
+    await follow();
+    expect(await strayPixels()).toBe(0);
+
+    const before = object('a');
+    await drag([3, 3], [5, 4.2]);
+    expect(object('a')).toMatchObject({ left: expect.closeTo(4), top: expect.closeTo(3.2) });
+    expect(await strayPixels()).toBe(0);
+
+    editor.history.undo();
+    await follow();
+    expect(object('a')).toBe(before);
+    expect(editor.selection()).toEqual(['a']);
+    expect(await strayPixels()).toBe(0);
+
+    editor.history.redo();
+    await follow();
+    expect(await strayPixels()).toBe(0);
+  });
+
+  test('with several selected that are moved, and one of them changed by a tool', async () => {
+    const { editor, stage, follow, drag, object, strayPixels } = await show([
+      photo('a', box(2, 2, 4, 3)),
+      photo('b', box(8, 4, 4, 3), { angle: 30 }),
+    ]);
+    editor.selection.set(['a', 'b']);
+    await follow();
+    await drag([3, 3], [5, 3.4]);
+    expect([object('a').left, object('b').left]).toEqual([expect.closeTo(4), expect.closeTo(10)]);
+    editor.change('grow', (project) => withObjects(project, ['b'], (each) => ({ ...each, width: 5 })));
+    await follow();
+    expect(stage.canvas.getActiveObjects()).toHaveLength(2);
+    expect(await strayPixels()).toBe(0);
+  });
+});
+
+test('a change waits while the customer holds an object, and neither is lost', async () => {
+  const { editor, follow, mouse, object, strayPixels } = await show([photo('a', box(2, 2, 4, 3))]);
+  mouse('mousedown', [3, 3]);
+  mouse('mousemove', [5, 4]);
+  editor.change('fade', (project) => mapObjects(project, (each) => ({ ...each, opacity: 0.5 })));
+  await follow();
+  mouse('mousemove', [6, 4]);
+  mouse('mouseup', [6, 4]);
+  await follow();
+  expect(object('a')).toMatchObject({ left: expect.closeTo(5), opacity: 0.5 });
+  expect(await strayPixels()).toBe(0);
+});
+
+test('typing is in the project at every key and one step, which undo takes back', async () => {
+  const { editor, stage, follow, strayPixels } = await show([text]);
+  const typed = () => editor.page()!.objects[0] as Text;
+  const live = stage.canvas.item(0) as unknown as {
+    enterEditing(): void;
+    hiddenTextarea: HTMLTextAreaElement;
+    isEditing: boolean;
+  };
+  editor.selection.set(['text']);
+  await follow();
+  live.enterEditing();
+  for (const value of ['Sea a', 'Sea and wind and more words than one line can hold']) {
+    live.hiddenTextarea.value = value;
+    live.hiddenTextarea.dispatchEvent(new Event('input'));
+    await follow();
+    expect([typed().text, live.isEditing]).toEqual([value, true]);
+  }
+  expect(typed().height).toBeGreaterThan(0.9);
+  expect(typed().top).toBeCloseTo(7);
+  editor.history.undo();
+  await follow();
+  expect([typed().text, editor.history.canUndo(), live.isEditing]).toEqual(['Sea', false, false]);
+  expect(await strayPixels()).toBe(0);
+});
+
+test('a picture that cannot be had leaves the record alone, is marked, and can be asked for again', async () => {
+  const { editor, stage, follow, object } = await show([photo('a', box(2, 2, 4, 3))]);
+  editor.change('replace', (project) =>
+    withObjects(project, ['a'], (each) => ({ ...each, currentImageName: 'bad' }) as Photo),
+  );
+  expect(await follow()).toEqual(['bad']);
+  expect(object('a').currentImageName).toBe('bad');
+  const grey = () => stage.canvas.getContext().getImageData(60, 60, 1, 1).data.slice(0, 3);
+  stage.canvas.renderAll();
+  const [red, green] = grey();
+  expect(red).toBe(green);
+  addresses['bad'] = addresses['good']!;
+  expect(await stage.retry()).toEqual([]);
+  addresses['bad'] = broken;
+});
+
+test('in the instant editor a photo moves inside its holder, and by its edge with it', async () => {
+  const { drag, object } = await show([photo('a', box(2, 2, 4, 4))], instantPolicy);
+  const { cropX } = object('a');
+  await drag([4, 4], [3.8, 4]);
+  expect(object('a')).toMatchObject({ left: 2, cropX: expect.closeTo(cropX! + 0.2) });
+  await drag([2.2, 3], [5.2, 3]);
+  expect(object('a').left).toBeCloseTo(5);
+});
