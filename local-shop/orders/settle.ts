@@ -26,7 +26,8 @@ export function settle(
     order.id,
   );
   const { language } = order;
-  const recipient = (JSON.parse(order.billingAddress) as OrderAddress).email;
+  const account = shop.database.get<{ email: string }>('select email from users where id = ?', order.userId);
+  const recipient = (JSON.parse(order.billingAddress) as OrderAddress).email || account?.email;
   // Paid later, it was confirmed before.
   if (order.status !== 'open' || !recipient) return;
   const subject = message(language, 'orderSubject', order.id);

@@ -72,7 +72,8 @@ export const calendars: Readonly<Record<string, Product>> = {
     name: ['Familienplaner A3', 'Family planner, A3'],
     short: ['A3 hoch', 'A3 portrait'],
     price: 27.95,
-    more: 1.2,
+    // It has no further pages, and the front page that a project counts costs nothing.
+    more: 0,
     pages: [12],
     editors: 'PLI',
     about: [
