@@ -45,27 +45,29 @@ const span = `<tspan x="-120.5" y="-14.6" style="font-family: Roboto; fill: rgb(
 const svg = `<svg xmlns="http://www.w3.org/2000/svg" width="241" height="80"><g><text>${span.repeat(3)}</text></g></svg>`;
 const layOut = ({ text }: Text) => ({ lines: text.split(', '), lineMap: { 0: { line: 0, offset: 0 } }, svg });
 
-/** How much longer `ours` takes than `theirs`, in turns, so that both meet the same machine. */
-function ratio(ours: () => unknown, theirs: () => unknown): number {
+/** Milliseconds of both, measured in turns so that they meet the same machine. The least is what the work itself takes. */
+function compare(ours: () => unknown, limit: () => unknown): { ours: number; limit: number } {
   const time = (run: () => unknown): number => {
     const start = performance.now();
     run();
     return performance.now() - start;
   };
-  const rounds = Array.from({ length: 30 }, () => [time(ours), time(theirs)] as const);
-  // The least of each is what the work itself takes.
-  return Math.min(...rounds.map(([our]) => our)) / Math.min(...rounds.map(([, their]) => their));
+  const rounds = Array.from({ length: 30 }, () => ({ ours: time(ours), limit: time(limit) }));
+  return {
+    ours: Math.min(...rounds.map((round) => round.ours)),
+    limit: Math.min(...rounds.map((round) => round.limit)),
+  };
 }
 
 export function measureDocument() {
   const xml = writeProject(book, context, layOut);
   if (readProject(xml, context).kind !== 'ok') throw new Error('The measured document can not be read.');
   return {
-    read: ratio(
+    read: compare(
       () => readProject(xml, context),
       () => new DOMParser().parseFromString(xml, 'application/xml'),
     ),
-    write: ratio(
+    write: compare(
       // Reading a character makes one string of its pieces, as sending it would.
       () => writeProject(book, context, layOut).charCodeAt(0),
       () => JSON.stringify(book),
