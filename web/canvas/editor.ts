@@ -4,6 +4,7 @@ import { ProjectContext } from '#web/document/context';
 import { fitCover } from '#web/document/placement-cover';
 import { withTextSize } from '#web/document/placement';
 import { Page, PageObject, Project } from '#web/document/project';
+import { fitSpineText } from '#web/document/spine';
 import { History } from './history';
 import { EditorPolicy } from './policy';
 import { textSize } from './text-layout';
@@ -91,7 +92,8 @@ export class Editor {
   private completed(before: Project, after: Project): Project {
     if (after === before) return before;
     const resized = after.pages.length !== before.pages.length || after.cover !== before.cover;
-    const fitted = resized ? fitCover(after, this.context().product, before.cover) : after;
+    const context = this.context();
+    const fitted = resized ? fitSpineText(fitCover(after, context.product, before.cover), context) : after;
     const former = new Map(before.pages.map((page) => [page.id, page]));
     const pages = fitted.pages.map((page) => withMeasuredTexts(page, former.get(page.id)));
     return pages.every((page, index) => page === fitted.pages[index]) ? fitted : { ...fitted, pages };

@@ -102,7 +102,7 @@ function ofBookCover(page: Page, project: Project, product: ProductInfo): Fixtur
   const bleed = bleedOf(page, project, product);
   const spine = spineOf(page, project, product);
   const text = page.objects.find(({ name }) => name === SPINE_TEXT);
-  const colour = (text?.elementType === 'text' && text.backgroundColor) || page.spineColor;
+  const colour = (text?.elementType === 'text' && text.boxFill) || page.spineColor;
   const panel: Box = {
     left: bleed,
     top: bleed,

@@ -2,13 +2,16 @@ import { CoverInfo, ProductInfo } from './context';
 import { withPage } from './changes';
 import { PageObject, Project, Size, SPINE_TEXT } from './project';
 import { resizeHolder } from './placement';
-import { coverOf, coverSize, getPageCount } from './product-rules';
+import { coverOf, coverSize, getEditorType, getPageCount } from './product-rules';
+import { spineFontSize } from './spine';
 
 /**
  * The cover page in the size that the number of pages and the chosen cover ask for. The back stays where it is, the
  * front moves with its edge of the spine, backgrounds and overlays grow with the page.
  */
 export function fitCover(project: Project, product: ProductInfo, formerCover = project.cover): Project {
+  // A calendar's front page is as large as its others.
+  if (getEditorType(product.preview) !== 'BOOK') return project;
   const page = project.pages.find(({ kind }) => kind === 'cover');
   const [cover, former] = [coverOf(product, project.cover), coverOf(product, formerCover)];
   if (!page || !cover || !former) return project;
@@ -44,9 +47,6 @@ function spineEdges({ width }: Size, cover: CoverInfo) {
   const half = Math.max(0, width - 2 * cover.width - 2 * cover.bleed) / 2;
   return { left: width / 2 - half, right: width / 2 + half };
 }
-
-/** The largest type on a spine: 28 points for each centimetre, in whole sizes. */
-export const spineFontSize = (spine: number) => Math.max(6, Math.floor(28 * spine));
 
 function onSpine(object: PageObject, cover: Size, spine: number): PageObject {
   const placed = {

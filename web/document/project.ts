@@ -92,7 +92,7 @@ export interface Page {
   readonly name?: string;
   /** The page's own bleed, where it isn't the product's. */
   readonly bleed?: number;
-  /** Colour of a cover's spine strip while the spine is too thin for a text, whose `backgroundColor` it is otherwise. */
+  /** Colour of a cover's spine strip while the spine is too thin for a text, whose `boxFill` it is otherwise. */
   readonly spineColor?: string;
 }
 
@@ -184,13 +184,13 @@ export interface Text extends Placed {
   readonly lineHeight?: number;
   readonly textAlign?: 'left' | 'center' | 'right' | 'justify';
   readonly fill: string;
-  /** On the spine text of a cover: the colour of the spine strip. */
   readonly backgroundColor?: string;
   readonly styles?: TextStyles;
   readonly textEffects?: readonly string[];
   /**
    * Colour of the box that the text stands in, "transparent" for none. The record's place and size are the box's, and
-   * the text is centred in it from top to bottom. Missing for a free text.
+   * the text is centred in it from top to bottom. Missing for a free text. A spine's text always has a box, whose colour
+   * is that of the whole strip along the spine.
    */
   readonly boxFill?: string;
 }

@@ -78,7 +78,7 @@ describe('stored projects', () => {
       const project: Project = {
         ...testProject(
           product,
-          [...everything, ...(preview.includes('BOOK') ? [{ ...spine, backgroundColor: '#123456' }] : [])],
+          [...everything, ...(preview.includes('BOOK') ? [{ ...spine, boxFill: '#123456' }] : [])],
           [background(), ...everything, ...(isCalendar ? [grid] : [])],
           [testBackground(testPage(product, 1), { fill: '#abcdef' }), ...everything],
           [],

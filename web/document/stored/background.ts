@@ -1,7 +1,8 @@
-import { Background, Box, Overlay } from '../project';
+import { Background, Overlay } from '../project';
 import { coverHolder } from '../placement';
 import { escapeXml, returnUpto4Decimal as cm } from '../xml';
 import { readFilters, writeFilters } from './filters';
+import { filledBox } from './halves';
 import { PIXEL, Sheet, StoredNode, WriteNode, Writing, alphaChild, lockChildren, readCommon } from './node';
 
 /** What a page shows that has no background. */
@@ -10,13 +11,6 @@ const BLANK = '#FFFFFF';
 const blankPictures = ['white.jpg', 'ffffff.gif'];
 
 const spreadName = 'spread-background';
-
-/** The part of the page that a background or an overlay fills: one half of a spread, or else the whole page. */
-export function filledBox({ page, side }: Pick<Sheet, 'page' | 'side'>, isSpread = false): Box {
-  const isHalf = page.kind === 'spread' && !isSpread;
-  const width = isHalf ? page.width / 2 : page.width;
-  return { left: isHalf && side === 'right' ? width : 0, top: 0, width, height: page.height };
-}
 
 /** Where the upper left corner of the mirrored picture lies on the sheet. */
 export function cornerOnSheet(object: Background | Overlay, sheet: Sheet) {

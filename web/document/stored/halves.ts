@@ -19,6 +19,13 @@ export function halfSheets(page: Page, bleed: number): { readonly left: Sheet; r
   };
 }
 
+/** The part of the page that a background or an overlay fills: one half of a spread, or else the whole page. */
+export function filledBox({ page, side }: Pick<Sheet, 'page' | 'side'>, isSpread = false): Box {
+  const isHalf = page.kind === 'spread' && !isSpread;
+  const width = isHalf ? page.width / 2 : page.width;
+  return { left: isHalf && side === 'right' ? width : 0, top: 0, width, height: page.height };
+}
+
 /** The id of a spread's other half: in the document each half has its own, while a spread has one. */
 export const otherHalf = (id: string): string => id.slice(0, -1) + (Number.parseInt(id.slice(-1), 16) ^ 1).toString(16);
 

@@ -61,13 +61,12 @@ export function readBookCover(element: Element, reading: Reading, { product }: P
     rightLayoutId: textOf(element, 'rightLayoutId'),
   } as const;
   const { found, boxes } = readNodes(element, wholeSheet(page), reading);
-  const colour = boxes.get('jointset-area')?.text('backgroundColor');
-  const spineColor = colour === 'transparent' ? undefined : colour;
+  const colour = boxes.get('jointset-area')?.text('backgroundColor') ?? 'transparent';
   const objects = inOrder(found);
   const hasText = objects.some(({ name }) => name === SPINE_TEXT);
   const paint = (object: PageObject): PageObject =>
-    object.name === SPINE_TEXT && object.elementType === 'text' ? { ...object, backgroundColor: spineColor } : object;
-  return { ...page, objects: objects.map(paint), spineColor: hasText ? undefined : spineColor };
+    object.name === SPINE_TEXT && object.elementType === 'text' ? { ...object, boxFill: colour } : object;
+  return { ...page, objects: objects.map(paint), spineColor: hasText || colour === 'transparent' ? undefined : colour };
 }
 
 interface Half {

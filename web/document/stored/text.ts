@@ -16,6 +16,7 @@ import {
 
 /** The box behind a text is a node of its own, named after the text and just below it. */
 const boxName = (text: Pick<Text, 'name'>): string => `rect-${text.name}`;
+/** The box of a spine's text is the strip along the spine, which the cover writes. */
 const hasBox = (text: Text): boolean => text.boxFill !== undefined && text.name !== SPINE_TEXT;
 
 /** How many nodes a text takes. */
@@ -28,6 +29,8 @@ export const writeText: WriteNode<Text> = (text, place, writing) => {
     : '';
   const depth = place.depth + textDepth(text) - 1;
   const isSpine = text.name === SPINE_TEXT;
+  // Other editors would show the name of a text without any words.
+  const words = text.text.trim() ? text.text : (text.pt ?? text.text);
   const layout = layoutOf(text, writing);
   const face = faceOf(text);
   const styles = text.styles && Object.keys(text.styles).length ? ` ${cdata(jsonForXml(text.styles))}` : '';
@@ -45,16 +48,13 @@ export const writeText: WriteNode<Text> = (text, place, writing) => {
     `<fontsize>${plainNumber(text.fontSize)}</fontsize><fontcolor>${withoutHash(text.fill)}</fontcolor>` +
     `<align>${text.textAlign ?? 'left'}</align><rotation>${cm(text.angle)}</rotation>` +
     '<scalex>1</scalex><scaley>1</scaley>' +
-    // The colour behind the spine text is its strip's, which is a node of its own.
-    (text.backgroundColor && !isSpine
-      ? `<backgroundColor>${withoutHash(text.backgroundColor)}</backgroundColor>`
-      : '') +
+    (text.backgroundColor ? `<backgroundColor>${withoutHash(text.backgroundColor)}</backgroundColor>` : '') +
     alphaChild(text) +
     (text.pt ? `<pt>${cdata(text.pt)}</pt>` : '') +
     (styles && `<styles>${styles}</styles>`) +
     `<textLines>${cdata(jsonForXml(layout.lines))}</textLines><styleMap>${cdata(jsonForXml(layout.lineMap))}</styleMap>` +
-    `<textData>${cdata(text.text)}</textData>` +
-    (survivesCdata(text.text) ? '' : `<typedText>${cdata(jsonForXml(text.text))}</typedText>`) +
+    `<textData>${cdata(words)}</textData>` +
+    (survivesCdata(words) ? '' : `<typedText>${cdata(jsonForXml(words))}</typedText>`) +
     `<name>${escapeXml(text.name)}</name><defaultText>${cdata(layout.svg)}</defaultText><pathText><![CDATA[]]></pathText>` +
     (text.lineHeight ? `<lineHeight>${plainNumber(text.lineHeight)}</lineHeight>` : '') +
     (text.textEffects?.length
@@ -76,7 +76,7 @@ function layoutOf(text: Text, { texts }: Writing): TextLayout {
 
 /** A text is printed once the customer has typed something, or where the design says so. */
 export function isPrinted({ text, pt, isPT }: Text, newText: string): boolean {
-  return isPT || (text.toLowerCase() !== newText.toLowerCase() && text !== pt);
+  return isPT || (!!text.trim() && text.toLowerCase() !== newText.toLowerCase() && text !== pt);
 }
 
 /** Weight and style as far as the family has them. */

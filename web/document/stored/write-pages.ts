@@ -173,7 +173,7 @@ function writeCoverSheet(page: Page, strip: Box | undefined, writing: Writing): 
   const depth = others.reduce((next, object) => next + depthOf(object), 1);
   return (
     writeSheet(layersOf(others), sheet, writing) +
-    (strip ? writeRect('jointset-area', depth, strip, text?.backgroundColor ?? page.spineColor) : '') +
+    (strip ? writeRect('jointset-area', depth, strip, text?.boxFill ?? page.spineColor) : '') +
     (text ? writeNode(text, { sheet, depth: depth + 1, isCommon: false }, writing) : '')
   );
 }

@@ -1,0 +1,55 @@
+import { ProjectContext } from './context';
+import { diff_months } from './months';
+import {
+  coverOf,
+  coverSize,
+  getEditorType,
+  getPrintEndSheet,
+  getSpreadFromPageCoount,
+  hasCover,
+  pageSize,
+  spreadSize,
+} from './product-rules';
+import { CalendarRange, Page, Project } from './project';
+import { fitSpineText } from './spine';
+
+export interface NewProject {
+  /** Printed pages of a book, or pages of anything else but a calendar; the product's fewest where it is missing. */
+  readonly pageCount?: number;
+  readonly cover?: string;
+  readonly paper?: string;
+  /** A calendar has a page for each month. */
+  readonly calendar?: CalendarRange;
+}
+
+/** A blank project of the product with all its pages. */
+export function newProject(context: ProjectContext, choice: NewProject = {}): Project {
+  const { product } = context;
+  const { preview, papers, minPage } = product;
+  const { calendar } = choice;
+  const pageCount = choice.pageCount ?? minPage;
+  const isBook = getEditorType(preview) === 'BOOK';
+  const first = hasCover(preview) ? 1 : 0;
+  const count = isBook
+    ? getSpreadFromPageCoount(pageCount, getPrintEndSheet(preview))
+    : calendar
+      ? diff_months(calendar.first, calendar.last) + first
+      : pageCount;
+  const cover = coverOf(product, choice.cover);
+  const inner = isBook ? spreadSize(product) : pageSize(product);
+  const pages = Array.from({ length: count }, (_, index): Page => {
+    const isCover = index < first;
+    const size = isBook && isCover && cover ? coverSize(cover, pageCount) : inner;
+    return { id: crypto.randomUUID(), kind: isCover ? 'cover' : isBook ? 'spread' : 'page', ...size, objects: [] };
+  });
+  const project: Project = {
+    pages,
+    photos: [],
+    cover: first ? cover?.coverCode : undefined,
+    paper: choice.paper ?? (papers.find(({ isDefault }) => isDefault) ?? papers[0])?.code,
+    orientation:
+      product.width === product.height ? 'square' : product.width > product.height ? 'landscape' : 'portrait',
+    calendar,
+  };
+  return isBook ? fitSpineText(project, context) : project;
+}

@@ -1,0 +1,64 @@
+import { Background, Box, Clipart, Overlay, Page, Photo, Text } from './project';
+import { filledBox } from './stored/halves';
+
+/** The records that new objects begin as. */
+
+const placed = ({ left, top, width, height }: Box) => ({ left, top, width, height, angle: 0 });
+
+/** An empty holder of the customer's. */
+export function newHolder(box: Box): Photo {
+  const elementId = crypto.randomUUID();
+  return { ...placed(box), elementType: 'image', elementId, name: `image${elementId}`, owner: 'user' };
+}
+
+/** A text that shows `hint` until the customer types. */
+export function newText(hint: string, box: Box): Text {
+  const elementId = crypto.randomUUID();
+  return {
+    ...placed(box),
+    elementType: 'text',
+    elementId,
+    name: `text-${elementId}`,
+    text: '',
+    pt: hint,
+    fontFamily: 'Roboto',
+    fontSize: 34,
+    textAlign: 'center',
+    fill: '#000000',
+  };
+}
+
+export function newClipart(currentImageName: string, box: Box): Clipart {
+  const elementId = crypto.randomUUID();
+  return { ...placed(box), elementType: 'clipart', elementId, name: `clipart-${elementId}`, currentImageName };
+}
+
+/** One half of a spread, or all of the page. */
+export type Side = 'left' | 'right' | 'spread';
+
+function covering(page: Page, side: Side) {
+  const isSpread = side === 'spread' || page.kind !== 'spread';
+  return {
+    ...placed(filledBox({ page, side: side === 'right' ? 'right' : 'left' }, isSpread)),
+    elementId: crypto.randomUUID(),
+    owner: 'admin',
+    isSpread,
+  } as const;
+}
+const sideName = (isSpread: boolean, side: Side): string => (isSpread ? 'spread' : `${side}-page`);
+
+/** A white background; give it a `fill` or a picture. */
+export function newBackground(page: Page, side: Side): Background {
+  const common = covering(page, side);
+  return {
+    ...common,
+    elementType: 'background',
+    name: `${sideName(common.isSpread, side)}-background`,
+    fill: '#FFFFFF',
+  };
+}
+
+export function newOverlay(page: Page, side: Side, currentImageName: string): Overlay {
+  const common = covering(page, side);
+  return { ...common, elementType: 'overlay', name: `${sideName(common.isSpread, side)}-overlay`, currentImageName };
+}
