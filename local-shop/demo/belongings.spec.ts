@@ -29,14 +29,17 @@ it.each<[string, Json, number]>([
   expect(await ask(shop, path, data, token)).toMatchObject({ success: true, totalRecord: count });
 });
 
-it('has every picture that a project shows', async () => {
-  const { data } = await ask(shop, 'account/myprojectnew', { isShared: 'No' }, token);
+it.each(['Yes', 'No'])('has every picture that a project shows, shared: %s', async (isShared) => {
+  const { data } = await ask(shop, 'account/myprojectnew', { isShared }, token);
   for (const { albumCode } of data as { albumCode: string }[]) {
     const { data: detail = {} } = (await ask(shop, 'account/projectdetail', { albumCode }, token)) as { data?: Json };
     const names = String(detail.projectImages).split(',').filter(Boolean);
     const { images } = await ask(shop, 'album/imagesbyids', { ids: names.join(',') }, token);
     expect(images).toHaveLength(names.length);
   }
+});
+
+it('serves a photo at the size asked for', async () => {
   const picture = await fetch(
     `${shop.url}/resizer/fit-in/150x150/el-normal/cf4d23a7-f7ca-44c9-ac64-92b950d31c9d/PHOTO_53e4b809-cb4d-46a4-a732-7c63e30c5ba5.jpg`,
   );
