@@ -9,6 +9,8 @@ export interface Edition {
   readonly country: string;
   /** Lower case, the default first. */
   readonly languages: readonly string[];
+  /** The word on its logo. */
+  readonly brand: string;
   /** Names of the installed program: of its package, to the system, to its users. */
   readonly name: string;
   readonly appId: string;
@@ -62,6 +64,7 @@ export const editions: readonly Edition[] = rows.map(([oemCode, languages, live,
     group: designGroup,
     country,
     languages: languages.split(' '),
+    brand,
     ...names,
     environmentType: live,
     stageEnvironmentType: stage,

@@ -47,10 +47,10 @@ async function answerTo(operation: Operation, request: Request, shop: Shop): Pro
   const known = token === shopKeys.visitor || token === shopKeys.priceList || request.user !== undefined;
   if (operation.token === 'user') {
     const { user } = request;
-    if (!user) throw new Refusal('Please sign in.');
+    if (!user) throw new Refusal('signIn');
     return shop.database.transaction(() => operation.handle({ ...request, user }, shop));
   }
-  if (operation.token === 'lookup' ? token !== shopKeys.lookup : !known) throw new Refusal('Please sign in.');
+  if (operation.token === 'lookup' ? token !== shopKeys.lookup : !known) throw new Refusal('signIn');
   return shop.database.transaction(() => operation.handle(request, shop));
 }
 

@@ -27,7 +27,7 @@ export const passwordChanges: Area = {
       const password = data.text('password');
       // The program empties the fields at this detail.
       const refusal = (text: string) => new Refusal(text, { error: { detail: 'api_res_val_msg7' } });
-      if (password !== data.text('repassword')) throw refusal(message(language, 'passwordsDiffer'));
+      if (password !== data.text('repassword')) throw refusal('passwordsDiffer');
       checkPassword(password, language);
       const key = data.text('key', '');
       const account = key ? byLink(request, shop, key) : bySession(request, shop);
@@ -52,10 +52,10 @@ function byLink({ language }: Request, shop: Shop, key: string): Account {
 }
 
 /** A customer who has a password has to know it; nothing when they don't. */
-function bySession({ data, user, language }: Request, shop: Shop): Account | undefined {
-  if (!user || user.kind === 'Guest') throw new Refusal('Please sign in.');
+function bySession({ data, user }: Request, shop: Shop): Account | undefined {
+  if (!user || user.kind === 'Guest') throw new Refusal('signIn');
   const account = accountOf(shop, user.id);
   if (!account.password) return account;
-  if (!mayTry(shop, 'password', account.email)) throw new Refusal(message(language, 'tooManyTries'));
+  if (!mayTry(shop, 'password', account.email)) throw new Refusal('tooManyTries');
   return isPassword(data.text('oldpassword', ''), account.password) ? account : undefined;
 }

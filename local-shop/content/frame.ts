@@ -117,9 +117,9 @@ export function footer(wording: Wording) {
     design_type: 'Footer-1',
     ...Object.fromEntries(columns.map((each, index) => [`col_${index + 1}`, column(each)])),
     col_8: column(legal),
-    logo: { url: logo(wording, 'light-'), alternativeText: wording.text(startPage), width: 102, height: 32, link: '/' },
+    logo: { url: logo(wording, 'light-'), alternativeText: wording.text(startPage), width: 100, height: 28, link: '/' },
     widget: [],
   };
 }
 
-const logo = ({ edition }: Wording, shade = '') => `/cms-resource/logo-${shade}${edition.group}.svg`;
+const logo = ({ edition }: Wording, shade = '') => `/cms-resource/logo-${shade}${edition.brand.toLowerCase()}.svg`;

@@ -19,8 +19,9 @@ export class Wording {
   }
 
   text(words: Words): string {
+    const { brand } = this.edition;
     return say(words, this.language)
-      .replaceAll('{brand}', brandOf(this.edition))
+      .replaceAll('{brand}', brand[0]!.toUpperCase() + brand.slice(1))
       .replace(/\{([\d.]+)\}/g, (_, amount: string) => this.money.format(Number(amount)))
       .replace(/\{postage (\w+)\}/g, (_, parcel: Product['parcel']) => this.postage(parcel))
       .replace(/\{([A-Z]+)\}/g, (_, category: string) => this.money.format(lowestPrice(category)));
@@ -47,12 +48,6 @@ export class Wording {
       })
       .join('\n');
   }
-}
-
-/** The word under which the edition sells: "Velkor". */
-export function brandOf({ productName }: Edition): string {
-  const word = productName.split(' ')[0]!;
-  return word[0]!.toUpperCase() + word.slice(1);
 }
 
 function lowestPrice(category: string): number {

@@ -1,4 +1,5 @@
 import { fileURLToPath } from 'node:url';
+import { editions } from '#editions/editions';
 import type { DataFiles } from '../files';
 
 const here = fileURLToPath(new URL('.', import.meta.url));
@@ -19,7 +20,11 @@ const pictures: readonly [RegExp, string][] = [
   [/^productCategories\/[^/]+\/([^/]+)$/, 'pictures/category/$1'],
   [/^(products|productbadge|promotion)\/[^/]+\/([^/]+)$/, 'pictures/$1/$2'],
   [/^(cms-resource|customers)\/([^/]+)$/, 'pictures/$1/$2'],
-  [/^logos\/([A-Z]+)-[^/]+\/(?:big_logo\.svg|[^/]+logo\.png)$/, 'pictures/cms-resource/logo-$1.svg'],
+  // Brands print their logo on covers and last pages.
+  ...editions.map(({ oemCode, brand }): [RegExp, string] => [
+    new RegExp(`^logos/${oemCode}/(?:big_logo\\.svg|[^/]+logo\\.png)$`),
+    `pictures/cms-resource/logo-${brand.toLowerCase()}.svg`,
+  ]),
   [/^(backgrounds|ornaments|fonts)\/([^/]+)$/, 'art/$1/$2'],
   // A design has one picture, whichever of its names is asked for.
   [/^idpages\/(?:[^/]+\/)?([^/]+?)(?:-content)?\.jpg$/, 'art/idpages/$1.jpg'],

@@ -33,7 +33,8 @@ export class Resizer {
   private async resize(file: string, address: PictureAddress, format: keyof FormatEnum, copy: string): Promise<string> {
     const { width, height, filters } = address;
     // Cameras note which way is up; the copy has to stand upright without the note.
-    let picture = sharp(file, { failOn: 'none' }).autoOrient();
+    // Drawings are made large enough to print.
+    let picture = sharp(file, { failOn: 'none', density: extname(file) === '.svg' ? 600 : undefined }).autoOrient();
     for (const { name, value } of filters) {
       if (name === 'rotate') picture = picture.rotate(Number(value) || 0);
       if (name === 'grayscale') picture = picture.grayscale();
