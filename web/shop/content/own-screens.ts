@@ -29,9 +29,14 @@ export class OwnScreens {
     return this.routes.some((route) => route.path === path);
   }
 
-  /** Whether a link of the content server leads to something. */
-  isOffered(link: unknown): boolean {
+  /** Whether a link of the content server names a screen that the program doesn't have. */
+  isMissing(link: unknown): boolean {
     const target = linkOf(link);
-    return !!target && !('route' in target && this.missing.has(target.route.split('?')[0]!));
+    return !!target && 'route' in target && this.missing.has(target.route.split('?')[0]!);
+  }
+
+  /** Whether it leads to something. */
+  isOffered(link: unknown): boolean {
+    return !!linkOf(link) && !this.isMissing(link);
   }
 }

@@ -2,6 +2,7 @@ import { Component, computed, inject, input, resource } from '@angular/core';
 import { colourOf } from '../colours';
 import { CtaActions } from '../cta/actions';
 import { listOf } from '../image-address';
+import { OwnScreens } from '../own-screens';
 import { CmsColour, OneOrMany } from '../page';
 import { BlockHeadingComponent, HeadedRecord } from '../parts/block-heading';
 import { CtaComponent } from '../parts/cta';
@@ -38,6 +39,7 @@ interface GridRecord extends HeadedRecord {
 export class GridComponent {
   private readonly products = inject(ProductPrices);
   private readonly actions = inject(CtaActions);
+  private readonly screens = inject(OwnScreens);
 
   readonly componentData = input.required<GridRecord>();
   readonly priority = input(false);
@@ -48,12 +50,14 @@ export class GridComponent {
   protected readonly design = computed(() => this.componentData().design || 'Grid-4-v1');
   protected readonly sizes = computed(() => gridImageSizes(this.componentData().design));
   protected readonly tiles = computed(() =>
-    listOf(this.componentData().boxes).map((tile) => ({
-      ...tile,
-      photo: listOf(tile.photos).at(0),
-      buttons: this.actions.shown(tile.ctas),
-      classes: gridClasses(this.design(), tile),
-    })),
+    listOf(this.componentData().boxes)
+      .map((tile) => ({
+        ...tile,
+        photo: listOf(tile.photos).at(0),
+        buttons: this.actions.shown(tile.ctas),
+        classes: gridClasses(this.design(), tile),
+      }))
+      .filter(({ photo }) => !this.screens.isMissing(photo?.link)),
   );
   private readonly prices = resource({
     params: () => this.tiles().flatMap((tile) => (tile.product_code && !tile.override_price ? tile.product_code : [])),
@@ -61,6 +65,7 @@ export class GridComponent {
   });
 
   protected priceOf(tile: GridTile) {
-    return shownPrice(tile, this.prices.value(), this.prices.isLoading());
+    const prices = this.prices.hasValue() ? this.prices.value() : undefined;
+    return shownPrice(tile, prices, this.prices.isLoading());
   }
 }

@@ -46,6 +46,6 @@ export class AccountMenuComponent {
       return;
     }
     this.session.signOut();
-    await this.router.navigateByUrl('/', { onSameUrlNavigation: 'reload' });
+    await this.router.navigateByUrl('/');
   }
 }

@@ -1,5 +1,6 @@
-import { computed, Directive, input } from '@angular/core';
+import { computed, Directive, inject, input } from '@angular/core';
 import { anchorOf, linkOf } from '../links';
+import { OwnScreens } from '../own-screens';
 
 /** Makes an anchor lead where a link of the content server may lead. */
 @Directive({
@@ -7,6 +8,9 @@ import { anchorOf, linkOf } from '../links';
   host: { '[attr.href]': 'anchor().href', '[attr.target]': 'anchor().target', '[attr.rel]': 'anchor().rel' },
 })
 export class LinkDirective {
+  private readonly screens = inject(OwnScreens);
   readonly appLink = input<string | null>();
-  protected readonly anchor = computed(() => anchorOf(linkOf(this.appLink())));
+  protected readonly anchor = computed(() =>
+    this.screens.isOffered(this.appLink()) ? anchorOf(linkOf(this.appLink())) : {},
+  );
 }
