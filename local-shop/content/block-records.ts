@@ -1,7 +1,7 @@
 import { categoryOf } from '../catalogue/categories';
 import { products } from '../catalogue/products/products';
 import type { Words } from '../catalogue/words';
-import type { Block, Button, Grid, Hero, Tile } from './blocks';
+import type { Block, Button, Collage, Grid, Hero, Tile } from './blocks';
 import { heading } from './rich-text';
 import type { Wording } from './wording';
 
@@ -9,6 +9,8 @@ const altTexts: Readonly<Partial<Record<string, Words>>> = {
   'hero-home': ['Aufgeschlagenes Fotobuch mit einem Fjord', 'Open photo book showing a fjord'],
   'hero-books': ['Drei Fotobücher auf einem Tisch', 'Three photo books on a table'],
   'hero-prints': ['Fotoabzüge auf einem Tisch', 'Photo prints on a table'],
+  'hero-walls': ['Wandbild über einem Regal', 'Picture on the wall above a shelf'],
+  'hero-calendars': ['Wandkalender neben einer Tür', 'Wall calendar beside a door'],
   'hero-cards': ['Geburtstagskarte mit Umschlag', 'Birthday card with envelope'],
 };
 
@@ -110,6 +112,20 @@ export function blockRecords(page: string, blocks: readonly Block[], wording: Wo
     };
   };
 
+  /** This block is older than the others: its fields have their own names and another form of text. */
+  const collageRecord = (block: Collage) => ({
+    blockBg: 'ffffff_White',
+    imageBoxSectionTitleRich: {
+      nodeType: 'document',
+      content: [{ nodeType: 'heading-2', content: [{ nodeType: 'text', value: wording.text(block.head), marks: [] }] }],
+    },
+    imageBoxes: block.pictures.map(([name, link]) => {
+      const { url, alternativeText } = photo(name, wording).photo;
+      const image = { sys: { id: name }, fields: { title: '', description: alternativeText, file: { url } } };
+      return { sys: { id: `${name}-${next()}` }, fields: { image, imageLinkUrl: wording.address(link) } };
+    }),
+  });
+
   return blocks.map((block) => {
     const number = next();
     const frame = { id: number, desktop: true, mobile: true };
@@ -117,6 +133,7 @@ export function blockRecords(page: string, blocks: readonly Block[], wording: Wo
       id: number,
       documentId: `${page}-${number}`,
       ...(block.kind !== 'hero' &&
+        block.kind !== 'collage' &&
         block.kind !== 'strip' &&
         block.head && { component_title_text: heading(wording.text(block.head), 2) }),
     };
@@ -138,6 +155,10 @@ export function blockRecords(page: string, blocks: readonly Block[], wording: Wo
           design,
           component_grid: { ...own, design, ...gridRecord(block) },
         };
+      }
+      case 'collage': {
+        const design = 'Gallery-1-4-collage-v1';
+        return { ...frame, design, component_gallery: { ...own, design, ...collageRecord(block) } };
       }
       case 'questions': {
         const design = block.open ? 'Text-10-v1' : 'Text-11-v1';

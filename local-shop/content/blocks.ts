@@ -12,7 +12,7 @@ export interface Page {
   readonly blocks?: readonly Block[];
 }
 
-export type Block = Hero | Grid | Questions | Strip | Live;
+export type Block = Hero | Grid | Collage | Questions | Strip | Live;
 
 export interface Button {
   readonly text?: Words;
@@ -51,6 +51,13 @@ export interface Tile {
   readonly words?: Words;
   /** Shows its price; a tile without anything else shows the whole product. */
   readonly product?: string;
+}
+
+/** Pictures without words, each a way to a page. */
+export interface Collage {
+  readonly kind: 'collage';
+  readonly head: Words;
+  readonly pictures: readonly (readonly [photo: string, link: string])[];
 }
 
 export interface Questions {
@@ -103,6 +110,8 @@ export const grid = (columns: number, head: Words | undefined, tiles: readonly T
 export const text = (head: Words, words: Words): Grid => grid(1, head, [{ words }]);
 
 export const product = (code: string): Tile => ({ product: code });
+
+export const collage = (head: Words, pictures: Collage['pictures']): Collage => ({ kind: 'collage', head, pictures });
 
 export const questions = (
   head: Words | undefined,

@@ -1,4 +1,4 @@
-import { type Page, grid, hero, live, product, questions, split, strip } from '../blocks';
+import { type Page, collage, grid, hero, live, product, questions, split, strip } from '../blocks';
 
 const steps = grid(8, undefined, [
   {
@@ -98,6 +98,17 @@ export const homePages = {
         ],
         [{ text: ['Meine Fotos öffnen', 'Open My Photos'], link: 'photos' }],
         'left',
+      ),
+      collage(
+        ['Ein gutes Bild hat viele Plätze', 'A good picture has many places'],
+        [
+          ['hero-walls', 'walls'],
+          ['CP-A6L-1', 'cards'],
+          ['PB-A4L-RB-1', 'books'],
+          ['hero-calendars', 'calendars'],
+          ['hero-prints', 'prints'],
+          ['MG-325-1', 'gifts'],
+        ],
       ),
       promise,
       questions(
