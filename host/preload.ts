@@ -8,6 +8,16 @@ export function makeBridge(
   ask: (operation: string, args: unknown[]) => Promise<unknown>,
   hear: (listener: (event: string, value: unknown) => void) => void,
 ): DesktopBridge {
+  // The page's start waits for the session, so it is on its way before the page's first script.
+  let session: Promise<unknown> | undefined = ask('loadUserInfo', []);
+  // Who takes it hears of a failure.
+  session.catch(() => {});
+  const loadUserInfo = (): Promise<unknown> => {
+    const early = session ?? ask('loadUserInfo', []);
+    session = undefined;
+    return early;
+  };
+
   const callbacks = new Map<string, ((value: unknown) => void)[]>();
   // What arrives while the page is still starting waits for its first listener.
   const waiting = new Map<string, unknown>();
@@ -35,5 +45,5 @@ export function makeBridge(
       },
     ]),
   ];
-  return Object.fromEntries(operations) as unknown as DesktopBridge;
+  return { ...Object.fromEntries(operations), loadUserInfo } as unknown as DesktopBridge;
 }

@@ -9,6 +9,8 @@ void restoreSession()
   .then(() => bootstrapApplication(NimbraComponent, config))
   .then(async ({ injector }) => {
     if (!window.desktopBridge) return;
+    // The first page comes first.
+    await new Promise((resolve) => requestIdleCallback(resolve, { timeout: 3000 }));
     const { CommonDesktopAppInitService } = await import('#web/app/desktop/common-desktop-app-init-service');
     await injector.get(CommonDesktopAppInitService).initDesktopAppFeatures();
   });
