@@ -14,6 +14,7 @@ const folders = {
   RESOURCE_URL_AMAZON_LAMDA: '/resizer/',
   RESOURCE_CONTAINER: '',
   PROJECT_NORMAL: 'project/normal/',
+  oemCode: 'QY-AT',
 };
 export const pictures = (limit?: number) => new Pictures(folders, limit);
 

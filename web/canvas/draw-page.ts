@@ -1,7 +1,10 @@
+import { FabricObject } from 'fabric';
 import { ProjectContext } from '#web/document/context';
+import { Fixture, fixtures } from '#web/document/fixtures';
 import { Page, Project } from '#web/document/project';
 import { Pictures } from '#web/photos/pictures/pictures';
 import { loadFaces } from './faces';
+import { FixtureBox, isHelp, withFixtures } from './fixture-box';
 import { makeLive } from './live';
 import { monthDrawing } from './month-grid';
 import { MonthBox } from './month-box';
@@ -34,6 +37,13 @@ export async function drawPage(
   const release = pictures.hold(() => boxes);
   try {
     const loading = boxes.flatMap((box) => loadPictures(box, pictures, context, zoom) ?? []);
+    const drawn = fixtures(page, project, context.product);
+    const [under, over] = [new FixtureBox(), new FixtureBox()];
+    const wanted = (list: readonly Fixture[]) => list.filter((fixture) => !isHelp(fixture));
+    await Promise.all([
+      under.show(wanted(drawn.under), page, pictures, zoom),
+      over.show(wanted(drawn.over), page, pictures, zoom),
+    ]);
     const failed = (await Promise.all(loading)).flat();
     if (signal?.aborted) return failed;
     target.width = Math.round(width);
@@ -43,7 +53,7 @@ export async function drawPage(
     surface.fillRect(0, 0, target.width, target.height);
     surface.scale(zoom, zoom);
     const drawing = monthDrawing(page, project, context);
-    for (const object of objects) {
+    for (const object of withFixtures<FabricObject>(records, objects, under, over)) {
       if (object instanceof MonthBox) object.drawing = drawing;
       object.render(surface);
     }

@@ -1,7 +1,9 @@
 import { ActiveSelection, config, FabricObject, Textbox } from 'fabric';
+import { fixtures } from '#web/document/fixtures';
 import { Page, PageObject } from '#web/document/project';
-import { Pictures } from '#web/photos/pictures/pictures';
+import { Pictures, Shown } from '#web/photos/pictures/pictures';
 import { Editor } from './editor';
+import { FixtureBox, withFixtures } from './fixture-box';
 import { applyHandling, HandleLook } from './handles';
 import { applyRecord, Live, makeLive } from './live';
 import { MonthBox } from './month-box';
@@ -10,15 +12,18 @@ import { PageCanvas } from './page-canvas';
 import { PictureBox } from './picture-box';
 import { loadPictures } from './picture-loading';
 
-interface Shown {
+interface Followed {
   readonly object: Live;
   record: PageObject;
 }
 
 /** The objects on a canvas, kept in step with the records of a page: what shows its record already is left alone. */
 export class PageObjects {
-  private readonly shown = new Map<string, Shown>();
+  private readonly shown = new Map<string, Followed>();
   private readonly ids = new WeakMap<FabricObject, string>();
+  private readonly under = new FixtureBox();
+  private readonly over = new FixtureBox();
+  private fixed = '';
 
   constructor(
     private readonly canvas: PageCanvas,
@@ -27,7 +32,14 @@ export class PageObjects {
     private readonly look: HandleLook,
     /** Ends typing in a text before its record is set or it goes. */
     private readonly finishTyping: (text: Textbox) => void,
-  ) {}
+  ) {
+    canvas.add(this.under, this.over);
+  }
+
+  /** Everything that shows pictures. */
+  get showing(): Shown {
+    return [...this.boxes, this.under, this.over];
+  }
 
   get boxes(): PictureBox[] {
     return [...this.shown.values()].flatMap(({ object }) => (object instanceof PictureBox ? object : []));
@@ -66,13 +78,29 @@ export class PageObjects {
     const loading = page.objects.flatMap((record) =>
       this.shown.get(record.elementId)?.record === record ? [] : (this.update(record) ?? []),
     );
-    page.objects.forEach(({ elementId }, index) => {
-      const { object } = this.shown.get(elementId)!;
+    this.followProduct(page);
+    const objects = page.objects.map(({ elementId }) => this.shown.get(elementId)!.object);
+    const order = withFixtures<FabricObject>(page.objects, objects, this.under, this.over);
+    order.forEach((object, index) => {
       if (this.canvas.item(index) !== object) this.canvas.moveObjectTo(object, index);
     });
     const drawing = monthDrawing(page, this.editor.project(), this.editor.context());
     for (const { object } of this.shown.values()) if (object instanceof MonthBox) object.drawing = drawing;
     return loading;
+  }
+
+  /** What the product puts on the page, which follows from the whole project. */
+  private followProduct(page: Page): void {
+    const { under, over } = fixtures(page, this.editor.project(), this.editor.context().product);
+    const key = JSON.stringify([page.width, page.height, under, over]);
+    if (key === this.fixed) return;
+    this.fixed = key;
+    const pixels = this.canvas.getZoom() * config.devicePixelRatio;
+    const loading = [
+      this.under.show(under, page, this.pictures, pixels),
+      this.over.show(over, page, this.pictures, pixels),
+    ];
+    void Promise.all(loading).then(() => this.canvas.drawAnew());
   }
 
   /** Pictures as they are now and in the size in which the page is shown now. */

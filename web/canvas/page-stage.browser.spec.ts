@@ -4,6 +4,7 @@ import { ProjectContext } from '#web/document/context';
 import { PhotoRecord } from '#web/document/photo-record';
 import { coverHolder } from '#web/document/placement';
 import { Page, PageObject, Photo, Text } from '#web/document/project';
+import { testProduct } from '#web/document/testing';
 import { Pictures } from '#web/photos/pictures/pictures';
 import { drawPage } from './draw-page';
 import { Editor } from './editor';
@@ -28,7 +29,7 @@ function picture(): string {
 const broken = 'data:image/png;base64,AAAA';
 const addresses: Record<string, string> = { good: picture(), bad: broken };
 const context = {
-  product: { bleed: 0, dpi: 1, hdpi: 2, ldpi: 1, preview: 'INPAGE', covers: [] },
+  product: testProduct('INPAGE', { bleed: 0 }),
   photo: (name: string) => ({ Image: name, width: 80, height: 60, localUrl: addresses[name] }) as PhotoRecord,
 } as unknown as ProjectContext;
 
@@ -70,6 +71,7 @@ async function show(objects: readonly PageObject[], policy = proPolicy) {
     RESOURCE_URL_AMAZON_LAMDA: '',
     RESOURCE_CONTAINER: '',
     PROJECT_NORMAL: '',
+    oemCode: 'QY-AT',
   });
   const stage = new PageStage(element, editor, pictures, { width: 400, height: 200 });
   open.push(stage);

@@ -73,7 +73,7 @@ export class PageStage {
     this.canvas.marks = (surface, pixelsPerCm) => drawMarks(this.objects.boxes, editor, surface, pixelsPerCm);
     this.watchCanvas();
     this.endings = [
-      pictures.hold(() => this.objects.boxes),
+      pictures.hold(() => this.objects.showing),
       editor.whenSettling(() => this.settle()),
       watchPresses(this.canvas, editor.policy, {
         photoOf: (box) => this.objects.recordOf(box) as Photo,

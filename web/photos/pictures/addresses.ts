@@ -7,11 +7,12 @@ export interface PictureFolders {
   readonly RESOURCE_CONTAINER: string;
   /** Folder of the customers' photos. */
   readonly PROJECT_NORMAL: string;
+  readonly oemCode: string;
 }
 
-/** A picture that a page can show. Masks and frames are ornaments. */
+/** A picture that a page can show. Masks and frames are ornaments; logos and previews belong to the product. */
 export interface PictureSource {
-  readonly kind: 'photo' | 'background' | 'ornament';
+  readonly kind: 'photo' | 'background' | 'ornament' | 'logos' | 'preview';
   readonly name: string;
   /** Where a customer's photo lies. */
   readonly albumCode?: string;
@@ -31,6 +32,9 @@ export function pickTier(tiers: readonly number[], pixels: number): number {
 /** Address of a picture whose longer side is shown `pixels` long. */
 export function pictureAddress(source: PictureSource, pixels: number, folders: PictureFolders): string {
   if (source.localUrl) return source.localUrl;
+  const { RESOURCE_URL_AMAZON, RESOURCE_CONTAINER, oemCode } = folders;
+  if (source.kind === 'logos') return `${RESOURCE_URL_AMAZON}${RESOURCE_CONTAINER}logos/${oemCode}/${source.name}`;
+  if (source.kind === 'preview') return `${RESOURCE_URL_AMAZON}${RESOURCE_CONTAINER}${oemCode}/preview/${source.name}`;
   const tier = pickTier(source.kind === 'photo' ? PHOTO_TIERS : ORNAMENT_TIERS, pixels);
   const sized = `${folders.RESOURCE_URL_AMAZON_LAMDA}fit-in/${tier}x${tier}/`;
   const name = encodeURIComponent(source.name);

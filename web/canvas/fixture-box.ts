@@ -1,0 +1,81 @@
+import { FabricObject } from 'fabric';
+import { Fixture } from '#web/document/fixtures';
+import { PageObject, Size, SPINE_TEXT } from '#web/document/project';
+import { Drawable, Pictures } from '#web/photos/pictures/pictures';
+
+/** Not every product has every picture, and none is asked for twice in vain. */
+const absent = new Set<string>();
+
+/** What the product itself puts on a page: spine, logos, cut line, rings. Only seen. */
+export class FixtureBox extends FabricObject {
+  static override type = 'FixtureBox';
+  declare private fixtures: readonly Fixture[];
+  declare private pictures: Map<Fixture, Drawable>;
+
+  constructor() {
+    super({ strokeWidth: 0, objectCaching: false, selectable: false, evented: false, hasControls: false });
+    this.fixtures = [];
+    this.pictures = new Map();
+  }
+
+  get drawables(): Iterable<Drawable> {
+    return this.pictures.values();
+  }
+
+  /** Shows these on a page; settles when their pictures are there, or will never be. */
+  async show(fixtures: readonly Fixture[], page: Size, pictures: Pictures, pixelsPerCm: number): Promise<void> {
+    this.set({ left: page.width / 2, top: page.height / 2, width: page.width, height: page.height });
+    this.fixtures = fixtures;
+    this.pictures = new Map();
+    const loading = fixtures.map(async (fixture) => {
+      if (!fixture.picture) return;
+      const { folder, file } = fixture.picture;
+      const longer = Math.max(fixture.width, fixture.height) * pixelsPerCm;
+      const address = pictures.address({ kind: folder, name: file }, longer);
+      if (absent.has(address)) return;
+      try {
+        const picture = pictures.peek(address) ?? (await pictures.load(address));
+        if (this.fixtures === fixtures) this.pictures.set(fixture, picture);
+      } catch {
+        absent.add(address);
+      }
+    });
+    await Promise.all(loading);
+  }
+
+  override _render(surface: CanvasRenderingContext2D): void {
+    surface.translate(-this.width / 2, -this.height / 2);
+    for (const fixture of this.fixtures) {
+      surface.save();
+      surface.globalAlpha *= fixture.opacity ?? 1;
+      drawFixture(surface, fixture, this.pictures.get(fixture));
+      surface.restore();
+    }
+  }
+}
+
+function drawFixture(surface: CanvasRenderingContext2D, fixture: Fixture, picture?: Drawable): void {
+  const { left, top, width, height } = fixture;
+  if (picture) {
+    const shown = fixture.isCentred ? (height * picture.width) / picture.height : width;
+    surface.drawImage(picture, left + (width - shown) / 2, top, shown, height);
+  }
+  if (fixture.fill) {
+    surface.fillStyle = fixture.fill;
+    surface.fillRect(left, top, width, height);
+  }
+  if (!fixture.stroke) return;
+  surface.strokeStyle = fixture.stroke;
+  surface.lineWidth = fixture.lineWidth ?? 0;
+  surface.setLineDash([...(fixture.dash ?? [])]);
+  surface.strokeRect(left, top, width, height);
+}
+
+/** The order of drawing: the strip of the spine covers what reaches onto it, but not its text. */
+export function withFixtures<T>(records: readonly PageObject[], objects: readonly T[], under: T, over: T): T[] {
+  const isSpine = (_: T, index: number) => records[index]!.name === SPINE_TEXT;
+  return [...objects.filter((object, index) => !isSpine(object, index)), under, ...objects.filter(isSpine), over];
+}
+
+/** Lines that help to design a page and aren't part of it. */
+export const isHelp = ({ name }: Fixture): boolean => ['cut_area', 'spine-area', 'midLine', 'ring_area'].includes(name);
