@@ -14,21 +14,21 @@ const book: Project = {
     const places = Array.from({ length: index ? 12 : 6 }, (_place, place) => place);
     const photos = places.map((place) =>
       testHolder({
-        ...{ left: 1 + 3.4 * place, top: 2 + (place % 3) * 6.1234, width: 3.2, height: 5.4, angle: place % 2 ? 0 : 4 },
-        ...{
-          currentImageName: `PHOTO_${index}-${place}.jpg`,
-          imageWidth: 8.1,
-          imageHeight: 5.4,
-          cropX: 2.45,
-          cropY: 0,
-        },
-        ...{
-          imageAlbumCode: 'ALBUM',
-          OriginalImageName: 'Strand.jpg',
-          owner: 'user',
-          stroke: '#ffffff',
-          borderWidth: 2,
-        },
+        left: 1 + 3.4 * place,
+        top: 2 + (place % 3) * 6.1234,
+        width: 3.2,
+        height: 5.4,
+        angle: place % 2 ? 0 : 4,
+        currentImageName: `PHOTO_${index}-${place}.jpg`,
+        imageWidth: 8.1,
+        imageHeight: 5.4,
+        cropX: 2.45,
+        cropY: 0,
+        imageAlbumCode: 'ALBUM',
+        OriginalImageName: 'Strand.jpg',
+        owner: 'user',
+        stroke: '#ffffff',
+        borderWidth: 2,
       }),
     );
     const texts = places

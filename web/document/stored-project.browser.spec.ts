@@ -24,41 +24,75 @@ const common = { left: 3.5, top: 4.25, width: 5, height: 2.5, angle: 15, element
 /** One object of each kind, with as much as it can have. */
 const everything: readonly PageObject[] = [
   testHolder({
-    ...{ currentImageName: 'PHOTO_1.jpg', imageWidth: 9, imageHeight: 6, cropX: 1.2345, cropY: 0.5 },
-    ...{ rotation: 90, flipX: true, opacity: 0.5, angle: 30, sn: '3', stroke: '#ff0000', borderWidth: 4 },
-    ...{ roundCorners: true, maskImage: 'heart.png', frameOverlayImage: 'gold.png', frameOrientations: 'LPS' },
-    ...{ filters: [{ type: 'Brightness', value: 0.2 }, { type: 'Convolute', value: '0,-1,0' }, { type: 'Sepia' }] },
-    ...{ isLocked: true, ol: true, cl: true, aoul: false, acul: false, groupId: 'g' },
+    currentImageName: 'PHOTO_1.jpg',
+    imageWidth: 9,
+    imageHeight: 6,
+    cropX: 1.2345,
+    cropY: 0.5,
+    rotation: 90,
+    flipX: true,
+    opacity: 0.5,
+    angle: 30,
+    sn: '3',
+    stroke: '#ff0000',
+    borderWidth: 4,
+    roundCorners: true,
+    maskImage: 'heart.png',
+    frameOverlayImage: 'gold.png',
+    frameOrientations: 'LPS',
+    filters: [{ type: 'Brightness', value: 0.2 }, { type: 'Convolute', value: '0,-1,0' }, { type: 'Sepia' }],
+    isLocked: true,
+    ol: true,
+    cl: true,
+    aoul: false,
+    acul: false,
+    groupId: 'g',
   }),
   testHolder({ left: 14, optimize: false, owner: 'admin' }),
   testText('Grüße & Küsse\n<b>"fest"</b>', {
-    ...{ fontWeight: 'bold', fontStyle: 'italic', textAlign: 'center', backgroundColor: '#00ff00', lineHeight: 1.3 },
-    ...{
-      styles: { 0: { 2: { fill: '#ff0000' } } },
-      textEffects: ['gold'],
-      textType: 'heading',
-      pt: 'Titel',
-      isPT: true,
-    },
+    fontWeight: 'bold',
+    fontStyle: 'italic',
+    textAlign: 'center',
+    backgroundColor: '#00ff00',
+    lineHeight: 1.3,
+    styles: { 0: { 2: { fill: '#ff0000' } } },
+    textEffects: ['gold'],
+    textType: 'heading',
+    pt: 'Titel',
+    isPT: true,
   }),
   testText('im Kasten', { boxFill: '#ededed', opacity: 0 }),
   { ...common, elementType: 'clipart', name: 'star', currentImageName: 'star.png', flipY: true } satisfies Clipart,
   {
-    ...{ ...common, elementId: crypto.randomUUID(), angle: 0, left: 0, top: 0 },
-    ...{ elementType: 'overlay', name: 'spread-overlay', currentImageName: 'snow.png', isSpread: true, flipX: true },
-    ...{ imageWidth: 50, imageHeight: 30, cropX: 2, cropY: 1, imageScaleX: 0.5 },
+    ...common,
+    elementId: crypto.randomUUID(),
+    angle: 0,
+    left: 0,
+    top: 0,
+    elementType: 'overlay',
+    name: 'spread-overlay',
+    currentImageName: 'snow.png',
+    isSpread: true,
+    flipX: true,
+    imageWidth: 50,
+    imageHeight: 30,
+    cropX: 2,
+    cropY: 1,
+    imageScaleX: 0.5,
   } satisfies Overlay,
 ];
 
 const grid: MonthGrid = {
-  ...{
-    elementType: 'calendar-grid',
-    elementId: crypto.randomUUID(),
-    name: '',
-    calendarType: 'box',
-    dateColor: 'aa0000',
-  },
-  ...{ left: 1, top: 12, width: 19, height: 8, angle: 0 },
+  elementType: 'calendar-grid',
+  elementId: crypto.randomUUID(),
+  name: '',
+  calendarType: 'box',
+  dateColor: 'aa0000',
+  left: 1,
+  top: 12,
+  width: 19,
+  height: 8,
+  angle: 0,
   cells: [{ index: '1', typeInternal: 'dateText', text: '1' }],
 };
 
@@ -71,7 +105,12 @@ describe('stored projects', () => {
       const product = testProduct(preview);
       const background = (changes = {}) =>
         testBackground(testPage(product, 1), {
-          ...{ currentImageName: 'sea.jpg', imageWidth: 60, imageHeight: 40, cropX: 4, cropY: 2.5, flipX: true },
+          currentImageName: 'sea.jpg',
+          imageWidth: 60,
+          imageHeight: 40,
+          cropX: 4,
+          cropY: 2.5,
+          flipX: true,
           ...changes,
         });
       const isCalendar = preview.includes('CALENDAR');
@@ -83,17 +122,16 @@ describe('stored projects', () => {
           [testBackground(testPage(product, 1), { fill: '#abcdef' }), ...everything],
           [],
         ),
-        ...{ paper: 'MATT', cover: preview.includes('BOOK') ? 'HARD' : undefined },
+        paper: 'MATT',
+        cover: preview.includes('BOOK') ? 'HARD' : undefined,
         design: { packCode: 'SEA', colours: { setId: '4', colors: [{ hexCode: '#00f', isDefault: true }] } },
         trashElements: [{ type: 'clipart', name: 'star', ac: '1' }],
         calendar: isCalendar
           ? {
-              ...{
-                first: { year: 2026, month: 11 },
-                last: { year: 2027, month: 10 },
-                language: 'de_en',
-                holidays: 'AT',
-              },
+              first: { year: 2026, month: 11 },
+              last: { year: 2027, month: 10 },
+              language: 'de_en',
+              holidays: 'AT',
               entries: [{ year: 2027, month: 0, date: 3, text: "Omas 'Tag'\n& mehr", color: '#f00', member: 'Oma' }],
             }
           : undefined,
@@ -143,6 +181,17 @@ describe('stored projects', () => {
         ],
       ]);
     }
+  });
+
+  it('sees a page of the simple editor as that shows it: backgrounds filled, photos turned about their corner', () => {
+    const xml =
+      '<template><layout><page width="21" height="21" bleed="0.3"><node type="background" name="spread-background">' +
+      '<width>21.6</width><height>21.6</height><orginalWidth>3000</orginalWidth><orginalHeight>2000</orginalHeight>' +
+      '<source>sea.jpg</source></node><node type="image" depth="1"><holderX>10</holderX><holderY>5</holderY>' +
+      '<holderWidth>4</holderWidth><holderHeight>2</holderHeight><holderRotation>90</holderRotation></node></page></layout></template>';
+    const [background, photo] = read(xml, 'CANVAS').pages[0]!.objects;
+    expect(background).toMatchObject({ imageWidth: expect.closeTo(32.4), cropX: expect.closeTo(5.4), cropY: 0 });
+    expect(photo).toMatchObject({ left: 7, top: 6, angle: 90 });
   });
 
   it.each([

@@ -75,8 +75,16 @@ export const testText = (text: string, changes: Partial<Text> = {}): Text => {
 };
 
 export const testBackground = (page: Page, changes: Partial<Background> = {}): Background => ({
-  ...{ elementType: 'background', elementId: crypto.randomUUID(), name: 'spread-background', isSpread: true },
-  ...{ left: 0, top: 0, width: page.width, height: page.height, angle: 0, owner: 'admin' },
+  elementType: 'background',
+  elementId: crypto.randomUUID(),
+  name: 'spread-background',
+  isSpread: true,
+  left: 0,
+  top: 0,
+  width: page.width,
+  height: page.height,
+  angle: 0,
+  owner: 'admin',
   ...changes,
 });
 

@@ -34,8 +34,13 @@ export function readElementLists(template: Element, reading: Reading): Pick<Proj
     usedElements: nodes('usedElements')?.map((node) => ({
       et: node.text('et') ?? '',
       name: node.text('name') ?? '',
-      ...{ cx: node.number('cx'), cy: node.number('cy'), w: node.number('w'), h: node.number('h') },
-      ...{ iw: node.number('iw'), ih: node.number('ih'), op: node.text('op') ?? '' },
+      cx: node.number('cx'),
+      cy: node.number('cy'),
+      w: node.number('w'),
+      h: node.number('h'),
+      iw: node.number('iw'),
+      ih: node.number('ih'),
+      op: node.text('op') ?? '',
       filters: readFilters(node.list('filters', 'filter')),
     })),
   };
