@@ -15,7 +15,7 @@ import { cancelling, captchaTables } from './orders/cancel';
 import { invoices } from './orders/invoice';
 import { calendar, calendarTables } from './design/calendar';
 import { designs, designTables } from './design/designs';
-import { layouts } from './design/layouts';
+import { layouts } from './design/layouts/layouts';
 import { packs } from './design/packs';
 import { themes } from './design/themes';
 import { mailTables } from './mail/mails';

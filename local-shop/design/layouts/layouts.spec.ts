@@ -1,0 +1,16 @@
+import { expect, it } from 'vitest';
+import { formats } from './formats';
+import { allLayouts } from './layout-list';
+
+it('keeps every photo on the sheet, and offers each group something to begin with', () => {
+  for (const { entry, body } of allLayouts()) {
+    const { w, h, b, s } = body.page;
+    for (const { x, y, w: width, h: height } of body.elements) {
+      expect(Math.min(x, y, width, height), entry.ID).toBeGreaterThanOrEqual(0);
+      expect(x + width, entry.ID).toBeLessThan(w + s + 2 * b + 0.02);
+      expect(y + height, entry.ID).toBeLessThan(h + 2 * b + 0.02);
+    }
+  }
+  const automatic = allLayouts().filter(({ entry }) => entry.isDefault === 'Yes' && entry.layoutType === 'page');
+  expect(new Set(automatic.map(({ entry }) => entry.groupCode))).toEqual(new Set(Object.keys(formats)));
+});
