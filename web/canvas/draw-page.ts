@@ -3,13 +3,13 @@ import { ProjectContext } from '#web/document/context';
 import { Fixture, fixtures } from '#web/document/fixtures';
 import { Page, Project } from '#web/document/project';
 import { Pictures } from '#web/photos/pictures/pictures';
-import { loadFaces } from './faces';
-import { FixtureBox, isHelp, withFixtures } from './fixture-box';
-import { makeLive } from './live';
-import { monthDrawing } from './month-grid';
-import { MonthBox } from './month-box';
-import { PictureBox } from './picture-box';
-import { loadPictures } from './picture-loading';
+import { loadFaces } from './texts/faces';
+import { FixtureBox, isHelp, withFixtures } from './objects/fixture-box';
+import { makeLive } from './objects/live';
+import { monthDrawing } from './objects/month-grid';
+import { MonthBox } from './objects/month-box';
+import { PictureBox } from './objects/picture-box';
+import { loadPictures } from './objects/picture-loading';
 
 export interface PageDrawing {
   /** Width of the drawing in pixels. */

@@ -7,7 +7,7 @@ import { Page, PageObject, Project } from '#web/document/project';
 import { fitSpineText } from '#web/document/spine';
 import { History } from './history';
 import { EditorPolicy } from './policy';
-import { textSize } from './text-layout';
+import { textSize } from './texts/text-layout';
 
 /** The selected objects, by `elementId`, the first chosen first. */
 export type Selection = readonly string[];

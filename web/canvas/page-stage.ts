@@ -3,16 +3,16 @@ import { withObjects, withPage } from '#web/document/changes';
 import { Box, Page, PageObject, Photo, Size, Text } from '#web/document/project';
 import { Pictures } from '#web/photos/pictures/pictures';
 import { Editor } from './editor';
-import { loadFaces } from './faces';
-import { applyLook, HandleLook } from './handles';
-import { applyRecord, isLive, recordOf } from './live';
-import { drawMarks } from './marks';
-import { PageCanvas } from './page-canvas';
-import { PageObjects } from './page-objects';
-import { PictureBox } from './picture-box';
-import { watchPresses } from './presses';
-import { Snapping } from './snapping-lines';
-import { Typing } from './typing';
+import { loadFaces } from './texts/faces';
+import { applyLook, HandleLook } from './stage/handles';
+import { applyRecord, isLive, recordOf } from './objects/live';
+import { drawMarks } from './stage/marks';
+import { PageCanvas } from './stage/page-canvas';
+import { PageObjects } from './stage/page-objects';
+import { PictureBox } from './objects/picture-box';
+import { watchPresses } from './stage/presses';
+import { Snapping } from './stage/snapping-lines';
+import { Typing } from './stage/typing';
 
 interface Point {
   readonly x: number;

@@ -2,8 +2,8 @@ import { FabricObject, Point, TPointerEvent, TPointerEventInfo, util } from 'fab
 import { Photo } from '#web/document/project';
 import { panBy } from './handles';
 import { PageCanvas } from './page-canvas';
-import { PictureBox } from './picture-box';
-import { EditorPolicy } from './policy';
+import { PictureBox } from '../objects/picture-box';
+import { EditorPolicy } from '../policy';
 
 export interface Presses {
   photoOf(box: PictureBox): Photo;

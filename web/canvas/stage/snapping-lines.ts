@@ -1,9 +1,9 @@
 import { FabricObject } from 'fabric';
 import { outOfMargin, snapMoved } from '#web/document/snapping';
 import { Box, SPINE_TEXT } from '#web/document/project';
-import { Editor } from './editor';
+import { Editor } from '../editor';
 import { PageCanvas } from './page-canvas';
-import { PictureBox } from './picture-box';
+import { PictureBox } from '../objects/picture-box';
 
 /** Texts and photos keep this distance from the cut, in centimetres. */
 const SAFE = 0.3;

@@ -1,4 +1,5 @@
 import { EnvironmentConfig } from '#web/core/edition/environment';
+import { loadStyle } from '#web/core/load-once';
 import { fontFace } from '#web/document/fonts';
 import { PageObject } from '#web/document/project';
 import { forgetSizes } from './text-layout';
@@ -31,19 +32,9 @@ export async function loadFaces(objects: readonly PageObject[]): Promise<boolean
   return missing.some((face) => ready.has(face));
 }
 
-let sheet: Promise<void> | undefined;
-
-/** The shop's list of faces, added to the page once. Without it the browser's own have to do. */
-function faceSheet(): Promise<void> {
-  sheet ??= new Promise((resolve) => {
-    const link = document.createElement('link');
-    link.rel = 'stylesheet';
-    link.href = `${EnvironmentConfig.RESOURCE_URL_AMAZON}fonts/faces.css`;
-    link.onload = link.onerror = () => resolve();
-    document.head.append(link);
-  });
-  return sheet;
-}
+/** The shop's list of faces; the browser fetches those that are used. Without it its own have to do. */
+const faceSheet = (): Promise<void> =>
+  loadStyle(`${EnvironmentConfig.RESOURCE_URL_AMAZON}fonts/faces.css`).catch(() => undefined);
 
 function loadFace(face: string): Promise<void> {
   let loading = known.get(face);

@@ -1,6 +1,6 @@
 import { printQuality } from '#web/document/resolution';
-import { Editor } from './editor';
-import { Lack, PictureBox } from './picture-box';
+import { Editor } from '../editor';
+import { Lack, PictureBox } from '../objects/picture-box';
 
 type Mark = 'limit' | 'bad' | Lack;
 

@@ -1,15 +1,7 @@
 import { cache, Textbox } from 'fabric';
 import { POINT, Size, Text } from '#web/document/project';
+import { TextLayout } from '#web/document/write-project';
 import { makeText } from './text-box';
-
-export interface TextLayout {
-  /** The characters of each line as it is set. */
-  readonly lines: readonly string[];
-  /** Which typed line and place each set line begins with. */
-  readonly lineMap: Readonly<Record<number, { readonly line: number; readonly offset: number }>>;
-  /** The text as a picture of its own, neither turned nor moved. */
-  readonly svg: string;
-}
 
 /** What a stored project says about the lines of a text. Load its faces first: widths depend on them. */
 export function textLayout(record: Text): TextLayout {

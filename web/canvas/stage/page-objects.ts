@@ -2,15 +2,15 @@ import { ActiveSelection, config, FabricObject, Textbox } from 'fabric';
 import { fixtures } from '#web/document/fixtures';
 import { Page, PageObject } from '#web/document/project';
 import { Pictures, Shown } from '#web/photos/pictures/pictures';
-import { Editor } from './editor';
-import { FixtureBox, withFixtures } from './fixture-box';
+import { Editor } from '../editor';
+import { FixtureBox, withFixtures } from '../objects/fixture-box';
 import { applyHandling, HandleLook } from './handles';
-import { applyRecord, Live, makeLive } from './live';
-import { MonthBox } from './month-box';
-import { monthDrawing } from './month-grid';
+import { applyRecord, Live, makeLive } from '../objects/live';
+import { MonthBox } from '../objects/month-box';
+import { monthDrawing } from '../objects/month-grid';
 import { PageCanvas } from './page-canvas';
-import { PictureBox } from './picture-box';
-import { loadPictures } from './picture-loading';
+import { PictureBox } from '../objects/picture-box';
+import { loadPictures } from '../objects/picture-loading';
 
 interface Followed {
   readonly object: Live;

@@ -1,5 +1,5 @@
 import { FabricObject, Textbox } from 'fabric';
-import { hasHandles } from './chosen';
+import { hasHandles } from '../objects/chosen';
 
 const boxHeights = new WeakMap<Textbox, number>();
 

@@ -1,9 +1,9 @@
 import { Control, controlsUtils, FabricObject, Point, Textbox, TPointerEvent, Transform, util } from 'fabric';
 import { panTo } from '#web/document/placement';
 import { PageObject } from '#web/document/project';
-import { PictureBox } from './picture-box';
-import { EditorPolicy } from './policy';
-import { isBoxed } from './text-box';
+import { PictureBox } from '../objects/picture-box';
+import { EditorPolicy } from '../policy';
+import { isBoxed } from '../texts/text-box';
 
 export interface HandleLook {
   readonly colour: string;

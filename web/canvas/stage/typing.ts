@@ -1,9 +1,9 @@
 import { Textbox } from 'fabric';
 import { withObjects } from '#web/document/changes';
 import { SPINE_TEXT, Text } from '#web/document/project';
-import { Editor } from './editor';
-import { showsPlaceholder, stylesOf } from './text-box';
-import { oneLine, rememberSize, sizeOf } from './text-layout';
+import { Editor } from '../editor';
+import { showsPlaceholder, stylesOf } from '../texts/text-box';
+import { oneLine, rememberSize, sizeOf } from '../texts/text-layout';
 
 export interface TypedTexts {
   recordOf(text: Textbox): Text;

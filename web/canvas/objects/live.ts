@@ -2,10 +2,10 @@ import { FabricObject, Textbox } from 'fabric';
 import { PageObject, POINT, SPINE_TEXT, Text, TextStyles } from '#web/document/project';
 import { withTextSize } from '#web/document/placement';
 import { MonthBox } from './month-box';
-import { setBoxHeight } from './page-text';
+import { setBoxHeight } from '../texts/page-text';
 import { PictureBox } from './picture-box';
-import { isBoxed, LINE_FIELDS, makeText, showsPlaceholder, textOptions } from './text-box';
-import { sizeOf } from './text-layout';
+import { isBoxed, LINE_FIELDS, makeText, showsPlaceholder, textOptions } from '../texts/text-box';
+import { sizeOf } from '../texts/text-layout';
 
 /** A record on a canvas. */
 export type Live = PictureBox | MonthBox | Textbox;
