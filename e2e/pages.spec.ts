@@ -50,18 +50,14 @@ test('the home page follows who is signed in', async () => {
   await expect.poll(() => heading().textContent()).not.toBe(forVisitors);
 });
 
-test('a part of the program that does not arrive reloads the page once, not for ever', async () => {
+test('a program that does not arrive reloads its page once, not for ever', async () => {
   program = await startProgram();
-  const { page, host } = program;
+  const { page } = program;
   await heading().waitFor();
-  const index = await (await fetch(host.appUrl)).text();
-  const isOnDemand = (address: string) => /chunk-\w+\.js$/.test(address) && !index.includes(address.split('/').pop()!);
   let tries = 0;
-  await page.route(
-    (url) => isOnDemand(url.pathname),
-    (request) => (tries++, request.abort()),
-  );
+  await page.route(/\/chunk-[\w-]+\.js$/, (request) => (tries++, request.abort()));
   await page.reload();
-  await page.locator('.toast.error').waitFor();
+  await expect.poll(() => tries).toBe(2);
+  await page.waitForLoadState('networkidle');
   expect(tries).toBe(2);
 });

@@ -21,6 +21,8 @@ export function build(): void {
   writeIcons(root);
   execFileSync(process.execPath, [join(root, 'node_modules/@angular/cli/bin/ng.js'), 'build', '--progress=false'], {
     cwd: root,
+    // One file to begin with instead of fifteen: the first page is there much sooner.
+    env: { ...process.env, NG_BUILD_OPTIMIZE_CHUNKS: '1' },
     stdio: ['ignore', 'ignore', 'inherit'],
   });
   mkdirSync(join(root, 'dist'), { recursive: true });

@@ -1,16 +1,15 @@
-import { bootstrapApplication } from '@angular/platform-browser';
-import { config } from '#web/app/config';
 import { restoreSession } from '#web/app/desktop/restore-session';
+import { showFirstPicture } from '#web/app/first-page';
 import { prepareDocument } from '#web/app/prepare-document';
-import { NimbraComponent } from '#web/app/root';
+import { reloadOnce } from '#web/app/reload-once';
+import { firstRoute } from '#web/core/edition/globals';
+
+/** How long the program leaves the window to the first picture before it starts its own work. */
+const patienceMs = 250;
 
 prepareDocument();
+const program = import('#web/app/start-program');
+program.catch(() => reloadOnce(firstRoute));
 void restoreSession()
-  .then(() => bootstrapApplication(NimbraComponent, config))
-  .then(async ({ injector }) => {
-    if (!window.desktopBridge) return;
-    // The first page comes first.
-    await new Promise((resolve) => requestIdleCallback(resolve, { timeout: 3000 }));
-    const { CommonDesktopAppInitService } = await import('#web/app/desktop/common-desktop-app-init-service');
-    await injector.get(CommonDesktopAppInitService).initDesktopAppFeatures();
-  });
+  .then(() => Promise.race([showFirstPicture(), new Promise((resolve) => setTimeout(resolve, patienceMs))]))
+  .then(async () => (await program).startProgram());

@@ -1,10 +1,8 @@
 import { ErrorHandler, inject, Injectable, Injector } from '@angular/core';
 import { Router } from '@angular/router';
 import { ASK } from '#web/core/ask';
-import { localizedUrl } from '#web/core/edition/globals';
 import { Toasts } from '#web/core/toasts';
-
-const reloadedKey = 'reloaded-for';
+import { reloadOnce } from './reload-once';
 
 /** Whether a part of the program that is loaded on demand didn't arrive. */
 export const isFailedLoad = (error: unknown): boolean =>
@@ -13,8 +11,8 @@ export const isFailedLoad = (error: unknown): boolean =>
   );
 
 /**
- * Writes what nobody caught to the console. When a part of the program could not be loaded, which happens after an
- * update, the page is loaded anew; once for each route, since a part that is really missing must not reload for ever.
+ * Writes what nobody caught to the console. When a part of the program could not be loaded, the page is loaded anew; in
+ * the middle of something only after asking.
  */
 @Injectable({ providedIn: 'root' })
 export class GlobalErrorHandler implements ErrorHandler {
@@ -35,13 +33,8 @@ export class GlobalErrorHandler implements ErrorHandler {
   private async recover(route: string, asksFirst: boolean): Promise<void> {
     this.isRecovering = true;
     try {
-      if (sessionStorage.getItem(reloadedKey) === route) {
-        this.injector.get(Toasts).error('web.network_status_message');
-      } else if (!asksFirst || (await this.mayReload())) {
-        sessionStorage.setItem(reloadedKey, route);
-        location.hash = localizedUrl(route);
-        location.reload();
-      }
+      if ((asksFirst && !(await this.mayReload())) || reloadOnce(route)) return;
+      this.injector.get(Toasts).error('web.network_status_message');
     } finally {
       this.isRecovering = false;
     }

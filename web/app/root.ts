@@ -6,12 +6,11 @@ import { ToastList } from '#web/core/toasts';
 import { ContentService } from '#web/shop/content/content-service';
 import { Footer } from '#web/shop/content/frame/footer';
 import { HeaderComponent } from '#web/shop/content/frame/header';
-import { PageSkeleton } from './page-skeleton';
 
 /** The frame of every page: header, the routed screen, footer. */
 @Component({
   selector: 'app-nimbra',
-  imports: [Footer, HeaderComponent, PageSkeleton, RouterOutlet, ToastList],
+  imports: [Footer, HeaderComponent, RouterOutlet, ToastList],
   templateUrl: './root.html',
   // Short pages have their footer at the end of the window.
   styles: ':host { display: flex; flex-direction: column; min-height: 100vh } main { flex: 1 }',
@@ -37,6 +36,12 @@ export class NimbraComponent {
       title.setTitle(seo.page_title ?? '');
       meta.updateTag({ name: 'description', content: seo.meta_description ?? '' });
     });
+  }
+
+  /** Takes away what stood in the window until now. */
+  protected showScreens(): void {
+    this.isStarting.set(false);
+    document.getElementById('start')?.remove();
   }
 
   /** The home page is another one for customers than for visitors. */

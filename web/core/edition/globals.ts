@@ -9,6 +9,9 @@ const { lang, urlSuffix, route } = readHash(
   edition.languages[0]!,
 );
 
+/** The route with which the page was loaded, without the language's prefix. */
+export const firstRoute = route;
+
 /** What every page, service and editor reads about this run. */
 export const AppGlobals = {
   env: EnvironmentConfig.environmentType,

@@ -1,18 +1,8 @@
 import { Injectable, signal } from '@angular/core';
-import { EnvironmentConfig } from '#web/core/edition/environment';
-import { AppGlobals } from '#web/core/edition/globals';
 import { fetchFirstPicture } from './first-picture';
 import { CmsPage } from './page';
-import { Device, normalSlug, pageOfReply, pageQuery } from './page-query';
-
-const { BASE_URL, AUTH_KEY, SUPPORTED_LOCALE } = EnvironmentConfig.STRAPI;
-
-/** The content server's name for the current language. */
-export const getStrapiLocale = (): string =>
-  SUPPORTED_LOCALE.locales[AppGlobals.lang] ?? SUPPORTED_LOCALE.defaultLocale;
-
-/** After this long the content server counts as down, and the visitor may go on. */
-const patienceMs = 20_000;
+import { Device, normalSlug } from './page-query';
+import { getStrapiLocale, requestPage } from './page-request';
 
 /** Windows like a phone's get the blocks that are meant for phones. */
 const phoneLike = '(max-width: 767.98px) and (orientation: portrait)';
@@ -66,22 +56,11 @@ export class ContentService {
     const key = `${locale.toLowerCase()}_${normalSlug(slug)}`;
     const known = this.pages.get(key);
     if (known) return known;
-    const page = request(slug, locale);
+    const page = requestPage(slug, locale);
     this.pages.set(key, page);
     // Only pages are kept: what is missing now may be there at the next visit.
     const forget = () => this.pages.delete(key);
-    page.then((found) => found ?? forget(), forget);
+    page.then((found) => (found ? fetchFirstPicture(found) : forget()), forget);
     return page;
   }
-}
-
-async function request(slug: string, locale: string): Promise<CmsPage | null> {
-  const reply = await fetch(pageQuery(BASE_URL, slug, locale), {
-    headers: AUTH_KEY ? { Authorization: `Bearer ${AUTH_KEY}` } : {},
-    signal: AbortSignal.timeout(patienceMs),
-  });
-  if (!reply.ok) throw new Error(`The content server answered ${reply.status} to ${slug}.`);
-  const page = pageOfReply(await reply.json(), Object.values(SUPPORTED_LOCALE.locales));
-  fetchFirstPicture(page);
-  return page;
 }
