@@ -37,3 +37,24 @@ test('a visitor walks through the shop without the program loading anew', async 
   await expect.poll(() => page.locator('h1').textContent()).toContain('fehlt im Album');
   expect(await page.evaluate(() => 'isSameDocument' in window)).toBe(true);
 });
+
+test('a customer writes to the shop, with a picture of what went wrong', async () => {
+  const { page } = program;
+  await program.go('/app/kontakt');
+  await page.getByLabel('Vorname').fill('Anna');
+  await page.getByLabel('Nachname').fill('Kern');
+  await page.getByLabel('Betreff').selectOption('Reklamation');
+  await page.getByLabel('Ihre Nachricht').fill('Seite 12 ist verkehrt herum.');
+  await page.locator('input[type=file]').setInputFiles([
+    { name: 'Seite.JPG', mimeType: 'image/jpeg', buffer: Buffer.from('a') },
+    { name: 'Seite.heic', mimeType: 'image/heic', buffer: Buffer.from('b') },
+  ]);
+  expect(await page.locator('.file').allTextContents()).toHaveLength(1);
+  await page.getByLabel('Bitte die Zeichen eingeben').fill((await page.locator('output').textContent())!);
+  await page.getByLabel('Ich habe die').check();
+  await page.getByRole('button', { name: 'Nachricht senden' }).click();
+  await page.getByText('Bitte ausfüllen').waitFor();
+  await page.getByLabel('E-Mail-Adresse').fill('anna@kern.test');
+  await page.getByRole('button', { name: 'Nachricht senden' }).click();
+  await page.getByText('Ihre Nachricht ist angekommen.').waitFor();
+});

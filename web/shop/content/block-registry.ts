@@ -29,9 +29,14 @@ export const firstBlocks: Readonly<Record<string, Type<unknown>>> = {
 /** Template code -> what loads its component. Components get the block's record as `componentData`. */
 export type BlockTable = Readonly<Record<string, () => Promise<Type<unknown>>>>;
 
+const contact = () => import('./contact/contact-form').then((file) => file.ContactUsComponent);
+
 /** Blocks that are loaded when a page has them. */
 export const lateBlocks: BlockTable = {
   'Gallery-1-4-collage-v1': () => import('./blocks/collage').then((file) => file.Gallery14Collagev1Component),
+  contact_form: contact,
+  omq: contact,
+  omq_form: contact,
   promo_list: () => import('./blocks/promotions').then((file) => file.PromoComponent),
 };
 

@@ -1,5 +1,6 @@
 import { describe, expect, it } from 'vitest';
 import { colourOf } from './colours';
+import { attach } from './contact/attachments';
 import { ctaKind } from './cta/kind';
 import { categoriesOf } from './frame/categories';
 import { fileAddress, fileOf, otherWidths } from './image-address';
@@ -130,3 +131,18 @@ it.each([
   [{ icon: { link: '/app/x' } }, 'icon'],
   [{ text: 'Nowhere' }, null],
 ])('a button with %j does: %s', (cta, kind) => expect(ctaKind(cta)).toBe(kind));
+
+describe('attachments of a message', () => {
+  const file = (name: string, size = 1) => ({ name, size }) as File;
+  const large = 4 * 1024 * 1024;
+
+  it.each([
+    ['four at once', [], [file('1.jpg'), file('2.jpg'), file('3.jpg'), file('4.jpg')], 0, 'too_many'],
+    ['more than places', [file('1.jpg'), file('2.jpg')], [file('3.jpg'), file('4.jpg')], 2, 'too_many'],
+    ['too large together', [], [file('1.jpg', large), file('2.jpg', large)], 1, 'too_large'],
+    ['another type', [], [file('Scan.PDF'), file('photo.heic')], 1, 'wrong_type'],
+  ])('%s', (_, attached, chosen, count, problem) => {
+    const result = attach(attached, chosen);
+    expect([result.files.length, result.problem]).toEqual([count, problem]);
+  });
+});
