@@ -1,4 +1,4 @@
-import { ProjectContext } from './context';
+import { ProductInfo, ProjectContext } from './context';
 import { diff_months } from './months';
 import {
   coverOf,
@@ -22,6 +22,13 @@ export interface NewProject {
   readonly calendar?: CalendarRange;
 }
 
+/** The blank cover of a book with that many printed pages. */
+export function newCover(product: ProductInfo, pageCount: number, coverCode?: string): Page {
+  const cover = coverOf(product, coverCode);
+  const size = cover ? coverSize(cover, pageCount) : spreadSize(product);
+  return { id: crypto.randomUUID(), kind: 'cover', ...size, objects: [] };
+}
+
 /** A blank project of the product with all its pages. */
 export function newProject(context: ProjectContext, choice: NewProject = {}): Project {
   const { product } = context;
@@ -35,17 +42,16 @@ export function newProject(context: ProjectContext, choice: NewProject = {}): Pr
     : calendar
       ? diff_months(calendar.first, calendar.last) + first
       : pageCount;
-  const cover = coverOf(product, choice.cover);
   const inner = isBook ? spreadSize(product) : pageSize(product);
   const pages = Array.from({ length: count }, (_, index): Page => {
-    const isCover = index < first;
-    const size = isBook && isCover && cover ? coverSize(cover, pageCount) : inner;
-    return { id: crypto.randomUUID(), kind: isCover ? 'cover' : isBook ? 'spread' : 'page', ...size, objects: [] };
+    if (isBook && !index) return newCover(product, pageCount, choice.cover);
+    const kind = index < first ? 'cover' : isBook ? 'spread' : 'page';
+    return { id: crypto.randomUUID(), kind, ...inner, objects: [] };
   });
   const project: Project = {
     pages,
     photos: [],
-    cover: first ? cover?.coverCode : undefined,
+    cover: first ? coverOf(product, choice.cover)?.coverCode : undefined,
     paper: choice.paper ?? (papers.find(({ isDefault }) => isDefault) ?? papers[0])?.code,
     orientation:
       product.width === product.height ? 'square' : product.width > product.height ? 'landscape' : 'portrait',

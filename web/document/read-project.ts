@@ -1,6 +1,7 @@
 import { photoUses } from './changes';
 import { ProjectContext } from './context';
-import { getEditorType } from './product-rules';
+import { newCover } from './new-project';
+import { getEditorType, getPageCount } from './product-rules';
 import { Orientation, Page, Project } from './project';
 import { readElementLists } from './stored/element-lists';
 import { Reading } from './stored/node';
@@ -65,12 +66,11 @@ function readTemplate(template: Element, context: ProjectContext): Project {
   const packageIds = readRelated(setting);
   const isPrint = !!packageIds || (first !== cover && textOf(first, 'isPrint') === 'yes');
   const readSingle = (page: Element): Page => readSinglePage(page, isPrint, reading, context);
-  const pages = withOwnIds([
-    ...(cover ? [isBook ? readBookCover(cover, reading, context) : readSingle(cover)] : []),
-    ...(isBook ? readSpreads(inner, reading, context) : inner.map(readSingle)),
-  ]);
+  const pages = isBook
+    ? readBook(cover, inner, reading, context)
+    : [...(cover ? [readSingle(cover)] : []), ...inner.map(readSingle)];
   return {
-    pages,
+    pages: withOwnIds(pages),
     photos: [...photoUses({ pages }).keys()],
     cover: textOf(cover, 'coverCode'),
     paper: textOf(layout, 'paperCode'),
@@ -80,6 +80,21 @@ function readTemplate(template: Element, context: ProjectContext): Project {
     packageIds,
     ...readElementLists(template, reading),
   };
+}
+
+/** A book without its cover gets a blank one: everywhere else the first page is the cover. */
+function readBook(
+  cover: Element | undefined,
+  halves: readonly Element[],
+  reading: Reading,
+  context: ProjectContext,
+): readonly Page[] {
+  const spreads = readSpreads(halves, reading, context);
+  const { product } = context;
+  const first = cover
+    ? readBookCover(cover, reading, context)
+    : newCover(product, getPageCount(spreads.length + 1, product.preview));
+  return [first, ...spreads];
 }
 
 /**

@@ -174,7 +174,7 @@ describe('stored projects', () => {
     );
     for (const xml of [canvas, simple]) {
       const { pages } = read(xml, 'SOFTBOOK');
-      expect(pages.map(({ objects }) => objects.map(({ name, left, flipX }) => [name, left, flipX]))).toEqual([
+      expect(pages.slice(1).map(({ objects }) => objects.map(({ name, left, flipX }) => [name, left, flipX]))).toEqual([
         [
           ['a', 1, true],
           ['b', expect.closeTo(24.3), undefined],

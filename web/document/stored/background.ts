@@ -2,15 +2,13 @@ import { Background, Overlay } from '../project';
 import { coverHolder } from '../placement';
 import { escapeXml, returnUpto4Decimal as cm } from '../xml';
 import { readFilters, writeFilters } from './filters';
-import { filledBox } from './halves';
+import { filledBox, spansPage } from './halves';
 import { PIXEL, Sheet, StoredNode, WriteNode, Writing, alphaChild, lockChildren, readCommon } from './node';
 
 /** What a page shows that has no background. */
 const BLANK = '#FFFFFF';
 /** Names that older programs gave the picture of a blank background. */
 const blankPictures = ['white.jpg', 'ffffff.gif'];
-
-const spreadName = 'spread-background';
 
 /** Where the upper left corner of the mirrored picture lies on the sheet. */
 export function cornerOnSheet(object: Background | Overlay, sheet: Sheet) {
@@ -57,7 +55,7 @@ export const writeBackground: WriteNode<Background> = (background, place, writin
     `<flipH>${background.flipX ? 1 : 0}</flipH><flipV>${background.flipY ? 1 : 0}</flipV><scale>1</scale>` +
     alphaChild(background) +
     `<AlbumSource>${escapeXml(background.imageAlbumCode ?? writing.context.albumCode)}</AlbumSource>` +
-    (background.isSpread ? '<spreadBackground>true</spreadBackground>' : '') +
+    (spansPage(background, place.sheet) ? '<spreadBackground>true</spreadBackground>' : '') +
     `<rotation>${cm((background.rotation ?? 0) % 360)}</rotation>${filters}` +
     `<optimize>${filters || isAdmin ? 'no' : 'yes'}</optimize><name>${escapeXml(background.name)}</name></node>`
   );
@@ -65,15 +63,15 @@ export const writeBackground: WriteNode<Background> = (background, place, writin
 
 const style = ({ styleId }: Background): string => (styleId ? `<styleId>${escapeXml(styleId)}</styleId>` : '');
 
-const writeColour = (background: Background, { width, page }: Sheet, { isInpage }: Writing): string =>
+const writeColour = (background: Background, sheet: Sheet, { isInpage }: Writing): string =>
   `<node type="background" bgType="rect" owner="${background.owner ?? 'user'}" depth="0" nodeId="1"` +
   ` isLocked="${background.isLocked ?? false}" isEditLocked="${background.isContentLocked ?? false}">` +
-  `<xpos>0</xpos><ypos>0</ypos>${size(width, page.height)}${style(background)}` +
+  `<xpos>0</xpos><ypos>0</ypos>${size(sheet.width, sheet.page.height)}${style(background)}` +
   `<colorCode>${escapeXml(background.fill ?? BLANK)}</colorCode><resizeValue>1</resizeValue>` +
-  `${originalSize(width, page.height)}<flipH>0</flipH><flipV>0</flipV><scale>1</scale>` +
+  `${originalSize(sheet.width, sheet.page.height)}<flipH>0</flipH><flipV>0</flipV><scale>1</scale>` +
   `<alpha>${background.opacity ?? 1}</alpha>` +
   (isInpage && background.bda !== undefined ? `<bda>${background.bda}</bda>` : '') +
-  (background.isSpread ? '<spreadBackground>true</spreadBackground>' : '') +
+  (spansPage(background, sheet) ? '<spreadBackground>true</spreadBackground>' : '') +
   `<rotation>0.0000</rotation><optimize>no</optimize><name>${escapeXml(background.name)}</name></node>`;
 
 /** Production wants a background on every sheet. */
@@ -81,8 +79,8 @@ export const writeBlankBackground = ({ width, page }: Sheet): string =>
   '<node type="background" owner="admin" depth="0" nodeId="1" isLocked="false" isEditLocked="false">' +
   `<xpos>0</xpos><ypos>0</ypos>${size(width, page.height)}<colorCode>${BLANK}</colorCode><resizeValue>1</resizeValue>` +
   `${originalSize(width, page.height)}<flipH>0</flipH><flipV>0</flipV><scale>1</scale><alpha>1</alpha><AlbumSource/>` +
-  `<spreadBackground>false</spreadBackground><rotation>0.0000</rotation><optimize>no</optimize>` +
-  `<name>${spreadName}</name></node>`;
+  '<spreadBackground>false</spreadBackground><rotation>0.0000</rotation><optimize>no</optimize>' +
+  '<name>spread-background</name></node>';
 
 /** Nothing for the blank background, which is the page itself. */
 export function readBackground(node: StoredNode): Background | undefined {

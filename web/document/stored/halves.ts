@@ -1,4 +1,4 @@
-import { Box, Page, PageObject } from '../project';
+import { Background, Box, Overlay, Page, PageObject } from '../project';
 import { PIXEL, Sheet } from './node';
 
 /** An object this near the fold doesn't count as reaching over it. */
@@ -25,6 +25,10 @@ export function filledBox({ page, side }: Pick<Sheet, 'page' | 'side'>, isSpread
   const width = isHalf ? page.width / 2 : page.width;
   return { left: isHalf && side === 'right' ? width : 0, top: 0, width, height: page.height };
 }
+
+/** Whether a background or an overlay is more than one half of a spread. */
+export const spansPage = ({ isSpread }: Background | Overlay, { page }: Sheet): boolean =>
+  isSpread || page.kind !== 'spread';
 
 /** The id of a spread's other half: in the document each half has its own, while a spread has one. */
 export const otherHalf = (id: string): string => id.slice(0, -1) + (Number.parseInt(id.slice(-1), 16) ^ 1).toString(16);

@@ -1,6 +1,7 @@
 import { Clipart, Overlay } from '../project';
 import { escapeXml, returnUpto4Decimal as cm } from '../xml';
 import { cornerOnSheet, pictureInBox } from './background';
+import { spansPage } from './halves';
 import { Place, StoredNode, WriteNode, alphaChild, lockChildren, readCommon, ties } from './node';
 
 const attributes = (object: Clipart | Overlay, place: Place): string =>
@@ -28,7 +29,7 @@ export const writeOverlay: WriteNode<Overlay> = (overlay, place, writing) => {
     `<scalex>1</scalex><scaley>1</scaley><imgScaleX>${cm(overlay.imageScaleX ?? 1)}</imgScaleX>` +
     (overlay.imageScaleY ? `<imgScaleY>${cm(overlay.imageScaleY)}</imgScaleY>` : '') +
     `${lockChildren(overlay, writing)}${alphaChild(overlay)}${source(overlay)}` +
-    (overlay.isSpread ? '<spreadOverlay>true</spreadOverlay>' : '') +
+    (spansPage(overlay, place.sheet) ? '<spreadOverlay>true</spreadOverlay>' : '') +
     `${name(overlay)}<rotation>${cm((overlay.rotation ?? 0) % 360)}</rotation>` +
     `<flipH>${overlay.flipX ? 1 : 0}</flipH><flipV>${overlay.flipY ? 1 : 0}</flipV></node>`
   );
