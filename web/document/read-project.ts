@@ -7,7 +7,7 @@ import { readElementLists } from './stored/element-lists';
 import { Reading } from './stored/node';
 import { readBookCover, readSinglePage, readSpreads } from './stored/read-pages';
 import { childrenOf, numberOf, readCalendar, readDesign, readRelated, textOf } from './stored/setting';
-import { withoutUnwritable } from './xml';
+import { withoutUnwritable } from './stored/xml';
 
 /**
  * What the shop had for a project. Only "none" may be opened as a new project. "failed" must never be saved over; its

@@ -6,7 +6,7 @@ import { writeElementLists } from './stored/element-lists';
 import { TextLayout, Writing } from './stored/node';
 import { layoutAttributes, writeSetting } from './stored/setting';
 import { writeBookCover, writeCalendarCover, writePrint, writeSinglePage, writeSpread } from './stored/write-pages';
-import { plainNumber } from './xml';
+import { plainNumber } from './stored/xml';
 
 export type { TextLayout };
 

@@ -1,6 +1,6 @@
 import { Background, Overlay } from '../project';
 import { coverHolder } from '../placement';
-import { escapeXml, returnUpto4Decimal as cm } from '../xml';
+import { escapeXml, returnUpto4Decimal as cm } from './xml';
 import { readFilters, writeFilters } from './filters';
 import { filledBox, spansPage } from './halves';
 import { PIXEL, Sheet, StoredNode, WriteNode, Writing, alphaChild, lockChildren, readCommon } from './node';

@@ -1,5 +1,5 @@
 import { Project, TrashElement, UsedElement } from '../project';
-import { escapeXml } from '../xml';
+import { escapeXml } from './xml';
 import { readFilters, writeFilters } from './filters';
 import { Reading, Sheet, StoredNode } from './node';
 

@@ -1,5 +1,5 @@
 import { FilterRecord } from '../project';
-import { escapeXml } from '../xml';
+import { escapeXml } from './xml';
 
 /** These are all or nothing, or a matrix; all others have an amount. */
 const matrixFilters = ['Sepia', 'Grayscale', 'Convolute'];

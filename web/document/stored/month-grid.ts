@@ -1,5 +1,5 @@
 import { GridCell, MonthGrid, PageObject } from '../project';
-import { cdata, escapeXml, jsonForXml, plainNumber, returnUpto4Decimal as cm } from '../xml';
+import { cdata, escapeXml, jsonForXml, plainNumber, returnUpto4Decimal as cm } from './xml';
 import { PIXEL, Place, StoredNode, WriteNode, Writing, readCommon } from './node';
 
 /**

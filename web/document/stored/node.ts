@@ -1,6 +1,6 @@
 import { ProjectContext } from '../context';
 import { GridCell, MonthGrid, Page, PageObject, Project, Text } from '../project';
-import { escapeXml } from '../xml';
+import { escapeXml } from './xml';
 
 /** Centimetres in a pixel of the known rules, which count 72 to the inch. */
 export const PIXEL = 2.54 / 72;

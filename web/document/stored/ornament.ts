@@ -1,5 +1,5 @@
 import { Clipart, Overlay } from '../project';
-import { escapeXml, returnUpto4Decimal as cm } from '../xml';
+import { escapeXml, returnUpto4Decimal as cm } from './xml';
 import { cornerOnSheet, pictureInBox } from './background';
 import { spansPage } from './halves';
 import { Place, StoredNode, WriteNode, alphaChild, lockChildren, readCommon, ties } from './node';

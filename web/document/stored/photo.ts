@@ -1,5 +1,5 @@
 import { Photo, Size } from '../project';
-import { cdata, escapeXml, plainNumber, returnUpto4Decimal as cm, roundedLength } from '../xml';
+import { cdata, escapeXml, plainNumber, returnUpto4Decimal as cm, roundedLength } from './xml';
 import { readFilters, writeFilters } from './filters';
 import { StoredNode, WriteNode, alphaChild, lockChildren, readCommon, ties, withHash, withoutHash } from './node';
 

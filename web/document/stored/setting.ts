@@ -1,7 +1,7 @@
 import { ProductInfo, ProjectContext } from '../context';
 import { getEditorType } from '../product-rules';
 import { CalendarRange, DayEntry, DesignPack, Month, Project } from '../project';
-import { escapeXml, plainNumber } from '../xml';
+import { escapeXml, plainNumber } from './xml';
 import { Reading, toNumber } from './node';
 
 export const attributes = (values: Readonly<Record<string, string | number | undefined>>): string =>

@@ -1,6 +1,6 @@
 import { fontFamilies, styleOfFace } from '../fonts';
 import { SPINE_TEXT, Text, TextStyles } from '../project';
-import { cdata, escapeXml, jsonForXml, plainNumber, returnUpto4Decimal as cm, survivesCdata } from '../xml';
+import { cdata, escapeXml, jsonForXml, plainNumber, returnUpto4Decimal as cm, survivesCdata } from './xml';
 import {
   StoredNode,
   TextLayout,
