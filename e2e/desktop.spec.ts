@@ -83,3 +83,17 @@ test('the customer looks for an update, downloads and installs it', async () => 
   await dialog.getByRole('button', { name: 'Install Now' }).click();
   await expect.poll(() => installed).toEqual(['1.1.0']);
 });
+
+test('the window of an account that moves here closes when the old shop lets the customer go', async () => {
+  const { page, shop } = await start();
+  const told = page.evaluate(
+    () => new Promise((resolve) => window.desktopBridge!.onMigrationRedirectDetected((url) => resolve(url))),
+  );
+  const opened = page.context().waitForEvent('page');
+  await page.evaluate((url) => window.desktopBridge!.openMigrationWindow(url), `${shop.url}/transfer`);
+  const old = await opened;
+  await old.waitForURL(/transfer$/);
+  await old.evaluate(() => void (location.href = '/done'));
+  expect(await told).toBe(`${shop.url}/done`);
+  await expect.poll(() => old.isClosed()).toBe(true);
+});
