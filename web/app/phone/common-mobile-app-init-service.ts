@@ -1,0 +1,30 @@
+import { inject, Injectable } from '@angular/core';
+import { Router } from '@angular/router';
+import { GlobalService } from '#web/core/global-service';
+import { NetworkService } from '../desktop/network';
+import { backStep } from './phone-rules';
+
+/** What the page does for the phone's app around it, once for each page load. */
+@Injectable({ providedIn: 'root' })
+export class CommonMobileAppInitService {
+  private readonly network = inject(NetworkService);
+  private readonly router = inject(Router);
+  private readonly global = inject(GlobalService);
+  private hasStarted = false;
+
+  async initMobileAppFeatures(): Promise<void> {
+    const shell = window.phoneShell;
+    if (!shell || this.hasStarted) return;
+    this.hasStarted = true;
+    this.network.initialize();
+    document.body.classList.add(`${shell.platform}-class`);
+    shell.onBackButton((canGoBack) => {
+      const { url } = this.router;
+      const previous = this.global.getPreviousUrl();
+      const step = backStep(url, canGoBack, previous);
+      if (step === 'exit') shell.exit();
+      else void this.router.navigateByUrl(step === 'previous' ? previous! : url.replace(/\/[^/]*$/, '') || '/');
+    });
+    await shell.settleBars('#000000');
+  }
+}

@@ -1,0 +1,42 @@
+import { expect, it } from 'vitest';
+import type { PermissionState } from '#web/core/phone/phone-shell';
+import { backStep, browserOptions, fileOf, leftBy, photoAccess } from './phone-rules';
+
+it.each<[PermissionState[], string]>([
+  [['limited'], 'allowed'],
+  [['denied', 'granted'], 'allowed'],
+  [['denied', 'prompt-with-rationale'], 'askable'],
+  [['denied', 'denied'], 'refused'],
+  [[], 'refused'],
+])('photo permissions %j: %s', (states, access) => expect(photoAccess(states)).toBe(access));
+
+it.each(['aGk=', 'data:image/png;base64,aGk='])('the picked image %s is decoded', async (data) => {
+  const file = fileOf({ name: 'a.png', type: 'image/png', data });
+  expect([file.name, file.type, await file.text()]).toEqual(['a.png', 'image/png', 'hi']);
+});
+
+it.each<[string, boolean, string | undefined, string]>([
+  ['/', true, '/app/konto', 'exit'],
+  ['/app/konto', true, '/app/fotos', 'previous'],
+  ['/app/konto', true, '/app/mycart', 'up'],
+  ['/app/konto', false, '/app/fotos', 'up'],
+])('back from %s (history: %s, before: %s): %s', (route, canGoBack, previous, step) =>
+  expect(backStep(route, canGoBack, previous)).toBe(step),
+);
+
+const oldShop = { domain: 'old.example', transferDomain: 'transfer.old.example' };
+it.each<[string, string | undefined, string?]>([
+  ['https://pay.example/?redirectResult=x', 'MOBILEAPP_REDIRECTURL', 'https://pay.example/?redirectResult=x'],
+  ['https://pay.example/?isMigratedFromOld=false', 'isMigratedFromOld', 'false'],
+  ['https://www.old.example/', 'isMigratedFromOld', 'true'],
+  ['https://transfer.old.example/', undefined],
+  ['https://notold.example/', undefined],
+  ['no address', undefined],
+])('the payment browser at %s leaves %s', (address, key, value) =>
+  expect(leftBy(address, oldShop)).toEqual(key && { key, value }),
+);
+
+it('a payment form is sent as the provider wants it', () => {
+  const sent = browserOptions({ url: 'https://pay.example', method: 'POST', data: { a: '1&2' } }, false);
+  expect(sent).toMatchObject({ title: 'https://pay.example', body: 'a=1%262', toolbar: 'compact' });
+});

@@ -1,0 +1,61 @@
+import type { PermissionState, PhoneBrowserOptions, PickedImage } from '#web/core/phone/phone-shell';
+
+/** Whether photos may be read, or whether asking for it makes sense. */
+export function photoAccess(states: readonly PermissionState[]): 'allowed' | 'askable' | 'refused' {
+  if (states.some((state) => state === 'granted' || state === 'limited')) return 'allowed';
+  return states.some((state) => state.startsWith('prompt')) ? 'askable' : 'refused';
+}
+
+export function fileOf({ name, type, data }: PickedImage): File {
+  const bytes = atob(data.slice(data.indexOf(',') + 1));
+  return new File([Uint8Array.from(bytes, (character) => character.charCodeAt(0))], name, { type });
+}
+
+/** Where the back button of a phone leads. */
+export function backStep(route: string, canGoBack: boolean, previousUrl?: string): 'exit' | 'previous' | 'up' {
+  if (route.replace(/[?#].*/, '') === '/') return 'exit';
+  // The cart would send the customer on at once.
+  return canGoBack && previousUrl && !previousUrl.includes('mycart') ? 'previous' : 'up';
+}
+
+/** Addresses of the shop whose accounts move to this one. */
+export interface OldShop {
+  domain: string;
+  transferDomain: string;
+}
+
+/** What an address of the payment browser leaves behind for the page, by its key in local storage. */
+export function leftBy(address: string, oldShop?: OldShop): { key: string; value: string } | undefined {
+  if (!URL.canParse(address)) return undefined;
+  const { hostname, searchParams } = new URL(address);
+  if (searchParams.has('redirectResult')) return { key: 'MOBILEAPP_REDIRECTURL', value: address };
+  const flag = searchParams.get('isMigratedFromOld');
+  const isOldShop = !!oldShop && `.${hostname}`.endsWith(`.${oldShop.domain}`) && hostname !== oldShop.transferDomain;
+  return flag !== null || isOldShop ? { key: 'isMigratedFromOld', value: flag || 'true' } : undefined;
+}
+
+export interface WebViewRequest {
+  url: string;
+  title?: string;
+  method?: string;
+  /** Fields of the form that a payment provider wants to be sent. */
+  data?: Readonly<Record<string, string>>;
+  paymentMethodType?: string;
+}
+
+export function browserOptions(request: WebViewRequest, hasBlankToolbar: boolean): PhoneBrowserOptions {
+  const { url, title, method, data, paymentMethodType } = request;
+  return {
+    url,
+    title: title || url,
+    toolbar: hasBlankToolbar ? 'blank' : 'compact',
+    hasSafeBottomMargin: true,
+    ...(method === 'POST' &&
+      data && {
+        method,
+        headers: { 'Content-Type': 'application/x-www-form-urlencoded' },
+        body: new URLSearchParams(data).toString(),
+      }),
+    ...(paymentMethodType === 'googlepay' && { allowsPaymentSheets: true }),
+  };
+}
