@@ -3,7 +3,7 @@ import { type Fields, Refusal } from '../fields';
 import { textOf } from '../store/texts';
 import { categories, type CategoryNode, categoryOf, conversions } from './categories';
 import { productsBelow } from './category-files';
-import { deliveryTimes, productZone, shippingTypes } from './postage';
+import { countryOf, deliveryTimes, productZone, shippingTypes } from './postage';
 import { priceRecord } from './prices';
 import type { Product } from './products/product';
 import { products } from './products/products';
@@ -25,14 +25,14 @@ const productsIn = (data: Fields): [code: string, product: Product][] =>
 export const catalogue: Area = {
   'product/productdetails': {
     token: 'default',
-    handle: ({ data, language }) => ({
-      data: productsIn(data).map(([code, product]) => productDetails(code, product, language)),
+    handle: ({ data, language, oemCode }) => ({
+      data: productsIn(data).map(([code, product]) => productDetails(code, product, language, countryOf(oemCode))),
     }),
   },
   'product/geteditorproductdetail': {
     token: 'default',
-    handle: ({ data, language }) => ({
-      data: productsIn(data).map(([code, product]) => editorDetails(code, product, language)),
+    handle: ({ data, language, oemCode }) => ({
+      data: productsIn(data).map(([code, product]) => editorDetails(code, product, language, countryOf(oemCode))),
     }),
   },
   'product/productInformation': {
@@ -91,35 +91,33 @@ export const catalogue: Area = {
 
   'product/pricelist': {
     token: 'default',
-    handle({ list, language }) {
+    handle({ list, language, oemCode }) {
       if (!list.length) throw new Refusal('The list of products is empty.');
+      const prices = (code: string) => priceRecord(productOf(code), language, false, countryOf(oemCode));
       const codes = list.map((line) => line.filled('productCode'));
-      return {
-        data: { productInfo: Object.fromEntries(codes.map((code) => [code, priceRecord(productOf(code), language)])) },
-      };
+      return { data: { productInfo: Object.fromEntries(codes.map((code) => [code, prices(code)])) } };
     },
   },
   'cart/productinfomultiple': {
     token: 'default',
-    // One entry for each line of the cart, so that a product may come twice.
-    handle: ({ data, language }) => ({
-      data: {
-        productInfo: data
-          .codes('productCode')
-          .map((code) => ({ [code]: priceRecord(productOf(code), language, true) })),
-      },
-    }),
+    handle({ data, language, oemCode }) {
+      const prices = (code: string) => priceRecord(productOf(code), language, true, countryOf(oemCode));
+      // One entry for each line of the cart, so that a product may come twice.
+      return { data: { productInfo: data.codes('productCode').map((code) => ({ [code]: prices(code) })) } };
+    },
   },
   'product/shippinginfo': {
     token: 'default',
-    handle({ data }) {
+    handle({ data, oemCode }) {
       const product = productOf(data.filled('productCode'));
+      const country = countryOf(oemCode);
       const types = shippingTypes(product.parcel);
-      const times = deliveryTimes(product, 'DE');
+      const times = deliveryTimes(product, country);
+      const zones = productZone(product).filter(({ countryCode }) => countryCode === country);
       return {
         data: types.map((shippingType) => ({
           shippingType,
-          firstPrice: Number(productZone(product).find((zone) => zone.shippingType === shippingType)?.firstPrice),
+          firstPrice: Number(zones.find((zone) => zone.shippingType === shippingType)!.firstPrice),
           deliveryDays: times[shippingType]![0]!.deliveryDays,
           shippingDaysOffset: product.days,
         })),

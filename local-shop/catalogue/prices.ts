@@ -7,9 +7,9 @@ const yes = (is: unknown): 'Yes' | 'No' => (is ? 'Yes' : 'No');
 
 /**
  * A product's prices. The price list has the regular ones in front and the promotion in `promoInfo`; the cart wants the
- * prices to pay in front and the regular ones there.
+ * prices to pay in front and the regular ones there. `firstPrice` is the postage within `country`.
  */
-export function priceRecord(product: Product, language: string, forCart = false) {
+export function priceRecord(product: Product, language: string, forCart = false, country = 'DE') {
   const regular = priceLists(product, language, 1);
   const reduced = product.sale ? priceLists(product, language, product.tiers ? product.sale : 1, product.sale) : null;
   const zone = productZone(product);
@@ -26,7 +26,7 @@ export function priceRecord(product: Product, language: string, forCart = false)
     productDetail: { minPage: product.pages[0]!, swfFile: '2.0.0' },
     price_range: yes(product.from ?? true),
     isPackage: yes(product.sets),
-    firstPrice: zone[0]!.firstPrice,
+    firstPrice: zone.find(({ countryCode }) => countryCode === country)!.firstPrice,
     categoryCode: product.category,
     listPriceDate: '2026-11-01',
     material_title: papersOf(product).length > 1 ? say(['Papier', 'Paper'], language) : '',

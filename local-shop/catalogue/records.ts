@@ -3,7 +3,7 @@ import { fileURLToPath } from 'node:url';
 import { categoryOf } from './categories';
 import { features } from './features';
 import { money } from './postage';
-import { type CatalogPrices, priceRecord } from './prices';
+import { priceRecord } from './prices';
 import type { Product } from './products/product';
 import { products } from './products/products';
 import { say } from './words';
@@ -18,9 +18,9 @@ export const picturesOf = (code: string): string[] =>
 const hasThemes = ({ category }: Product) => ['PHOTOBOOK', 'CALENDAR', 'CARD'].includes(category);
 
 /** What the shop's pages show of a product. */
-export function productDetails(code: string, product: Product, language: string) {
+export function productDetails(code: string, product: Product, language: string, country: string) {
   const category = categoryOf(product.category);
-  const prices = priceRecord(product, language);
+  const prices = priceRecord(product, language, false, country);
   const field = (fieldValue: string, featured = false) => ({ featured: yes(featured), fieldValue });
   const button = product.plain ? say(['In den Warenkorb', 'Add to cart'], language) : say(category.create, language);
   return {
@@ -60,7 +60,7 @@ export function productDetails(code: string, product: Product, language: string)
 }
 
 /** What the editors need to lay out its pages. */
-export function editorDetails(code: string, product: Product, language: string) {
+export function editorDetails(code: string, product: Product, language: string, country: string) {
   const name = say(product.name, language);
   const short = say(product.short, language);
   return {
@@ -80,7 +80,7 @@ export function editorDetails(code: string, product: Product, language: string) 
     layoutGroupCode: product.layouts,
     additionalField: { online_text: { fieldValue: name }, online_title: { fieldValue: short } },
     coverDetails: coverDetails(code, product, language),
-    priceDefault: priceRecord(product, language) satisfies CatalogPrices,
+    priceDefault: priceRecord(product, language, false, country),
     settings: JSON.stringify(settingsOf(product)),
   };
 }

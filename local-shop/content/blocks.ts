@@ -2,8 +2,8 @@ import type { Words } from '../catalogue/words';
 
 /**
  * A page of the content server as its writer sees it. Texts know small marks: "# " heading, "- " list, blank line new
- * paragraph, **bold**, [words](@page). "{PHOTOBOOK}" is the lowest price of that category, "{0.55}" an amount of money,
- * "{brand}" the edition's name.
+ * paragraph, **bold**, [words](@page). "{PHOTOBOOK}" is the lowest price of that category, "{postage}" that of a
+ * parcel, "{0.55}" an amount of money, "{brand}" the edition's name.
  */
 export interface Page {
   readonly title: Words;

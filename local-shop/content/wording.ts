@@ -1,5 +1,5 @@
 import type { Edition } from '#editions/editions';
-import { countries, countryName, productZone } from '../catalogue/postage';
+import { countries, countryName, countryOf, parcels, productZone } from '../catalogue/postage';
 import type { Product } from '../catalogue/products/product';
 import { products } from '../catalogue/products/products';
 import { say, type Words } from '../catalogue/words';
@@ -23,6 +23,7 @@ export class Wording {
     return say(words, this.language)
       .replaceAll('{brand}', brand[0]!.toUpperCase() + brand.slice(1))
       .replace(/\{([\d.]+)\}/g, (_, amount: string) => this.money.format(Number(amount)))
+      .replace('{postage}', () => this.money.format(lowestPostage(this.edition)))
       .replace(/\{postage (\w+)\}/g, (_, parcel: Product['parcel']) => this.postage(parcel))
       .replace(/\{([A-Z]+)\}/g, (_, category: string) => this.money.format(lowestPrice(category)));
   }
@@ -53,4 +54,9 @@ export class Wording {
 function lowestPrice(category: string): number {
   const sold = Object.values(products).filter((each) => each.category === category && !each.gone && !each.plain);
   return Math.min(...sold.map((each) => each.sale ?? each.price ?? Infinity));
+}
+
+function lowestPostage({ oemCode }: Edition): number {
+  const ways = (Object.keys(parcels) as Product['parcel'][]).flatMap((parcel) => productZone({ parcel }));
+  return Math.min(...ways.filter((way) => way.countryCode === countryOf(oemCode)).map((way) => Number(way.firstPrice)));
 }

@@ -36,8 +36,8 @@ export const servicePages = {
           },
           {
             words: [
-              '# Versand\nEinmal je Bestellung, ab {2.95}. Mehrere Produkte reisen zusammen. [Versandkosten](@delivery)',
-              '# Postage\nOnce an order, from {2.95}. Several products travel together. [Postage](@delivery)',
+              '# Versand\nEinmal je Bestellung, ab {postage}. Mehrere Produkte reisen zusammen. [Versandkosten](@delivery)',
+              '# Postage\nOnce an order, from {postage}. Several products travel together. [Postage](@delivery)',
             ],
           },
         ],
