@@ -1,0 +1,93 @@
+import { describe, expect, it } from 'vitest';
+import { readPhotoDate } from './photo-date';
+import { isPhotoFile, storedName } from './photo-files';
+import { heicSize, jpegSize } from './picture-head';
+import { getUploadSize, printBoxFor } from './upload-size';
+
+it.each([
+  ['a.jpg', 'image/jpeg', true],
+  ['IMG_1.HEIC', '', true],
+  ['b.heif', 'image/heif', true],
+  ['c.png', 'image/png', false],
+  ['letter.jpg', 'text/plain', false],
+  ['notes', '', false],
+])('%s of type "%s": photo %s', (name, type, expected) => expect(isPhotoFile({ name, type })).toBe(expected));
+
+it.each([
+  ['Ferien.JPG', 'PHOTO_x.JPG'],
+  ['IMG_1.HEIC', 'PHOTO_x.jpeg'],
+  ['a.b.jpeg', 'PHOTO_x.jpeg'],
+  ['scan', 'PHOTO_x.jpg'],
+])('%s is stored as %s', (name, expected) => expect(storedName('x', name)).toBe(expected));
+
+describe('size in which photos are sent', () => {
+  const common = { width: 30, height: 21, dpi: 300 };
+  it.each([
+    ['covers the box', [6000, 4000], common, [3720, 2480]],
+    ['a portrait photo has the box on its side', [4000, 6000], common, [2480, 3720]],
+    ['a smaller photo stays as it is', [1000, 800], common, [1000, 800]],
+    ['as high as the box but narrower: stays', [3000, 2600], common, [3000, 2600]],
+  ])('%s', (_, [width, height], box, expected) => {
+    const size = getUploadSize({ width: width!, height: height! }, box);
+    expect([size.width, size.height]).toEqual(expected);
+  });
+
+  it.each([
+    ['no product', undefined, common],
+    ['small card', { width: 15, height: 10, outputDpi: 300 }, common],
+    ['poster', { width: 60, height: 90, outputDpi: 150.5 }, { width: 60, height: 90, dpi: 150 }],
+    ['product without a resolution', { width: 20, height: 20, outputDpi: 0 }, common],
+  ])('%s', (_, product, expected) => expect(printBoxFor(product)).toEqual(expected));
+});
+
+it.each([
+  ['2021:07:04 10:11:12', '2021-07-04 10:11:12'],
+  ['04/07/2021 10:11', '2021-07-04 10:11:00'],
+  ['2021-7-4', '2021-07-04 00:00:00'],
+  ['0000:00:00 00:00:00', undefined],
+  ['yesterday', undefined],
+  [undefined, undefined],
+])('date %s', (text, expected) => expect(readPhotoDate(text)).toBe(expected));
+
+describe('pixels from the first bytes', () => {
+  const file = (...bytes: (number | number[])[]) => new Blob([new Uint8Array(bytes.flat())]);
+  const u16 = (value: number) => [value >> 8, value & 255];
+  const frame = [0xff, 0xc2, ...u16(17), 8, ...u16(400), ...u16(600), 3, ...Array<number>(12).fill(0)];
+  const text = (value: string) => [...value].map((letter) => letter.charCodeAt(0));
+  const ispe = (width: number, height: number) => [
+    ...text('ispe'),
+    0,
+    0,
+    0,
+    0,
+    0,
+    0,
+    ...u16(width),
+    0,
+    0,
+    ...u16(height),
+  ];
+
+  it.each([
+    [
+      'behind a preview that is larger than the first part',
+      [[0xff, 0xe1, ...u16(65535), ...Array<number>(65533).fill(0)], 3],
+    ],
+    ['behind a table', [[0xff, 0xc4, ...u16(4), 0, 0], 1]],
+  ] as [string, [number[], number]][])('JPEG %s', async (_, [segment, times]) => {
+    const before = Array.from({ length: times }, () => segment).flat();
+    expect(await jpegSize(file([0xff, 0xd8], before, frame))).toEqual({ width: 600, height: 400 });
+  });
+
+  it('of a turned HEIC among its previews', async () => {
+    const brand = [0, 0, 0, 16, ...text('ftypheic'), 0, 0, 0, 0];
+    const photo = file(brand, ispe(160, 120), ispe(4032, 3024), [...text('irot'), 3], ispe(512, 512));
+    expect(await heicSize(photo)).toEqual({ width: 3024, height: 4032 });
+  });
+
+  it('nothing of damaged or other files', async () => {
+    const damaged = [file(), file([0xff, 0xd8]), file([0xff, 0xd8], frame.slice(0, 6)), file(text('PNG is no photo'))];
+    expect(await Promise.all(damaged.map(jpegSize))).toEqual(damaged.map(() => undefined));
+    expect(await heicSize(damaged[3]!)).toBeUndefined();
+  });
+});

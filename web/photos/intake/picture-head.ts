@@ -1,0 +1,50 @@
+import type { Size } from '#web/document/project';
+
+/** Most cameras tell the size within the first bytes; a large preview picture may stand before it. */
+const CHUNK = 128 * 1024;
+
+type Bytes = Pick<Blob, 'slice' | 'size'>;
+
+const viewOf = async (file: Bytes, start: number): Promise<DataView> =>
+  new DataView(await file.slice(start, start + CHUNK).arrayBuffer());
+
+/** Pixels of a JPEG as they are stored, read from its first part; nothing when it is no such file. */
+export async function jpegSize(file: Bytes): Promise<Size | undefined> {
+  let start = 0;
+  let view = await viewOf(file, start);
+  if (view.byteLength < 4 || view.getUint16(0) !== 0xffd8) return undefined;
+  for (let at = 2; at + 9 <= file.size;) {
+    if (at + 9 > start + view.byteLength) view = await viewOf(file, (start = at));
+    const here = at - start;
+    if (view.getUint8(here) !== 0xff) return undefined;
+    const marker = view.getUint8(here + 1);
+    // Fill bytes may stand before a marker.
+    if (marker === 0xff) at++;
+    else if (isFrame(marker)) return sizeOf(view.getUint16(here + 7), view.getUint16(here + 5));
+    else at += 2 + view.getUint16(here + 2);
+  }
+  return undefined;
+}
+
+/** Markers that begin a frame, in which the size stands. C4, C8 and CC are tables. */
+const isFrame = (marker: number) => marker >= 0xc0 && marker <= 0xcf && ![0xc4, 0xc8, 0xcc].includes(marker);
+
+/** Pixels of an upright HEIC: those of its largest part, which the others are pieces or previews of. */
+export async function heicSize(file: Bytes): Promise<Size | undefined> {
+  const view = await viewOf(file, 0);
+  const code = (at: number) => view.getUint32(at);
+  if (view.byteLength < 12 || code(4) !== FTYP) return undefined;
+  let largest: Size | undefined;
+  let isTurned = false;
+  for (let at = 8; at + 16 <= view.byteLength; at++) {
+    if (code(at) === IROT) isTurned = view.getUint8(at + 4) % 2 === 1;
+    if (code(at) !== ISPE) continue;
+    const size = sizeOf(code(at + 8), code(at + 12));
+    if (size && size.width * size.height > (largest?.width ?? 0) * (largest?.height ?? 0)) largest = size;
+  }
+  return largest && isTurned ? { width: largest.height, height: largest.width } : largest;
+}
+
+const [FTYP, ISPE, IROT] = [0x66747970, 0x69737065, 0x69726f74];
+
+const sizeOf = (width: number, height: number): Size | undefined => (width && height ? { width, height } : undefined);

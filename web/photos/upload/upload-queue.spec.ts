@@ -1,0 +1,124 @@
+import { afterEach, expect, it, vi } from 'vitest';
+import type { Refusal } from '#web/api/reply';
+import { type UploadPorts, UploadQueue } from './upload-queue';
+
+type Answer = 'stored' | 'refused' | 'too large' | 'broken' | 'unreachable' | 'late';
+
+const refusal = (reason: Refusal['reason'], httpStatus: number) =>
+  ({ success: false, message: '', reason, httpStatus }) as const;
+const replies = {
+  stored: { success: true },
+  refused: refusal('refused', 200),
+  'too large': refusal('failed', 413),
+  broken: refusal('failed', 500),
+  unreachable: refusal('unreachable', 0),
+  late: refusal('late', 0),
+} as const;
+
+afterEach(() => void vi.useRealTimers());
+
+/** A shop that answers each photo as its list says, the last answer again and again, 100 ms after it was asked. */
+function setUp(answers: Record<string, Answer[]> = {}) {
+  vi.useFakeTimers({ now: 0 });
+  const log: string[] = [];
+  const sends: Record<string, number[]> = {};
+  const ends: Record<string, string> = {};
+  const state = { running: 0, most: 0, prepared: 0, mostPrepared: 0, mayStart: true };
+  const ports: UploadPorts<string, object> = {
+    prepare: async () => {
+      state.mostPrepared = Math.max(state.mostPrepared, ++state.prepared);
+      return new Blob();
+    },
+    async send(photo) {
+      (sends[photo] ??= []).push(Date.now());
+      state.most = Math.max(state.most, ++state.running);
+      await new Promise((resolve) => setTimeout(resolve, 100));
+      state.running--;
+      const list = answers[photo] ?? ['stored'];
+      return replies[list.length > 1 ? list.shift()! : list[0]!];
+    },
+    mayStart: () => state.mayStart,
+    later: (action, ms) => void setTimeout(action, ms),
+    random: () => 0.5,
+  };
+  const queue = new UploadQueue(ports, (photo, outcome) => {
+    if (!outcome) return;
+    state.prepared--;
+    ends[photo] = 'stored' in outcome ? 'stored' : 'failed';
+    log.push(`${queue.progress.finished}/${queue.progress.total}`);
+  });
+  return { queue, state, sends, ends, log };
+}
+
+const photos = (count: number) => Array.from({ length: count }, (_, index) => `photo ${index}`);
+
+it.each<[string, Answer[], string, number[]]>([
+  ['stored at once', ['stored'], 'stored', [0]],
+  ['the shop says no: not asked again', ['refused'], 'failed', [0]],
+  ['too large: not asked again', ['too large'], 'failed', [0]],
+  ['a shop that breaks down is asked three times, later each time', ['broken'], 'failed', [0, 2350, 6700]],
+  ['a lost answer is asked for again', ['unreachable', 'late', 'stored'], 'stored', [0, 2350, 6700]],
+])('%s', async (_, answers, end, times) => {
+  const { queue, sends, ends } = setUp({ photo: [...answers] });
+  queue.add(['photo']);
+  await vi.runAllTimersAsync();
+  expect(ends).toEqual({ photo: end });
+  expect(sends).toEqual({ photo: times });
+  expect(queue.progress).toEqual({ total: 1, finished: 1, failed: end === 'failed' ? 1 : 0 });
+});
+
+it('sends three at a time, with no more than six pictures prepared', async () => {
+  const { queue, state, ends, log } = setUp();
+  queue.add(photos(20));
+  await vi.runAllTimersAsync();
+  expect(state).toMatchObject({ most: 3, mostPrepared: 6, running: 0 });
+  expect(Object.keys(ends)).toHaveLength(20);
+  expect(log.at(-1)).toBe('20/20');
+});
+
+it('takes a second batch in while the first is on its way', async () => {
+  const { queue, sends, log } = setUp({ 'photo 1': ['refused'] });
+  queue.add(photos(4));
+  await vi.advanceTimersByTimeAsync(50);
+  queue.add(['late comer']);
+  await vi.runAllTimersAsync();
+  expect(Object.values(sends).every((times) => times.length === 1)).toBe(true);
+  expect(log).toEqual(['1/5', '2/5', '3/5', '4/5', '5/5']);
+});
+
+it('drops what the shop does not have yet, and goes on with the others and with later ones', async () => {
+  const { queue, sends, ends } = setUp({ 'photo 0': ['refused'] });
+  queue.add(photos(9));
+  await vi.advanceTimersByTimeAsync(150);
+  const gone = queue.drop((photo) => photo !== 'photo 8');
+  expect(gone).toEqual(['photo 0', 'photo 3', 'photo 4', 'photo 5', 'photo 6', 'photo 7']);
+  await vi.runAllTimersAsync();
+  expect(sends).not.toHaveProperty('photo 6');
+  expect(ends).toEqual({ 'photo 0': 'failed', 'photo 1': 'stored', 'photo 2': 'stored', 'photo 8': 'stored' });
+  expect(queue.progress).toEqual({ total: 3, finished: 3, failed: 0 });
+});
+
+it('waits while nobody is signed in, and loses nothing', async () => {
+  const { queue, state, ends, sends } = setUp();
+  state.mayStart = false;
+  queue.add(photos(2));
+  await vi.runAllTimersAsync();
+  expect(sends).toEqual({});
+  state.mayStart = true;
+  queue.wake();
+  await vi.runAllTimersAsync();
+  expect(ends).toEqual({ 'photo 0': 'stored', 'photo 1': 'stored' });
+});
+
+it('sends failed photos again when asked to, also those of an earlier batch', async () => {
+  const { queue, ends } = setUp({ 'photo 0': ['refused', 'stored'], 'photo 9': ['refused', 'stored'] });
+  queue.add(['photo 0']);
+  await vi.runAllTimersAsync();
+  queue.add(['photo 9']);
+  await vi.runAllTimersAsync();
+  expect(queue.progress).toEqual({ total: 1, finished: 1, failed: 1 });
+  queue.retry();
+  await vi.runAllTimersAsync();
+  expect(ends).toEqual({ 'photo 0': 'stored', 'photo 9': 'stored' });
+  expect(queue.progress).toEqual({ total: 2, finished: 2, failed: 0 });
+});

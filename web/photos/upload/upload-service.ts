@@ -1,0 +1,179 @@
+import { computed, DestroyRef, effect, inject, Injectable, signal } from '@angular/core';
+import { DataService } from '#web/api/data-service';
+import { UserSessionService } from '#web/api/session/user-session-service';
+import { warnBeforeUnload } from '#web/core/leaving';
+import type { ProductInfo } from '#web/document/context';
+import type { PhotoRecord } from '#web/document/photo-record';
+import { heicPicture } from '../intake/heic-picture';
+import { isPhotoFile } from '../intake/photo-files';
+import { preparePhoto } from '../intake/prepare-photo';
+import { type ChosenPhoto, readPhoto } from '../intake/read-photo';
+import { printBoxFor } from '../intake/upload-size';
+import type { PhotoStore } from '../photo-store';
+import { type Outcome, type UploadProgress, UploadQueue } from './upload-queue';
+
+/** Where photos go, and what for. */
+export interface UploadTarget {
+  /** Code of the project, or any new code for photos that only go to the library. */
+  readonly albumCode: string;
+  /** Photos are sent as large as it prints them. */
+  readonly product?: ProductInfo;
+  /** The right to upload that a phone got by its link, in place of the customer's own. */
+  readonly token?: string;
+}
+
+type Job = ChosenPhoto & Pick<UploadTarget, 'token'>;
+interface Stored {
+  readonly imageName: string;
+  readonly ID: string;
+  readonly data: { readonly width: number; readonly height: number };
+}
+
+/** So many files are read at once, so that the first photos are on their way before the last are read. */
+const READ_AT_ONCE = 12;
+
+/**
+ * Takes in chosen files and sends them to the shop. It outlives the screens: photos go on uploading when the customer
+ * leaves an editor, and are found again when the project is opened.
+ */
+@Injectable({ providedIn: 'root' })
+export class UploadService {
+  private readonly shop = inject(DataService);
+  private readonly session = inject(UserSessionService);
+  private readonly queue = new UploadQueue<Job, Stored>(
+    {
+      prepare: preparePhoto,
+      send: (job, picture, signal) => this.uploadFileOnline(job, picture, signal),
+      mayStart: () => navigator.onLine && this.session.user() !== null,
+      later: (action, ms) => void setTimeout(action, ms),
+      random: Math.random,
+    },
+    (job, outcome) => this.note(job, outcome),
+  );
+  /** Photos that the shop doesn't have yet, failed ones among them, by their `Image`. */
+  private readonly underway = new Map<string, PhotoRecord>();
+  private readonly followers = new Map<PhotoStore, string>();
+
+  private readonly counts = signal<UploadProgress>({ total: 0, finished: 0, failed: 0 });
+  private readonly reading = signal(0);
+  private readonly ownDisplays = signal(0);
+  readonly progress = this.counts.asReadonly();
+  /** Photos are being read or sent. */
+  readonly isBusy = computed(() => this.reading() > 0 || this.counts().finished < this.counts().total);
+  /** Some screen shows the progress in a place of its own. */
+  readonly isShown = computed(() => this.ownDisplays() > 0);
+
+  constructor() {
+    warnBeforeUnload(() => this.isBusy());
+    effect(() => this.session.uploadingStatus(this.isBusy()));
+    effect(() => {
+      if (this.session.user()) this.queue.wake();
+    });
+    addEventListener('online', () => this.queue.wake());
+  }
+
+  /**
+   * Reads files and sends them, after those that are on their way already. `arrived` gets the photos as they are read.
+   * Answers the names of files that are no photos or can't be read; they are left out.
+   */
+  async take(
+    files: readonly File[],
+    target: UploadTarget,
+    arrived: (photos: readonly PhotoRecord[]) => void = () => {},
+  ): Promise<string[]> {
+    const unreadable: string[] = [];
+    const box = printBoxFor(target.product);
+    this.reading.update((count) => count + 1);
+    try {
+      for (let start = 0; start < files.length; start += READ_AT_ONCE) {
+        const some = files.slice(start, start + READ_AT_ONCE);
+        const read = await Promise.all(
+          some.map((file) => (isPhotoFile(file) ? readPhoto(file, target.albumCode, box) : undefined)),
+        );
+        const photos = read.filter((photo) => photo !== undefined);
+        unreadable.push(...some.filter((_, index) => !read[index]).map(({ name }) => name));
+        for (const { record } of photos) this.underway.set(record.Image, record);
+        arrived(photos.map(({ record }) => record));
+        this.queue.add(photos.map((photo) => ({ ...photo, token: target.token })));
+        this.counts.set(this.queue.progress);
+        for (const photo of photos) if (!photo.record.localUrl) void this.makeVisible(photo);
+      }
+    } finally {
+      this.reading.update((count) => count - 1);
+    }
+    return unreadable;
+  }
+
+  /** Keeps an open project's photos in step with their upload, and gives it those that the shop doesn't have yet. */
+  follow(albumCode: string, photos: PhotoStore): () => void {
+    photos.put(...[...this.underway.values()].filter((photo) => photo.albumCode === albumCode));
+    this.followers.set(photos, albumCode);
+    return () => this.followers.delete(photos);
+  }
+
+  /** Ends the upload to an album, or all of them. Answers the photos that the shop doesn't have. */
+  stop(albumCode?: string): PhotoRecord[] {
+    const dropped = this.queue.drop(({ record }) => !albumCode || record.albumCode === albumCode);
+    this.counts.set(this.queue.progress);
+    return dropped.map(({ record }) => {
+      this.underway.delete(record.Image);
+      return record;
+    });
+  }
+
+  /** Sends again what couldn't be uploaded. */
+  retry(): void {
+    this.queue.retry();
+    this.counts.set(this.queue.progress);
+  }
+
+  /** Called by a screen that shows the progress itself, as long as it is there. */
+  showElsewhere(screen: DestroyRef): void {
+    this.ownDisplays.update((count) => count + 1);
+    screen.onDestroy(() => this.ownDisplays.update((count) => count - 1));
+  }
+
+  private uploadFileOnline({ file, record, code, chosenAt, token }: Job, picture: Blob, signal: AbortSignal) {
+    const { albumCode, imageName, imageDate, exif } = record;
+    return this.shop.uploadFileOnline(
+      {
+        Album: albumCode,
+        imageName: code,
+        originalName: imageName,
+        imageDate,
+        exifData: JSON.stringify(exif ?? {}),
+        isOriginal: 'No',
+        sendimage: picture === file ? file : new File([picture], imageName, { type: picture.type }),
+        dateTimeOriginal: imageDate,
+        uploadDateTime: chosenAt,
+      },
+      { signal, token },
+    );
+  }
+
+  private note({ record }: Job, outcome?: Outcome<Stored>): void {
+    this.counts.set(this.queue.progress);
+    if (!outcome) return this.change(record.Image, { upload: 'sending' });
+    if ('refusal' in outcome) return this.change(record.Image, { upload: 'failed' });
+    const { ID, data, imageName } = outcome.stored;
+    if (imageName !== record.Image) console.warn(`The shop stored ${record.Image} as ${imageName}.`);
+    const { localUrl } = this.underway.get(record.Image) ?? record;
+    const size = { width: Number(data.width), height: Number(data.height) };
+    this.change(record.Image, { ID, ...size, upload: 'done', localUrl: undefined });
+    this.underway.delete(record.Image);
+    // Somebody may be about to read it.
+    if (localUrl) setTimeout(() => URL.revokeObjectURL(localUrl), 60_000);
+  }
+
+  private async makeVisible({ file, record: { Image } }: ChosenPhoto): Promise<void> {
+    const picture = await heicPicture(file, () => this.underway.has(Image));
+    if (picture && this.underway.has(Image)) this.change(Image, { localUrl: URL.createObjectURL(picture) });
+  }
+
+  private change(image: string, news: Partial<PhotoRecord>): void {
+    const photo = this.underway.get(image);
+    if (!photo) return;
+    this.underway.set(image, { ...photo, ...news });
+    for (const [store, albumCode] of this.followers) if (albumCode === photo.albumCode) store.update(image, news);
+  }
+}
