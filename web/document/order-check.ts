@@ -1,4 +1,5 @@
 import { ProjectContext } from './context';
+import { PhotoRecord } from './photo-record';
 import { bleedOf, getEditorType } from './product-rules';
 import { ElementType, Page, PageObject, Project, SPINE_TEXT, Text } from './project';
 import { printQuality } from './resolution';
@@ -51,11 +52,14 @@ export function checkBlankPageForOrder(
   return page.objects.some((object) => isContent(object, context)) ? issues : [...issues, { case: 'emptyPage' }];
 }
 
-const hasPhoto = ({ currentImageName }: { readonly currentImageName?: string }, context: ProjectContext): boolean =>
-  !!currentImageName && !!context.photo(currentImageName);
+const photoOf = ({ currentImageName }: { readonly currentImageName?: string }, context: ProjectContext) =>
+  currentImageName ? context.photo(currentImageName) : undefined;
+
+/** A photo that the shop doesn't have won't be printed. */
+const isLost = (photo?: PhotoRecord): boolean => !photo || photo.upload === 'failed';
 
 const isContent = (object: PageObject, context: ProjectContext): boolean =>
-  (object.elementType === 'image' && hasPhoto(object, context)) ||
+  (object.elementType === 'image' && !isLost(photoOf(object, context))) ||
   (object.elementType === 'text' && !!object.text.trim() && isPrinted(object, context.newText));
 
 function casesOf(
@@ -67,7 +71,8 @@ function casesOf(
 ): readonly OrderCheckCase[] {
   if (object.elementType === 'text') return isContent(object, context) ? textCases(object, page, bleed, fold) : [];
   if (object.elementType !== 'image' && object.elementType !== 'background') return [];
-  const photo = object.currentImageName ? context.photo(object.currentImageName) : undefined;
+  const photo = photoOf(object, context);
+  if (photo && isLost(photo)) return ['emptyPhotoContainer'];
   if (photo) return printQuality(object, photo, context.product) === 'bad' ? ['lowResolution'] : [];
   return object.elementType === 'image' ? ['emptyPhotoContainer'] : [];
 }

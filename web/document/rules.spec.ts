@@ -136,6 +136,12 @@ describe('order check', () => {
     expect(found?.objects.map((issue) => issue.case) ?? []).toEqual(expected);
   });
 
+  it('a photo that could not be uploaded', () => {
+    const context = testContext('CANVAS', { photo: (image) => testPhoto(image, { upload: 'failed' }) });
+    const [page] = checkOrder(testProject(context.product, [good]), context);
+    expect(page?.objects.map((issue) => issue.case)).toEqual(['emptyPhotoContainer', 'emptyPage']);
+  });
+
   it('on a cover, the spine text may lie on the fold and no other may touch the back of the spine', () => {
     const context = testContext('PHOTOBOOK');
     const spine = testText('Titel', { name: SPINE_TEXT, left: 15, top: 12, width: 15, height: 1, angle: 90 });

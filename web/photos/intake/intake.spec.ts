@@ -53,7 +53,7 @@ describe('pixels from the first bytes', () => {
   const file = (...bytes: (number | number[])[]) => new Blob([new Uint8Array(bytes.flat())]);
   const u16 = (value: number) => [value >> 8, value & 255];
   const frame = [0xff, 0xc2, ...u16(17), 8, ...u16(400), ...u16(600), 3, ...Array<number>(12).fill(0)];
-  const text = (value: string) => [...value].map((letter) => letter.charCodeAt(0));
+  const text = (value: string) => [...new TextEncoder().encode(value)];
   const ispe = (width: number, height: number) => [
     ...text('ispe'),
     0,

@@ -1,6 +1,6 @@
 import type { PhotoRecord } from '#web/document/photo-record';
 import { readPhotoDate, timeText } from './photo-date';
-import { isHeic, storedName } from './photo-files';
+import { isHeic, isPhotoFile, storedName } from './photo-files';
 import { heicSize, jpegSize } from './picture-head';
 import { getUploadSize, PrintBox } from './upload-size';
 
@@ -20,6 +20,7 @@ export interface ChosenPhoto {
  * itself is decoded when it is seen. Answers nothing when the file is damaged or no photo.
  */
 export async function readPhoto(file: File, albumCode: string, box: PrintBox): Promise<ChosenPhoto | undefined> {
+  if (!isPhotoFile(file)) return undefined;
   const fromPhone = isHeic(file);
   const [size, exif] = await Promise.all([fromPhone ? heicSize(file) : jpegSize(file), readTags(file)]).catch(() => []);
   if (!size) return undefined;

@@ -5,7 +5,6 @@ import { warnBeforeUnload } from '#web/core/leaving';
 import type { ProductInfo } from '#web/document/context';
 import type { PhotoRecord } from '#web/document/photo-record';
 import { heicPicture } from '../intake/heic-picture';
-import { isPhotoFile } from '../intake/photo-files';
 import { preparePhoto } from '../intake/prepare-photo';
 import { type ChosenPhoto, readPhoto } from '../intake/read-photo';
 import { printBoxFor } from '../intake/upload-size';
@@ -87,9 +86,7 @@ export class UploadService {
     try {
       for (let start = 0; start < files.length; start += READ_AT_ONCE) {
         const some = files.slice(start, start + READ_AT_ONCE);
-        const read = await Promise.all(
-          some.map((file) => (isPhotoFile(file) ? readPhoto(file, target.albumCode, box) : undefined)),
-        );
+        const read = await Promise.all(some.map((file) => readPhoto(file, target.albumCode, box)));
         const photos = read.filter((photo) => photo !== undefined);
         unreadable.push(...some.filter((_, index) => !read[index]).map(({ name }) => name));
         for (const { record } of photos) this.underway.set(record.Image, record);
