@@ -17,8 +17,9 @@ import { HeaderComponent } from '#web/shop/content/frame/header';
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class NimbraComponent {
-  /** No screen has been shown since the start. */
-  protected readonly isStarting = signal(true);
+  /** Not before a screen is shown, and not with those that take the whole window. */
+  protected readonly hasFrame = signal(false);
+  private readonly router = inject(Router);
 
   constructor() {
     this.describePages();
@@ -39,15 +40,15 @@ export class NimbraComponent {
   }
 
   /** Takes away what stood in the window until now. */
-  protected showScreens(): void {
-    this.isStarting.set(false);
+  protected showScreen(): void {
+    this.hasFrame.set(!this.router.routerState.snapshot.root.firstChild?.data['takesWindow']);
     document.getElementById('start')?.remove();
   }
 
   /** The home page is another one for customers than for visitors. */
   private followSession(): void {
     const { user } = inject(UserSessionService);
-    const router = inject(Router);
+    const { router } = this;
     let wasSignedIn = user() !== null;
     effect(() => {
       const isSignedIn = user() !== null;

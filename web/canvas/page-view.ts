@@ -36,6 +36,8 @@ export class PageView {
   readonly failed = output<readonly string[]>();
   /** For what only the canvas knows: where things lie, and asking again for pictures. */
   readonly stage = signal<PageStage | undefined>(undefined);
+  /** The stage once it is there, and nothing when it ends. */
+  readonly ready = output<PageStage | undefined>();
   private readonly surface = viewChild.required<ElementRef<HTMLCanvasElement>>('surface');
 
   constructor() {
@@ -46,6 +48,7 @@ export class PageView {
       const picked = (photo: Photo, event: PointerEvent) => this.picked.emit({ photo, event });
       const options = { ...size(), margin: this.margin(), picked };
       this.stage.set(new PageStage(this.surface().nativeElement, this.editor(), this.pictures(), options));
+      this.ready.emit(this.stage());
       resized.observe(host);
     });
     effect(() => {

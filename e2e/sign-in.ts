@@ -1,0 +1,15 @@
+import { ask } from '#local-shop/testing';
+import type { Program } from './harness';
+
+/** Signs a demo customer in without the dialog, for journeys that begin further on. */
+export async function signInAs({ shop, page }: Program, email = 'clara@example.com'): Promise<string> {
+  const asked = { email, password: 'Fotobuch1', OEM: 'VLK-DE', langCode: 'de', device: '' };
+  const { auth, data } = await ask(shop, 'auth/login', asked);
+  const token = String(auth);
+  const user = JSON.stringify({ ...(data as object), auth: token, userType: 'Normal', SSO_ID: '' });
+  await page.evaluate((userInfo) => {
+    localStorage.setItem('userInfo', userInfo);
+    dispatchEvent(new StorageEvent('storage', { key: 'userInfo' }));
+  }, user);
+  return token;
+}

@@ -1,0 +1,54 @@
+import type { DataService } from '#web/api/data-service';
+import type { LibraryPhoto } from '#web/api/records/photos';
+import type { EditorProductDetail } from '#web/api/records/product';
+import type { Refusal, Reply } from '#web/api/reply';
+
+/** Everything that the shop has on a project, as it answered. */
+export interface ProjectAnswers {
+  readonly albumCode: string;
+  readonly product: EditorProductDetail;
+  readonly xml: string;
+  /** Missing while nobody has saved the project. */
+  readonly record?: ProjectRecord;
+  readonly photos: readonly LibraryPhoto[];
+}
+
+interface ProjectRecord {
+  readonly ProductName: string;
+  readonly AppVersion: string;
+  readonly Page: number;
+  readonly projectImages: string;
+}
+
+/** Why a project can't be opened: it is somebody else's, its product is gone, or an answer is missing. */
+export type NoAnswers = 'refused' | 'no-product' | 'unanswered';
+
+/** Asks for all that a project is opened with at the same time: nothing here waits for another answer. */
+export async function askForProject(
+  shop: DataService,
+  { albumCode, productCode }: { albumCode: string; productCode: string },
+): Promise<ProjectAnswers | NoAnswers> {
+  const [right, product, record, document, photos] = await Promise.all([
+    shop.showeditor({ albumCode }),
+    shop.getEditorProductDetail({ productCode }),
+    shop.getMyProjectDetail({ albumCode, onlyAlbumMaster: 'Yes' }),
+    shop.getProjectXml({ albumCode }),
+    shop.getprojectImages({ albumCode }),
+  ]);
+  if (!right.success) return isNo(right) ? 'refused' : 'unanswered';
+  if (!product.success) return isNo(product) ? 'no-product' : 'unanswered';
+  if (!product.data[0]) return 'no-product';
+  if (!record.success || !document.success) return 'unanswered';
+  // The shop knows no photos of a project that nobody has saved.
+  if (!photos.success && (record.data || !isNo(photos))) return 'unanswered';
+  return {
+    albumCode,
+    product: product.data[0],
+    xml: document.text,
+    record: record.data,
+    photos: (photos.success && photos.data) || [],
+  };
+}
+
+/** The shop has answered and said no; anything else may be different next time. */
+const isNo = (reply: Reply): reply is Refusal => !reply.success && reply.reason === 'refused';

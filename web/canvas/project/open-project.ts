@@ -1,0 +1,57 @@
+import { ProjectContext } from '#web/document/context';
+import { newProject, NewProject } from '#web/document/new-project';
+import { readProduct } from '#web/document/product';
+import { Project } from '#web/document/project';
+import { readProject } from '#web/document/read-project';
+import { fromLibrary } from '#web/photos/photo-records';
+import { PhotoStore } from '#web/photos/photo-store';
+import { ProjectAnswers } from './ask-for-project';
+
+export interface OpenProject {
+  readonly project: Project;
+  readonly context: ProjectContext;
+  /** Empty for a project that has no name yet. */
+  readonly name: string;
+  /** Nobody has designed it yet. */
+  readonly isNew: boolean;
+}
+
+/** What the editor that opens a project brings along. */
+export interface Opening {
+  readonly photos: PhotoStore;
+  /** What a new text says until the customer types. */
+  readonly newText: string;
+  /** For a project that has no pages yet. */
+  readonly choice?: NewProject;
+}
+
+/** The project as it was stored, or a new one where nobody has stored any. Nothing where it can't be read. */
+export function openProject(answers: ProjectAnswers, opening: Opening): OpenProject | undefined {
+  const { photos, newText, choice } = opening;
+  photos.put(...answers.photos.map(fromLibrary));
+  const context: ProjectContext = {
+    product: readProduct(answers.product),
+    albumCode: answers.albumCode,
+    newText,
+    photo: (image) => photos.photo(image),
+  };
+  const stored = readProject(answers.xml, context, answers.record?.Page);
+  if (stored.kind === 'failed') {
+    console.warn('The project could not be read.', stored.reason);
+    return undefined;
+  }
+  const project = stored.kind === 'ok' ? stored.project : newProject(context, choice);
+  return {
+    project: { ...project, photos: inOrder(answers, project) },
+    context,
+    name: answers.record?.ProductName ?? '',
+    isNew: stored.kind === 'none',
+  };
+}
+
+/** The shop lists the project's photos by number or by name; those on the pages belong to it in any case. */
+function inOrder({ photos, record }: ProjectAnswers, { photos: placed }: Project): readonly string[] {
+  const names = new Map(photos.flatMap(({ ID, Image }) => [[String(ID), Image] as const, [Image, Image] as const]));
+  const listed = (record?.projectImages ?? '').split(',').flatMap((code) => names.get(code.trim()) ?? []);
+  return [...new Set([...listed, ...placed, ...photos.map(({ Image }) => Image)])];
+}

@@ -1,0 +1,17 @@
+import type { Type } from '@angular/core';
+import type { ProSession } from './pro-session';
+
+/** An entry of the rail at the left. */
+export interface EditorPanel {
+  readonly id: string;
+  readonly icon: string;
+  /** Key of its name in the texts. */
+  readonly text: string;
+  /** The panel's component. Its host is the panel itself: `host: { class: 'ed-panel' }`, with a header and `.scroll`. */
+  readonly load: () => Promise<Type<unknown>>;
+  /** Products that don't have it leave it out; all have it where this is missing. */
+  readonly applies?: (session: ProSession) => boolean;
+}
+
+/** In the order of the rail. */
+export const panels: readonly EditorPanel[] = [];
