@@ -80,7 +80,7 @@ export const context: ProjectContext = {
   newText: 'Add Text',
   photo: (image): PhotoRecord | undefined => {
     if (image.startsWith('gone')) return undefined;
-    const [width, height] = image.startsWith('small') ? [400, 300] : [4000, 3000];
+    const [width, height] = image.startsWith('small') ? [260, 195] : [4000, 3000];
     const rest = { ID: '1', albumCode: 'bench', imageName: image, imageDate: '', rotation: 0, upload: 'done' } as const;
     return { Image: image, width, height, ...rest };
   },

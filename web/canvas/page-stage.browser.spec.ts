@@ -1,4 +1,4 @@
-import { afterEach, describe, expect, test } from 'vitest';
+import { afterEach, describe, expect, test, vi } from 'vitest';
 import { mapObjects, withObjects } from '#web/document/changes';
 import { ProjectContext } from '#web/document/context';
 import { PhotoRecord } from '#web/document/photo-record';
@@ -8,7 +8,7 @@ import { testProduct } from '#web/document/testing';
 import { Pictures } from '#web/photos/pictures/pictures';
 import { drawPage } from './draw-page';
 import { Editor } from './editor';
-import { PageStage } from './page-stage';
+import { PageStage, StageOptions } from './page-stage';
 import { instantPolicy, proPolicy } from './policy';
 
 /** A page of 20 by 10 cm on a canvas of 400 by 200 pixels. */
@@ -61,7 +61,7 @@ afterEach(async () => {
   document.body.replaceChildren();
 });
 
-async function show(objects: readonly PageObject[], policy = proPolicy) {
+async function show(objects: readonly PageObject[], policy = proPolicy, picked?: StageOptions['picked']) {
   const page: Page = { id: 'page', kind: 'page', width: 20, height: 10, objects };
   const editor = new Editor(context, policy);
   editor.open(frozen({ pages: [page], photos: [], orientation: 'landscape' }));
@@ -73,7 +73,7 @@ async function show(objects: readonly PageObject[], policy = proPolicy) {
     PROJECT_NORMAL: '',
     oemCode: 'QY-AT',
   });
-  const stage = new PageStage(element, editor, pictures, { width: 400, height: 200 });
+  const stage = new PageStage(element, editor, pictures, { width: 400, height: 200, picked });
   open.push(stage);
   const follow = async () => {
     const failed = await stage.show(editor.page()!);
@@ -220,4 +220,17 @@ test('in the instant editor a photo moves inside its holder, and by its edge wit
   expect(object('a')).toMatchObject({ left: 2, cropX: expect.closeTo(cropX! + 0.2) });
   await drag([2.2, 3], [5.2, 3]);
   expect(object('a').left).toBeCloseTo(5);
+});
+
+test('a long press picks a photo up and leaves its holder where it is', async () => {
+  const picked = vi.fn();
+  const { mouse, follow, object } = await show([photo('a', box(2, 2, 4, 3))], proPolicy, picked);
+  mouse('mousedown', [3, 3]);
+  await vi.waitFor(() =>
+    expect(picked).toHaveBeenCalledWith(object('a'), expect.objectContaining({ x: expect.any(Number) })),
+  );
+  mouse('mousemove', [9, 3]);
+  mouse('mouseup', [9, 3]);
+  await follow();
+  expect(object('a').left).toBe(2);
 });

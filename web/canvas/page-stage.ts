@@ -14,7 +14,7 @@ import { watchPresses } from './stage/presses';
 import { Snapping } from './stage/snapping-lines';
 import { Typing } from './stage/typing';
 
-interface Point {
+export interface Point {
   readonly x: number;
   readonly y: number;
 }
@@ -22,8 +22,8 @@ interface Point {
 export interface StageOptions extends Size {
   /** Room around the page, in pixels, where handles can be reached. */
   readonly margin?: number;
-  /** Called when a filled photo was pressed long, to be carried to another holder or page. */
-  readonly picked?: (photo: Photo, event: PointerEvent) => void;
+  /** Called when a filled photo was pressed long, to be carried to another holder or page; `at` is on the screen. */
+  readonly picked?: (photo: Photo, at: Point) => void;
 }
 
 /** One page on a canvas: shows its records, and turns gestures and typing into changes of them. */

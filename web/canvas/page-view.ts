@@ -15,7 +15,7 @@ import {
 import { Page, Photo } from '#web/document/project';
 import { Pictures } from '#web/photos/pictures/pictures';
 import { Editor } from './editor';
-import { PageStage } from './page-stage';
+import { PageStage, Point } from './page-stage';
 
 /** The page being edited, as large as its place allows. */
 @Component({
@@ -31,7 +31,7 @@ export class PageView {
   /** 1 shows the whole page. */
   readonly zoom = input(1);
   /** A filled photo was pressed long, to be carried elsewhere. */
-  readonly picked = output<{ photo: Photo; event: PointerEvent }>();
+  readonly picked = output<{ photo: Photo; at: Point }>();
   /** Names of pictures that couldn't be had. */
   readonly failed = output<readonly string[]>();
   /** For what only the canvas knows: where things lie, and asking again for pictures. */
@@ -45,7 +45,7 @@ export class PageView {
     const size = () => ({ width: host.clientWidth, height: host.clientHeight });
     const resized = new ResizeObserver(() => this.stage()?.resize(size()));
     afterNextRender(() => {
-      const picked = (photo: Photo, event: PointerEvent) => this.picked.emit({ photo, event });
+      const picked = (photo: Photo, at: Point) => this.picked.emit({ photo, at });
       const options = { ...size(), margin: this.margin(), picked };
       this.stage.set(new PageStage(this.surface().nativeElement, this.editor(), this.pictures(), options));
       this.ready.emit(this.stage());

@@ -76,6 +76,8 @@ function drawPictured(context: CanvasRenderingContext2D, record: Pictured, box: 
   else if (record.elementType === 'background' || record.elementType === 'image') {
     context.fillStyle = record.elementType === 'image' ? EMPTY : (record.fill ?? PLAIN);
     context.fillRect(x, y, width, height);
+    if (record.elementType === 'image' && !record.currentImageName)
+      drawInvitation(context, Math.min(width, height) / 4);
   }
   if (box.frame) context.drawImage(box.frame, x, y, width, height);
   if ('borderWidth' in record && record.borderWidth && record.stroke) {
@@ -84,6 +86,24 @@ function drawPictured(context: CanvasRenderingContext2D, record: Pictured, box: 
     context.lineJoin = record.roundCorners ? 'round' : 'miter';
     context.strokeRect(x, y, width, height);
   }
+}
+
+/** A small landscape in the middle of an empty holder: here a photo can go. */
+function drawInvitation(context: CanvasRenderingContext2D, size: number): void {
+  context.strokeStyle = '#9a9a9a';
+  context.lineWidth = size / 12;
+  context.lineCap = context.lineJoin = 'round';
+  context.beginPath();
+  context.roundRect(-size / 2, -size / 2, size, size, size / 6);
+  context.moveTo(-size / 2, size / 4);
+  context.lineTo(-size / 6, -size / 12);
+  context.lineTo(size / 4, size / 2);
+  context.moveTo(size / 8, size / 5);
+  context.lineTo(size / 4, size / 12);
+  context.lineTo(size / 2, size / 3);
+  context.moveTo(size / 4, -size / 5);
+  context.lineTo(size / 4, -size / 5);
+  context.stroke();
 }
 
 /** The part of the picture that the holder shows, with the picture's own quarter turns. */

@@ -25,6 +25,7 @@ export class PageCanvas extends Canvas {
       this.layers = undefined;
       super._renderObjects(surface, objects);
     }
+    if (page.kind === 'spread') shadeFold(surface, page);
     surface.restore();
   }
 
@@ -107,4 +108,19 @@ function stamp(surface: CanvasRenderingContext2D, layer?: HTMLCanvasElement): vo
   surface.resetTransform();
   surface.drawImage(layer, 0, 0);
   surface.setTransform(within);
+}
+
+/** How far from the fold the paper bends, in centimetres. */
+const BEND = 1.2;
+
+/** An open book is darker towards its fold. */
+function shadeFold(surface: CanvasRenderingContext2D, { width, height }: Page): void {
+  const fold = width / 2;
+  const shade = surface.createLinearGradient(fold - BEND, 0, fold + BEND, 0);
+  shade.addColorStop(0, 'rgb(0 0 0 / 0)');
+  shade.addColorStop(0.49, 'rgb(0 0 0 / 0.16)');
+  shade.addColorStop(0.51, 'rgb(0 0 0 / 0.1)');
+  shade.addColorStop(1, 'rgb(0 0 0 / 0)');
+  surface.fillStyle = shade;
+  surface.fillRect(fold - BEND, 0, 2 * BEND, height);
 }

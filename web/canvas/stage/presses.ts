@@ -1,4 +1,4 @@
-import { FabricObject, Point, TPointerEvent, TPointerEventInfo, util } from 'fabric';
+import { FabricObject, Point, TPointerEventInfo, util } from 'fabric';
 import { Photo } from '#web/document/project';
 import { panBy } from './handles';
 import { PageCanvas } from './page-canvas';
@@ -7,7 +7,7 @@ import { EditorPolicy } from '../policy';
 
 export interface Presses {
   photoOf(box: PictureBox): Photo;
-  readonly picked?: (photo: Photo, event: PointerEvent) => void;
+  readonly picked?: (photo: Photo, at: Point) => void;
   panned(): void;
   /** An object is in the customer's hand, or no longer. */
   hold(inHand: boolean): void;
@@ -46,7 +46,7 @@ export function watchPresses(canvas: PageCanvas, policy: EditorPolicy, presses: 
       presses.hold(true);
     }
     if (!presses.picked || target.record.elementType !== 'image') return;
-    const timer = setTimeout(() => pickUp(target, e), LONG_PRESS_MS);
+    const timer = setTimeout(() => pickUp(target, viewportPoint), LONG_PRESS_MS);
     waiting = { timer, at: viewportPoint };
   };
 
@@ -57,13 +57,14 @@ export function watchPresses(canvas: PageCanvas, policy: EditorPolicy, presses: 
     canvas.isHolding = false;
   };
 
-  const pickUp = (box: PictureBox, event: TPointerEvent) => {
+  const pickUp = (box: PictureBox, at: Point) => {
     waiting = undefined;
     endPanning();
     // Whatever the press had begun ends here, with the object where it was.
     canvas._currentTransform = null;
     presses.hold(false);
-    presses.picked!(presses.photoOf(box), event as PointerEvent);
+    const { left, top } = canvas.upperCanvasEl.getBoundingClientRect();
+    presses.picked!(presses.photoOf(box), at.add(new Point(left, top)));
   };
 
   const move = ({ viewportPoint, scenePoint }: TPointerEventInfo) => {
