@@ -29,12 +29,12 @@ const MASK_MARGIN = 2.5;
 
 /** Logos, masks, spine, cut line and rings of a page, in the order in which they are drawn. */
 export function fixtures(page: Page, project: Project, product: ProductInfo): Fixtures {
-  const index = project.pages.indexOf(page);
+  const index = project.pages.findIndex(({ id }) => id === page.id);
   if (page.kind === 'cover' && getEditorType(product.preview) === 'BOOK') return ofBookCover(page, project, product);
   const cut: Fixture = { name: 'cut_area', ...whole(page), picture: cutPicture(index, project, product) };
   return {
     under: [],
-    over: [...rings(page, product), cut, ...pageLogo(index, project, product), ...pageMask(index, page, product)],
+    over: [...rings(page, product), cut, ...pageLogo(index, page, project, product), ...pageMask(index, page, product)],
   };
 }
 
@@ -64,11 +64,13 @@ const logo = (kind: string, box: Box, { productCode }: ProductInfo): Fixture => 
 });
 
 /** The maker's sign: on a book's first and last printed page, a calendar's front and the last single page. */
-function pageLogo(index: number, { pages }: Project, product: ProductInfo): readonly Fixture[] {
-  const { width, height, bleed, preview } = product;
-  const left: Box = { left: bleed, top: bleed, width, height };
+function pageLogo(index: number, page: Page, project: Project, product: ProductInfo): readonly Fixture[] {
+  const { preview } = product;
+  const bleed = bleedOf(page, project, product);
+  const width = (page.width - 2 * bleed) / (page.kind === 'spread' ? 2 : 1);
+  const left: Box = { left: bleed, top: bleed, width, height: page.height - 2 * bleed };
   const right: Box = { ...left, left: bleed + width };
-  const isLast = index === pages.length - 1;
+  const isLast = index === project.pages.length - 1;
   switch (getEditorType(preview)) {
     case 'BOOK': {
       const isWhole = getPrintEndSheet(preview);
