@@ -35,6 +35,16 @@ test('a visitor walks through the shop without the program loading anew', async 
 
   await program.go('/app/gibt-es-nicht');
   await expect.poll(() => page.locator('h1').textContent()).toContain('fehlt im Album');
+
+  // Without an answer of the content server the visitor can go on to what is known, and later to the rest.
+  await page.route('**/api/pages**', (route) => route.abort());
+  await page.getByRole('navigation').getByText('Karten').click();
+  await page.getByRole('button', { name: 'Neu laden' }).waitFor();
+  await page.getByRole('navigation').getByText('Kalender').click();
+  await expect.poll(() => page.title()).toBe('Fotokalender gestalten');
+  await page.unroute('**/api/pages**');
+  await page.getByRole('navigation').getByText('Karten').click();
+  await expect.poll(() => page.title()).toBe('Karten gestalten');
   expect(await page.evaluate(() => 'isSameDocument' in window)).toBe(true);
 });
 

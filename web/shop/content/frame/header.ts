@@ -1,4 +1,13 @@
-import { Component, computed, inject, linkedSignal, signal } from '@angular/core';
+import {
+  afterNextRender,
+  Component,
+  computed,
+  ElementRef,
+  inject,
+  Injector,
+  linkedSignal,
+  signal,
+} from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { NavigationStart, Router, RouterLink } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
@@ -13,7 +22,7 @@ import { HeaderContent } from '../page';
 import { LinkDirective } from '../parts/link';
 import { MediaComponent } from '../parts/media';
 import { AccountMenuComponent } from './account-menu';
-import { categoriesOf } from './categories';
+import { categoriesOf, ShownCategory } from './categories';
 import { LanguageSwitchComponent } from './language-switch';
 import { WidgetStripsComponent } from './widget-strips';
 
@@ -38,6 +47,8 @@ export class HeaderComponent {
   private readonly page = inject(ContentService).currentPageData;
   private readonly router = inject(Router);
   private readonly screens = inject(OwnScreens);
+  private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+  private readonly injector = inject(Injector);
   private readonly menu = toSignal(from(inject(DataService).loadHeaderMenu()), { initialValue: null });
 
   /** A page without a header of its own keeps the one before it. */
@@ -54,7 +65,7 @@ export class HeaderComponent {
   protected readonly cart = this.screens.has('CART_PREVIEW') && pageRoute('CART_PREVIEW');
 
   /** The category whose links are shown. */
-  protected readonly open = signal<string | null>(null);
+  protected readonly open = signal<ShownCategory | null>(null);
   protected readonly isFolded = signal(true);
   private readonly path = toSignal(
     this.router.events.pipe(
@@ -67,6 +78,18 @@ export class HeaderComponent {
     ),
     { initialValue: this.router.url },
   );
+
+  /** Goes from a category to its links by the keyboard. */
+  protected enter(event: Event, category: ShownCategory): void {
+    if (!category.columns.length) return;
+    event.preventDefault();
+    this.open.set(category);
+    afterNextRender(() => this.element.querySelector<HTMLElement>('.panel a')?.focus(), { injector: this.injector });
+  }
+
+  protected leave({ relatedTarget }: FocusEvent): void {
+    if (relatedTarget && !this.element.contains(relatedTarget as Node)) this.open.set(null);
+  }
 
   protected isCurrent(link: string): boolean {
     return !!link && this.path().split('?')[0] === link;
