@@ -1,5 +1,4 @@
 import { fileURLToPath } from 'node:url';
-import { editions } from '#editions/editions';
 import type { DataFiles } from '../files';
 
 const here = fileURLToPath(new URL('.', import.meta.url));
@@ -20,11 +19,6 @@ const pictures: readonly [RegExp, string][] = [
   [/^productCategories\/[^/]+\/([^/]+)$/, 'pictures/category/$1'],
   [/^(products|productbadge|promotion)\/[^/]+\/([^/]+)$/, 'pictures/$1/$2'],
   [/^(cms-resource|customers)\/([^/]+)$/, 'pictures/$1/$2'],
-  // Brands print their logo on covers and last pages.
-  ...editions.map(({ oemCode, brand }): [RegExp, string] => [
-    new RegExp(`^logos/${oemCode}/(?:big_logo\\.svg|[^/]+logo\\.png)$`),
-    `pictures/cms-resource/logo-${brand.toLowerCase()}.svg`,
-  ]),
   [/^(backgrounds|ornaments|fonts)\/([^/]+)$/, 'art/$1/$2'],
   // A design has one picture, whichever of its names is asked for.
   [/^idpages\/(?:[^/]+\/)?([^/]+?)(?:-content)?\.jpg$/, 'art/idpages/$1.jpg'],
@@ -43,5 +37,5 @@ export function fileOf(path: string, files: DataFiles): string | undefined {
   return picture && here + picture;
 }
 
-/** Laid over a page where a product has no mask: pages would stay hidden without one. */
-export const emptyMask = `${here}pictures/preview/transparent.png`;
+/** Nothing at all, as a picture. */
+export const emptyPicture = `${here}pictures/preview/transparent.png`;

@@ -16,7 +16,7 @@ export class Resizer {
 
   /** The file that holds the copy. A picture that can't be read as one comes back as it is. */
   async copyOf(file: string, address: PictureAddress): Promise<string> {
-    if (extname(file) === '.svg' && address.path.endsWith('.svg')) return file;
+    if (extname(file) === '.svg' && !address.filters.length) return file;
     const { mtimeMs, size } = await stat(file);
     const wanted = JSON.stringify([file, mtimeMs, size, address.width, address.height, address.filters]);
     const name = createHash('sha256').update(wanted).digest('hex');
@@ -33,8 +33,7 @@ export class Resizer {
   private async resize(file: string, address: PictureAddress, format: keyof FormatEnum, copy: string): Promise<string> {
     const { width, height, filters } = address;
     // Cameras note which way is up; the copy has to stand upright without the note.
-    // Drawings are made large enough to print.
-    let picture = sharp(file, { failOn: 'none', density: extname(file) === '.svg' ? 600 : undefined }).autoOrient();
+    let picture = sharp(file, { failOn: 'none' }).autoOrient();
     for (const { name, value } of filters) {
       if (name === 'rotate') picture = picture.rotate(Number(value) || 0);
       if (name === 'grayscale') picture = picture.grayscale();

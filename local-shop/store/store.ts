@@ -6,7 +6,8 @@ import type { FastifyInstance, FastifyReply } from 'fastify';
 import type { Shop } from '../area';
 import { categoryFile, menuFile } from '../catalogue/category-files';
 import { readAddress } from './addresses';
-import { emptyMask, fileOf } from './places';
+import { logoFile } from './logos';
+import { emptyPicture, fileOf } from './places';
 import { Resizer } from './resizer';
 import { textsOf } from './texts';
 
@@ -26,7 +27,7 @@ export async function store(server: FastifyInstance, { shop }: { shop: Shop }): 
   const resizer = new Resizer(shop.files);
   // Canvases read pictures back, which the browser allows only with this permission.
   await server.register(cors, { origin: '*' });
-  await server.register(files, { root: dirname(emptyMask), serve: false });
+  await server.register(files, { root: dirname(emptyPicture), serve: false });
 
   server.get<{ Params: { '*': string } }>('/store/*', (request, reply) => answer(request.params['*'], reply));
   server.get<{ Params: { '*': string } }>('/resizer/*', (request, reply) => answer(request.params['*'], reply));
@@ -38,10 +39,11 @@ export async function store(server: FastifyInstance, { shop }: { shop: Shop }): 
       const content = match && list(...match.slice(1), shop.url);
       if (content) return reply.header('cache-control', 'no-cache').send(content);
     }
-    let file = fileOf(address.path, shop.files);
-    if (file && !(await exists(file))) file = /_theme_mask(_cover)?\.png$/.test(file) ? emptyMask : undefined;
+    let file = (await logoFile(address.path, shop.files)) ?? fileOf(address.path, shop.files);
+    // Pages stay hidden until their mask has come, so that a product without one gets an empty one.
+    if (file && !(await exists(file))) file = /_theme_mask(_cover)?\.png$/.test(file) ? emptyPicture : undefined;
     if (!file) return reply.status(404).send({ success: false, message: `The store has no "${address.path}".` });
-    const resized = address.width || address.height || address.filters.length || isDrawnAsPicture(address.path, file);
+    const resized = address.width || address.height || address.filters.length;
     const found = resized ? await resizer.copyOf(file, address) : file;
     return reply.sendFile(basename(found), dirname(found), { maxAge: '1h' });
   }
@@ -52,6 +54,3 @@ const exists = (file: string): Promise<boolean> =>
     () => true,
     () => false,
   );
-
-/** A logo that is kept as a drawing but asked for as a picture. */
-const isDrawnAsPicture = (path: string, file: string): boolean => path.endsWith('.png') && file.endsWith('.svg');
