@@ -97,3 +97,13 @@ test('the window of an account that moves here closes when the old shop lets the
   expect(await told).toBe(`${shop.url}/done`);
   await expect.poll(() => old.isClosed()).toBe(true);
 });
+
+test('a link of the program brings its page back to the start; a link of others changes nothing', async () => {
+  const { page, host, desktop } = await start({ route: '/app/impressum' });
+  // The menu is the last thing that a starting page hands over.
+  await expect.poll(() => desktop.menus.length, { timeout: 10_000 }).toBeGreaterThan(0);
+  await host.secondStart(['nrauk://open']);
+  expect(page.url()).toContain('#/app/impressum');
+  await host.secondStart(['vlkde://open']);
+  await page.waitForURL(/#\/$/);
+});

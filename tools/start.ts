@@ -32,7 +32,8 @@ const edition = editionOf(options.edition);
 const current = JSON.parse(readFileSync(join(root, 'package.json'), 'utf8')) as { version: string };
 const version = options.as ?? current.version;
 const dataFolder = join(root, 'host/data', edition.oemCode);
-const shopData = join(root, 'local-shop/data');
+// Two editions may run side by side, each with a shop of its own.
+const shopData = join(root, 'local-shop/data', edition.oemCode);
 
 const instance = await claimInstance(dataFolder, links);
 if (!instance) {
