@@ -20,8 +20,6 @@ export const AppGlobals = {
   version: '22.2.2',
   /** The `application` of most requests. */
   application: 'ONL v 1.0.0',
-  /** How selected objects look on a page. */
-  canvasObject: { borderColor: '#8040F8', cornerColor: '#8040F8', cornerStrokeColor: '#FFFFFF' },
 } as const;
 
 const paths = pagePaths(edition, lang);
