@@ -1,0 +1,11 @@
+import { AppGlobals } from '#web/core/edition/globals';
+
+/** The language's own way of writing days. English is written as in Europe, where the shops are. */
+const locale = AppGlobals.lang === 'en' ? 'en-GB' : AppGlobals.lang;
+const long = new Intl.DateTimeFormat(locale, { day: 'numeric', month: 'long', year: 'numeric' });
+
+/** "12 July 2026"; nothing for days that aren't known. */
+export function longDay(date: string): string {
+  const [year = 0, month = 0, day = 0] = date.slice(0, 10).split('-').map(Number);
+  return year && month && day ? long.format(new Date(year, month - 1, day)) : '';
+}

@@ -1,0 +1,76 @@
+import { inject, Injectable } from '@angular/core';
+import { DataService } from '#web/api/data-service';
+import type { PhotoAlbum, SharedPhotoAlbum } from '#web/api/records/photos';
+import type { PhotoRecord } from '#web/document/photo-record';
+import { storedPhoto } from './stored-photos';
+
+/** Which photos of the library: those of a day, of an album, or the favourites. */
+export type Shelf =
+  | { readonly kind: 'taken' | 'imported'; readonly day: string }
+  | { readonly kind: 'album' | 'sharedAlbum'; readonly id: string }
+  | { readonly kind: 'favourites' };
+
+export interface Day {
+  /** "YYYY-MM-DD"; "0000-00-00" for photos without a date. */
+  readonly date: string;
+  readonly count: number;
+}
+
+/** The customer's photo library as the shop keeps it. Every question answers nothing when the shop gave no answer. */
+@Injectable({ providedIn: 'root' })
+export class PhotoLibrary {
+  private readonly shop = inject(DataService);
+
+  /** The days of the library with their number of photos, newest first. */
+  async days(kind: 'taken' | 'imported'): Promise<readonly Day[] | undefined> {
+    const timelineType = kind === 'taken' ? 'pictureDate' : 'uploadDate';
+    const reply = await this.shop.getuserTimelineBasedImages({ timelineType });
+    if (!reply.success) return undefined;
+    return (reply.data ?? []).map(({ date, timeLineImageCount }) => ({ date, count: Number(timeLineImageCount) || 0 }));
+  }
+
+  async photos(shelf: Shelf): Promise<readonly PhotoRecord[] | undefined> {
+    const reply = await this.shop.getAllImages(questionOf(shelf));
+    return reply.success ? (reply.data ?? []).map(storedPhoto) : undefined;
+  }
+
+  /** Photos that came after `since`, oldest first, and what to ask with next. */
+  async newPhotos(since: string): Promise<{ photos: readonly PhotoRecord[]; since: string }> {
+    const reply = await this.shop.getAllImages({ qrUploadDate: since });
+    const photos = (reply.success && reply.data) || [];
+    const times = photos.map(({ RecAddDate }) => RecAddDate).sort();
+    return { photos: photos.map(storedPhoto), since: times.at(-1) ?? since };
+  }
+
+  async albums(): Promise<readonly PhotoAlbum[] | undefined> {
+    const reply = await this.shop.getmyPhotoAlbum({ albumType: 'photoalbums' });
+    return reply.success ? ((reply.data ?? []) as PhotoAlbum[]) : undefined;
+  }
+
+  async sharedAlbums(): Promise<readonly SharedPhotoAlbum[] | undefined> {
+    const reply = await this.shop.getmyPhotoAlbum({ albumType: 'sharedwith' });
+    return reply.success ? ((reply.data ?? []) as SharedPhotoAlbum[]) : undefined;
+  }
+
+  /** Photos by their numbers or stored names, in that order; those that the library no longer has are missing. */
+  async named(names: readonly string[]): Promise<readonly PhotoRecord[] | undefined> {
+    if (!names.length) return [];
+    const reply = await this.shop.loadImagesByIds({ ids: names.join(',') });
+    return reply.success ? reply.images.map(storedPhoto) : undefined;
+  }
+}
+
+function questionOf(shelf: Shelf) {
+  switch (shelf.kind) {
+    case 'taken':
+      return { startDate: shelf.day };
+    case 'imported':
+      return { uploadDate: shelf.day };
+    case 'album':
+      return { albumId: shelf.id, photoAlbumId: shelf.id };
+    case 'sharedAlbum':
+      return { sharedAlbumId: shelf.id };
+    case 'favourites':
+      return { isFavourite: 'Yes' } as const;
+  }
+}

@@ -1,0 +1,41 @@
+import type { PhotoRecord } from '#web/document/photo-record';
+
+/** The photos that are ticked, by their `Image`, in the order in which they were. */
+export type Selected = ReadonlyMap<string, PhotoRecord>;
+
+export const selectionOf = (photos: readonly PhotoRecord[]): Selected =>
+  new Map(photos.map((photo) => [photo.Image, photo]));
+
+/** Ticks photos or takes their ticks away. Nothing happens, and the same selection comes back, when one has to stay. */
+export function tick(
+  selected: Selected,
+  photos: readonly PhotoRecord[],
+  isTicked: boolean,
+  mustStay: (image: string) => boolean = () => false,
+): Selected {
+  const changing = photos.filter(({ Image }) => selected.has(Image) !== isTicked);
+  if (!changing.length || (!isTicked && changing.some(({ Image }) => mustStay(Image)))) return selected;
+  const next = new Map(selected);
+  for (const photo of changing) {
+    if (isTicked) next.set(photo.Image, photo);
+    else next.delete(photo.Image);
+  }
+  return next;
+}
+
+/** The photos from one that was clicked before to the one clicked now, without it: its own click has ticked it. */
+export function between(shown: readonly PhotoRecord[], anchor: string | undefined, clicked: string): PhotoRecord[] {
+  const places = [anchor, clicked].map((image) => shown.findIndex((photo) => photo.Image === image));
+  if (places.includes(-1)) return [];
+  const [first, last] = places.toSorted((a, b) => a - b) as [number, number];
+  return shown.slice(first, last + 1).filter(({ Image }) => Image !== clicked);
+}
+
+export type Ticked = 'none' | 'some' | 'all';
+
+/** How a box stands that ticks all of these photos. */
+export function tickedOf(selected: Selected, photos: readonly PhotoRecord[]): Ticked {
+  const count = photos.filter(({ Image }) => selected.has(Image)).length;
+  if (!count) return 'none';
+  return count === photos.length ? 'all' : 'some';
+}
