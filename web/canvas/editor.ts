@@ -77,6 +77,12 @@ export class Editor {
     this.dropGone();
   }
 
+  /** What happened to the project without being a step of the customer's: photos that came, or that won't come. */
+  amend(change: (project: Project) => Project): void {
+    this.history.amend(change);
+    this.dropGone();
+  }
+
   /** Brings typing and gestures under way into the project: before save, undo, another page, leaving. */
   settle(): void {
     for (const finish of this.hands) finish();

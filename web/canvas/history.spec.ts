@@ -31,3 +31,17 @@ it('records nothing where undo is not wanted', () => {
   history.change('step', 2);
   expect([history.value(), history.canUndo()]).toEqual([2, false]);
 });
+
+it('keeps what came meanwhile through undo and redo', () => {
+  const history = new History('a');
+  history.change('step', 'ab');
+  history.change('step', 'abc');
+  history.undo();
+  history.amend((value) => `${value}!`);
+  expect(history.value()).toBe('ab!');
+  history.redo();
+  expect(history.value()).toBe('abc!');
+  history.undo();
+  history.undo();
+  expect([history.value(), history.canUndo()]).toEqual(['a!', false]);
+});

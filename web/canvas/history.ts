@@ -49,6 +49,20 @@ export class History<T> {
     this.current.set(after);
   }
 
+  /** Changes the value and all its former ones alike: no step, and nothing that undo takes back. */
+  amend(change: (value: T) => T): void {
+    const amended = new Map<T, T>();
+    const anew = (value: T): T => {
+      if (!amended.has(value)) amended.set(value, change(value));
+      return amended.get(value)!;
+    };
+    const all = (steps: readonly Step<T>[]) =>
+      steps.map((step) => ({ ...step, before: anew(step.before), after: anew(step.after) }));
+    this.done.update(all);
+    this.undone.update(all);
+    this.current.update(anew);
+  }
+
   undo(): void {
     this.options.settle?.();
     const step = this.done().at(-1);

@@ -1,17 +1,18 @@
-import type { LibraryPhoto } from '#web/api/records/photos';
+import type { LibraryPhoto, ProjectPhoto } from '#web/api/records/photos';
 import { PhotoRecord } from '#web/document/photo-record';
+import { readPhotoDate } from './intake/photo-date';
 
-/** A photo as the shop lists it. */
-export const fromLibrary = (photo: LibraryPhoto): PhotoRecord => ({
+/** A photo as the shop lists it, in the library or in a project. */
+export const fromLibrary = (photo: LibraryPhoto | ProjectPhoto): PhotoRecord => ({
   Image: photo.Image,
   ID: String(photo.ID),
-  albumCode: photo.Album,
+  albumCode: 'Album' in photo ? photo.Album : photo.albumCode,
   imageName: photo.imageName,
   width: Number(photo.ImageWidth) || 0,
   height: Number(photo.ImageHeight) || 0,
   rotation: turnOf(photo.RotationAngle),
-  imageDate: photo.imageDate,
-  isFavourite: photo.isFavourite === 'Yes',
+  imageDate: readPhotoDate(photo.imageDate) ?? '',
+  isFavourite: 'isFavourite' in photo && photo.isFavourite === 'Yes',
   upload: 'done',
 });
 

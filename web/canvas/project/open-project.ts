@@ -42,16 +42,25 @@ export function openProject(answers: ProjectAnswers, opening: Opening): OpenProj
   }
   const project = stored.kind === 'ok' ? stored.project : newProject(context, choice);
   return {
-    project: { ...project, photos: inOrder(answers, project) },
+    project: { ...project, photos: inOrder(answers, project, photos) },
     context,
     name: answers.record?.ProductName ?? '',
     isNew: stored.kind === 'none',
   };
 }
 
-/** The shop lists the project's photos by number or by name; those on the pages belong to it in any case. */
-function inOrder({ photos, record }: ProjectAnswers, { photos: placed }: Project): readonly string[] {
-  const names = new Map(photos.flatMap(({ ID, Image }) => [[String(ID), Image] as const, [Image, Image] as const]));
+/**
+ * The shop lists the project's photos by number or by name, also those that are still being uploaded; those on the pages
+ * belong to it in any case.
+ */
+function inOrder(
+  { photos, record }: ProjectAnswers,
+  { photos: placed }: Project,
+  known: PhotoStore,
+): readonly string[] {
+  const names = new Map(
+    known.photos().flatMap(({ ID, Image }) => [[ID || Image, Image] as const, [Image, Image] as const]),
+  );
   const listed = (record?.projectImages ?? '').split(',').flatMap((code) => names.get(code.trim()) ?? []);
   return [...new Set([...listed, ...placed, ...photos.map(({ Image }) => Image)])];
 }

@@ -11,6 +11,7 @@ import { loadEditorTexts } from '#web/core/language/texts';
 import { readProduct } from '#web/document/product';
 import { PhotoStore } from '#web/photos/photo-store';
 import { Pictures } from '#web/photos/pictures/pictures';
+import { UploadService } from '#web/photos/upload/upload-service';
 
 /**
  * All that belongs to the project that is open in the pro editor. The editor's screen provides it, and it ends with it.
@@ -21,6 +22,7 @@ export class ProSession {
   private readonly shop = inject(DataService);
   private readonly texts = inject(TranslateService);
   private readonly textsAreThere = loadEditorTexts();
+  private readonly uploads = inject(UploadService);
 
   readonly photos: PhotoStore = new PhotoStore(() => this.editor.project());
   readonly pictures = new Pictures(EnvironmentConfig);
@@ -49,11 +51,18 @@ export class ProSession {
   readonly state = signal<'opening' | 'open' | 'failed'>('opening');
 
   constructor() {
-    inject(DestroyRef).onDestroy(() => this.pictures.dispose());
+    const screen = inject(DestroyRef);
+    screen.onDestroy(() => {
+      this.pictures.dispose();
+      this.uploads.unfollow(this.photos);
+    });
+    this.uploads.showElsewhere(screen);
   }
 
   async open(productCode: string, albumCode: string): Promise<void> {
     this.state.set('opening');
+    // Photos of an earlier visit may still be on their way.
+    this.uploads.follow(albumCode, this.photos);
     const [answers] = await Promise.all([askForProject(this.shop, { productCode, albumCode }), this.textsAreThere]);
     const newText = String(this.texts.instant('editor.textfield_normal'));
     const opened = typeof answers === 'object' && openProject(answers, { photos: this.photos, newText });

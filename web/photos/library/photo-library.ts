@@ -2,7 +2,7 @@ import { inject, Injectable } from '@angular/core';
 import { DataService } from '#web/api/data-service';
 import type { PhotoAlbum, SharedPhotoAlbum } from '#web/api/records/photos';
 import type { PhotoRecord } from '#web/document/photo-record';
-import { storedPhoto } from './stored-photos';
+import { fromLibrary } from '../photo-records';
 
 /** Which photos of the library: those of a day, of an album, or the favourites. */
 export type Shelf =
@@ -31,7 +31,7 @@ export class PhotoLibrary {
 
   async photos(shelf: Shelf): Promise<readonly PhotoRecord[] | undefined> {
     const reply = await this.shop.getAllImages(questionOf(shelf));
-    return reply.success ? (reply.data ?? []).map(storedPhoto) : undefined;
+    return reply.success ? (reply.data ?? []).map(fromLibrary) : undefined;
   }
 
   /** Photos that came after `since`, oldest first, and what to ask with next. */
@@ -39,7 +39,7 @@ export class PhotoLibrary {
     const reply = await this.shop.getAllImages({ qrUploadDate: since });
     const photos = (reply.success && reply.data) || [];
     const times = photos.map(({ RecAddDate }) => RecAddDate).sort();
-    return { photos: photos.map(storedPhoto), since: times.at(-1) ?? since };
+    return { photos: photos.map(fromLibrary), since: times.at(-1) ?? since };
   }
 
   async albums(): Promise<readonly PhotoAlbum[] | undefined> {
@@ -56,7 +56,7 @@ export class PhotoLibrary {
   async named(names: readonly string[]): Promise<readonly PhotoRecord[] | undefined> {
     if (!names.length) return [];
     const reply = await this.shop.loadImagesByIds({ ids: names.join(',') });
-    return reply.success ? reply.images.map(storedPhoto) : undefined;
+    return reply.success ? reply.images.map(fromLibrary) : undefined;
   }
 }
 

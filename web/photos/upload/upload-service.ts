@@ -102,10 +102,13 @@ export class UploadService {
   }
 
   /** Keeps an open project's photos in step with their upload, and gives it those that the shop doesn't have yet. */
-  follow(albumCode: string, photos: PhotoStore): () => void {
+  follow(albumCode: string, photos: PhotoStore): void {
     photos.put(...[...this.underway.values()].filter((photo) => photo.albumCode === albumCode));
     this.followers.set(photos, albumCode);
-    return () => this.followers.delete(photos);
+  }
+
+  unfollow(photos: PhotoStore): void {
+    this.followers.delete(photos);
   }
 
   /** Ends the upload to an album, or all of them. Answers the photos that the shop doesn't have. */
