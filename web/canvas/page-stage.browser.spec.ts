@@ -159,6 +159,17 @@ describe('what is drawn is what the records say', () => {
   });
 });
 
+test('the topmost object and the place on the page are found under the pointer, also looked at closely', async () => {
+  const { stage } = await show([photo('a', box(2, 2, 6, 4)), photo('b', box(6, 4, 6, 4), { angle: 45 })]);
+  const { left, top } = stage.canvas.upperCanvasEl.getBoundingClientRect();
+  const at = (x: number, y: number) => stage.under({ clientX: left + x, clientY: top + y });
+  expect(at(60, 60)).toMatchObject({ place: { x: 3, y: 3 }, object: { elementId: 'a' } });
+  expect(at(160, 110).object?.elementId).toBe('b');
+  expect(at(123, 83).object?.elementId).toBe('a');
+  stage.lookAt(2, { x: 3, y: 3 });
+  expect(at(200, 100)).toMatchObject({ place: { x: 3, y: 3 }, object: { elementId: 'a' } });
+});
+
 test('a change waits while the customer holds an object, and neither is lost', async () => {
   const { editor, follow, mouse, object, strayPixels } = await show([photo('a', box(2, 2, 4, 3))]);
   mouse('mousedown', [3, 3]);

@@ -1,4 +1,4 @@
-import { ActiveSelection, config, FabricObject, Textbox } from 'fabric';
+import { ActiveSelection, config, FabricObject, Point as FabricPoint, Textbox } from 'fabric';
 import { withObjects, withPage } from '#web/document/changes';
 import { Box, Page, PageObject, Photo, Size, Text } from '#web/document/project';
 import { Pictures } from '#web/photos/pictures/pictures';
@@ -106,6 +106,16 @@ export class PageStage {
   get pageBox(): Box {
     const [zoom, , , , left, top] = this.canvas.viewportTransform;
     return { left, top, width: (this.page?.width ?? 0) * zoom, height: (this.page?.height ?? 0) * zoom };
+  }
+
+  /** What lies under a point of the screen: the place on the page, in centimetres, and the topmost object there. */
+  under({ clientX, clientY }: { clientX: number; clientY: number }): { place: Point; object?: PageObject } {
+    const corner = this.canvas.upperCanvasEl.getBoundingClientRect();
+    const { left, top } = this.pageBox;
+    const zoom = this.canvas.getZoom();
+    const place = new FabricPoint((clientX - corner.left - left) / zoom, (clientY - corner.top - top) / zoom);
+    const hit = this.canvas.getObjects().findLast((object) => object.evented && object.containsPoint(place));
+    return { place, object: hit && this.objects.recordOf(hit) };
   }
 
   /** Shows a page as it is now; answers the names of pictures that couldn't be had. */

@@ -1,11 +1,13 @@
 import { cache, Textbox } from 'fabric';
-import { POINT, Size, Text } from '#web/document/project';
+import { POINT, Size, SPINE_TEXT, Text } from '#web/document/project';
 import { TextLayout } from '#web/document/write-project';
 import { makeText } from './text-box';
 
 /** What a stored project says about the lines of a text. Load its faces first: widths depend on them. */
 export function textLayout(record: Text): TextLayout {
   const text = makeText(record);
+  const ground = record.name === SPINE_TEXT ? undefined : record.backgroundColor;
+  text.set({ backgroundColor: ground ?? '', flipX: record.flipX ?? false, flipY: record.flipY ?? false });
   return { lines: text.textLines, lineMap: lineMapOf(text), svg: textSvg(text) };
 }
 

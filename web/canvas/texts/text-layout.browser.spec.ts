@@ -1,0 +1,41 @@
+import { expect, test } from 'vitest';
+import { POINT, SPINE_TEXT, Text } from '#web/document/project';
+import { oneLine, textLayout, textSize } from './text-layout';
+
+const text = {
+  elementType: 'text',
+  name: 'text',
+  width: 130 * POINT,
+  height: 1,
+  angle: 30,
+  text: 'A long summer\nby the sea',
+  fontFamily: 'monospace',
+  fontSize: 20,
+  fill: '#102030',
+  backgroundColor: '#eeeeee',
+} as Text;
+
+test('a text is stored with its set lines, where they begin, and a picture that is neither turned nor moved', () => {
+  const { lines, lineMap, svg } = textLayout(text);
+  expect(lines).toEqual(['A long', 'summer', 'by the sea']);
+  expect(lineMap).toEqual({ 0: { line: 0, offset: 0 }, 1: { line: 0, offset: 7 }, 2: { line: 1, offset: 0 } });
+  const picture = new DOMParser().parseFromString(svg, 'image/svg+xml');
+  expect(picture.querySelector('parsererror')).toBeNull();
+  expect([...picture.querySelectorAll('tspan')].map((line) => line.textContent)).toEqual(lines);
+  expect(picture.querySelector('g')!.getAttribute('transform')).toBe(
+    `translate(65 ${textSize(text).height / POINT / 2})`,
+  );
+  expect(picture.querySelector('rect')!.getAttribute('fill')).toContain('238');
+});
+
+test('a text needs the height of its lines and the width of its longest word', () => {
+  const narrow = textSize({ ...text, width: 1, text: 'Midsummernight' });
+  expect(narrow.width).toBeGreaterThan(5);
+  expect(textSize({ ...text }).height / narrow.height).toBeGreaterThan(2.9);
+});
+
+test('the text of a spine stays one line', () => {
+  const spine = oneLine({ ...text, name: SPINE_TEXT });
+  expect(textLayout(spine).lines).toEqual(['A long summer by the sea']);
+  expect(spine.fontSize).toBeLessThan(10);
+});
