@@ -1,0 +1,67 @@
+import { Page, Photo, Text, Size } from '../project';
+import { asCollage, changeLayout } from './change-layout';
+import { Placeable, putInto, seenSize } from './fill-slots';
+import { LayoutIndex } from './layout-index';
+import { contentOf, Place } from './page-side';
+import { isPortrait, oneOf, searchLayouts } from './search';
+import { getLayoutType } from './sides';
+
+/** The empty holder that a photo goes into: of its orientation if there is one, from the top and from the left. */
+export function getEmptyObject(place: Omit<Place, 'project'>, photo: Placeable): Photo | undefined {
+  const { emptyHolders } = contentOf(place);
+  const portrait = isPortrait(seenSize(photo));
+  const fitting = emptyHolders.filter((holder) => isPortrait(holder) === portrait);
+  return sortImageObjects(fitting.length ? fitting : emptyHolders)[0];
+}
+
+/** In reading order: rows of holders that overlap in height, the uppermost first, and in a row from the left. */
+export function sortImageObjects<T extends Pick<Photo, 'left' | 'top' | 'height'>>(
+  holders: readonly T[],
+): readonly T[] {
+  const rows: T[][] = [];
+  for (const holder of holders.toSorted((a, b) => a.top - b.top)) {
+    const row = rows.at(-1);
+    if (row && holder.top < row[0]!.top + row[0]!.height / 2) row.push(holder);
+    else rows.push([holder]);
+  }
+  return rows.flatMap((row) => row.toSorted((a, b) => a.left - b.left));
+}
+
+export interface Automatic {
+  readonly layouts: LayoutIndex;
+  readonly random: () => number;
+  readonly measure?: (text: Text) => Size;
+}
+
+/**
+ * The page with more photos on one side: they fill its empty holders, and where these are too few the side gets a layout
+ * for all its photos, or an even grid when there is none for so many.
+ */
+export function addWithAutoLayout(place: Place, photos: readonly Placeable[], automatic: Automatic): Page {
+  const { emptyHolders } = contentOf(place);
+  if (photos.length <= emptyHolders.length) {
+    return photos.reduce((page, photo) => {
+      const holder = getEmptyObject({ ...place, page }, photo);
+      return {
+        ...page,
+        objects: page.objects.map((object) => (object === holder ? putInto(holder, photo) : object)),
+      };
+    }, place.page);
+  }
+  return layoutFor(place, photos, automatic) ?? asCollage(place, photos);
+}
+
+function layoutFor(place: Place, add: readonly Placeable[], { layouts, random, measure }: Automatic): Page | undefined {
+  const { project, page, side, product } = place;
+  const sizes = [...contentOf(place).photos, ...add].map(seenSize);
+  const portrait = sizes.filter(isPortrait).length;
+  const search = {
+    type: getLayoutType(project, page, side, product),
+    portrait,
+    landscape: sizes.length - portrait,
+    orElse: 'same-count',
+  } as const;
+  const found = [true, false].map((defaultOnly) => searchLayouts(layouts, { ...search, defaultOnly }));
+  const layout = oneOf(found.find(({ length }) => length) ?? [], random);
+  return layout && changeLayout(place, layout, { add, measure, fitLongPhotos: true })?.page;
+}

@@ -1,0 +1,122 @@
+import type { LayoutElement } from '#web/api/records/layout';
+import { bleedOf } from '../product-rules';
+import { MonthGrid, Page, PageObject, Photo, POINT, Size, Text } from '../project';
+import { spineOf } from '../spine';
+import { newHolder } from '../templates';
+import { collage } from './collage';
+import { fillSlots, Filling, Placeable, putInto, seenSize } from './fill-slots';
+import { Layout } from './layout-index';
+import { areaOf, contentOf, Place, withHolders } from './page-side';
+import { isOnSide, withLayoutId } from './sides';
+import { Slot, slotsOn } from './slots';
+
+export interface LayoutChange extends Filling {
+  /** Photos to place beside those that lie on the side already. */
+  readonly add?: readonly Placeable[];
+  /** Photos that lie on the side and don't come back. */
+  readonly drop?: readonly Photo[];
+  /** How large a text is once its lines are laid out. Without it texts stay where they are. */
+  readonly measure?: (text: Text) => Size;
+}
+
+/** Why a text stayed where it was, although the layout has a place for texts. */
+export type TextStayed = 'TEXT_MORE_THEN_TWO_LINE' | 'MORE_THEN_ONE_TEXT';
+
+export interface Changed {
+  readonly page: Page;
+  readonly warning?: TextStayed;
+}
+
+/**
+ * The side in a new layout: its photos keep their look in the new holders, empty holders and blank texts give way, a
+ * single text takes the place that the layout has for texts. Nothing where the layout has too few slots for the photos.
+ */
+export function changeLayout(place: Place, layout: Layout, change: LayoutChange = {}): Changed | undefined {
+  const { page, side, project, product } = place;
+  const { photos, emptyHolders, blankTexts } = contentOf(place);
+  const all = [...photos.filter((photo) => !change.drop?.includes(photo)), ...(change.add ?? [])];
+  if (all.length > layout.photoCount) return undefined;
+
+  const slots = slotsOn(layout, page, side, project, product);
+  const grids = gridsOf(place, slots);
+  const gone = new Set<PageObject>([...photos, ...emptyHolders, ...blankTexts, ...grids.map(([former]) => former)]);
+  const objects = withHolders(place, fillSlots(slots, all, change), gone);
+  const changed = withLayoutId(
+    { ...page, objects: [...objects, ...grids.map(([, grid]) => grid)] },
+    side,
+    product,
+    layout.ID,
+  );
+  return placeText({ ...place, page: changed }, slots, change.measure);
+}
+
+/** The side with its photos, and those that are new, in an even grid: for more photos than any layout has slots. */
+export function asCollage(place: Place, add: readonly Placeable[] = []): Page {
+  const { page, project, product, side } = place;
+  const { photos, emptyHolders } = contentOf(place);
+  const all = [...photos, ...add];
+  const spine = page.kind === 'cover' ? spineOf(page, project, product).width : 0;
+  const boxes = collage(all.map(seenSize), areaOf(place, bleedOf(page, project, product), spine));
+  const holders = all.map((photo, index) => putInto(newHolder(boxes[index]!), photo));
+  const objects = withHolders(place, holders, new Set([...photos, ...emptyHolders]));
+  return withLayoutId({ ...page, objects }, side, product, '');
+}
+
+/** The layout's places for texts that no text stands in yet: new texts go there first. */
+export function freeTextSlots(place: Place, layout: Layout | undefined): readonly Slot[] {
+  if (!layout?.textCount) return [];
+  const { texts, blankTexts } = contentOf(place);
+  const covers = (slot: Slot) => (text: Text) => {
+    const [x, y] = [text.left + text.width / 2, text.top + text.height / 2];
+    return x > slot.left && x < slot.left + slot.width && y > slot.top && y < slot.top + slot.height;
+  };
+  return slotsOn(layout, place.page, place.side, place.project, place.product).filter(
+    (slot) => slot.element.type === 'text' && ![...texts, ...blankTexts].some(covers(slot)),
+  );
+}
+
+/** The text in a layout's place for it: as wide as the place, and in the middle of its height. */
+export function inTextSlot(text: Text, slot: Slot, measure: (text: Text) => Size): Text {
+  const wide = { ...text, width: slot.width, angle: 0 };
+  const { height } = measure(wide);
+  return { ...wide, height, left: slot.left, top: slot.top + (slot.height - height) / 2 };
+}
+
+function placeText(place: Place, slots: readonly Slot[], measure: LayoutChange['measure']): Changed {
+  const { page } = place;
+  const { texts } = contentOf(place);
+  const slot = slots.find(({ element }) => element.type === 'text');
+  const [text] = texts;
+  if (texts.length > 1) return { page, warning: 'MORE_THEN_ONE_TEXT' };
+  if (!text || !slot || !measure) return { page };
+  const moved = inTextSlot(text, slot, measure);
+  if (moved.height > TWO_LINES * text.fontSize * POINT) return { page, warning: 'TEXT_MORE_THEN_TWO_LINE' };
+  return { page: { ...page, objects: page.objects.map((object) => (object === text ? moved : object)) } };
+}
+
+/** Height of two lines and a half, in sizes of their type. */
+const TWO_LINES = 3;
+
+/** The month grids of the side, each with what the layout makes of it. */
+function gridsOf({ page, side, product }: Place, slots: readonly Slot[]): [MonthGrid, MonthGrid][] {
+  const places = slots.filter(({ element }) => element.type === 'Grid');
+  return page.objects
+    .filter(
+      (object): object is MonthGrid => object.elementType === 'calendar-grid' && isOnSide(object, page, side, product),
+    )
+    .slice(0, places.length)
+    .map((grid, index) => {
+      const { element, left, top, width, height } = places[index]!;
+      return [grid, { ...grid, ...gridLook(element), left, top, width, height }];
+    });
+}
+
+function gridLook({ calendarType, sundayColor, sunday2Color, holidayColor, dateColor }: LayoutElement) {
+  return {
+    ...(calendarType && { calendarType }),
+    ...(sundayColor && { sundayColor }),
+    ...(sunday2Color && { sunday2Color }),
+    ...(holidayColor && { holidayColor }),
+    ...(dateColor && { dateColor }),
+  };
+}

@@ -1,0 +1,82 @@
+import { PhotoRecord, photoSize } from '../photo-record';
+import { fillHolder, fitHolder, refillHolder } from '../placement';
+import { Photo, Size } from '../project';
+import { newHolder } from '../templates';
+import { isPortrait } from './search';
+import { Slot } from './slots';
+
+/** A photo to be placed: one of the library, or one that lies on the page and keeps its border, mask and filters. */
+export type Placeable = PhotoRecord | Photo;
+
+const isPlaced = (photo: Placeable): photo is Photo => 'elementType' in photo;
+
+/** How large a photo is seen, in any unit. */
+export const seenSize = (photo: Placeable): Size =>
+  isPlaced(photo)
+    ? { width: photo.imageWidth ?? photo.width, height: photo.imageHeight ?? photo.height }
+    : photoSize(photo);
+
+/**
+ * Which photo goes into which slot: the first one of the slot's orientation that is left, and once every slot has had its
+ * choice, the last or the first of those left. Answers the photo's place in its list, or nothing for a slot that stays
+ * empty.
+ */
+export function matchPhotos(
+  slots: readonly Size[],
+  photos: readonly Size[],
+  noneFits: 'last' | 'first' = 'last',
+): readonly (number | undefined)[] {
+  const left = photos.map((_, index) => index);
+  const chosen = slots.map((slot) => {
+    const fitting = left.findIndex((index) => isPortrait(photos[index]!) === isPortrait(slot));
+    return fitting < 0 ? undefined : left.splice(fitting, 1)[0];
+  });
+  return chosen.map((photo) => photo ?? (noneFits === 'last' ? left.pop() : left.shift()));
+}
+
+export interface Filling {
+  /** Photos more than twice as long as wide are shown whole instead of cut. */
+  readonly fitLongPhotos?: boolean;
+  readonly noneFits?: 'last' | 'first';
+}
+
+/** Holders for a layout's photo slots, filled as far as there are photos. */
+export function fillSlots(
+  slots: readonly Slot[],
+  photos: readonly Placeable[],
+  { fitLongPhotos, noneFits }: Filling = {},
+): readonly Photo[] {
+  const places = slots.filter(({ element }) => element.type === 'image');
+  const chosen = matchPhotos(places, photos.map(seenSize), noneFits);
+  return places.map((slot, index) => {
+    const photo = chosen[index] === undefined ? undefined : photos[chosen[index]];
+    return photo ? putInto(holderOf(slot), photo, fitLongPhotos) : holderOf(slot);
+  });
+}
+
+/** The empty holder that a slot asks for. */
+export function holderOf(slot: Slot): Photo {
+  const { r, sn, aoul, acul } = slot.element;
+  return {
+    ...newHolder(slot),
+    angle: Number(r) || 0,
+    ...(sn === undefined ? {} : { sn: String(sn) }),
+    ...(isNo(aoul) ? { aoul: false } : {}),
+    ...(isNo(acul) ? { acul: false } : {}),
+  };
+}
+
+/** Older layouts have texts where newer ones have truth values. */
+const isNo = (value: unknown): boolean => value === false || value === 'false';
+
+export function putInto(holder: Photo, photo: Placeable, fitLongPhotos = false): Photo {
+  const filled = isPlaced(photo) ? moved(photo, holder) : fillHolder(holder, photo);
+  const { width, height } = seenSize(photo);
+  return fitLongPhotos && (width > 2 * height || height > 2 * width) ? fitHolder(filled) : filled;
+}
+
+/** The photo as it is, with its look, in the place of another holder. */
+function moved(photo: Photo, { left, top, width, height, angle, sn, aoul, acul }: Photo): Photo {
+  const { groupId: _group, fillWidth: _width, fillHeight: _height, ...rest } = photo;
+  return refillHolder({ ...rest, isFitImage: false, left, top, width, height, angle, sn, aoul, acul });
+}

@@ -1,0 +1,85 @@
+import type { LayoutBody, LayoutElement, PageLayout } from '#web/api/records/layout';
+
+/** How photos, texts and month grids can stand on one side of a page. */
+export interface Layout {
+  readonly ID: string;
+  /** "page", or the kind of cover with "-front" or "-back". */
+  readonly layoutType: string;
+  /** Slots for landscape and for portrait photos. */
+  readonly lCounter: number;
+  readonly pCounter: number;
+  readonly photoCount: number;
+  readonly textCount: number;
+  /** May be chosen without asking the customer. */
+  readonly isDefault: boolean;
+  /** Suits any mix of landscape and portrait photos. */
+  readonly isUniversal: boolean;
+  readonly page: LayoutBody['page'];
+  readonly elements: readonly LayoutElement[];
+}
+
+/** The layouts of a product, in the order in which they are offered, found by type and by their slots. */
+export class LayoutIndex {
+  private readonly ids: ReadonlyMap<string, Layout>;
+  private readonly types = new Map<string, Map<number, Layout[]>>();
+
+  constructor(readonly all: readonly Layout[]) {
+    this.ids = new Map(all.map((layout) => [layout.ID, layout]));
+    for (const layout of all) {
+      const counts = this.types.get(layout.layoutType) ?? new Map<number, Layout[]>();
+      counts.set(layout.photoCount, [...(counts.get(layout.photoCount) ?? []), layout]);
+      this.types.set(layout.layoutType, counts);
+    }
+  }
+
+  byId(id: string | undefined): Layout | undefined {
+    return id === undefined ? undefined : this.ids.get(id);
+  }
+
+  withPhotos(type: string, count: number): readonly Layout[] {
+    return this.types.get(type)?.get(count) ?? [];
+  }
+
+  /** The numbers of photos that there are layouts for, ascending. */
+  photoCounts(type: string): readonly number[] {
+    return [...(this.types.get(type)?.keys() ?? [])].toSorted((a, b) => a - b);
+  }
+}
+
+/** Reads the shop's list and its bodies. A layout that can't be read, or isn't offered any more, is left out. */
+export function readLayouts(
+  list: readonly PageLayout[],
+  bodies: readonly { readonly ID: string; readonly json: string }[],
+): LayoutIndex {
+  const texts = new Map(bodies.map(({ ID, json }) => [ID, json]));
+  const layouts = list
+    .filter(({ status }) => status === 'Active')
+    .toSorted((a, b) => Number(a.sequence) - Number(b.sequence))
+    .flatMap((entry): Layout | [] => {
+      const body = readBody(texts.get(entry.ID));
+      if (!body) return [];
+      const lCounter = entry.layoutCode.split('L').length - 1;
+      const countOf = (type: string) => body.elements.filter((element) => element.type === type).length;
+      return {
+        ID: entry.ID,
+        layoutType: entry.layoutType,
+        lCounter,
+        pCounter: entry.layoutCode.length - lCounter,
+        photoCount: countOf('image'),
+        textCount: countOf('text'),
+        isDefault: entry.isDefault === 'Yes',
+        isUniversal: entry.isUniversal === 'Yes',
+        ...body,
+      };
+    });
+  return new LayoutIndex(layouts);
+}
+
+function readBody(json: string | undefined): LayoutBody | undefined {
+  try {
+    const body = JSON.parse(json ?? '') as Partial<LayoutBody> | null;
+    return body?.page && Array.isArray(body.elements) ? (body as LayoutBody) : undefined;
+  } catch {
+    return undefined;
+  }
+}

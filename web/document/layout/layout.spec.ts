@@ -1,0 +1,206 @@
+import { describe, expect, it } from 'vitest';
+import type { LayoutElement } from '#web/api/records/layout';
+import { photoUses } from '../changes';
+import { Page, Photo, Project } from '../project';
+import { testHolder, testPage, testPhoto, testProduct, testText } from '../testing';
+import { addWithAutoLayout, getEmptyObject } from './add-photos';
+import { changeLayout, freeTextSlots } from './change-layout';
+import { collage } from './collage';
+import { matchPhotos } from './fill-slots';
+import { Layout, LayoutIndex, readLayouts } from './layout-index';
+import { contentOf, Place } from './page-side';
+import { searchLayouts } from './search';
+import { sidesOf } from './sides';
+import { slotsOn } from './slots';
+
+const element = (type: LayoutElement['type'], x: number, y: number, w: number, h: number): LayoutElement => ({
+  ...{ type, x, y, w, h, r: 0, zIndex: 1 },
+});
+
+/** A layout whose slots are told by letters: two by one for landscape photos, one by two for portrait ones. */
+function layout(ID: string, code: string, changes: Partial<Layout> = {}): Layout {
+  const elements = code
+    .split('')
+    .map((letter, index) =>
+      letter === 'T'
+        ? element('text', 1, 15, 10, 4)
+        : element('image', 1 + index * 3, 1, letter === 'L' ? 2 : 1, letter === 'L' ? 1 : 2),
+    );
+  const [lCounter, pCounter] = ['L', 'P'].map((letter) => code.split(letter).length - 1) as [number, number];
+  return {
+    ...{ ID, layoutType: 'page', lCounter, pCounter, photoCount: lCounter + pCounter, textCount: 0 },
+    ...{ isDefault: true, isUniversal: false, page: { w: 21, h: 21, b: 0.3, s: 0 } as Layout['page'], elements },
+    ...changes,
+  };
+}
+
+const product = testProduct('PHOTOBOOK');
+const [landscape, portrait] = [testPhoto('PHOTO_L'), testPhoto('PHOTO_P', { width: 2000, height: 3000 })];
+const filled = (name: string, changes: Partial<Photo> = {}) =>
+  testHolder({ currentImageName: name, imageWidth: 6, imageHeight: 4, ...changes });
+
+/** A book's second spread, with two printed sides. */
+function place(objects: Page['objects'], side: Place['side'] = 'left'): Place {
+  const pages = [0, 1, 2, 3].map((index) => testPage(product, index, index === 2 ? objects : []));
+  const project: Project = { pages, photos: [], orientation: 'square' };
+  return { project, product, page: pages[2]!, side };
+}
+
+const named = (page: Page) => [...photoUses({ pages: [page] }).keys()].toSorted();
+
+it('reads what the shop offers, in its order, and leaves out what is broken', () => {
+  const entry = { layoutCode: 'LP', layoutType: 'page', isDefault: 'Yes', isUniversal: 'No', status: 'Active' };
+  const list = [
+    { ...entry, ID: '1', sequence: '20' },
+    { ...entry, ID: '2', sequence: '3' },
+    { ...entry, ID: '3', sequence: '4' },
+    { ...entry, ID: '4', sequence: '5', status: 'Inactive' },
+  ] as unknown as Parameters<typeof readLayouts>[0];
+  const json = JSON.stringify({ page: { w: 21, h: 21, b: 0.3, s: 0 }, elements: [element('image', 1, 1, 2, 1)] });
+  const bodies = ['1', '2', '4'].map((ID) => ({ ID, json }));
+  const index = readLayouts(list, [...bodies, { ID: '3', json: '{"page"' }]);
+  expect(index.all.map(({ ID, lCounter, pCounter }) => [ID, lCounter, pCounter])).toEqual([
+    ['2', 1, 1],
+    ['1', 1, 1],
+  ]);
+});
+
+describe('search', () => {
+  const index = new LayoutIndex([
+    layout('LL', 'LL'),
+    layout('LP', 'LP', { isDefault: false }),
+    layout('any', 'LL', { isUniversal: true, isDefault: false }),
+  ]);
+  it.each([
+    ['its mix, and layouts for any mix', { landscape: 1, portrait: 1 }, ['LP', 'any']],
+    ['by itself only default layouts, of another mix if need be', { defaultOnly: true, orElse: 'same-count' }, ['LL']],
+    ['nothing but its mix', { landscape: 0, portrait: 2, orElse: 'nothing' }, []],
+    ['no layout for so many', { landscape: 3, portrait: 0, orElse: 'same-count' }, []],
+  ] as const)('%s', (_, search, expected) => {
+    const found = searchLayouts(index, { type: 'page', landscape: 1, portrait: 1, ...search });
+    expect(found.map(({ ID }) => ID)).toEqual(expected);
+  });
+});
+
+it.each([
+  ['left page: the inner bleed ends at the fold', 'left', 0, 21.6, 0, 21.3],
+  ['right page: begins at the fold', 'right', 0, 21.6, 21.3, 21.3],
+  ['within the page', 'right', 2.3, 10, 23.3, 10],
+] as const)('%s', (_, side, x, w, left, width) => {
+  const body = layout('1', '', { elements: [element('image', x, 0, w, 21.6)] });
+  const { page, project } = place([]);
+  const [slot] = slotsOn(body, page, side, project, product);
+  expect(slot!.left).toBeCloseTo(left, 2);
+  expect(slot!.width).toBeCloseTo(width, 2);
+  expect(slot!.height).toBeCloseTo(21.6, 2);
+});
+
+it('a cover layout begins at the edge of the spine, however thick that is', () => {
+  const page = { w: 42.8, h: 21.8, b: 1.5, s: 1.2 } as Layout['page'];
+  const front = layout('1', '', { page, elements: [element('image', 24.1, 0, 22.9, 24.8)] });
+  const { project } = place([]);
+  const cover = project.pages[0]!;
+  const [slot] = slotsOn(front, cover, 'right', project, product);
+  // The tested spine is 0.9 cm thick.
+  expect(slot!.left).toBeCloseTo(cover.width / 2 + 0.45, 5);
+  expect(slot!.left + slot!.width).toBeCloseTo(cover.width, 5);
+});
+
+it.each([
+  ['each orientation its own', ['P', 'L'], ['L', 'P'], [1, 0]],
+  ['none fits: the last one, which is then gone', ['P', 'L'], ['L', 'L'], [1, 0]],
+  ['too few photos: the slot that suits least stays empty', ['P', 'L'], ['L'], [undefined, 0]],
+])('%s', (_, slots, photos, expected) => {
+  const sized = (letters: string[]) =>
+    letters.map((letter) => (letter === 'L' ? { width: 3, height: 2 } : { width: 2, height: 3 }));
+  expect(matchPhotos(sized(slots), sized(photos))).toEqual(expected);
+});
+
+describe('another layout', () => {
+  it('keeps photos with their look, the other side and written texts; blank ones give way', () => {
+    const [other, own] = [testText('Norwegen'), testText('', { pt: 'Text' })];
+    const photo = filled('PHOTO_1', { stroke: '#fff', borderWidth: 4, maskImage: 'heart_L.png' });
+    const across = filled('PHOTO_2', { left: 30 });
+    const start = place([photo, across, testHolder(), other, own]);
+    const { page } = changeLayout(start, layout('new', 'PL'))!;
+    expect(named(page)).toEqual(['PHOTO_1', 'PHOTO_2']);
+    expect(page.objects).toContain(across);
+    expect(page.objects.at(-1)).toBe(other);
+    expect(page.objects).not.toContain(own);
+    expect(contentOf({ ...start, page }).emptyHolders).toHaveLength(1);
+    const moved = page.objects.find((each) => each.elementId === photo.elementId) as Photo;
+    expect(moved).toMatchObject({ stroke: '#fff', borderWidth: 4, width: expect.closeTo(2, 1) });
+    expect(page).toMatchObject({ leftLayoutId: 'new' });
+    expect(page.rightLayoutId).toBeUndefined();
+  });
+
+  it('is refused when it has too few slots', () => {
+    expect(changeLayout(place([filled('PHOTO_1'), filled('PHOTO_2')]), layout('1', 'L'))).toBeUndefined();
+  });
+
+  it.each([
+    ['one text: to its place', 1, 1, undefined],
+    ['three lines: stays', 1, 3, 'TEXT_MORE_THEN_TWO_LINE'],
+    ['two texts: stay', 2, 1, 'MORE_THEN_ONE_TEXT'],
+  ])('%s', (_, count, lines, warning) => {
+    const texts = Array.from({ length: count }, () => testText('Norwegen', { fontSize: 72 / 2.54 }));
+    const body = layout('1', 'LT', { textCount: 1 });
+    const start = place(texts);
+    const changed = changeLayout(start, body, { measure: ({ width }) => ({ width, height: lines * 1.2 }) })!;
+    expect(changed.warning).toBe(warning);
+    const [text] = contentOf({ ...start, page: changed.page }).texts;
+    if (warning) expect(text).toBe(texts[0]);
+    else expect(text).toMatchObject({ width: expect.closeTo(10, 1), top: expect.closeTo(15 + 1.4, 1) });
+    expect(freeTextSlots({ ...start, page: changed.page }, body)).toHaveLength(warning ? 1 : 0);
+  });
+});
+
+describe('a photo more on a side', () => {
+  const automatic = { layouts: new LayoutIndex([layout('L', 'L'), layout('LP', 'LP')]), random: () => 0 };
+
+  it('goes into the empty holder of its shape, the uppermost first', () => {
+    const [wide, high, low] = [{ top: 5 }, { width: 2, top: 9 }, { width: 2, top: 15 }].map(testHolder) as [
+      Photo,
+      Photo,
+      Photo,
+    ];
+    const start = place([low, wide, high]);
+    expect(getEmptyObject(start, portrait)).toBe(high);
+    expect(getEmptyObject(start, landscape)).toBe(wide);
+    expect(getEmptyObject({ ...start, side: 'right' }, landscape)).toBeUndefined();
+    const page = addWithAutoLayout(start, [landscape, portrait], automatic);
+    expect(page.objects.map((each) => (each as Photo).currentImageName)).toEqual([undefined, 'PHOTO_L', 'PHOTO_P']);
+  });
+
+  it('changes the layout, and without one for so many makes a grid that keeps them all', () => {
+    const one = addWithAutoLayout(place([filled('PHOTO_1')]), [portrait], automatic);
+    expect([one.leftLayoutId, named(one)]).toEqual(['LP', ['PHOTO_1', 'PHOTO_P']]);
+    const two = addWithAutoLayout({ ...place([]), page: one }, [landscape], automatic);
+    expect([two.leftLayoutId, named(two)]).toEqual(['', ['PHOTO_1', 'PHOTO_L', 'PHOTO_P']]);
+  });
+});
+
+it('five photos make a grid of three columns and two rows', () => {
+  const boxes = collage(
+    Array.from({ length: 5 }, () => ({ width: 3, height: 2 })),
+    { left: 0, top: 0, width: 20, height: 10 },
+    { gap: 1, photos: 'fill' },
+  );
+  expect(boxes.map(({ left, top }) => [Math.round(left), Math.round(top * 2) / 2])).toEqual([
+    [1, 1],
+    [7, 1],
+    [14, 1],
+    [1, 5.5],
+    [7, 5.5],
+  ]);
+});
+
+it('halves that are glued to the cover have no layout', () => {
+  const { project } = place([]);
+  expect(project.pages.map((page) => sidesOf(project, page, product))).toEqual([
+    ['left', 'right'],
+    ['right'],
+    ['left', 'right'],
+    ['left'],
+  ]);
+});

@@ -1,0 +1,63 @@
+import { ProductInfo } from '../context';
+import { getEditorType } from '../product-rules';
+import { Box, Page, PageObject, Photo, Project, SPINE_TEXT, Text } from '../project';
+import { isOnSide, PageSide } from './sides';
+
+/** One side of a page in its project: all that a layout has to know. */
+export interface Place {
+  readonly project: Project;
+  readonly product: ProductInfo;
+  readonly page: Page;
+  readonly side: PageSide;
+}
+
+/** What lies on a side, by what a new layout does with it. */
+export interface SideContent {
+  /** Holders with a photo, the lowest first. */
+  readonly photos: readonly Photo[];
+  readonly emptyHolders: readonly Photo[];
+  /** Texts that the customer has written or a design has printed. */
+  readonly texts: readonly Text[];
+  /** Texts that still say what a new text says. */
+  readonly blankTexts: readonly Text[];
+}
+
+/** A text that shows its hint and wouldn't be printed. */
+export const isBlankText = (text: Text): boolean => !text.isPT && (!text.text.trim() || text.text === text.pt);
+
+export function contentOf({ page, side, product }: Omit<Place, 'project'>): SideContent {
+  const there = page.objects.filter((object) => isOnSide(object, page, side, product));
+  const holders = there.filter((object): object is Photo => object.elementType === 'image');
+  const texts = there.filter((object): object is Text => object.elementType === 'text' && object.name !== SPINE_TEXT);
+  return {
+    photos: holders.filter(({ currentImageName }) => currentImageName),
+    emptyHolders: holders.filter(({ currentImageName }) => !currentImageName),
+    texts: texts.filter((text) => !isBlankText(text)),
+    blankTexts: texts.filter(isBlankText),
+  };
+}
+
+/** The trimmed area of a side, which on a cover ends at the spine. */
+export function areaOf({ page, side, product, project }: Place, bleed: number, spine: number): Box {
+  const height = page.height - 2 * bleed;
+  const isHalf = page.kind !== 'page' && getEditorType(product.preview) === 'BOOK';
+  if (!isHalf) return { left: bleed, top: bleed, width: page.width - 2 * bleed, height };
+  const gap = project.pages[0] === page ? spine / 2 : 0;
+  const width = page.width / 2 - gap - bleed;
+  return { left: side === 'left' ? bleed : page.width / 2 + gap, top: bleed, width, height };
+}
+
+/** Cliparts and texts of the side come to the front, the texts above the cliparts, so that new photos hide none. */
+export function withHolders(
+  { page, side, product }: Omit<Place, 'project'>,
+  holders: readonly Photo[],
+  gone: ReadonlySet<PageObject>,
+): readonly PageObject[] {
+  const kept = page.objects.filter((object) => !gone.has(object));
+  const front = (type: PageObject['elementType']) =>
+    kept.filter(
+      (object) => object.elementType === type && object.name !== SPINE_TEXT && isOnSide(object, page, side, product),
+    );
+  const over = [...front('clipart'), ...front('text')];
+  return [...kept.filter((object) => !over.includes(object)), ...holders, ...over];
+}

@@ -1,0 +1,86 @@
+import type { LayoutElement } from '#web/api/records/layout';
+import { ProductInfo } from '../context';
+import { bleedOf, coverOf, getCoverSpineWidth, getEditorType, getPageCount } from '../product-rules';
+import { Box, Page, Project } from '../project';
+import { Layout } from './layout-index';
+import { PageSide } from './sides';
+
+/** A place of a layout on a page of the project, in the page's centimetres. */
+export interface Slot extends Box {
+  readonly element: LayoutElement;
+}
+
+/**
+ * Where a layout's places lie on one side of a page. The layout may be drawn for another size: what lies on the trimmed
+ * page grows with it, what reaches into the bleed fills it, and nothing crosses the fold or the spine.
+ */
+export function slotsOn(
+  layout: Layout,
+  page: Page,
+  side: PageSide,
+  project: Project,
+  product: ProductInfo,
+): readonly Slot[] {
+  const across = marksAcross(layout, page, side, project, product);
+  const down = marksDown(layout, page, project, product);
+  return layout.elements.map((element) => {
+    const [left, right] = [along(element.x, across), along(element.x + element.w, across)];
+    const [top, bottom] = [along(element.y, down), along(element.y + element.h, down)];
+    return { element, left, top, width: right - left, height: bottom - top };
+  });
+}
+
+/** Edges of the layout's page, ascending, and where each of them lies on the project's page. */
+type Marks = readonly (readonly [from: number, to: number])[];
+
+function marksAcross(layout: Layout, page: Page, side: PageSide, project: Project, product: ProductInfo): Marks {
+  const { w, b, s, region } = layout.page;
+  const bleed = bleedOf(page, project, product);
+  const isBook = getEditorType(product.preview) === 'BOOK';
+  if (region?.w) return marks([0, b, b + w, 2 * b + w], steps(region.x, [bleed, region.w, bleed]));
+  if (page.kind === 'page' || !isBook) {
+    return marks([0, b, b + w, 2 * b + w], [0, bleed, page.width - bleed, page.width]);
+  }
+  const fold = page.width / 2;
+  if (page.kind === 'spread') {
+    const to = side === 'left' ? [0, bleed, fold, fold] : [fold, fold, page.width - bleed, page.width];
+    return marks([0, b, b + w, 2 * b + w], to);
+  }
+  const cover = coverOf(product, project.cover);
+  const pageCount = getPageCount(project.pages.length, product.preview);
+  const spine = cover ? getCoverSpineWidth(cover.spineThickness, pageCount) : 0;
+  return marks(steps(0, [b, w / 2, s, w / 2, b]), [
+    0,
+    bleed,
+    fold - spine / 2,
+    fold + spine / 2,
+    page.width - bleed,
+    page.width,
+  ]);
+}
+
+function marksDown({ page: { h, b, region } }: Layout, page: Page, project: Project, product: ProductInfo): Marks {
+  const bleed = bleedOf(page, project, product);
+  const to = region?.h ? steps(region.y, [bleed, region.h, bleed]) : [0, bleed, page.height - bleed, page.height];
+  return marks([0, b, b + h, 2 * b + h], to);
+}
+
+const marks = (from: readonly number[], to: readonly number[]): Marks =>
+  from.map((value, index) => [value, to[index]!]);
+
+function steps(start: number, lengths: readonly number[]): number[] {
+  const values = [start];
+  for (const length of lengths) values.push(values.at(-1)! + length);
+  return values;
+}
+
+/** A place between two marks keeps its share of the way. Layouts are rounded to a tenth of a millimetre. */
+function along(value: number, known: Marks): number {
+  for (let index = 1; index < known.length; index++) {
+    const [[from, to], [nextFrom, nextTo]] = [known[index - 1]!, known[index]!];
+    if (value > nextFrom + 0.01 && index < known.length - 1) continue;
+    const share = nextFrom > from ? Math.min(Math.max((value - from) / (nextFrom - from), 0), 1) : 1;
+    return to + share * (nextTo - to);
+  }
+  return value;
+}
