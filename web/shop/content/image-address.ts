@@ -1,15 +1,10 @@
-import { CmsFile, CmsMedia, OneOrMany } from './page';
+import { CmsFile, CmsMedia, listOf, OneOrMany } from './page';
 
 /** The widths that the resizer keeps ready. */
 const widths = [
   16, 32, 48, 64, 96, 128, 256, 384, 512, 576, 640, 750, 828, 1080, 1200, 1280, 1440, 1536, 1920, 2048, 2400, 2560,
   3072,
 ];
-
-/** One record, a list of records or nothing, as a list. What isn't a record stays out. */
-export function listOf<T>(entries: OneOrMany<T> | undefined): readonly T[] {
-  return [entries].flat().filter((entry): entry is T => typeof entry === 'object' && entry !== null);
-}
 
 /** The file of a picture or video, however the block wraps it. */
 export function fileOf(media: OneOrMany<CmsMedia | CmsFile> | string | undefined): CmsFile | null {

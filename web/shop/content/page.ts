@@ -63,6 +63,11 @@ export type RichText = readonly RichTextNode[];
 /** Lists of one entry often arrive as the entry itself. */
 export type OneOrMany<T> = T | readonly T[] | null;
 
+/** One record, a list of records or nothing, as a list. What isn't a record stays out. */
+export function listOf<T>(entries: OneOrMany<T> | undefined): readonly T[] {
+  return [entries].flat().filter((entry): entry is T => typeof entry === 'object' && entry !== null);
+}
+
 export interface CmsColour {
   hex_code?: string;
 }

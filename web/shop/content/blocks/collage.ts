@@ -2,7 +2,7 @@ import { Component, computed, input } from '@angular/core';
 import { LibIconComponent } from '#web/core/controls/icon';
 import { colourOf } from '../colours';
 import { TextDocument, textOfDocument } from '../document-text';
-import { listOf } from '../image-address';
+import { listOf } from '../page';
 import { BlockHeadingComponent, HeadedRecord } from '../parts/block-heading';
 import { LinkDirective } from '../parts/link';
 import { MediaComponent } from '../parts/media';

@@ -1,9 +1,8 @@
 import { Component, computed, inject, input, resource } from '@angular/core';
 import { colourOf } from '../colours';
 import { CtaActions } from '../cta/actions';
-import { listOf } from '../image-address';
 import { OwnScreens } from '../own-screens';
-import { CmsColour, OneOrMany } from '../page';
+import { CmsColour, listOf, OneOrMany } from '../page';
 import { BlockHeadingComponent, HeadedRecord } from '../parts/block-heading';
 import { CtaComponent } from '../parts/cta';
 import { LinkDirective } from '../parts/link';

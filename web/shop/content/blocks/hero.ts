@@ -1,8 +1,7 @@
 import { Component, computed, effect, inject, input, linkedSignal } from '@angular/core';
 import { colourOf } from '../colours';
 import { CtaActions } from '../cta/actions';
-import { listOf } from '../image-address';
-import { CmsColour, CmsCta, CmsFile, CmsMedia, OneOrMany, RichText } from '../page';
+import { CmsColour, CmsCta, CmsFile, CmsMedia, listOf, OneOrMany, RichText } from '../page';
 import { BlockHeadingComponent, HeadedRecord } from '../parts/block-heading';
 import { CtaComponent } from '../parts/cta';
 import { LinkDirective } from '../parts/link';

@@ -2,8 +2,7 @@ import { Component, computed, inject, input, linkedSignal } from '@angular/core'
 import { Router } from '@angular/router';
 import { LibIconComponent } from '#web/core/controls/icon';
 import { colourOf } from '../colours';
-import { listOf } from '../image-address';
-import { CmsColour, OneOrMany, RichText } from '../page';
+import { CmsColour, listOf, OneOrMany, RichText } from '../page';
 import { BlockHeadingComponent, HeadedRecord } from '../parts/block-heading';
 import { RichTextComponent } from '../parts/rich-text';
 

@@ -4,9 +4,8 @@ import { DataService } from '#web/api/data-service';
 import { DOORS } from '#web/core/doors';
 import { pageRoute } from '#web/core/edition/globals';
 import { Toasts } from '#web/core/toasts';
-import { listOf } from '../image-address';
 import { OwnScreens } from '../own-screens';
-import { CmsCta, OneOrMany } from '../page';
+import { CmsCta, listOf, OneOrMany } from '../page';
 import { CtaKind, ctaKind } from './kind';
 
 /** What the buttons of the content pages do beyond leading somewhere. */

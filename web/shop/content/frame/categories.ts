@@ -1,5 +1,5 @@
 import type { MenuCategory } from '#web/api/records/files';
-import type { HeaderCategory, HeaderLink } from '../page';
+import { HeaderCategory, HeaderLink, listOf } from '../page';
 
 /** A category of the menu, and the columns of links below it. */
 export interface ShownCategory {
@@ -21,7 +21,7 @@ export function categoriesOf(
   ofPage: readonly HeaderCategory[] | null | undefined,
   ofShop: readonly MenuCategory[],
 ): ShownCategory[] {
-  const wanted = ofPage ?? [];
+  const wanted = listOf(ofPage);
   const missing = ofShop.filter((menu) => menu.isMenu === 'Yes' && !wanted.some((each) => sameAs(each)(menu)));
   return [...wanted.map((category) => ({ ...ofShop.find(sameAs(category)), ...category })), ...missing]
     .map(shown)
@@ -34,7 +34,7 @@ function shown(category: HeaderCategory): ShownCategory {
     label: category.labelText || category.label || '',
     link: category.link || category.categoryUrl || '',
     columns: [column_links, column_links_1, column_links_2, column_links_3]
-      .map((links) => (links ?? []).filter(({ label, link }) => label && link && !label.includes('#')))
+      .map((links) => listOf(links).filter(({ label, link }) => label && link && !label.includes('#')))
       .filter((links) => links.length),
   };
 }

@@ -4,7 +4,7 @@ import { LibIconComponent } from '#web/core/controls/icon';
 import { colourOf } from '../colours';
 import { ContentService } from '../content-service';
 import { OwnScreens } from '../own-screens';
-import { CmsPage, FooterColumn, FooterLink } from '../page';
+import { CmsPage, FooterColumn, FooterLink, listOf } from '../page';
 import { LinkDirective } from '../parts/link';
 import { MediaComponent } from '../parts/media';
 import { DynamicContentRendererComponent } from '../section-renderer';
@@ -39,7 +39,7 @@ export class Footer {
   private columns(...names: `col_${1 | 2 | 3 | 4 | 5 | 6 | 7 | 8 | 9}`[]) {
     return names.flatMap((name) => {
       const column = this.footer()?.[name];
-      const links = (column?.column_links ?? []).filter((item) => this.isShown(item));
+      const links = listOf(column?.column_links).filter((item) => this.isShown(item));
       return column && links.length ? [{ ...column, column_links: links }] : [];
     });
   }

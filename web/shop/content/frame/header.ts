@@ -1,13 +1,4 @@
-import {
-  afterNextRender,
-  Component,
-  computed,
-  ElementRef,
-  inject,
-  Injector,
-  linkedSignal,
-  signal,
-} from '@angular/core';
+import { afterNextRender, Component, computed, ElementRef, inject, Injector, linkedSignal } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { NavigationStart, Router, RouterLink } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
@@ -64,20 +55,16 @@ export class HeaderComponent {
   protected readonly photos = this.screens.has('PHOTOS_PREVIEW') && pageRoute('PHOTOS_PREVIEW');
   protected readonly cart = this.screens.has('CART_PREVIEW') && pageRoute('CART_PREVIEW');
 
-  /** The category whose links are shown. */
-  protected readonly open = signal<ShownCategory | null>(null);
-  protected readonly isFolded = signal(true);
   private readonly path = toSignal(
     this.router.events.pipe(
       filter((event) => event instanceof NavigationStart),
-      map(({ url }) => {
-        this.open.set(null);
-        this.isFolded.set(true);
-        return url;
-      }),
+      map(({ url }) => url),
     ),
     { initialValue: this.router.url },
   );
+  /** The category whose links are shown, until the visitor follows one. */
+  protected readonly open = linkedSignal<string, ShownCategory | null>({ source: this.path, computation: () => null });
+  protected readonly isFolded = linkedSignal({ source: this.path, computation: () => true });
 
   /** Goes from a category to its links by the keyboard. */
   protected enter(event: Event, category: ShownCategory): void {

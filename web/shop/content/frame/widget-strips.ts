@@ -1,6 +1,6 @@
 import { Component, computed, effect, input, signal } from '@angular/core';
 import { StripComponent } from '../blocks/strip';
-import { HeaderContent } from '../page';
+import { HeaderContent, listOf } from '../page';
 import { Rotation } from '../parts/rotation';
 
 const closedKey = 'header-widget-closed';
@@ -37,9 +37,11 @@ export class WidgetStripsComponent {
   protected readonly rotation = new Rotation();
   private readonly closed = signal(localStorage.getItem(closedKey));
   private readonly names = computed(() =>
-    (this.header().widget ?? []).map((strip) => strip.documentId ?? strip.id).join(),
+    listOf(this.header().widget)
+      .map((strip) => strip.documentId ?? strip.id)
+      .join(),
   );
-  protected readonly strips = computed(() => (this.names() === this.closed() ? [] : (this.header().widget ?? [])));
+  protected readonly strips = computed(() => (this.names() === this.closed() ? [] : listOf(this.header().widget)));
 
   constructor() {
     effect(() => this.rotation.start(this.header().auto_play === false ? 1 : this.strips().length));
