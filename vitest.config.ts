@@ -34,6 +34,8 @@ export default defineConfig({
       {
         extends: true,
         plugins: [angular({ tsconfig: 'tsconfig.web.json' })],
+        // A package that is found only while tests run reloads their page, with a second Angular.
+        optimizeDeps: { entries: ['web/**/*.ts'] },
         test: {
           name: 'browser',
           include: ['web/**/*.browser.spec.ts'],

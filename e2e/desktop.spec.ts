@@ -92,10 +92,11 @@ test('the window of an account that moves here closes when the old shop lets the
   const opened = page.context().waitForEvent('page');
   await page.evaluate((url) => window.desktopBridge!.openMigrationWindow(url), `${shop.url}/transfer`);
   const old = await opened;
+  const closed = old.waitForEvent('close');
   await old.waitForURL(/transfer$/);
   await old.evaluate(() => void (location.href = '/done'));
   expect(await told).toBe(`${shop.url}/done`);
-  await expect.poll(() => old.isClosed()).toBe(true);
+  await closed;
 });
 
 test('a link of the program brings its page back to the start; a link of others changes nothing', async () => {

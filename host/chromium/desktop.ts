@@ -190,7 +190,8 @@ export class ChromiumWindow implements DesktopWindow {
   }
 
   bringToFront(): void {
-    void this.page.bringToFront();
+    // It may be closing.
+    this.page.bringToFront().catch(() => {});
   }
 
   close(): Promise<void> {
