@@ -36,13 +36,7 @@ export function readEmail(data: Fields, name: string, language: string): string 
 export const profileOf = ({ profile }: Account): Json => JSON.parse(profile) as Json;
 
 export function change({ database }: Shop, id: string | number, values: Partial<Omit<Account, 'id'>>): void {
-  const columns = Object.keys(values);
-  if (!columns.length) return;
-  database.run(
-    `update users set ${columns.map((column) => `${column} = ?`).join(', ')} where id = ?`,
-    ...Object.values(values),
-    id,
-  );
+  if (Object.keys(values).length) database.update('users', Number(id), values);
 }
 
 /** The customer as the program keeps them while they are signed in. */

@@ -133,9 +133,5 @@ function create(
   { database, now }: Shop,
   { oemCode, kind, email = '' }: Pick<Request, 'oemCode'> & Pick<Account, 'kind'> & Partial<Pick<Account, 'email'>>,
 ): string {
-  const { id } = database.run(
-    'insert into users (oemCode, kind, email, created) values (?, ?, ?, ?)',
-    ...[oemCode, kind, email, now().toISOString()],
-  );
-  return String(id);
+  return String(database.insert('users', { oemCode, kind, email, created: now().toISOString() }));
 }
