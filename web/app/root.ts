@@ -6,11 +6,12 @@ import { ToastList } from '#web/core/toasts';
 import { ContentService } from '#web/shop/content/content-service';
 import { Footer } from '#web/shop/content/frame/footer';
 import { HeaderComponent } from '#web/shop/content/frame/header';
+import { UploadBar } from './upload-bar';
 
 /** The frame of every page: header, the routed screen, footer. */
 @Component({
   selector: 'app-nimbra',
-  imports: [Footer, HeaderComponent, RouterOutlet, ToastList],
+  imports: [Footer, HeaderComponent, RouterOutlet, ToastList, UploadBar],
   templateUrl: './root.html',
   // Short pages have their footer at the end of the window.
   styles: ':host { display: flex; flex-direction: column; min-height: 100vh } main { flex: 1 }',

@@ -1,0 +1,63 @@
+import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import { ASK } from '#web/core/ask';
+import { LibIconComponent } from '#web/core/controls/icon';
+import { UploadService } from '#web/photos/upload/upload-service';
+
+/** How far the photos on their way are, at the foot of every screen that doesn't show it itself. */
+@Component({
+  selector: 'app-upload-bar',
+  imports: [LibIconComponent, TranslatePipe],
+  template: `
+    @if (upload.isBusy() && !upload.isShown()) {
+      @let progress = upload.progress();
+      <div class="upbar" role="status" [title]="'web.photo_upload_sticky_title' | translate: { d: count() }">
+        <span>{{ (progress.total ? 'web.ie_photo_upload_title' : 'web.ie_photo_upload_preparing') | translate }}</span>
+        <div class="progress">
+          <div class="progress-bar" [style.width.%]="(100 * progress.finished) / (progress.total || 1)"></div>
+        </div>
+        <span class="num">{{ count() }}</span>
+        <button
+          type="button"
+          class="btn btn-light btn-icon btn-sm"
+          [title]="'web.myphotos_cancel_upload_title' | translate"
+          [attr.aria-label]="'web.myphotos_cancel_upload_title' | translate"
+          (click)="stop()"
+        >
+          <lib-icon name="x" />
+        </button>
+      </div>
+    }
+  `,
+  styles: `
+    .upbar {
+      position: fixed;
+      inset: auto 0 0;
+      z-index: 1030;
+      padding: 0.375rem 0.75rem 0.375rem 1.5rem;
+      background: var(--paper);
+      border-top: 1px solid var(--line);
+    }
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class UploadBar {
+  private readonly ask = inject(ASK);
+  protected readonly upload = inject(UploadService);
+  protected readonly count = computed(() => {
+    const { finished, total } = this.upload.progress();
+    return total ? `${finished} / ${total}` : '';
+  });
+
+  protected async stop(): Promise<void> {
+    const answer = await this.ask({
+      title: 'web.myphotos_cancel_upload_title',
+      text: 'web.myphotos_cancel_upload_description',
+      buttons: [
+        { answer: 'go on', text: 'web.myphotos_cancel_upload_no' },
+        { answer: 'stop', text: 'web.myphotos_cancel_upload_yes' },
+      ],
+    });
+    if (answer === 'stop') this.upload.stop();
+  }
+}
