@@ -12,7 +12,7 @@ import { UploadService } from '#web/photos/upload/upload-service';
     @if (upload.isBusy() && !upload.isShown()) {
       @let progress = upload.progress();
       <div class="upbar" role="status" [title]="'web.photo_upload_sticky_title' | translate: { d: count() }">
-        <span>{{ (progress.total ? 'web.ie_photo_upload_title' : 'web.ie_photo_upload_preparing') | translate }}</span>
+        <span>{{ (progress.total ? 'web.upload_in_progress' : 'web.ie_photo_upload_preparing') | translate }}</span>
         <div class="progress">
           <div class="progress-bar" [style.width.%]="(100 * progress.finished) / (progress.total || 1)"></div>
         </div>
