@@ -1,7 +1,7 @@
 import { inject, Injectable } from '@angular/core';
 import { EnvironmentConfig } from '#web/core/edition/environment';
 import { DataService } from './data-service';
-import { formatNumber, formatPrice, ProductPriceResult, productPrices } from './price';
+import { ChosenOptions, formatNumber, formatPrice, placesOf, ProductPriceResult, productPrices } from './price';
 import type { ProductPriceInfo } from './records/price';
 import type { Reply } from './reply';
 
@@ -21,8 +21,12 @@ export class PriceService {
     return formatNumber(price, EnvironmentConfig);
   }
 
-  /** What a product costs with so many pages and its first options. A known price is answered at once, and renewed. */
-  async calculateProductPrice(productCode: string, pages: number): Promise<Reply<ProductPriceResult>> {
+  /** What a product costs with so many pages and these options. A known price is answered at once, and renewed. */
+  async calculateProductPrice(
+    productCode: string,
+    pages: number,
+    options: ChosenOptions = {},
+  ): Promise<Reply<ProductPriceResult>> {
     const key = `${productCode} ${pages}`;
     const renewed = this.shop.pricelist([{ productCode, pageCount: pages, quantity: 1 }]).then((reply) => {
       const info = reply.success && reply.data.productInfo[productCode];
@@ -36,6 +40,6 @@ export class PriceService {
     const info = this.known.get(key);
     if (!info) return { success: false, reason: 'refused', httpStatus: 200, message: '' };
     const minPages = Number(info.productDetail.minPage);
-    return { success: true, message: '', ...productPrices(info, { pages, minPages }) };
+    return { success: true, message: '', ...productPrices(info, { pages, minPages, ...placesOf(info, options) }) };
   }
 }

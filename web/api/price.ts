@@ -13,6 +13,35 @@ export interface PriceChoice {
   readonly quantity?: number;
 }
 
+/** What the customer chose, by the codes that projects and carts keep. A missing one is the product's first. */
+export interface ChosenOptions {
+  readonly coverCode?: string;
+  readonly paperCode?: string;
+  readonly envelopesCode?: string;
+}
+
+/** The places of chosen options in the price record. A paper stands there once for each number of copies. */
+export function placesOf(
+  prices: Prices,
+  options: ChosenOptions,
+  copies = 1,
+): Pick<PriceChoice, 'paper' | 'cover' | 'envelope'> {
+  const { paper = [], cover = [], envelope = [] } = prices;
+  const isChosen = (each: (typeof paper)[number]) => each.paperCode === options.paperCode;
+  const step = paper.findLastIndex((each) => isChosen(each) && Number(each.quantity ?? 0) <= copies);
+  return {
+    paper: Math.max(0, step < 0 ? paper.findIndex(isChosen) : step),
+    cover: Math.max(
+      0,
+      cover.findIndex(({ coverCode }) => coverCode === options.coverCode),
+    ),
+    envelope: Math.max(
+      0,
+      envelope.findIndex(({ envelopesCode }) => envelopesCode === options.envelopesCode),
+    ),
+  };
+}
+
 /** The parts are those of one copy, `total` is that of all. */
 export interface PriceBreakdown {
   readonly basePrice: number;

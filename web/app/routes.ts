@@ -1,4 +1,6 @@
-import { Route, Routes } from '@angular/router';
+import { inject } from '@angular/core';
+import { Route, Router, Routes } from '@angular/router';
+import { HoldsWork } from '#web/core/leaving';
 import { CategoryhomeComponent } from '#web/shop/content/page-host';
 import { offersEditor } from './editor-guard';
 import { resolvePage } from './page-resolver';
@@ -13,14 +15,24 @@ const shopPages: Routes = [
   },
 ];
 
-/** Screens that take the whole window, without the shop's header and footer. */
+/** They take the whole window, without the shop's header and footer. */
 const editors: Routes = [
   {
     path: 'pro/:productCode/:projectId',
     canActivate: [offersEditor('pro')],
+    canDeactivate: [(editor: HoldsWork) => editor.canDeactivate()],
+    data: { takesWindow: true },
     loadComponent: async () => (await import('#web/editors/pro/pro-editor')).ProEditorComponent,
   },
-].map((route): Route => ({ ...route, data: { takesWindow: true } }));
+  // Older links have the one-time code in their path.
+  {
+    path: 'pro/:productCode/:projectId/:sessionId',
+    redirectTo: ({ params, queryParams }) =>
+      inject(Router).createUrlTree(['pro', params['productCode'], params['projectId']], {
+        queryParams: { ...queryParams, sessionId: String(params['sessionId']) },
+      }),
+  },
+];
 
 export const routes: Routes = [
   ...editors,

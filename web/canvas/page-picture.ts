@@ -2,9 +2,12 @@ import {
   ChangeDetectionStrategy,
   Component,
   computed,
+  DestroyRef,
   effect,
   ElementRef,
+  inject,
   input,
+  signal,
   untracked,
   viewChild,
 } from '@angular/core';
@@ -38,20 +41,41 @@ export class PagePicture {
     { equal: (a, b) => Object.entries(a).every(([key, value]) => value === b[key as keyof typeof b]) },
   );
 
+  /** The photos on the page as far as they show: a new turn is another picture. */
+  private readonly photos = computed(() =>
+    this.page()
+      .objects.flatMap((object) => ('currentImageName' in object && object.currentImageName) || [])
+      .map((image) => {
+        const photo = this.context().photo(image);
+        return photo ? `${photo.rotation} ${photo.width}` : 'gone';
+      })
+      .join(),
+  );
+
+  /** Nothing is drawn before it can be seen: a book has many pages, and each has its pictures. */
+  private readonly isNear = signal(false);
+
   constructor() {
-    let drawn = false;
+    const host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+    const sight = new IntersectionObserver(([entry]) => this.isNear.set(entry!.isIntersecting), {
+      rootMargin: '200px',
+    });
+    sight.observe(host);
+    inject(DestroyRef).onDestroy(() => sight.disconnect());
+    let drawn: readonly unknown[] = [];
     effect((onCleanup) => {
+      if (!this.isNear()) return;
+      const wanted = [this.page(), this.surroundings(), this.photos(), this.width()];
+      if (wanted.every((each, index) => each === drawn[index])) return;
       const newer = new AbortController();
-      const page = this.page();
-      this.surroundings();
-      const size = { width: this.width() * devicePixelRatio, signal: newer.signal };
-      const draw = () =>
-        untracked(() =>
-          drawPage(this.surface().nativeElement, page, this.project(), this.context(), this.pictures(), size),
-        );
+      const draw = async () => {
+        const [surface, page] = [this.surface().nativeElement, this.page()];
+        const size = { width: this.width() * devicePixelRatio, signal: newer.signal };
+        await drawPage(surface, page, this.project(), this.context(), this.pictures(), size);
+        if (!newer.signal.aborted) drawn = wanted;
+      };
       // While somebody types or drags, the picture follows at the first pause.
-      const pause = setTimeout(() => void draw(), drawn ? PAUSE_MS : 0);
-      drawn = true;
+      const pause = setTimeout(() => untracked(() => void draw()), drawn.length ? PAUSE_MS : 0);
       onCleanup(() => {
         clearTimeout(pause);
         newer.abort();

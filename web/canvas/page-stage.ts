@@ -1,3 +1,4 @@
+import { signal } from '@angular/core';
 import { ActiveSelection, config, FabricObject, Point as FabricPoint, Textbox } from 'fabric';
 import { withObjects, withPage } from '#web/document/changes';
 import { Box, Page, PageObject, Photo, Size, Text } from '#web/document/project';
@@ -19,9 +20,16 @@ export interface Point {
   readonly y: number;
 }
 
+export interface Margins {
+  readonly top: number;
+  readonly right: number;
+  readonly bottom: number;
+  readonly left: number;
+}
+
 export interface StageOptions extends Size {
-  /** Room around the page, in pixels, where handles can be reached. */
-  readonly margin?: number;
+  /** Room around the whole page, in pixels, for handles and for what floats over the canvas. */
+  readonly margin?: number | Margins;
   /** Called when a filled photo was pressed long, to be carried to another holder or page; `at` is on the screen. */
   readonly picked?: (photo: Photo, at: Point) => void;
 }
@@ -40,6 +48,9 @@ export class PageStage {
   private inHand = false;
   private silent = false;
   private view: { zoom: number; middle?: Point } = { zoom: 1 };
+  private readonly place = signal<Box>({ left: 0, top: 0, width: 0, height: 0 });
+  /** Where the page lies on the canvas, in pixels. */
+  readonly pageBox = this.place.asReadonly();
 
   constructor(
     element: HTMLCanvasElement,
@@ -102,16 +113,10 @@ export class PageStage {
     });
   }
 
-  /** Where the page lies on the canvas, in pixels. */
-  get pageBox(): Box {
-    const [zoom, , , , left, top] = this.canvas.viewportTransform;
-    return { left, top, width: (this.page?.width ?? 0) * zoom, height: (this.page?.height ?? 0) * zoom };
-  }
-
   /** What lies under a point of the screen: the place on the page, in centimetres, and the topmost object there. */
   under({ clientX, clientY }: { clientX: number; clientY: number }): { place: Point; object?: PageObject } {
     const corner = this.canvas.upperCanvasEl.getBoundingClientRect();
-    const { left, top } = this.pageBox;
+    const { left, top } = this.pageBox();
     const zoom = this.canvas.getZoom();
     const place = new FabricPoint((clientX - corner.left - left) / zoom, (clientY - corner.top - top) / zoom);
     const hit = this.canvas.getObjects().findLast((object) => object.evented && object.containsPoint(place));
@@ -220,12 +225,16 @@ export class PageStage {
   private fit(): void {
     if (!this.page) return;
     const { width, height, margin = 0 } = this.options;
-    const whole = Math.min((width - 2 * margin) / this.page.width, (height - 2 * margin) / this.page.height);
+    const free = typeof margin === 'number' ? { top: margin, right: margin, bottom: margin, left: margin } : margin;
+    const [across, down] = [width - free.left - free.right, height - free.top - free.bottom];
+    const whole = Math.min(across / this.page.width, down / this.page.height);
     const zoom = Math.max(whole, 0.01) * this.view.zoom;
     const middle = this.view.middle ?? { x: this.page.width / 2, y: this.page.height / 2 };
     // Whole pixels, so that the edge of the page is sharp.
-    const [left, top] = [width / 2 - middle.x * zoom, height / 2 - middle.y * zoom].map(Math.round);
-    this.canvas.setViewportTransform([zoom, 0, 0, zoom, left!, top!]);
+    const left = Math.round(free.left + across / 2 - middle.x * zoom);
+    const top = Math.round(free.top + down / 2 - middle.y * zoom);
+    this.canvas.setViewportTransform([zoom, 0, 0, zoom, left, top]);
+    this.place.set({ left, top, width: this.page.width * zoom, height: this.page.height * zoom });
   }
 
   private commit(action: string): void {

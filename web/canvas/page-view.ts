@@ -15,7 +15,7 @@ import {
 import { Page, Photo } from '#web/document/project';
 import { Pictures } from '#web/photos/pictures/pictures';
 import { Editor } from './editor';
-import { PageStage, Point } from './page-stage';
+import { Margins, PageStage, Point } from './page-stage';
 
 /** The page being edited, as large as its place allows. */
 @Component({
@@ -27,13 +27,13 @@ import { PageStage, Point } from './page-stage';
 export class PageView {
   readonly editor = input.required<Editor>();
   readonly pictures = input.required<Pictures>();
-  readonly margin = input(48);
+  readonly margin = input<number | Margins>(48);
   /** 1 shows the whole page. */
   readonly zoom = input(1);
   /** A filled photo was pressed long, to be carried elsewhere. */
   readonly picked = output<{ photo: Photo; at: Point }>();
-  /** Names of pictures that couldn't be had. */
-  readonly failed = output<readonly string[]>();
+  /** The page is there with its pictures; names those that couldn't be had. */
+  readonly shown = output<readonly string[]>();
   /** For what only the canvas knows: where things lie, and asking again for pictures. */
   readonly stage = signal<PageStage | undefined>(undefined);
   /** The stage once it is there, and nothing when it ends. */
@@ -75,7 +75,6 @@ export class PageView {
   }
 
   private async show(stage: PageStage, page: Page): Promise<void> {
-    const failed = await stage.show(page);
-    if (failed.length) this.failed.emit(failed);
+    this.shown.emit(await stage.show(page));
   }
 }

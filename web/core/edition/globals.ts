@@ -38,6 +38,13 @@ export function localizedUrl(path: string | undefined, prefix: string = urlSuffi
   return front && `/${bare}/`.startsWith(`${front}/`) ? `/${bare}` : `${front}/${bare}`;
 }
 
+/** The address of a path of this site in another of its languages. */
+export function addressInLanguage(path: string, language: string): string {
+  const [lang, bare] = [language.toLowerCase(), path.replace(/^\/+/, '')];
+  const isDefault = lang === EnvironmentConfig.defaultLang.toLowerCase();
+  return isDefault ? `/${bare}` : `/${EnvironmentConfig.environmentType}/${lang}${bare && `/${bare}`}`;
+}
+
 /** Takes the prefix of the default language out of the address, where it isn't needed and would count as a path. */
 export function dropDefaultLanguage(): void {
   const hash = `#${route}`;

@@ -11,43 +11,89 @@ import {
   untracked,
 } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { PagePicture } from '#web/canvas/page-picture';
 import { PageView } from '#web/canvas/page-view';
 import { LibIconComponent } from '#web/core/controls/icon';
+import { localizedUrl, pageRoute } from '#web/core/edition/globals';
+import { HoldsWork, warnBeforeUnload } from '#web/core/leaving';
 import { EditorPanel, panels } from './panels';
+import { turnPage } from './pages/page-commands';
+import { PageTiles } from './pages/page-tiles';
+import { PageTools } from './pages/page-tools';
 import { ProSession } from './pro-session';
+import { mayLeave, save } from './saving';
+import { TopBar } from './top-bar';
 
 /** The pro editor: every page can be designed freely. */
 @Component({
   selector: 'app-pro-editor',
-  imports: [LibIconComponent, NgComponentOutlet, PagePicture, PageView, TranslatePipe],
+  imports: [LibIconComponent, NgComponentOutlet, PageTiles, PageTools, PageView, TopBar, TranslatePipe],
   providers: [ProSession],
   templateUrl: './pro-editor.html',
   styleUrl: './pro-editor.css',
+  host: { '(document:keydown)': 'keyPressed($event)' },
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
-export class ProEditorComponent {
+export class ProEditorComponent implements HoldsWork {
   protected readonly session = inject(ProSession);
   readonly productCode = input.required<string>();
   readonly projectId = input.required<string>();
+  readonly sessionId = input<string>();
 
   protected readonly panels = computed(() => panels.filter(({ applies }) => applies?.(this.session) ?? true));
   protected readonly panel = signal<{ id: string; component: Type<unknown> } | undefined>(undefined);
+  /** Room for what floats above and below the page. */
+  protected readonly margins = { top: 68, right: 40, bottom: 104, left: 40 };
+  protected readonly label = computed(() => {
+    const index = this.session.editor.project().pages.findIndex(({ id }) => id === this.session.page());
+    return this.session.labels().at(index);
+  });
+  protected readonly legal = [
+    { text: 'terms.agb_text', route: pageRoute('AGB') },
+    { text: 'terms.privacy_text', route: pageRoute('PRIVACYPOLICY_PREVIEW') },
+    { text: 'terms.impressum_text', route: pageRoute('IMPRESSUM') },
+  ];
 
   constructor() {
+    const { session } = this;
     effect(() => {
-      const [productCode, projectId] = [this.productCode(), this.projectId()];
-      untracked(() => void this.session.open(productCode, projectId));
+      const request = { productCode: this.productCode(), albumCode: this.projectId() };
+      // The code is spent once it was used, and leaves the address.
+      untracked(() => void session.open({ ...request, sessionCode: this.sessionId() }));
     });
     effect(() => {
       const [first] = this.panels();
-      if (this.session.state() === 'open' && first && !untracked(this.panel)) void this.show(first);
+      if (session.hasShown() && first && !untracked(this.panel)) void this.show(first);
     });
+    warnBeforeUnload(() => session.unsaved());
+  }
+
+  canDeactivate(): Promise<boolean> {
+    return mayLeave(this.session);
   }
 
   /** Opens a panel, or closes it when it is open. */
   protected async show({ id, load }: EditorPanel): Promise<void> {
     if (this.panel()?.id === id) return this.panel.set(undefined);
     this.panel.set({ id, component: await load() });
+  }
+
+  /** In a window of its own: the project stays open. */
+  protected read(route: string): void {
+    const address = localizedUrl(route);
+    if (window.desktopBridge) window.desktopBridge.openNewWindow(address);
+    else open(`#${address}`, '_blank', 'noopener');
+  }
+  protected readonly turn = (step: 1 | -1): void => turnPage(this.session, step);
+
+  /** The half that is touched is the one that tools for one page work on. */
+  protected touched({ offsetX }: PointerEvent): void {
+    const box = this.session.stage()?.pageBox();
+    if (box) this.session.side.set(offsetX < box.left + box.width / 2 ? 'left' : 'right');
+  }
+
+  protected keyPressed(event: KeyboardEvent): void {
+    if (!(event.ctrlKey || event.metaKey) || event.key.toLowerCase() !== 's') return;
+    event.preventDefault();
+    void save(this.session);
   }
 }

@@ -1,17 +1,35 @@
-import { computed, DestroyRef, inject, Injectable, signal } from '@angular/core';
+import { computed, DestroyRef, inject, Injectable, Injector, signal, Type } from '@angular/core';
+import { Router } from '@angular/router';
+import { NgbModal, NgbModalOptions } from '@ng-bootstrap/ng-bootstrap/modal';
 import { TranslateService } from '@ngx-translate/core';
 import { DataService } from '#web/api/data-service';
+import { UserSessionService } from '#web/api/session/user-session-service';
 import { Editor } from '#web/canvas/editor';
 import type { PageStage } from '#web/canvas/page-stage';
 import { proPolicy } from '#web/canvas/policy';
-import { askForProject } from '#web/canvas/project/ask-for-project';
+import { askForProject, NoAnswers } from '#web/canvas/project/ask-for-project';
+import { enterEditor } from '#web/canvas/project/enter-editor';
 import { openProject } from '#web/canvas/project/open-project';
+import { StoredCopy, takeProjectOver } from '#web/canvas/project/save-project';
+import { ASK } from '#web/core/ask';
+import { DOORS } from '#web/core/doors';
 import { EnvironmentConfig } from '#web/core/edition/environment';
+import { AppGlobals } from '#web/core/edition/globals';
 import { loadEditorTexts } from '#web/core/language/texts';
+import { Toasts } from '#web/core/toasts';
 import { readProduct } from '#web/document/product';
+import { getPageCount, pageRangeState } from '#web/document/product-rules';
 import { PhotoStore } from '#web/photos/photo-store';
 import { Pictures } from '#web/photos/pictures/pictures';
 import { UploadService } from '#web/photos/upload/upload-service';
+import { pageLabels } from './pages/page-labels';
+
+export interface OpenRequest {
+  readonly productCode: string;
+  readonly albumCode: string;
+  /** One-time code of the session that opens the project here. */
+  readonly sessionCode?: string;
+}
 
 /**
  * All that belongs to the project that is open in the pro editor. The editor's screen provides it, and it ends with it.
@@ -19,10 +37,17 @@ import { UploadService } from '#web/photos/upload/upload-service';
  */
 @Injectable()
 export class ProSession {
-  private readonly shop = inject(DataService);
+  readonly shop = inject(DataService);
+  readonly ask = inject(ASK);
+  readonly toasts = inject(Toasts);
+  readonly router = inject(Router);
+  readonly doors = inject(DOORS, { optional: true });
+  readonly user = inject(UserSessionService);
+  readonly uploads = inject(UploadService);
+  private readonly modals = inject(NgbModal);
+  private readonly injector = inject(Injector);
   private readonly texts = inject(TranslateService);
   private readonly textsAreThere = loadEditorTexts();
-  private readonly uploads = inject(UploadService);
 
   readonly photos: PhotoStore = new PhotoStore(() => this.editor.project());
   readonly pictures = new Pictures(EnvironmentConfig);
@@ -34,6 +59,9 @@ export class ProSession {
   readonly product = computed(() => this.context().product);
   readonly albumCode = computed(() => this.context().albumCode);
   readonly projectName = signal('');
+  readonly storedName = signal('');
+  /** What the shop has of the project; missing while nothing may be saved. */
+  stored?: StoredCopy;
 
   /** Id of the open page. */
   readonly page = this.editor.pageId;
@@ -45,10 +73,26 @@ export class ProSession {
   readonly zoom = signal(1);
   /** The canvas of the open page, while there is one. */
   readonly stage = signal<PageStage | undefined>(undefined);
-  /** Something is under way that other tools have to wait for: a text to show, or nothing. */
-  readonly busy = signal('');
-  /** `failed`: the stored project couldn't be read whole. */
+  /** The first page is there with its pictures: now the others may come. */
+  readonly hasShown = signal(false);
+  /** Pages are being picked for changes of several; `pages/page-selection.ts` knows what the picked ones mean. */
+  readonly isPicking = signal(false);
+  readonly pickedHalves = signal<ReadonlySet<string>>(new Set());
+  /** Something is under way that other tools have to wait for. */
+  readonly busy = signal<'' | 'saving' | 'ordering' | 'designing'>('');
+  /** `failed`: the stored project couldn't be read whole, or may not be opened. */
   readonly state = signal<'opening' | 'open' | 'failed'>('opening');
+
+  readonly pageCount = computed(() => getPageCount(this.editor.project().pages.length, this.product().preview));
+  /** How the number of pages stands to those that can be ordered. */
+  readonly pageRange = computed(() => pageRangeState(this.pageCount(), this.product().pageRange));
+  /** In the order of the pages. */
+  readonly labels = computed(() =>
+    pageLabels(this.editor.project(), this.product(), (key) => String(this.texts.instant(key)), AppGlobals.lang),
+  );
+  readonly unsaved = computed(
+    () => this.editor.unsaved() || (this.editor.canSave() && this.projectName() !== this.storedName()),
+  );
 
   constructor() {
     const screen = inject(DestroyRef);
@@ -59,16 +103,66 @@ export class ProSession {
     this.uploads.showElsewhere(screen);
   }
 
-  async open(productCode: string, albumCode: string): Promise<void> {
+  /** Opens a stored project, or a new one where nobody has stored any. What can't be read whole is never opened. */
+  async open(request: OpenRequest): Promise<void> {
+    const { albumCode } = request;
     this.state.set('opening');
     // Photos of an earlier visit may still be on their way.
     this.uploads.follow(albumCode, this.photos);
-    const [answers] = await Promise.all([askForProject(this.shop, { productCode, albumCode }), this.textsAreThere]);
+    this.stored = undefined;
+    const answers = (await enterEditor(this.user, request.sessionCode)) && (await this.answersTo(request));
+    await this.textsAreThere;
+    if (typeof answers !== 'object') return this.refuse(request, answers || 'unanswered');
     const newText = String(this.texts.instant('editor.textfield_normal'));
-    const opened = typeof answers === 'object' && openProject(answers, { photos: this.photos, newText });
-    if (!opened) return this.state.set('failed');
-    this.projectName.set(opened.name);
+    const opened = openProject(answers, { photos: this.photos, newText });
+    if (!opened) return this.refuse(request, 'unanswered');
+    this.projectName.set(opened.name || today());
+    this.storedName.set(this.projectName());
+    const clientSaveTime = Math.floor(Date.now() / 1000);
+    this.stored = { clientSaveTime, xml: answers.xml };
     this.editor.open(opened.project, opened.context);
     this.state.set('open');
+    void takeProjectOver(this.shop, albumCode, clientSaveTime);
   }
+
+  /** Opens a dialog of the editor's, which may inject this session; answers its result, or nothing when it was closed. */
+  async dialog<Result>(component: Type<unknown>, options: NgbModalOptions = {}): Promise<Result | undefined> {
+    const { injector } = this;
+    const dialog = this.modals.open(component, { centered: true, backdrop: 'static', injector, ...options });
+    return (dialog.result as Promise<Result>).catch(() => undefined);
+  }
+
+  /** A project that is refused to a guest may be that of a customer who isn't signed in yet. */
+  private async answersTo(request: OpenRequest): Promise<Awaited<ReturnType<typeof askForProject>>> {
+    const answers = await askForProject(this.shop, request);
+    if (answers !== 'refused' || this.user.isSignedIn() || !this.doors) return answers;
+    const outcome = await this.doors.signIn({ reason: 'editor' });
+    return outcome === 'closed' ? answers : askForProject(this.shop, request);
+  }
+
+  private async refuse(request: OpenRequest, reason: NoAnswers): Promise<void> {
+    this.state.set('failed');
+    if (reason === 'no-product')
+      await this.ask({
+        title: 'modal.product_not_available_title',
+        text: 'modal.product_not_available_description',
+        buttons: [{ answer: 'shop', text: 'modal.product_not_available_ok' }],
+      });
+    else if (reason === 'unanswered') {
+      const again = await this.ask({
+        title: 'modal.project_xml_timed_out_title',
+        text: 'modal.project_xml_timed_out_desc',
+        buttons: [{ answer: 'again', text: 'modal.project_xml_timed_out_reload_btn' }],
+      });
+      if (again) return this.open(request);
+    }
+    await this.router.navigateByUrl('/');
+  }
+}
+
+/** The name of a new project: "07.03.26". */
+function today(now = new Date()): string {
+  return [now.getDate(), now.getMonth() + 1, now.getFullYear() % 100]
+    .map((part) => String(part).padStart(2, '0'))
+    .join('.');
 }

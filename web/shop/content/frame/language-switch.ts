@@ -2,18 +2,17 @@ import { Component, inject } from '@angular/core';
 import { NgbDropdownModule } from '@ng-bootstrap/ng-bootstrap/dropdown';
 import { LibIconComponent } from '#web/core/controls/icon';
 import { EnvironmentConfig } from '#web/core/edition/environment';
-import { AppGlobals } from '#web/core/edition/globals';
+import { addressInLanguage, AppGlobals } from '#web/core/edition/globals';
 import { ContentService } from '../content-service';
 import { CmsPage } from '../page';
 
-const { arrLanguage, defaultLang, environmentType, STRAPI } = EnvironmentConfig;
+const { arrLanguage, STRAPI } = EnvironmentConfig;
 
 /** The address of the same page in another language, or of its home page where there is none. */
-export function addressInLanguage(page: CmsPage | null, language: string): string {
-  const lang = language.toLowerCase();
-  const locale = STRAPI.SUPPORTED_LOCALE.locales[lang] ?? STRAPI.SUPPORTED_LOCALE.defaultLocale;
-  const slug = page?.localizations?.find((version) => version.locale === locale)?.page_slug.replace(/^\/+/, '') ?? '';
-  return lang === defaultLang.toLowerCase() ? `/${slug}` : `/${environmentType}/${lang}${slug && `/${slug}`}`;
+export function pageInLanguage(page: CmsPage | null, language: string): string {
+  const locale = STRAPI.SUPPORTED_LOCALE.locales[language.toLowerCase()] ?? STRAPI.SUPPORTED_LOCALE.defaultLocale;
+  const version = page?.localizations?.find((each) => each.locale === locale);
+  return addressInLanguage(version?.page_slug ?? '', language);
 }
 
 /** Another language is another address: the program loads anew with its texts and pages. */
@@ -51,7 +50,7 @@ export class LanguageSwitchComponent {
 
   protected changeLanguage(language: string): void {
     if (language.toLowerCase() === this.current) return;
-    const address = addressInLanguage(this.page(), language);
+    const address = pageInLanguage(this.page(), language);
     if (window.desktopBridge) return window.desktopBridge.reloadWindow(address);
     location.hash = address;
     location.reload();

@@ -1,0 +1,12 @@
+import type { UserSessionService } from '#web/api/session/user-session-service';
+
+/**
+ * Sees to it that an editor has somebody's session: the one behind the code in its address, else that of whoever is
+ * signed in, else a new guest's. Answers whether there is one.
+ */
+export async function enterEditor(session: UserSessionService, code?: string): Promise<boolean> {
+  const isNews = code && code !== session.user()?.SSO_ID;
+  // A code that no longer holds says nothing about who is signed in here.
+  if (isNews && (await session.takeOver(code)).success) return true;
+  return session.user() !== null || (await session.ensureSession()).success;
+}

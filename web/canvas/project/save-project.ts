@@ -1,0 +1,86 @@
+import type { DataService } from '#web/api/data-service';
+import { getPlatformForPayload } from '#web/core/platform';
+import { AlbumSave, albumSaveRequest } from '#web/document/album-save';
+import { ProjectContext } from '#web/document/context';
+import { Project } from '#web/document/project';
+import { writeProject } from '#web/document/write-project';
+import { Pictures } from '#web/photos/pictures/pictures';
+import { loadFaces } from '../texts/faces';
+import { textLayout } from '../texts/text-layout';
+import { getByteArrayFromPage } from './thumbnail';
+
+/** What the shop has of the open project, as far as this window knows. */
+export interface StoredCopy {
+  /** Unix time in whole seconds at which this window took the project over or last saved it. */
+  readonly clientSaveTime: number;
+  readonly xml: string;
+}
+
+export interface Saving {
+  readonly project: Project;
+  readonly context: ProjectContext;
+  readonly projectName: string;
+  readonly editor: AlbumSave['editor'];
+  readonly pictures: Pictures;
+  readonly isUploading: boolean;
+  readonly stored: StoredCopy;
+}
+
+/**
+ * `newer`: somebody has saved the project elsewhere since this window opened it, and nothing was overwritten. `refused`:
+ * the shop said no. `unanswered`: it didn't say anything, or the document couldn't be written. Only `saved` has stored
+ * anything.
+ */
+export type Saved =
+  | { readonly kind: 'saved'; readonly stored: StoredCopy }
+  | { readonly kind: 'newer' }
+  | { readonly kind: 'refused'; readonly message: string }
+  | { readonly kind: 'unanswered' };
+
+const ALREADY_OPENED = 'project_already_opened';
+
+/** Stores a project, for every editor that works on pages. What is on screen stays as it is, whatever comes of it. */
+export async function saveProject(shop: DataService, saving: Saving): Promise<Saved> {
+  const { project, context, stored } = saving;
+  const { albumCode } = context;
+  const [thumbnail, shellVersion] = await Promise.all([
+    getByteArrayFromPage(project, context, saving.pictures),
+    window.desktopBridge?.getAppVersion().catch(() => undefined),
+    // Lines break as the faces are wide.
+    loadFaces(project.pages.flatMap((page) => page.objects)),
+  ]);
+  const xml = writeProject(project, context, textLayout);
+  const send = (clientSaveTime: number) =>
+    shop.getAlbumSave(
+      albumSaveRequest({
+        ...saving,
+        xml,
+        thumbnail,
+        platform: getPlatformForPayload() ?? '',
+        shellVersion: shellVersion || undefined,
+        clientSaveTime,
+      }),
+    );
+
+  let reply = await send(stored.clientSaveTime);
+  if (!reply.success && reply.error?.detail === ALREADY_OPENED) {
+    // Another window has opened the project. As long as it hasn't saved anything, this one may go on.
+    const there = await shop.getProjectXml({ albumCode });
+    if (!there.success) return { kind: 'unanswered' };
+    if (there.text !== stored.xml) return { kind: 'newer' };
+    reply = await send(await takeProjectOver(shop, albumCode));
+  }
+  if (reply.success) return { kind: 'saved', stored: { clientSaveTime: await takeProjectOver(shop, albumCode), xml } };
+  if (reply.error?.detail === ALREADY_OPENED) return { kind: 'newer' };
+  return reply.reason === 'refused' ? { kind: 'refused', message: reply.message } : { kind: 'unanswered' };
+}
+
+/** Tells the shop that from now on this window's saves count; answers the time that goes with them. */
+export async function takeProjectOver(
+  shop: DataService,
+  albumCode: string,
+  clientSaveTime = Math.floor(Date.now() / 1000),
+): Promise<number> {
+  await shop.setclienttimestamp({ albumCode, clientSaveTime: String(clientSaveTime) });
+  return clientSaveTime;
+}

@@ -1,0 +1,77 @@
+import { ChangeDetectionStrategy, Component, inject, signal } from '@angular/core';
+import { FormsModule } from '@angular/forms';
+import { NgbActiveModal } from '@ng-bootstrap/ng-bootstrap/modal';
+import { TranslatePipe } from '@ngx-translate/core';
+import { LibIconComponent } from '#web/core/controls/icon';
+import { hasSpineText, withCoverTitle } from '#web/document/cover-title';
+import { ProSession } from '../pro-session';
+
+/** Asks for the project's name, which a book bears as its title. Closed with true when there is one. */
+@Component({
+  selector: 'app-project-name',
+  imports: [FormsModule, LibIconComponent, TranslatePipe],
+  template: `
+    <form (ngSubmit)="save()">
+      <div class="modal-header border-0 pb-0">
+        <h1 class="modal-title h3">{{ 'modal.project_name_title' | translate }}</h1>
+        <button
+          type="button"
+          class="btn btn-light btn-icon ms-auto"
+          [attr.aria-label]="'web.dialog_close' | translate"
+          (click)="modal.dismiss()"
+        >
+          <lib-icon name="x" />
+        </button>
+      </div>
+      <div class="modal-body">
+        <label class="form-label" for="projectNameTextId">{{
+          (isBook ? 'modal.project_name_message' : 'topmenu.home_project_name') | translate
+        }}</label>
+        <input
+          id="projectNameTextId"
+          class="form-control"
+          name="name"
+          maxlength="100"
+          autocomplete="off"
+          ngbAutofocus
+          [placeholder]="'modal.project_name_placeholder' | translate"
+          [(ngModel)]="name"
+        />
+        @if (hasSpine) {
+          <label class="form-check mt-3">
+            <input type="checkbox" class="form-check-input" name="spine" [(ngModel)]="onSpine" />
+            <span class="form-check-label">{{ 'modal.project_name_checkbox' | translate }}</span>
+          </label>
+        }
+      </div>
+      <div class="modal-footer border-0 pt-0">
+        <button type="button" class="btn btn-outline-secondary" (click)="modal.dismiss()">
+          {{ 'modal.project_name_cancel' | translate }}
+        </button>
+        <button type="submit" class="btn btn-primary" [disabled]="!name().trim()">
+          {{ 'modal.project_name_ok' | translate }}
+        </button>
+      </div>
+    </form>
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class ProjectNameDialog {
+  protected readonly modal = inject(NgbActiveModal);
+  private readonly session = inject(ProSession);
+  protected readonly name = signal(this.session.projectName());
+  protected readonly isBook = this.session.editor.project().pages[0]?.kind === 'cover';
+  protected readonly hasSpine = hasSpineText(this.session.editor.project());
+  protected readonly onSpine = signal(this.hasSpine);
+
+  protected save(): void {
+    const { editor, projectName, context } = this.session;
+    const name = this.name().trim();
+    if (!name) return;
+    editor.settle();
+    if (name !== projectName())
+      editor.change('project_name', (project) => withCoverTitle(project, name, this.onSpine(), context()));
+    projectName.set(name);
+    this.modal.close(true);
+  }
+}

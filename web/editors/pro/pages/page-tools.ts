@@ -1,0 +1,41 @@
+import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
+import { NgbDropdownModule } from '@ng-bootstrap/ng-bootstrap/dropdown';
+import { TranslatePipe } from '@ngx-translate/core';
+import { LibIconComponent } from '#web/core/controls/icon';
+import { movablePages } from '#web/document/product-rules';
+import { ArrangePagesDialog } from '../dialogs/arrange-pages';
+import { ProSession } from '../pro-session';
+import { pickAll } from './page-selection';
+
+/** Tools for whole pages, at the foot of the canvas. */
+@Component({
+  selector: 'app-page-tools',
+  imports: [LibIconComponent, NgbDropdownModule, TranslatePipe],
+  templateUrl: './page-tools.html',
+  styles: ':host { display: contents } .dropdown-toggle::after { display: none }',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class PageTools {
+  protected readonly session = inject(ProSession);
+
+  protected get hasSpreads(): boolean {
+    return this.session.editor.project().pages.some(({ kind }) => kind === 'spread');
+  }
+  protected get mayMove(): boolean {
+    const [first, last] = movablePages(this.session.editor.project().pages.length, this.session.product().preview);
+    return last > first;
+  }
+
+  protected pick(only?: 'left' | 'right'): void {
+    this.session.isPicking.set(true);
+    pickAll(this.session, only);
+  }
+
+  protected pickNone(): void {
+    this.session.isPicking.set(false);
+    this.session.pickedHalves.set(new Set());
+  }
+
+  protected readonly arrange = (): Promise<unknown> =>
+    this.session.dialog(ArrangePagesDialog, { size: 'xl', scrollable: true });
+}
