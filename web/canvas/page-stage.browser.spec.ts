@@ -129,7 +129,8 @@ describe('what is drawn is what the records say', () => {
 
     const before = object('a');
     await drag([3, 3], [5, 4.2]);
-    expect(object('a')).toMatchObject({ left: expect.closeTo(4), top: expect.closeTo(3.2) });
+    // Pulled down until its middle is in line with its neighbour's.
+    expect(object('a')).toMatchObject({ left: expect.closeTo(4), top: expect.closeTo(3.5) });
     expect(await strayPixels()).toBe(0);
 
     editor.history.undo();
@@ -180,6 +181,21 @@ test('a change waits while the customer holds an object, and neither is lost', a
   mouse('mouseup', [6, 4]);
   await follow();
   expect(object('a')).toMatchObject({ left: expect.closeTo(5), opacity: 0.5 });
+  expect(await strayPixels()).toBe(0);
+});
+
+test('a holder that is resized catches the edges of others, and its other edges stay', async () => {
+  const { editor, follow, drag, object, strayPixels } = await show([
+    photo('a', box(2, 2, 4, 3)),
+    photo('b', box(8, 6, 4, 3)),
+  ]);
+  editor.selection.set(['a']);
+  await follow();
+  await drag([6, 3.5], [7.8, 3.5]);
+  expect(object('a')).toMatchObject({ left: expect.closeTo(2), width: expect.closeTo(6), height: expect.closeTo(3) });
+  await drag([8, 5], [8.1, 5.9]);
+  expect(object('a')).toMatchObject({ left: expect.closeTo(2), top: expect.closeTo(2) });
+  expect(object('a').width / object('a').height).toBeCloseTo(2);
   expect(await strayPixels()).toBe(0);
 });
 

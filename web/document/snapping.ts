@@ -81,6 +81,26 @@ function alongAxis(span: Span, others: readonly Span[], rules: readonly Pair[], 
   return { way, lines: [...lines] };
 }
 
+/**
+ * The edge that a dragged handle moves, pulled to the edges of the others. `length` is the object's along this axis.
+ * Answers how much longer it becomes, and the line that it then lies on.
+ */
+export function snapEdge(
+  edge: 'start' | 'end',
+  axis: 'x' | 'y',
+  resized: Box,
+  others: readonly Box[],
+): { longer: number; guide: Guide } | undefined {
+  const span = axis === 'x' ? across : down;
+  const [start, , end] = span(resized);
+  const at = edge === 'start' ? start : end;
+  const line = others
+    .flatMap((other) => [span(other)[START]!, span(other)[END]!])
+    .find((each) => Math.abs(each - at) <= REACH);
+  if (line === undefined) return undefined;
+  return { longer: edge === 'start' ? at - line : line - at, guide: axis === 'x' ? { x: line } : { y: line } };
+}
+
 /** Where an object ends that was let go between the safe line and the edge of the page: on the safe line. */
 export function outOfMargin(moved: Box, page: Size, safe: number): { x: number; y: number } {
   return {

@@ -1,5 +1,5 @@
-import { FabricObject } from 'fabric';
-import { outOfMargin, snapMoved } from '#web/document/snapping';
+import { FabricObject, Transform } from 'fabric';
+import { outOfMargin, snapEdge, snapMoved } from '#web/document/snapping';
 import { Box, SPINE_TEXT } from '#web/document/project';
 import { Editor } from '../editor';
 import { PageCanvas } from './page-canvas';
@@ -18,6 +18,7 @@ export class Snapping {
     private readonly editor: Editor,
   ) {
     canvas.on('object:moving', ({ target }) => this.pull(target));
+    canvas.on('object:scaling', ({ target, transform }) => this.pullHandle(target, transform));
   }
 
   /** On release nothing stays in the margin between the safe line and the cut. */
@@ -49,6 +50,28 @@ export class Snapping {
     this.canvas.guides = snap.guides;
   }
 
+  /** Pulls the edges that a handle moves, away from the opposite ones, which stay. */
+  private pullHandle(resized: FabricObject, { corner, originX, originY }: Transform): void {
+    this.canvas.guides = [];
+    if (resized.angle) return;
+    this.others ??= this.attracting(resized).map((object) => this.boxOf(object));
+    const box = this.boxOf(resized);
+    const across = /[lr]$/.exec(corner)?.[0];
+    const down = /^[tb]|[tb]$/.exec(corner)?.[0];
+    const x = across && snapEdge(across === 'l' ? 'start' : 'end', 'x', box, this.others);
+    const y = down && snapEdge(down === 't' ? 'start' : 'end', 'y', box, this.others);
+    // A corner keeps the shape, so only one of its edges can be pulled.
+    const factor = x ? 1 + x.longer / box.width : y ? 1 + y.longer / box.height : 1;
+    const pulled = x || y;
+    if (!pulled) return;
+    const still = resized.getPositionByOrigin(originX, originY);
+    const isCorner = !corner.startsWith('m');
+    if (x || isCorner) resized.scaleX *= factor;
+    if (!x || isCorner) resized.scaleY *= factor;
+    resized.setPositionByOrigin(still, originX, originY);
+    this.canvas.guides = [pulled.guide];
+  }
+
   private attracting(moved: FabricObject): FabricObject[] {
     const inHand = new Set([moved, ...this.canvas.getActiveObjects()]);
     const spine = this.editor.page()?.objects.findIndex(({ name }) => name === SPINE_TEXT);
@@ -73,6 +96,8 @@ export class Snapping {
   }
 
   private boxOf(object: FabricObject): Box {
+    // While it is in the hand its corners are still where the last gesture left them.
+    object.setCoords();
     const zoom = this.canvas.getZoom();
     const { left, top, width, height } = object.getBoundingRect();
     return { left: left * zoom, top: top * zoom, width: width * zoom, height: height * zoom };
