@@ -38,20 +38,41 @@ export interface Filling {
   /** Photos more than twice as long as wide are shown whole instead of cut. */
   readonly fitLongPhotos?: boolean;
   readonly noneFits?: 'last' | 'first';
+  /** How good a photo is: better ones take the larger of the slots that suit them. */
+  readonly rank?: (photo: Placeable) => number;
 }
 
 /** Holders for a layout's photo slots, filled as far as there are photos. */
 export function fillSlots(
   slots: readonly Slot[],
   photos: readonly Placeable[],
-  { fitLongPhotos, noneFits }: Filling = {},
+  { fitLongPhotos, noneFits, rank }: Filling = {},
 ): readonly Photo[] {
   const places = slots.filter(({ element }) => element.type === 'image');
-  const chosen = matchPhotos(places, photos.map(seenSize), noneFits);
+  const matched = matchPhotos(places, photos.map(seenSize), noneFits).map((index) => photos[index ?? -1]);
+  const chosen = rank ? bestLarge(places, matched, rank) : matched;
   return places.map((slot, index) => {
-    const photo = chosen[index] === undefined ? undefined : photos[chosen[index]];
+    const photo = chosen[index];
     return photo ? putInto(holderOf(slot), photo, fitLongPhotos) : holderOf(slot);
   });
+}
+
+/** The best photo changes places with the one in the largest slot, if both have the same orientation. */
+function bestLarge(
+  slots: readonly Size[],
+  photos: readonly (Placeable | undefined)[],
+  rank: (photo: Placeable) => number,
+): readonly (Placeable | undefined)[] {
+  const area = ({ width, height }: Size) => width * height;
+  const largest = slots.reduce((best, slot, index) => (area(slot) > area(slots[best]!) * 1.2 ? index : best), 0);
+  const there = photos[largest];
+  if (!there) return photos;
+  const portrait = isPortrait(seenSize(there));
+  const best = photos.reduce<Placeable>(
+    (found, photo) => (photo && isPortrait(seenSize(photo)) === portrait && rank(photo) > rank(found) ? photo : found),
+    there,
+  );
+  return photos.map((photo) => (photo === there ? best : photo === best ? there : photo));
 }
 
 /** The empty holder that a slot asks for. */

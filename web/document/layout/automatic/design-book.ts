@@ -1,0 +1,115 @@
+import { mapPages } from '../../changes';
+import { ProjectContext } from '../../context';
+import { addPages, removePage } from '../../page-changes';
+import { PhotoRecord } from '../../photo-record';
+import { fitCover } from '../../placement-cover';
+import { getPageCount, movablePages } from '../../product-rules';
+import { Page, Project } from '../../project';
+import { fitSpineText } from '../../spine';
+import { asCollage, changeLayout } from '../change-layout';
+import { Placeable } from '../fill-slots';
+import { Layout, LayoutIndex } from '../layout-index';
+import { contentOf, Place } from '../page-side';
+import { isPortrait, oneOf, searchLayouts } from '../search';
+import { getLayoutType, PageSide, sidesOf } from '../sides';
+import { photoSize } from '../../photo-record';
+import { mostPhotos } from './page-suggestion';
+import { pickLayout } from './pick-layout';
+import { sharePhotos } from './share-photos';
+
+export interface BookDesign {
+  readonly pageCount: number;
+  /** In the order in which the pages show them. */
+  readonly photos: readonly PhotoRecord[];
+  readonly frontCover: readonly PhotoRecord[];
+  readonly backCover: readonly PhotoRecord[];
+}
+
+/**
+ * The whole book laid out anew with these photos. Backgrounds, decorations and the customer's own texts stay; former
+ * photos and blank texts go.
+ */
+export function designBook(
+  project: Project,
+  context: ProjectContext,
+  layouts: LayoutIndex,
+  design: BookDesign,
+  random: () => number,
+): Project {
+  const { product } = context;
+  const long = withPageCount(project, design.pageCount, context);
+  const fitted = fitSpineText(fitCover(long, product), context);
+  const empty = mapPages(fitted, (page) => withoutPhotos({ project: fitted, product, page, side: 'left' }));
+  const places = empty.pages.flatMap((page) =>
+    page.kind === 'cover' ? [] : sidesOf(empty, page, product).map((side) => ({ page, side })),
+  );
+  const counts = sharePhotos(design.photos, {
+    sides: places.length,
+    firstAlone: places[0]?.page !== places[1]?.page,
+    most: mostPhotos(product),
+    random,
+  });
+
+  const pages = new Map<string, Page>(empty.pages.map((page) => [page.id, page]));
+  const former: Layout[] = [];
+  let next = 0;
+  places.forEach(({ page: { id }, side }, index) => {
+    const photos = design.photos.slice(next, (next += counts[index]!));
+    if (!photos.length) return;
+    const layout = pickLayout(photos, 'page', { layouts, random, former: former.slice(0, 6), side });
+    if (layout) former.unshift(layout);
+    pages.set(id, laidOut({ project: empty, product, page: pages.get(id)!, side }, layout, photos));
+  });
+
+  const cover = empty.pages.find(({ kind }) => kind === 'cover');
+  for (const [side, photos] of [['left', design.backCover] as const, ['right', design.frontCover] as const]) {
+    if (!cover || !photos.length) continue;
+    const place = { project: empty, product, page: pages.get(cover.id)!, side };
+    pages.set(cover.id, laidOut(place, coverLayout(place, photos, layouts, random), photos));
+  }
+  return mapPages(empty, (page) => pages.get(page.id)!);
+}
+
+function laidOut(place: Place, layout: Layout | undefined, photos: readonly PhotoRecord[]): Page {
+  const changed = layout && changeLayout(place, layout, { add: photos, fitLongPhotos: true, rank });
+  return changed?.page ?? asCollage(place, photos);
+}
+
+/** What the customer marked comes first, and what is too small to be printed large comes last. */
+function rank(photo: Placeable): number {
+  if ('elementType' in photo) return 0;
+  return (photo.isFavourite ? 2 : 0) + Math.min((photo.width * photo.height) / 4e6, 1);
+}
+
+function coverLayout(
+  { project, page, side, product }: Place,
+  photos: readonly PhotoRecord[],
+  layouts: LayoutIndex,
+  random: () => number,
+): Layout | undefined {
+  const type = getLayoutType(project, page, side as PageSide, product);
+  const portrait = photos.map(photoSize).filter(isPortrait).length;
+  const search = { type, portrait, landscape: photos.length - portrait, orElse: 'same-count' } as const;
+  return oneOf(searchLayouts(layouts, { ...search, defaultOnly: true }), random);
+}
+
+/** Spreads are added and taken away before the last one. */
+function withPageCount(project: Project, pageCount: number, context: ProjectContext): Project {
+  const { preview } = context.product;
+  const spreads = (pageCount - getPageCount(project.pages.length, preview)) / 2;
+  const last = movablePages(project.pages.length, preview)[1];
+  if (spreads > 0) return addPages(project, last + 1, spreads, context);
+  const surplus = project.pages.slice(last + 1 + Math.floor(spreads), last + 1);
+  return surplus.reduce((shorter, { id }) => removePage(shorter, id), project);
+}
+
+function withoutPhotos(place: Place): Page {
+  const { page, product } = place;
+  const gone = (['left', 'right'] as const).flatMap((side) => {
+    const { photos, emptyHolders, blankTexts } = contentOf({ page, product, side });
+    return [...photos, ...emptyHolders, ...blankTexts];
+  });
+  if (!gone.length) return page;
+  const objects = page.objects.filter((object) => !gone.some((each) => each === object));
+  return { ...page, objects, layoutId: undefined, leftLayoutId: undefined, rightLayoutId: undefined };
+}

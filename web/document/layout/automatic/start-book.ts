@@ -1,0 +1,52 @@
+import { mapPages } from '../../changes';
+import { ProjectContext } from '../../context';
+import { photoSize } from '../../photo-record';
+import { getEditorType } from '../../product-rules';
+import { Page, Project } from '../../project';
+import { changeLayout } from '../change-layout';
+import { LayoutIndex } from '../layout-index';
+import { isPortrait, oneOf, searchLayouts } from '../search';
+import { getLayoutType, PageSide, sidesOf } from '../sides';
+
+/**
+ * A new project with empty holders: one on the front of a book, one to three on each of its pages. They follow the shapes
+ * of the photos that the project has already. A card or a wall picture gets one holder.
+ */
+export function withFirstLayouts(
+  project: Project,
+  context: ProjectContext,
+  layouts: LayoutIndex,
+  random: () => number,
+): Project {
+  const { product } = context;
+  const type = getEditorType(product.preview);
+  if (type !== 'BOOK' && type !== 'INPAGE') return project;
+  const shapes = project.photos.flatMap((image) => {
+    const photo = context.photo(image);
+    return photo?.width ? [isPortrait(photoSize(photo))] : [];
+  });
+  const choose = (page: Page, side: PageSide) => {
+    const single = page.kind !== 'spread';
+    const count = single ? 1 : 1 + Math.floor(random() * 3);
+    const next = single ? shapes.slice(0, 1) : shapes.splice(0, count);
+    while (next.length < count) next.push(random() < 0.3);
+    const portrait = next.filter(Boolean).length;
+    return oneOf(
+      searchLayouts(layouts, {
+        type: getLayoutType(project, page, side, product),
+        portrait,
+        landscape: count - portrait,
+        defaultOnly: true,
+        orElse: 'same-count',
+      }),
+      random,
+    );
+  };
+  return mapPages(project, (page) => {
+    const sides = page.kind === 'cover' ? (['right'] as const) : sidesOf(project, page, product);
+    return sides.reduce((laidOut, side) => {
+      const layout = choose(page, side);
+      return (layout && changeLayout({ project, product, page: laidOut, side }, layout)?.page) ?? laidOut;
+    }, page);
+  });
+}
