@@ -14,4 +14,11 @@ export interface EditorPanel {
 }
 
 /** In the order of the rail. */
-export const panels: readonly EditorPanel[] = [];
+export const panels: readonly EditorPanel[] = [
+  {
+    id: 'layouts',
+    icon: 'layout-board',
+    text: 'resources.menu_layout',
+    load: async () => (await import('./layouts/layouts-panel')).LayoutsPanel,
+  },
+];

@@ -17,6 +17,9 @@ import { EnvironmentConfig } from '#web/core/edition/environment';
 import { AppGlobals } from '#web/core/edition/globals';
 import { loadEditorTexts } from '#web/core/language/texts';
 import { Toasts } from '#web/core/toasts';
+import { withFirstLayouts } from '#web/document/layout/automatic/start-book';
+import { LayoutIndex } from '#web/document/layout/layout-index';
+import { loadLayouts } from '#web/document/layout/load-layouts';
 import { readProduct } from '#web/document/product';
 import { getPageCount, pageRangeState } from '#web/document/product-rules';
 import { PhotoStore } from '#web/photos/photo-store';
@@ -69,6 +72,10 @@ export class ProSession {
   readonly side = signal<'left' | 'right'>('right');
   /** One large page, or all of them to look over. */
   readonly view = signal<'page' | 'overview'>('page');
+  /** What the product can be laid out with; none until the shop has answered. */
+  readonly layouts = signal(new LayoutIndex([]));
+  /** Photos that are added to a page give it a layout for all of them. */
+  readonly autoLayout = signal(false);
   /** 1 shows the whole page. */
   readonly zoom = signal(1);
   /** The canvas of the open page, while there is one. */
@@ -120,7 +127,12 @@ export class ProSession {
     this.storedName.set(this.projectName());
     const clientSaveTime = Math.floor(Date.now() / 1000);
     this.stored = { clientSaveTime, xml: answers.xml };
-    this.editor.open(opened.project, opened.context);
+    const layouts = loadLayouts(this.shop, opened.context.product.layoutGroupCode);
+    void layouts.then((index) => this.layouts.set(index));
+    const project = opened.isNew
+      ? withFirstLayouts(opened.project, opened.context, await layouts, Math.random)
+      : opened.project;
+    this.editor.open(project, opened.context);
     this.state.set('open');
     void takeProjectOver(this.shop, albumCode, clientSaveTime);
   }
