@@ -72,11 +72,12 @@ export const catalogue: Area = {
     token: 'default',
     handle({ data }, shop) {
       const product = productOf(data.filled('productCode'));
+      const editors = availableEditors(product);
       return {
         data: {
           baseUrl: shop.url,
-          availableEditors: availableEditors(product),
-          totalTrue: product.editors.length,
+          availableEditors: editors,
+          totalTrue: Object.values(editors).filter(Boolean).length,
           Preview: product.kind,
         },
       };

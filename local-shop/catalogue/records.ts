@@ -25,7 +25,7 @@ export function productDetails(code: string, product: Product, language: string,
   const button = product.plain ? say(['In den Warenkorb', 'Add to cart'], language) : say(category.create, language);
   return {
     ...sharedFields(code, product),
-    status: product.gone ? 'Notavailable' : 'Yes',
+    status: isOnSale(product) ? 'Yes' : 'Notavailable',
     isRenderable: yes(!product.plain),
     availableClients: availableClients(product),
     ProductCatLabelText: say(category.one, language),
@@ -85,12 +85,23 @@ export function editorDetails(code: string, product: Product, language: string, 
   };
 }
 
-export const availableClients = ({ gone }: Product) => ({ Online: !gone, Offline: !gone, iOS: false, Android: false });
+/** The editors that the program has so far, by the letters of `Product.editors`. */
+const ready = 'P';
 
-export const availableEditors = ({ editors }: Product) => ({
-  'VIREO-PRO': editors.includes('P'),
-  'VIREO-LITE': editors.includes('L'),
-  'VIREO-INSTANT': editors.includes('I'),
+export const availableEditors = ({ editors }: Product) => {
+  const isOffered = (letter: string) => ready.includes(letter) && editors.includes(letter);
+  return { 'VIREO-PRO': isOffered('P'), 'VIREO-LITE': isOffered('L'), 'VIREO-INSTANT': isOffered('I') };
+};
+
+/** Whether it can be ordered now: it is still made, and there is an editor for it where it needs one. */
+export const isOnSale = (product: Product): boolean =>
+  !product.gone && (!!product.plain || Object.values(availableEditors(product)).includes(true));
+
+export const availableClients = (product: Product) => ({
+  Online: isOnSale(product),
+  Offline: isOnSale(product),
+  iOS: false,
+  Android: false,
 });
 
 function sharedFields(productCode: string, product: Product) {

@@ -1,7 +1,8 @@
 import { categoryOf } from '../catalogue/categories';
+import { isOnSale } from '../catalogue/records';
 import { products } from '../catalogue/products/products';
 import type { Words } from '../catalogue/words';
-import type { Block, Button, Collage, Grid, Hero, Tile } from './blocks';
+import type { Block, Button, Collage, Grid, Hero, Strip, Tile } from './blocks';
 import { heading } from './rich-text';
 import type { Wording } from './wording';
 
@@ -62,6 +63,10 @@ export function blockRecords(page: string, blocks: readonly Block[], wording: Wo
     };
   };
 
+  /** Nothing invites to design what can't be designed. */
+  const buttonsOf = ({ buttons }: Hero | Strip) =>
+    buttons.filter(({ open }) => !open || isOnSale(products[open]!)).map(button);
+
   const heroRecord = (block: Hero) => ({
     full_width: block.design.startsWith('Hero-Full'),
     text_position: block.side ?? 'left',
@@ -72,7 +77,7 @@ export function blockRecords(page: string, blocks: readonly Block[], wording: Wo
     ...(block.sub && { sub_header_text: wording.rich(block.sub) }),
     paragraph_text: wording.rich(block.words),
     photos: block.picture ? [photo(block.picture, wording, block.buttons[0]?.link)] : [],
-    ctas: block.buttons.map(button),
+    ctas: buttonsOf(block),
   });
 
   const gridRecord = (block: Grid) => ({
@@ -182,7 +187,7 @@ export function blockRecords(page: string, blocks: readonly Block[], wording: Wo
             title_color: colour('#1c1f22'),
             text_color: colour('#1c1f22'),
             paragraph_text: wording.rich(block.words),
-            ctas: block.buttons.map(button),
+            ctas: buttonsOf(block),
           },
         };
       case 'live':

@@ -1,0 +1,35 @@
+import { expect, it } from 'vitest';
+import { editorAddress, editorsFor } from './editor-choice';
+
+const all = { 'VIREO-PRO': true, 'VIREO-LITE': true, 'VIREO-INSTANT': true };
+const every = ['insta_editor', 'simple_editor', 'pro_editor'];
+
+it.each([
+  ['new project: what the shop offers', { ...all, 'VIREO-LITE': false }, '', ['insta_editor', 'pro_editor']],
+  ['only a real yes counts', { 'VIREO-PRO': 'true', 'VIREO-LITE': true }, '', ['simple_editor']],
+  ['stored by the pro editor', all, 'VIREO-PRO_DesktopWin 1.0', ['pro_editor']],
+  ['stored by the instant editor', all, 'VIREO-INSTANT_WebDesktop', every],
+  ['stored by the older web editor', all, 'ONL v 1.0.0', ['pro_editor']],
+  ['short name of the pro editor', all, 'VIREO-P v 1.0.0', ['pro_editor']],
+  ['short name of the simple editor', all, 'VIREO-L v 1.0.0', ['simple_editor', 'pro_editor']],
+  ['phone', all, 'VIREO-iOS v 1.0.0', ['simple_editor', 'pro_editor']],
+  ['unknown program', all, 'OTHER 2', []],
+])('%s', (_, availableEditors, appVersion, expected) =>
+  expect(editorsFor({ availableEditors, Preview: 'PHOTOBOOK' }, appVersion)).toEqual(expected),
+);
+
+it('stored prints open in the instant editor', () =>
+  expect(editorsFor({ availableEditors: { 'VIREO-INSTANT': true }, Preview: 'PRINT' }, 'VIREO-LITE_x')).toEqual([
+    'insta_editor',
+  ]));
+
+const book = { productCode: 'PB', albumCode: 'a-1', themeId: '101', designId: '', preview: 'PHOTOBOOK' };
+const prints = { productCode: 'PR', albumCode: 'a-1', preview: 'PRINT' };
+
+it.each([
+  ['pro_editor', book, ['/pro', 'PB', 'a-1'], { sessionId: 'code', themeId: '101' }],
+  ['insta_editor', prints, ['/lite', 'a-1'], { sessionId: 'code', previewType: 'PRINT', productId: 'PR' }],
+  ['simple_editor', book, ['/editor'], { preview: 'PHOTOBOOK', productCode: 'PB', albumCode: 'a-1', themeId: '101' }],
+] as const)('%s opens a project at its own address', (editor, project, route, query) =>
+  expect(editorAddress(editor, project, 'code')).toEqual({ route, query }),
+);

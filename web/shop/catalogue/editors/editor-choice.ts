@@ -1,0 +1,73 @@
+import type { OpenEditorRequest } from '#web/core/doors';
+
+/** The editors by the names that their texts have, in the order in which a customer chooses. */
+export type EditorName = 'insta_editor' | 'simple_editor' | 'pro_editor';
+
+interface EditorRules {
+  /** What the shop calls it. */
+  readonly key: 'VIREO-INSTANT' | 'VIREO-LITE' | 'VIREO-PRO';
+  /** Its routes begin with this. */
+  readonly word: string;
+  /** Programs whose projects it can open. */
+  readonly opens: RegExp;
+}
+
+const instant = 'INSTANT';
+const simple = 'LITE|VIREO-L |VIREO-IOS';
+
+export const editors: Readonly<Record<EditorName, EditorRules>> = {
+  insta_editor: { key: 'VIREO-INSTANT', word: 'lite', opens: new RegExp(instant) },
+  simple_editor: { key: 'VIREO-LITE', word: 'editor', opens: new RegExp(`${instant}|${simple}`) },
+  pro_editor: {
+    key: 'VIREO-PRO',
+    word: 'pro',
+    opens: new RegExp(`${instant}|${simple}|PRO|VIREO-P |ONL|DEZUR|EDIT`),
+  },
+};
+
+/** Prints that the simple editor stored are the instant editor's now. */
+const printsOfInstant = new RegExp(simple);
+
+export interface OfferedEditors {
+  readonly availableEditors?: Readonly<Partial<Record<EditorRules['key'], unknown>>>;
+  readonly Preview?: string;
+}
+
+/**
+ * The editors that may open a product, or a stored project of it. `appVersion` is that of the program that stored the
+ * project; without one it is a new project, which every offered editor can begin.
+ */
+export function editorsFor({ availableEditors, Preview }: OfferedEditors, appVersion = ''): EditorName[] {
+  // Programs write "VIREO-L v 1.0.0", some only "VIREO-L".
+  const version = `${appVersion.toUpperCase()} `;
+  const opens = (name: EditorName) =>
+    editors[name].opens.test(version) ||
+    (name === 'insta_editor' && Preview === 'PRINT' && printsOfInstant.test(version));
+  return (Object.keys(editors) as EditorName[]).filter(
+    (name) => availableEditors?.[editors[name].key] === true && (!appVersion || opens(name)),
+  );
+}
+
+export interface EditorProject extends Pick<OpenEditorRequest, 'productCode' | 'themeId' | 'designId' | 'preview'> {
+  readonly albumCode: string;
+}
+
+/** Where an editor opens a project: the parts of its route, and the query. `sessionId` is a one-time code. */
+export function editorAddress(
+  name: EditorName,
+  { productCode, albumCode, themeId, designId, preview = '' }: EditorProject,
+  sessionId: string,
+): { route: string[]; query: Record<string, string> } {
+  const isPrint = preview === 'PRINT';
+  const design = { themeId, designId };
+  const print = isPrint && { previewType: preview, productId: productCode };
+  if (name === 'simple_editor')
+    return { route: ['/editor'], query: filled({ preview, productCode, albumCode, ...design, ...print }) };
+  const route = name === 'pro_editor' ? ['/pro', productCode, albumCode] : ['/lite', productCode, albumCode];
+  // The instant editor designs prints of all formats in one project.
+  if (name === 'insta_editor' && isPrint) route.splice(1, 1);
+  return { route, query: filled({ sessionId, ...design, ...print }) };
+}
+
+const filled = (query: Record<string, string | undefined>) =>
+  Object.fromEntries(Object.entries(query).filter((entry): entry is [string, string] => !!entry[1]));

@@ -1,0 +1,88 @@
+import { inject, Injectable } from '@angular/core';
+import { Router } from '@angular/router';
+import { NgbModal } from '@ng-bootstrap/ng-bootstrap/modal';
+import { DataService } from '#web/api/data-service';
+import { UserSessionService } from '#web/api/session/user-session-service';
+import type { OpenEditorOutcome, OpenEditorRequest } from '#web/core/doors';
+import { getPlatformForPayload } from '#web/core/platform';
+import { Toasts } from '#web/core/toasts';
+import { editorAddress, EditorName, EditorProject, editors, editorsFor } from './editor-choice';
+import { OptionEditorModalComponent } from './option-editor-modal';
+
+/** The only road into an editor: finds out which ones may open a product, lets the customer choose, and goes there. */
+@Injectable({ providedIn: 'root' })
+export class EditorRedirectionService {
+  private readonly shop = inject(DataService);
+  private readonly session = inject(UserSessionService);
+  private readonly router = inject(Router);
+  private readonly modals = inject(NgbModal);
+  private readonly toasts = inject(Toasts);
+  private isOpening = false;
+
+  /** Starts a new project where the request names none. A second press while one is opening changes nothing. */
+  async openEditor(request: OpenEditorRequest): Promise<OpenEditorOutcome> {
+    if (this.isOpening) return 'cancelled';
+    this.isOpening = true;
+    try {
+      return await this.chooseAndOpen(request);
+    } finally {
+      this.isOpening = false;
+    }
+  }
+
+  private async chooseAndOpen(request: OpenEditorRequest): Promise<OpenEditorOutcome> {
+    const { productCode } = request;
+    const code = this.codeOfSession();
+    const reply = await this.shop.getAvailableEditor({ productCode, platform: getPlatformForPayload() ?? '' });
+    if (!reply.success) return this.refuse(reply.message);
+    const project: EditorProject = {
+      ...request,
+      albumCode: request.albumCode || crypto.randomUUID(),
+      preview: reply.data.Preview || request.preview,
+    };
+    const open = async (editor: EditorName): Promise<OpenEditorOutcome> => {
+      const sessionId = await code;
+      if (sessionId === null) return this.refuse();
+      const { route, query } = editorAddress(editor, project, sessionId);
+      return (await this.router.navigate(route, { queryParams: query })) ? 'opened' : 'refused';
+    };
+    const choice = editorsFor(reply.data, request.albumCode && request.appVersion).filter((name) => this.exists(name));
+    if (!choice.length) return this.refuse('web.editor_unavailable_subtitle');
+    return choice.length === 1 ? open(choice[0]!) : this.letChoose(choice, open);
+  }
+
+  /** With which the editor goes on as whoever is here, or a new guest. Empty when the shop gives none, null without a session. */
+  private async codeOfSession(): Promise<string | null> {
+    if (!(await this.session.ensureSession()).success) return null;
+    const reply = await this.shop.getOtp();
+    const code = reply.success ? reply.otp : '';
+    // The simple editor looks for it here.
+    localStorage.setItem('sso_id', code);
+    return code;
+  }
+
+  private exists(name: EditorName): boolean {
+    return this.router.config.some(({ path }) => path?.split('/')[0] === editors[name].word);
+  }
+
+  private async letChoose(
+    choice: readonly EditorName[],
+    open: (editor: EditorName) => Promise<OpenEditorOutcome>,
+  ): Promise<OpenEditorOutcome> {
+    const dialog = this.modals.open(OptionEditorModalComponent, {
+      centered: true,
+      size: 'xl',
+      windowClass: 'selectEditor',
+      backdrop: 'static',
+    });
+    const chooser = dialog.componentInstance as OptionEditorModalComponent;
+    chooser.editors.set(choice);
+    chooser.openEditor = open;
+    return (dialog.result as Promise<OpenEditorOutcome>).catch(() => 'cancelled');
+  }
+
+  private refuse(message?: string): OpenEditorOutcome {
+    this.toasts.error(message || 'web.network_status_message');
+    return 'refused';
+  }
+}

@@ -1,0 +1,37 @@
+import { ChangeDetectionStrategy, Component, inject, signal } from '@angular/core';
+import { NgbActiveModal } from '@ng-bootstrap/ng-bootstrap/modal';
+import { TranslatePipe } from '@ngx-translate/core';
+import type { OpenEditorOutcome } from '#web/core/doors';
+import { LibIconComponent } from '#web/core/controls/icon';
+import type { EditorName } from './editor-choice';
+
+/** Asks in which of several editors the customer wants to design. Closed with the outcome of opening it. */
+@Component({
+  selector: 'app-option-editor-modal',
+  imports: [LibIconComponent, TranslatePipe],
+  templateUrl: './option-editor-modal.html',
+  styleUrl: './option-editor-modal.css',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class OptionEditorModalComponent {
+  protected readonly modal = inject(NgbActiveModal);
+  readonly editors = signal<readonly EditorName[]>([]);
+  openEditor?: (editor: EditorName) => Promise<OpenEditorOutcome>;
+
+  protected readonly opening = signal<EditorName | null>(null);
+  protected readonly icons: Readonly<Record<EditorName, string>> = {
+    insta_editor: 'bolt',
+    simple_editor: 'layout-grid',
+    pro_editor: 'pencil',
+  };
+
+  protected async open(editor: EditorName): Promise<void> {
+    if (this.opening()) return;
+    this.opening.set(editor);
+    try {
+      this.modal.close(await this.openEditor?.(editor));
+    } finally {
+      this.opening.set(null);
+    }
+  }
+}
