@@ -36,6 +36,11 @@ export class PageTools {
     this.session.pickedHalves.set(new Set());
   }
 
+  protected toggleOverview(): void {
+    this.session.editor.settle();
+    this.session.view.update((view) => (view === 'page' ? 'overview' : 'page'));
+  }
+
   protected readonly arrange = (): Promise<unknown> =>
     this.session.dialog(ArrangePagesDialog, { size: 'xl', scrollable: true });
 }
