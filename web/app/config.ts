@@ -23,6 +23,7 @@ import {
 import { AppGlobals } from '#web/core/edition/globals';
 import { MessageCompiler, MessageFiller } from '#web/core/language/messages';
 import { builtIn, TranslationLoader } from '#web/core/language/texts';
+import { provideDoors } from './doors';
 import { GlobalErrorHandler } from './error-handler';
 import { routes } from './routes';
 
@@ -32,6 +33,7 @@ export const config: ApplicationConfig = {
     provideBrowserGlobalErrorListeners(),
     { provide: ErrorHandler, useExisting: GlobalErrorHandler },
     provideHttpClient(),
+    provideDoors(),
     { provide: APP_BASE_HREF, useValue: AppGlobals.urlSuffix },
     provideRouter(
       routes,

@@ -6,7 +6,8 @@ import { InjectionToken } from '@angular/core';
  */
 export interface Doors {
   signIn(request?: SignInRequest): Promise<SignInOutcome>;
-  openEditor(request: OpenEditorRequest): Promise<OpenEditorOutcome>;
+  /** Missing while no editor can be opened: then nothing offers to. */
+  openEditor?(request: OpenEditorRequest): Promise<OpenEditorOutcome>;
   showPage(slug: string): Promise<void>;
 }
 
@@ -18,8 +19,11 @@ export interface SignInRequest {
   email?: string;
 }
 
-/** `closed` leaves whoever was signed in, a guest included, as they were. */
-export type SignInOutcome = 'signed-in' | 'registered' | 'closed';
+/**
+ * `guest`: the customer goes on without an account, and has a session for it. `closed` leaves whoever was signed in, a
+ * guest included, as they were.
+ */
+export type SignInOutcome = 'signed-in' | 'registered' | 'guest' | 'closed';
 
 export interface OpenEditorRequest {
   productCode: string;

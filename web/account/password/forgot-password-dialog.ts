@@ -1,0 +1,49 @@
+import { ChangeDetectionStrategy, Component, inject, linkedSignal, signal } from '@angular/core';
+import { NgbActiveModal } from '@ng-bootstrap/ng-bootstrap/modal';
+import { TranslatePipe } from '@ngx-translate/core';
+import { DataService } from '#web/api/data-service';
+import { hasEmailForm } from '#web/core/controls/email';
+import { LibIconComponent } from '#web/core/controls/icon';
+import { Problem } from '../problem';
+
+export interface ForgottenPassword {
+  email: string;
+  /** The account never had a password; its address is known and not asked for. */
+  isFirstTime: boolean;
+}
+
+/** Has a link mailed with which the customer chooses a new password. Answers the address, to go on signing in with. */
+@Component({
+  selector: 'app-forgotpassword',
+  imports: [LibIconComponent, Problem, TranslatePipe],
+  templateUrl: './forgot-password-dialog.html',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class ForgotPasswordDialog {
+  protected readonly modal = inject(NgbActiveModal);
+  private readonly shop = inject(DataService);
+
+  readonly forgotten = signal<ForgottenPassword>({ email: '', isFirstTime: false });
+  protected readonly email = linkedSignal(() => this.forgotten().email);
+  protected readonly problem = signal('');
+  protected readonly isBusy = signal(false);
+  /** What the shop answered once the link is on its way. */
+  protected readonly sent = signal('');
+
+  protected type(email: string): void {
+    this.email.set(email);
+    this.problem.set('');
+  }
+
+  protected async forgetPassword(event: Event): Promise<void> {
+    event.preventDefault();
+    if (this.isBusy()) return;
+    const name = this.email().trim();
+    if (!hasEmailForm(name)) return this.problem.set('web.forgot_password_invalidemail');
+    this.isBusy.set(true);
+    const reply = await this.shop.forgetPassword({ name });
+    this.isBusy.set(false);
+    if (reply.success) this.sent.set(reply.message || 'web.forgot_password_success');
+    else this.problem.set(reply.message || 'web.network_status_message');
+  }
+}

@@ -1,0 +1,18 @@
+/** What customers are asked whose account may still lie in an older shop; `key` begins the texts of the answer. */
+export const oldShopChoices = {
+  moving: [
+    { key: 'web.prelogin_newuser', moves: false },
+    { key: 'web.prelogin_alreadytransfered', moves: false },
+    { key: 'web.prelogin_gototransfer', moves: true },
+  ],
+  'old-shop': [
+    { key: 'web.register_existinguser', moves: true },
+    { key: 'web.register_newuser', moves: false },
+  ],
+} as const;
+
+/** Opens the older shop's pages, where the account is moved, in a window of their own. */
+export function openOldShop(address: string): void {
+  if (window.desktopBridge) window.desktopBridge.openMigrationWindow(address);
+  else window.open(address, '_blank', 'noopener');
+}

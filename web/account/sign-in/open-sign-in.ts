@@ -1,0 +1,35 @@
+import { inject } from '@angular/core';
+import { NgbModal } from '@ng-bootstrap/ng-bootstrap/modal';
+import { ASK } from '#web/core/ask';
+import type { SignInOutcome, SignInRequest } from '#web/core/doors';
+import { ForgotPasswordDialog, type ForgottenPassword } from '../password/forgot-password-dialog';
+import { LoginComponent } from './sign-in-dialog';
+
+/**
+ * Lets a customer sign in, register, or go on as a guest. Not while photos are on their way, as they belong to whoever
+ * sent them.
+ */
+export async function openSignIn(request: SignInRequest = {}): Promise<SignInOutcome> {
+  const modals = inject(NgbModal);
+  const ask = inject(ASK);
+  if (localStorage.getItem('isUploadingFile') === 'Yes') {
+    await ask({
+      title: 'web.upload_is_in_progress_popup_title',
+      buttons: [{ answer: 'ok', text: 'web.upload_is_in_progress_popup_cta' }],
+    });
+    return 'closed';
+  }
+  const options = { centered: true, backdrop: 'static', keyboard: false } as const;
+  for (;;) {
+    const signIn = modals.open(LoginComponent, { ...options, windowClass: 'loginPopup' });
+    (signIn.componentInstance as LoginComponent).request.set(request);
+    const answer = (await signIn.result.catch(() => 'closed')) as SignInOutcome | ForgottenPassword;
+    if (typeof answer === 'string') return answer;
+
+    // Every way out of the forgotten password leads back to signing in.
+    const forgot = modals.open(ForgotPasswordDialog, options);
+    (forgot.componentInstance as ForgotPasswordDialog).forgotten.set(answer);
+    const email = (await forgot.result.catch(() => answer.email)) as string;
+    request = { ...request, email };
+  }
+}

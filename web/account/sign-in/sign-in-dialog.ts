@@ -1,0 +1,169 @@
+import { NgTemplateOutlet } from '@angular/common';
+import {
+  afterRenderEffect,
+  ChangeDetectionStrategy,
+  Component,
+  computed,
+  effect,
+  ElementRef,
+  inject,
+  signal,
+  untracked,
+  viewChild,
+  ViewEncapsulation,
+} from '@angular/core';
+import { NgbActiveModal } from '@ng-bootstrap/ng-bootstrap/modal';
+import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { UserSessionService } from '#web/api/session/user-session-service';
+import { hasEmailForm } from '#web/core/controls/email';
+import { LibIconComponent } from '#web/core/controls/icon';
+import { DOORS, type SignInRequest } from '#web/core/doors';
+import { pageRoute } from '#web/core/edition/globals';
+import { Toasts } from '#web/core/toasts';
+import type { ForgottenPassword } from '../password/forgot-password-dialog';
+import { PasswordField } from '../password/password-field';
+import { isGoodPassword } from '../password/password-rule';
+import { Problem } from '../problem';
+import { CodeRequest } from './code-request';
+import { oldShopChoices, openOldShop } from './old-shop';
+import { offersNewsletter, type Step } from './sign-in-steps';
+import { SignInStore } from './sign-in-store';
+
+/** Heading and button of the form in each of its states. */
+const words: Partial<Record<Step, { title: string; button: string }>> = {
+  'sign-in': { title: 'web.login_cta_txt', button: 'web.login_cta_txt' },
+  registration: { title: 'web.registration_pop_up_txt_1', button: 'web.registration_cta_txt' },
+};
+const neutralWords = { title: 'web.login_popup_top_txt', button: 'web.registration_cta_txt_default' };
+
+/** Signs in and registers: the address decides which of the two, so nobody has to know whether they have an account. */
+@Component({
+  selector: 'app-login',
+  imports: [CodeRequest, LibIconComponent, NgTemplateOutlet, PasswordField, Problem, TranslatePipe],
+  providers: [SignInStore],
+  templateUrl: './sign-in-dialog.html',
+  styleUrl: './sign-in-dialog.css',
+  // The dialog's own frame lies outside this element.
+  encapsulation: ViewEncapsulation.None,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class LoginComponent {
+  private readonly modal = inject(NgbActiveModal);
+  private readonly store = inject(SignInStore);
+  private readonly session = inject(UserSessionService);
+  private readonly texts = inject(TranslateService);
+  private readonly doors = inject(DOORS);
+  private readonly emailField = viewChild<ElementRef<HTMLInputElement>>('emailField');
+
+  readonly request = signal<SignInRequest>({});
+  protected readonly state = this.store.state;
+  protected readonly words = computed(() => words[this.state().step] ?? neutralWords);
+  protected readonly offersNewsletter = computed(
+    () => offersNewsletter(this.state()) && !this.state().account.isSubscribed,
+  );
+  /** The answer decides who is signed in: until it comes, nothing may change. */
+  protected readonly isEntering = computed(() => ['sign-in', 'register'].includes(this.state().errand?.kind ?? ''));
+  /** The button was pressed, and the shop has not answered yet. */
+  protected readonly isBusy = computed(() => {
+    const { errand } = this.state();
+    return this.isEntering() || (errand?.kind === 'check' && !!errand.entry);
+  });
+  protected readonly canBeGuest = computed(() => this.request().reason !== 'account');
+  protected readonly guestProblem = signal('');
+
+  protected readonly email = signal('');
+  protected readonly password = signal('');
+  protected readonly newsletter = signal(false);
+  protected readonly terms = signal(false);
+  private readonly wasLeft = signal(false);
+  protected readonly emailProblem = computed(() => {
+    const isWrong = this.wasLeft() && this.email() && !hasEmailForm(this.email().trim());
+    return isWrong ? 'web.register_val_invalid_email' : this.state().problems.email;
+  });
+  protected readonly breaksRule = computed(
+    () => this.state().step === 'registration' && !!this.password() && !isGoodPassword(this.password()),
+  );
+
+  protected readonly oldShop = computed(() => {
+    const { step } = this.state();
+    const address = String(this.texts.instant('web.register_existinguser_cta_url'));
+    const choices = step === 'moving' || step === 'old-shop' ? oldShopChoices[step] : [];
+    // Without the older shop's address nobody is sent there.
+    return { address, choices: choices.filter(({ moves }) => !moves || /^https?:\/\//.test(address)) };
+  });
+
+  constructor() {
+    const toasts = inject(Toasts);
+    effect(() => {
+      const { email } = this.request();
+      if (email) untracked(() => this.type(email));
+    });
+    effect(() => {
+      const { outcome } = this.state();
+      if (!outcome) return;
+      if (outcome === 'registered') toasts.success('web.registration_pop_up_thankyou_msg');
+      this.modal.close(outcome);
+    });
+    // Once, when the form appears.
+    afterRenderEffect(() => this.emailField()?.nativeElement.focus());
+  }
+
+  protected type(email: string): void {
+    this.email.set(email);
+    this.wasLeft.set(false);
+    this.store.send({ type: 'email', email: hasEmailForm(email.trim()) ? email.trim().toLowerCase() : null });
+  }
+
+  protected leaveEmail(): void {
+    this.wasLeft.set(true);
+  }
+
+  protected submit(event: Event): void {
+    event.preventDefault();
+    const email = this.email().trim().toLowerCase();
+    this.store.send({
+      type: 'submit',
+      entry: {
+        email: hasEmailForm(email) ? email : '',
+        password: this.password(),
+        newsletter: this.newsletter(),
+        terms: this.terms(),
+      },
+    });
+  }
+
+  protected requestCode(): void {
+    this.password.set('');
+    this.store.send({ type: 'code', email: this.state().email });
+  }
+
+  protected resendLink(): void {
+    this.store.send({ type: 'resend' });
+  }
+
+  protected answerOldShop(moves: boolean): void {
+    if (moves) openOldShop(this.oldShop().address);
+    this.store.send({ type: 'chosen', moves });
+  }
+
+  protected showPage(event: Event, page: 'AGB' | 'PRIVACYPOLICY_PREVIEW'): void {
+    event.preventDefault();
+    void this.doors.showPage(pageRoute(page));
+  }
+
+  protected forgotPassword(): void {
+    const forgotten: ForgottenPassword = { email: this.email().trim(), isFirstTime: this.state().account.isFirstTime };
+    this.modal.close(forgotten);
+  }
+
+  /** Goes on without an account, but with a session that keeps cart and photos. */
+  protected async beGuest(): Promise<void> {
+    const reply = await this.session.ensureSession();
+    if (reply.success) this.modal.close('guest');
+    else this.guestProblem.set(reply.message || 'web.network_status_message');
+  }
+
+  protected close(): void {
+    if (!this.isEntering()) this.modal.close('closed');
+  }
+}

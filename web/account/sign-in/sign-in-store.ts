@@ -1,0 +1,97 @@
+import { inject, Injectable, signal } from '@angular/core';
+import { DataService } from '#web/api/data-service';
+import type { Refusal } from '#web/api/reply';
+import { UserSessionService } from '#web/api/session/user-session-service';
+import { ShopSettingsStore } from '#web/api/shop-settings';
+import { CheckResult, Errand, opened, SignInEvent, signInStep, wantsNewsletter } from './sign-in-steps';
+
+/** An address is looked up once the customer stops typing. */
+const typingPauseMs = 300;
+
+/** Where the sign-in dialog stands, and its errands to the shop. */
+@Injectable()
+export class SignInStore {
+  private readonly shop = inject(DataService);
+  private readonly session = inject(UserSessionService);
+  private readonly settings = inject(ShopSettingsStore);
+  private readonly current = signal(opened);
+  readonly state = this.current.asReadonly();
+
+  constructor() {
+    void this.run(opened.errand!);
+  }
+
+  send(event: SignInEvent): void {
+    const before = this.current().errand;
+    this.current.update((state) => signInStep(state, event));
+    const { errand } = this.current();
+    if (errand && errand !== before) void this.run(errand);
+  }
+
+  /** Answers may come in another order than the questions: only the one that is still waited for counts. */
+  private async run(errand: Errand): Promise<void> {
+    const isWanted = () => this.current().errand === errand;
+    if (errand.kind === 'check' && !errand.entry) {
+      await new Promise((resolve) => setTimeout(resolve, typingPauseMs));
+      if (!isWanted()) return;
+    }
+    const event = await this.answerTo(errand);
+    if (isWanted()) this.send(event);
+  }
+
+  private async answerTo(errand: Errand): Promise<SignInEvent> {
+    switch (errand.kind) {
+      case 'settings':
+        return { type: 'settings', settings: await this.settings.load() };
+      case 'check':
+        return { type: 'checked', result: await this.check(errand.email) };
+      case 'code': {
+        const reply = await this.session.requestCode({ email: errand.email, newsletter: false });
+        return reply.success ? { type: 'code-sent', at: Date.now() } : { type: 'refused', message: reasonOf(reply) };
+      }
+      case 'confirmation': {
+        const reply = await this.shop.resendVerificationMail({ email: errand.email });
+        return reply.success
+          ? { type: 'resent', message: reply.message }
+          : { type: 'refused', message: reasonOf(reply), isUnconfirmed: true };
+      }
+      case 'register': {
+        const newsletter = wantsNewsletter(this.current(), errand.entry.newsletter);
+        const reply = await this.session.register({ ...errand.entry, newsletter });
+        return reply.success
+          ? { type: 'entered', outcome: 'registered' }
+          : { type: 'refused', message: reasonOf(reply) };
+      }
+      case 'sign-in': {
+        const newsletter = wantsNewsletter(this.current(), errand.entry.newsletter);
+        const { hasAcceptedTerms } = this.current().account;
+        const reply = await this.session.signIn({ ...errand.entry, newsletter, termsDate: !hasAcceptedTerms });
+        return reply.success
+          ? { type: 'entered', outcome: 'signed-in' }
+          : { type: 'refused', message: reasonOf(reply), isUnconfirmed: reply.statusCode === 5 };
+      }
+    }
+  }
+
+  private async check(email: string): Promise<CheckResult> {
+    const reply = await this.shop.checkValidEmailOnly({ email });
+    if (reply.success) {
+      const { termsDate, Newsletter, isFirstTime } = reply.data;
+      return {
+        is: 'known',
+        account: {
+          hasAcceptedTerms: termsDate,
+          isSubscribed: String(Newsletter) === '1',
+          isFirstTime: isFirstTime === 'Yes',
+        },
+      };
+    }
+    if (reply.errorCode === 4) return { is: 'unknown' };
+    return reply.errorCode
+      ? { is: 'blocked', message: reply.userStatus || reasonOf(reply) }
+      : { is: 'unanswered', message: reasonOf(reply) };
+  }
+}
+
+/** Why it didn't work, for the customer: the shop's words where there are some. */
+const reasonOf = ({ message }: Refusal): string => message || 'web.network_status_message';

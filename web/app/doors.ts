@@ -1,0 +1,25 @@
+import { EnvironmentProviders, inject, Injector, makeEnvironmentProviders, runInInjectionContext } from '@angular/core';
+import { NgbModal } from '@ng-bootstrap/ng-bootstrap/modal';
+import { Doors, DOORS } from '#web/core/doors';
+import { ContentService } from '#web/shop/content/content-service';
+
+/** Fills the doors of `web/core/doors.ts`. What stands behind them is loaded when one is opened. */
+export const provideDoors = (): EnvironmentProviders =>
+  makeEnvironmentProviders([
+    {
+      provide: DOORS,
+      useFactory: (): Doors => {
+        const injector = inject(Injector);
+        return {
+          async signIn(request) {
+            const { openSignIn } = await import('#web/account/sign-in/open-sign-in');
+            return runInInjectionContext(injector, () => openSignIn(request));
+          },
+          async showPage(slug) {
+            const { showPageDialog } = await import('#web/shop/content/page-dialog');
+            await showPageDialog(injector.get(NgbModal), injector.get(ContentService), slug);
+          },
+        };
+      },
+    },
+  ]);
