@@ -30,8 +30,9 @@ export interface Pages {
   origin: string;
   /** Answers an operation of the bridge. */
   answer(from: DesktopWindow, operation: string, args: readonly unknown[]): unknown;
-  /** Is asked before each navigation and redirect; an address that it answers is loaded instead. */
+  /** Is asked before each navigation and redirect to an address with `redirectSign` in it; what it answers is loaded instead. */
   redirect(url: string): string | undefined;
+  redirectSign: string;
   /** Asked when a page with unsaved work is about to go; the second button lets it. */
   leaving(): Question;
 }

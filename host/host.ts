@@ -4,7 +4,7 @@ import { bootFlags } from './boot-flags';
 import { linkAmong } from './deep-links';
 import type { Desktop, DesktopWindow, Question, Size } from './desktop';
 import { hostOperations, type Operations, type OperationsContext } from './operations';
-import { paymentReturn } from './payment-return';
+import { paymentReturn, paymentSign } from './payment-return';
 import { routeAddress } from './routes';
 import { checkAndClearOnReinstall } from './reinstall';
 import { startAppServer } from './servers/app';
@@ -79,6 +79,7 @@ export async function startHost(options: HostOptions): Promise<Host> {
     origin: server.url,
     answer: (from, operation, args) => answer(operations, from, operation, args),
     redirect: (url) => paymentReturn(url, server.url, context.shownEdition),
+    redirectSign: paymentSign,
     leaving: () => leavingQuestion(context.texts),
   });
 

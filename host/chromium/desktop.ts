@@ -164,7 +164,8 @@ export class ChromiumDesktop implements Desktop {
       // The page may have closed meanwhile.
       reply.catch(() => {});
     });
-    await browser.send('Fetch.enable', { patterns: [{ resourceType: 'Document' }] });
+    const urlPattern = `*${this.pages.redirectSign}*`;
+    await browser.send('Fetch.enable', { patterns: [{ urlPattern, resourceType: 'Document' }] });
   }
 }
 
