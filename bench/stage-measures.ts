@@ -46,9 +46,16 @@ function drag(canvas: fabric.Canvas, object: Box, zoom: number): number[] {
 /** Held, so that their memory can be measured. */
 const kept: unknown[] = [];
 
+const book = (count: number) => Array.from({ length: count }, (_, index) => demo.spread(`p${index}`));
+
+/** Grows the heap as far as making any book does, so that only what is kept counts. */
+export function warmUp(): void {
+  for (let round = 0; round < 5; round++) book(100);
+}
+
 /** One project opened and its first page drawn. */
 export async function openProject(count: number): Promise<number> {
-  const pages = Array.from({ length: count }, (_, index) => demo.spread(`p${index}`));
+  const pages = book(count);
   const start = performance.now();
   const view = openStage(edit(pages));
   kept.push(view);
@@ -210,4 +217,4 @@ export async function measureThumbnails(): Promise<Figure> {
   return { name: 'thumbnails', ours: Math.min(...mine), limit: Math.min(...theirs), atMost: 0.5 };
 }
 
-Object.assign(window, { measures: { openProject, measureDrawing, measureThumbnails } });
+Object.assign(window, { measures: { warmUp, openProject, measureDrawing, measureThumbnails } });

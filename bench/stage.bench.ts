@@ -17,9 +17,10 @@ export default async function stage(): Promise<Figure[]> {
       await page.evaluate(() => measures.measureThumbnails()),
     ]);
     const opened: Record<number, { ms: number; bytes: number }[]> = { 1: [], 100: [] };
-    for (let round = 0; round < 6; round++) {
+    for (let round = 0; round < 9; round++) {
       for (const count of [1, 100]) {
         const measured = await inPage(server.address, async (page) => {
+          await page.evaluate(() => measures.warmUp());
           const before = await usedMemory(page);
           const ms = await page.evaluate((pages) => measures.openProject(pages), count);
           return { ms, bytes: (await usedMemory(page)) - before };
@@ -28,8 +29,13 @@ export default async function stage(): Promise<Figure[]> {
         if (round) opened[count]!.push(measured);
       }
     }
-    const middle = (count: number, field: 'ms' | 'bytes') =>
-      opened[count]!.map((each) => each[field]).toSorted((a, b) => a - b)[opened[count]!.length >> 1]!;
+    /** Without the extremes: other programs on the machine disturb single rounds. */
+    const middle = (count: number, field: 'ms' | 'bytes') => {
+      const inner = opened[count]!.map((each) => each[field])
+        .toSorted((a, b) => a - b)
+        .slice(2, -2);
+      return inner.reduce((sum, value) => sum + value, 0) / inner.length;
+    };
     const book = (name: string, field: 'ms' | 'bytes'): Figure => ({
       name,
       ours: middle(100, field),
