@@ -42,7 +42,7 @@ export function fitSize(picture: Size, box: Size): Size {
 const turned = (size: Size, rotation = 0): Size =>
   rotation % 180 ? { width: size.height, height: size.width } : { width: size.width, height: size.height };
 
-/** Puts a photo into a holder, covering it. The holder keeps its place, border, mask and angle. */
+/** Puts a photo into a holder, covering it. The holder keeps its place, border, mask and angle; filters were the old photo's. */
 export function fillHolder(holder: Photo, photo: PhotoRecord): Photo {
   const box = { ...holder, ...unfittedBox(holder) };
   return {
@@ -53,6 +53,7 @@ export function fillHolder(holder: Photo, photo: PhotoRecord): Photo {
     owner: 'user',
     isPT: false,
     isFitImage: false,
+    filters: undefined,
     rotation: photo.rotation,
     ...coverHolder(turned(photo, photo.rotation), box),
   };

@@ -1,0 +1,37 @@
+import { Directive, inject } from '@angular/core';
+import { ProSession } from '../pro-session';
+import { draggedTile, isTile } from './dragging';
+import { photoAt, type Point } from './placing';
+import { ProPhotos } from './pro-photos';
+import { pagePlace } from './screen-place';
+
+/** Takes what panels let drop on the open page, and shows which holder it would go to. */
+@Directive({
+  selector: '[appPageDrop]',
+  host: { '(dragover)': 'over($event)', '(dragleave)': 'mark()', '(drop)': 'dropped($event)' },
+})
+export class PageDrop {
+  private readonly session = inject(ProSession);
+  private readonly photos = inject(ProPhotos);
+
+  protected over(event: DragEvent): void {
+    if (!isTile(event)) return;
+    event.preventDefault();
+    this.mark(pagePlace(this.session, event));
+  }
+
+  protected mark(point?: Point): void {
+    const { editor } = this.session;
+    const page = editor.page();
+    const holder = point && page && photoAt(page, point);
+    if (editor.selection()[0] !== holder?.elementId) editor.selection.set(holder ? [holder.elementId] : []);
+  }
+
+  protected dropped(event: DragEvent): void {
+    const tile = draggedTile(event);
+    if (!tile) return;
+    event.preventDefault();
+    const point = pagePlace(this.session, event);
+    if (point) void this.photos.dropOnPage(tile.id, point);
+  }
+}

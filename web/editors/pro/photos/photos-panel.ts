@@ -1,0 +1,67 @@
+import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
+import { NgbDropdownModule } from '@ng-bootstrap/ng-bootstrap/dropdown';
+import { TranslatePipe } from '@ngx-translate/core';
+import { LibIconComponent } from '#web/core/controls/icon';
+import type { PhotoRecord } from '#web/document/photo-record';
+import { FileDrop } from '#web/photos/intake/file-drop';
+import { PhotoGrid } from '#web/photos/library/photo-grid';
+import { PhotoThumb } from '#web/photos/library/photo-thumb';
+import { UploadService } from '#web/photos/upload/upload-service';
+import { UploadStrip } from '#web/photos/upload/upload-strip';
+import { ProSession } from '../pro-session';
+import { startDrag } from './dragging';
+import { PhotoPreview } from './photo-preview';
+import { canPlace } from './placing';
+import { type PhotoFilter, ProPhotos } from './pro-photos';
+
+/** The project's photos: what there is, what is used, and the way onto the pages. */
+@Component({
+  selector: 'app-photos-panel',
+  imports: [LibIconComponent, NgbDropdownModule, PhotoGrid, PhotoPreview, PhotoThumb, TranslatePipe, UploadStrip],
+  hostDirectives: [{ directive: FileDrop, outputs: ['filesDropped'] }],
+  templateUrl: './photos-panel.html',
+  styleUrl: './photos-panel.css',
+  host: { class: 'ed-panel', '(filesDropped)': 'photos.take($event)' },
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class PhotosPanel {
+  private readonly session = inject(ProSession);
+  protected readonly photos = inject(ProPhotos);
+  protected readonly uploads = inject(UploadService);
+  protected readonly isDropping = inject(FileDrop).isOver;
+
+  protected readonly filters: readonly PhotoFilter[] = ['all', 'used', 'unused'];
+  protected readonly groups = computed(() => [{ id: 'project-photos', count: this.photos.shown().length }]);
+  /** Shown large beside the panel. */
+  protected readonly preview = signal<PhotoRecord | undefined>(undefined);
+  /** The photo that is looked at, or that the selected holder shows. */
+  protected readonly marked = computed(() => {
+    const [object] = this.session.editor.selected();
+    return this.preview()?.Image ?? (object?.elementType === 'image' ? object.currentImageName : undefined);
+  });
+  protected readonly canPlace = canPlace;
+  protected readonly startDrag = startDrag;
+
+  protected look(photo: PhotoRecord): void {
+    this.preview.set(photo);
+  }
+
+  protected place(photo: PhotoRecord): void {
+    this.preview.set(undefined);
+    if (canPlace(photo)) this.photos.place(photo);
+  }
+
+  protected chosen(chooser: HTMLInputElement): void {
+    void this.photos.take([...(chooser.files ?? [])]);
+    // The same files may be chosen again.
+    chooser.value = '';
+  }
+
+  /** Sorts the photos; once more, and they stand the other way round. */
+  protected sort(by: 'imageDate' | 'imageName'): void {
+    const now = this.photos.all();
+    const sorted = now.toSorted((a, b) => a[by].localeCompare(b[by], undefined, { numeric: true }));
+    const isSorted = sorted.every((photo, index) => photo === now[index]);
+    this.photos.order(isSorted ? sorted.toReversed() : sorted);
+  }
+}

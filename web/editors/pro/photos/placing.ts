@@ -1,0 +1,112 @@
+import type { ProjectContext } from '#web/document/context';
+import { pageNames } from '#web/document/page-names';
+import { photoSize, type PhotoRecord } from '#web/document/photo-record';
+import { emptyHolder, fillHolder, fitSize } from '#web/document/placement';
+import { bleedOf } from '#web/document/product-rules';
+import { type Box, type Page, type Photo, POINT, type Project } from '#web/document/project';
+import { newHolder } from '#web/document/templates';
+
+export interface Point {
+  readonly x: number;
+  readonly y: number;
+}
+
+/** Whether a photo can be seen already: those of phones can't before they are converted or stored. */
+export const canPlace = ({ localUrl, upload }: PhotoRecord): boolean => !!localUrl || upload === 'done';
+
+type Half = 'left' | 'right';
+
+const isEmpty = (photo: Photo) => !photo.currentImageName;
+const photosOf = ({ objects }: Page) => objects.filter((object) => object.elementType === 'image');
+const middleOf = ({ left, width }: Box) => left + width / 2;
+
+/** The half of a spread on which a point lies. */
+export const halfAt = ({ width }: Page, x: number): Half => (x < width / 2 ? 'left' : 'right');
+
+/**
+ * The empty holder that a photo goes to: one of its own shape where there is one, the upper left first. Only those of
+ * the wanted half count.
+ */
+export function getEmptyObject(page: Page, photo: PhotoRecord, editorType: string, half?: Half): Photo | undefined {
+  const empty = photosOf(page).filter(
+    (holder) => isEmpty(holder) && !holder.isContentLocked && (!half || halfAt(page, middleOf(holder)) === half),
+  );
+  const { width, height } = photoSize(photo);
+  const isLandscape = width >= height;
+  const sameShape = empty.filter((holder) => holder.width >= holder.height === isLandscape);
+  const takesAny = editorType === 'INPAGE' || editorType === 'RETRO';
+  const candidates = takesAny || !sameShape.length ? empty : sameShape;
+  return candidates.toSorted((a, b) => a.top - b.top || a.left - b.left)[0];
+}
+
+/** The highest photo or holder under a point of the page. */
+export function photoAt(page: Page, point: Point): Photo | undefined {
+  return photosOf(page).findLast((photo) => {
+    const angle = (-photo.angle * Math.PI) / 180;
+    const [x, y] = [point.x - middleOf(photo), point.y - photo.top - photo.height / 2];
+    const across = x * Math.cos(angle) - y * Math.sin(angle);
+    const down = x * Math.sin(angle) + y * Math.cos(angle);
+    return Math.abs(across) <= photo.width / 2 && Math.abs(down) <= photo.height / 2;
+  });
+}
+
+/** Room between a photo and the half that is glued to the cover. */
+const FROM_FOLD = 10 * POINT;
+
+/** Where photos may lie: inside the cut, and on the printed half of a book's first and last spread. */
+export function printedArea(page: Page, project: Project, { product }: Pick<ProjectContext, 'product'>): Box {
+  const bleed = bleedOf(page, project, product);
+  const { endSheet } = pageNames(project, product)[project.pages.indexOf(page)] ?? {};
+  const left = endSheet === 'left' ? page.width / 2 + FROM_FOLD : bleed;
+  const right = endSheet === 'right' ? page.width / 2 - FROM_FOLD : page.width - bleed;
+  return { left, top: bleed, width: right - left, height: page.height - 2 * bleed };
+}
+
+/** The part of an area that lies on one half of a spread; all of it where that half isn't printed. */
+export function halfOf(area: Box, page: Page, half: Half): Box {
+  const fold = page.width / 2;
+  const left = half === 'right' ? Math.max(area.left, fold) : area.left;
+  const right = half === 'left' ? Math.min(area.left + area.width, fold) : area.left + area.width;
+  return right > left ? { ...area, left, width: right - left } : area;
+}
+
+/** A box moved into an area; where it is too large, its upper left corner stays in view. */
+export function moveInto<T extends Box>(box: T, area: Box): T {
+  const within = (start: number, size: number, from: number, room: number) =>
+    Math.max(from, Math.min(start, from + room - size));
+  const left = within(box.left, box.width, area.left, area.width);
+  const top = within(box.top, box.height, area.top, area.height);
+  return { ...box, left, top };
+}
+
+/** A new photo as large as a third of the page, with the border that the photos beside it have. */
+export function newPhoto(page: Page, photo: PhotoRecord, area: Box, at: (size: Box) => Point): Photo {
+  const size = fitSize(photoSize(photo), { width: page.width / 3, height: page.height / 3 });
+  const place = at({ ...area, width: area.width - size.width, height: area.height - size.height });
+  const holder = newHolder(moveInto({ left: place.x, top: place.y, ...size }, area));
+  const half = halfAt(page, middleOf(holder));
+  const like = photosOf(page).find((other) => other.borderWidth && halfAt(page, middleOf(other)) === half);
+  return fillHolder({ ...holder, ...(like && { borderWidth: like.borderWidth, stroke: like.stroke }) }, photo);
+}
+
+/** Any place in the room that is left. */
+export const anywhere =
+  (random: () => number) =>
+  ({ left, top, width, height }: Box): Point => ({
+    x: left + random() * Math.max(0, width),
+    y: top + random() * Math.max(0, height),
+  });
+
+/** Two holders with each other's photos, which keep their filters and turns. */
+export function swapPhotos(one: Photo, other: Photo, photoOf: (image: string) => PhotoRecord | undefined) {
+  return [take(one, other, photoOf), take(other, one, photoOf)] as const;
+}
+
+function take(holder: Photo, from: Photo, photoOf: (image: string) => PhotoRecord | undefined): Photo {
+  const photo = from.currentImageName ? photoOf(from.currentImageName) : undefined;
+  if (!photo) return emptyHolder(holder);
+  return {
+    ...fillHolder(holder, { ...photo, rotation: (from.rotation ?? 0) as PhotoRecord['rotation'] }),
+    filters: from.filters,
+  };
+}

@@ -1,0 +1,196 @@
+import { computed, inject, Injectable, signal } from '@angular/core';
+import { UserSessionService } from '#web/api/session/user-session-service';
+import { mapObjects } from '#web/document/changes';
+import { ASK } from '#web/core/ask';
+import { Toasts } from '#web/core/toasts';
+import type { PhotoRecord } from '#web/document/photo-record';
+import { emptyHolder } from '#web/document/placement';
+import { getEditorType } from '#web/document/product-rules';
+import type { PageObject, Photo, Project } from '#web/document/project';
+import { tellUnreadable } from '#web/photos/intake/tell-unreadable';
+import { UploadService } from '#web/photos/upload/upload-service';
+import { ProSession } from '../pro-session';
+import { carry } from './carry';
+import { addPhoto, dropPhoto, exchangePhotos, holderFor, movePhoto, replacePhoto } from './place-photo';
+import { halfAt, photoAt, type Point } from './placing';
+import { pagePlace } from './screen-place';
+
+/** More photos than this make a project that no computer can work with. */
+export const maxPhotosAllowed = 2000;
+
+export type PhotoFilter = 'all' | 'used' | 'unused';
+
+/** The photos of the open project: what comes, what goes, and which the panel shows. */
+@Injectable()
+export class ProPhotos {
+  private readonly session = inject(ProSession);
+  private readonly uploads = inject(UploadService);
+  private readonly ask = inject(ASK);
+  private readonly toasts = inject(Toasts);
+  private readonly customer = inject(UserSessionService);
+
+  /** In the customer's order. */
+  readonly all = computed(() =>
+    this.session.editor.project().photos.flatMap((image) => this.session.photos.photo(image) ?? []),
+  );
+  readonly uses = this.session.photos.uses;
+  private readonly wantedFilter = signal<PhotoFilter>('all');
+  /** Falls back to all photos when none is left of the wanted kind. */
+  readonly filter = computed(() => (this.all().some((photo) => this.passes(photo)) ? this.wantedFilter() : 'all'));
+  readonly shown = computed(() =>
+    this.filter() === 'all' ? this.all() : this.all().filter((photo) => this.passes(photo)),
+  );
+
+  show(filter: PhotoFilter): void {
+    this.wantedFilter.set(filter);
+  }
+
+  private passes({ Image }: PhotoRecord): boolean {
+    const filter = this.wantedFilter();
+    return filter === 'all' || this.uses().has(Image) === (filter === 'used');
+  }
+
+  /** Takes files in from the computer. They can be placed at once, and upload while the customer goes on. */
+  async take(files: readonly File[]): Promise<void> {
+    if (!files.length) return;
+    if (files.length + this.all().length > maxPhotosAllowed) {
+      this.toasts.error('toaster.project_max_image_selection_allowed_upload', { value1: maxPhotosAllowed });
+      return;
+    }
+    const { albumCode, product } = this.session.context();
+    const unreadable = await this.uploads.take(files, { albumCode, product }, (photos) => {
+      this.add(photos);
+      this.beginWith(photos[0]);
+    });
+    if (unreadable.length) await tellUnreadable(this.ask, unreadable);
+  }
+
+  /** Photos that belong to the project from now on, whatever is undone. */
+  add(photos: readonly PhotoRecord[]): void {
+    this.session.photos.put(...photos);
+    this.session.editor.amend((project) => {
+      const known = new Set(project.photos);
+      const news = photos.flatMap(({ Image }) => (known.has(Image) ? [] : [Image]));
+      return news.length ? { ...project, photos: [...project.photos, ...news] } : project;
+    });
+  }
+
+  /** A wall picture or a card is begun with the first photo that comes. */
+  private beginWith(photo?: PhotoRecord): void {
+    const { editor, product } = this.session;
+    const [page, more] = editor.project().pages;
+    if (!photo || !page || more || getEditorType(product().preview) !== 'INPAGE') return;
+    if (!page.objects.some((object) => object.elementType === 'image' && object.currentImageName))
+      addPhoto(this.session, photo);
+  }
+
+  /** Puts a photo on the open page, where it fits. */
+  place(photo: PhotoRecord): void {
+    if (!this.session.editor.page()) return this.toasts.info('toaster.select_canvas');
+    if (!holderFor(this.session, photo) && this.isFixedDesign()) return;
+    addPhoto(this.session, photo);
+  }
+
+  /** Puts a photo where it was dropped on the open page: into the holder there, or as a new object. */
+  async dropOnPage(image: string, point: Point): Promise<void> {
+    const photo = this.session.photos.photo(image);
+    const page = this.session.editor.page();
+    if (!photo || !page) return;
+    const holder = photoAt(page, point);
+    if (holder?.isContentLocked) return this.toasts.info('toaster.toast_object_content_locked');
+    const choice = holder?.currentImageName ? await this.addOrReplace() : holder ? 'replace' : 'add';
+    if (choice === 'replace') replacePhoto(this.session, holder!, photo);
+    else if (choice === 'add' && !this.isFixedDesign()) dropPhoto(this.session, photo, point);
+  }
+
+  /** Carries a photo that was pressed long to another holder, or to the other half of the spread. */
+  async carry({ photo, at }: { photo: Photo; at: Point }): Promise<void> {
+    const record = photo.currentImageName && this.session.photos.photo(photo.currentImageName);
+    if (!record || photo.isLocked || photo.isContentLocked) return;
+    const { Image: name, albumCode, localUrl } = record;
+    const source = { kind: 'photo', name, albumCode, localUrl } as const;
+    const end = await carry(this.session.pictures.address(source, 200), at);
+    const point = end && pagePlace(this.session, end);
+    const page = this.session.editor.page();
+    if (!point || !page) return;
+    const isElsewhere = page.kind !== 'page' && halfAt(page, point.x) !== halfAt(page, photo.left + photo.width / 2);
+    const target = photoAt(page, point);
+    if (target?.elementId === photo.elementId || target?.isContentLocked) return;
+    const choice = target?.currentImageName && isElsewhere ? await this.addOrReplace() : target ? 'replace' : 'add';
+    if (choice === 'replace') exchangePhotos(this.session, photo, target!);
+    else if (choice === 'add' && isElsewhere) movePhoto(this.session, photo, point);
+  }
+
+  private addOrReplace(): Promise<'add' | 'replace' | undefined> {
+    return this.ask({
+      title: 'modal.swap_image_msg',
+      buttons: [
+        { answer: 'add', text: 'modal.add_new_image' },
+        { answer: 'replace', text: 'modal.replace_image' },
+      ],
+    });
+  }
+
+  /** A ready-made design of a single page takes photos in its holders alone; its designers may add others. */
+  private isFixedDesign(): boolean {
+    const { editor, product } = this.session;
+    const isFixed =
+      !!editor.page()?.idPageId &&
+      getEditorType(product().preview) === 'INPAGE' &&
+      this.customer.user()?.isDesigner !== 'Yes';
+    if (isFixed) this.toasts.info('toaster.toast_design_used_on_page');
+    return isFixed;
+  }
+
+  /** Takes a photo out of the project, if no page shows it. It stays in the customer's library. */
+  async remove({ Image }: PhotoRecord): Promise<void> {
+    if (this.uses().has(Image)) return this.toasts.info('delete_left_image_in_use');
+    const answer = await this.ask({
+      title: 'delete_left_image',
+      text: 'delete_left_image_msg',
+      buttons: [
+        { answer: 'no', text: 'cancel' },
+        { answer: 'remove', text: 'delete_left_image_yes' },
+      ],
+    });
+    if (answer === 'remove') this.drop([Image]);
+  }
+
+  drop(images: readonly string[]): void {
+    const gone = new Set(images);
+    this.session.editor.change('remove_photo', (project) => ({
+      ...project,
+      photos: project.photos.filter((image) => !gone.has(image)),
+    }));
+  }
+
+  order(photos: readonly PhotoRecord[]): void {
+    this.session.editor.change('photo_order', (project) => ({ ...project, photos: photos.map(({ Image }) => Image) }));
+  }
+
+  /** Ends the upload. What the shop doesn't have yet leaves the project and its pages. */
+  async stopUpload(): Promise<void> {
+    const answer = await this.ask({
+      title: 'my_photos.cancel_upload_title',
+      text: 'my_photos.cancel_upload_description',
+      buttons: [
+        { answer: 'no', text: 'my_photos.cancel_upload_no' },
+        { answer: 'stop', text: 'my_photos.cancel_upload_yes', isDanger: true },
+      ],
+    });
+    if (answer !== 'stop') return;
+    const lost = this.uploads.stop(this.session.albumCode()).map(({ Image }) => Image);
+    this.session.editor.amend((project) => withoutPhotos(project, new Set(lost)));
+    this.session.photos.remove(lost);
+  }
+}
+
+/** A project that never had these photos. Holders of a layout stay, empty. */
+function withoutPhotos(project: Project, lost: ReadonlySet<string>): Project {
+  const photos = project.photos.filter((image) => !lost.has(image));
+  const emptied = mapObjects(project, (object): PageObject | undefined => {
+    if (!('currentImageName' in object) || !lost.has(object.currentImageName ?? '')) return object;
+    return object.elementType === 'image' && object.sn ? emptyHolder(object) : undefined;
+  });
+  return photos.length === project.photos.length ? emptied : { ...emptied, photos };
+}

@@ -1,0 +1,39 @@
+import { Directive, output, signal } from '@angular/core';
+
+const bringsFiles = ({ dataTransfer }: DragEvent) => dataTransfer?.types.includes('Files') ?? false;
+
+/** Lets files from the computer be dropped on an element. */
+@Directive({
+  selector: '[appFileDrop]',
+  host: {
+    '(dragenter)': 'over($event)',
+    '(dragover)': 'over($event)',
+    '(dragleave)': 'left($event)',
+    '(drop)': 'dropped($event)',
+  },
+})
+export class FileDrop {
+  readonly filesDropped = output<readonly File[]>();
+  /** Files are being held over the element. */
+  readonly isOver = signal(false);
+
+  protected over(event: DragEvent): void {
+    if (!bringsFiles(event)) return;
+    // Without this the browser would open the file in place of the program.
+    event.preventDefault();
+    this.isOver.set(true);
+  }
+
+  protected left({ currentTarget, relatedTarget }: DragEvent): void {
+    const isInside = relatedTarget instanceof Node && (currentTarget as Node).contains(relatedTarget);
+    if (!isInside) this.isOver.set(false);
+  }
+
+  protected dropped(event: DragEvent): void {
+    this.isOver.set(false);
+    if (!bringsFiles(event)) return;
+    event.preventDefault();
+    event.stopPropagation();
+    this.filesDropped.emit([...event.dataTransfer!.files]);
+  }
+}

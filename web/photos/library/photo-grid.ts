@@ -1,0 +1,127 @@
+import { NgTemplateOutlet } from '@angular/common';
+import {
+  afterNextRender,
+  ChangeDetectionStrategy,
+  Component,
+  computed,
+  contentChild,
+  DestroyRef,
+  effect,
+  ElementRef,
+  inject,
+  input,
+  output,
+  signal,
+  TemplateRef,
+} from '@angular/core';
+import { type GridLayout, groupAt, layOutGroups, partsInView } from './grid-layout';
+
+/** Photos that are shown together, such as those of a day. */
+export interface GridGroup {
+  readonly id: string;
+  readonly count: number;
+}
+
+export interface TilePlace<Group = GridGroup> {
+  readonly $implicit: Group;
+  readonly index: number;
+}
+
+interface Part {
+  readonly group: GridGroup;
+  readonly top: number;
+  /** Height of the rows above those that are there. */
+  readonly skipped: number;
+  readonly places: readonly TilePlace[];
+}
+
+/**
+ * A list of any length of photos in groups. Only the rows in view are there, so that ten thousand photos scroll like
+ * two hundred. What a tile and a heading look like is the user's: templates `#tile` and `#heading`.
+ */
+@Component({
+  selector: 'app-photo-grid',
+  imports: [NgTemplateOutlet],
+  templateUrl: './photo-grid.html',
+  styleUrl: './photo-grid.css',
+  host: { '(scroll)': 'scrolled()', tabindex: '-1' },
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class PhotoGrid {
+  readonly groups = input.required<readonly GridGroup[]>();
+  /** Smallest width of a tile, distance between tiles, and what a tile has below its picture, in pixels. */
+  readonly tile = input(168);
+  readonly gap = input(14);
+  readonly caption = input(26);
+  readonly headingHeight = input(60);
+  /** The groups in view, whenever others come into it. */
+  readonly seen = output<readonly GridGroup[]>();
+
+  protected readonly tileTemplate = contentChild.required<TemplateRef<TilePlace>>('tile');
+  protected readonly headingTemplate = contentChild<TemplateRef<{ $implicit: GridGroup }>>('heading');
+
+  private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+  private readonly size = signal({ width: 0, height: 0 });
+  private readonly top = signal(0);
+
+  protected readonly layout = computed<GridLayout>(() =>
+    layOutGroups(
+      this.groups().map(({ count }) => count),
+      {
+        width: this.size().width,
+        tile: this.tile(),
+        gap: this.gap(),
+        belowPicture: this.caption() + this.gap(),
+        heading: this.heading(),
+        ratio: 3 / 2,
+      },
+    ),
+  );
+  private readonly heading = computed(() => (this.headingTemplate() ? this.headingHeight() : 0));
+
+  /** The group at the upper edge. */
+  readonly current = computed(() => this.groups()[groupAt(this.layout().tops, this.top() + this.heading())]);
+
+  private readonly ranges = computed(
+    () => {
+      const { height } = this.size();
+      // Half a window more above and below, so that a turn of the wheel finds the photos there.
+      const [from, to] = [this.top() - height / 2, this.top() + height * 1.5];
+      const counts = this.groups().map(({ count }) => count);
+      return height ? partsInView(this.layout(), counts, this.heading(), from, to) : [];
+    },
+    { equal: (a, b) => a.length === b.length && a.every((part, index) => isSame(part, b[index]!)) },
+  );
+
+  protected readonly parts = computed<readonly Part[]>(() => {
+    const { tops, columns, rowHeight } = this.layout();
+    return this.ranges().flatMap(({ group: place, first, end }) => {
+      const group = this.groups()[place];
+      if (!group) return [];
+      const places = Array.from({ length: end - first }, (_, index) => ({ $implicit: group, index: first + index }));
+      return { group, top: tops[place]!, skipped: (first / columns) * rowHeight, places };
+    });
+  });
+
+  constructor() {
+    const measured = new ResizeObserver(() => {
+      const { paddingLeft, paddingRight } = getComputedStyle(this.host);
+      const width = this.host.clientWidth - parseFloat(paddingLeft) - parseFloat(paddingRight);
+      this.size.set({ width, height: this.host.clientHeight });
+    });
+    afterNextRender(() => measured.observe(this.host));
+    inject(DestroyRef).onDestroy(() => measured.disconnect());
+    effect(() => this.seen.emit(this.ranges().flatMap(({ group }) => this.groups()[group] ?? [])));
+  }
+
+  showGroup(id: string): void {
+    const place = this.groups().findIndex((group) => group.id === id);
+    if (place >= 0) this.host.scrollTo({ top: this.layout().tops[place]! });
+  }
+
+  protected scrolled(): void {
+    this.top.set(this.host.scrollTop);
+  }
+}
+
+const isSame = (a: object, b: object) => Object.entries(a).every(([key, value]) => b[key as keyof typeof b] === value);

@@ -1,0 +1,46 @@
+import { ChangeDetectionStrategy, Component, computed, input, signal } from '@angular/core';
+import { EnvironmentConfig } from '#web/core/edition/environment';
+import { LibIconComponent } from '#web/core/controls/icon';
+import type { PhotoRecord } from '#web/document/photo-record';
+import { pictureAddress } from '../pictures/addresses';
+
+/** A photo in a list, upright as the customer turned it. Without a photo, or before it can be shown, its place is kept. */
+@Component({
+  selector: 'app-photo-thumb',
+  imports: [LibIconComponent],
+  template: `
+    @if (address(); as source) {
+      @if (failedAt() === source) {
+        <span class="blank"><lib-icon name="photo-off" /></span>
+      } @else {
+        <img
+          [src]="source"
+          [alt]="alt()"
+          [class]="photo()?.rotation ? 'turned-' + photo()!.rotation : ''"
+          loading="lazy"
+          decoding="async"
+          draggable="false"
+          (error)="failedAt.set(source)"
+        />
+      }
+    } @else {
+      <span class="blank" [class.skel]="photo()?.upload !== 'failed'"></span>
+    }
+  `,
+  styleUrl: './photo-thumb.css',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class PhotoThumb {
+  readonly photo = input.required<PhotoRecord | undefined>();
+  /** Pixels of the longer side. */
+  readonly size = input(300);
+  readonly alt = input('');
+  protected readonly failedAt = signal('');
+  protected readonly address = computed(() => {
+    const photo = this.photo();
+    // A phone's photo can't be shown before it is converted or stored.
+    if (!photo || (!photo.localUrl && photo.upload !== 'done')) return '';
+    const { Image: name, albumCode, localUrl } = photo;
+    return pictureAddress({ kind: 'photo', name, albumCode, localUrl }, this.size(), EnvironmentConfig);
+  });
+}

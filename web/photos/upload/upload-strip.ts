@@ -1,0 +1,39 @@
+import { ChangeDetectionStrategy, Component, computed, inject, output } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import { LibIconComponent } from '#web/core/controls/icon';
+import { UploadService } from './upload-service';
+
+/** How far the upload is, in one line, and the way to stop it. */
+@Component({
+  selector: 'app-upload-strip',
+  imports: [LibIconComponent, TranslatePipe],
+  template: `
+    <span class="text-nowrap">{{ 'web.upload_in_progress' | translate }}</span>
+    <div
+      class="progress"
+      role="progressbar"
+      [attr.aria-valuenow]="progress().finished"
+      [attr.aria-valuemax]="progress().total"
+      [attr.aria-label]="'web.upload_in_progress' | translate"
+    >
+      <div class="progress-bar" [style.width.%]="percent()"></div>
+    </div>
+    <span class="num">{{ progress().finished }} / {{ progress().total }}</span>
+    <button
+      type="button"
+      class="btn btn-light btn-icon btn-sm"
+      [attr.aria-label]="'web.myphotos_cancel_upload_title' | translate"
+      [title]="'web.myphotos_cancel_upload_title' | translate"
+      (click)="stopped.emit()"
+    >
+      <lib-icon name="x" />
+    </button>
+  `,
+  host: { class: 'upbar' },
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class UploadStrip {
+  readonly stopped = output();
+  protected readonly progress = inject(UploadService).progress;
+  protected readonly percent = computed(() => (100 * this.progress().finished) / (this.progress().total || 1));
+}
