@@ -16,6 +16,12 @@ export interface EditorPanel {
 /** In the order of the rail. */
 export const panels: readonly EditorPanel[] = [
   {
+    id: 'photos',
+    icon: 'photo',
+    text: 'resources.menu_photos',
+    load: async () => (await import('./photos/photos-panel')).PhotosPanel,
+  },
+  {
     id: 'layouts',
     icon: 'layout-board',
     text: 'resources.menu_layout',

@@ -15,10 +15,13 @@ import { PageView } from '#web/canvas/page-view';
 import { LibIconComponent } from '#web/core/controls/icon';
 import { localizedUrl, pageRoute } from '#web/core/edition/globals';
 import { HoldsWork, warnBeforeUnload } from '#web/core/leaving';
+import { FileDrop } from '#web/photos/intake/file-drop';
 import { EditorPanel, panels } from './panels';
 import { turnPage } from './pages/page-commands';
 import { PageTiles } from './pages/page-tiles';
 import { PageTools } from './pages/page-tools';
+import { PageDrop } from './photos/page-drop';
+import { ProPhotos } from './photos/pro-photos';
 import { ProSession } from './pro-session';
 import { mayLeave, save } from './saving';
 import { TopBar } from './top-bar';
@@ -26,8 +29,18 @@ import { TopBar } from './top-bar';
 /** The pro editor: every page can be designed freely. */
 @Component({
   selector: 'app-pro-editor',
-  imports: [LibIconComponent, NgComponentOutlet, PageTiles, PageTools, PageView, TopBar, TranslatePipe],
-  providers: [ProSession],
+  imports: [
+    FileDrop,
+    LibIconComponent,
+    NgComponentOutlet,
+    PageDrop,
+    PageTiles,
+    PageTools,
+    PageView,
+    TopBar,
+    TranslatePipe,
+  ],
+  providers: [ProSession, ProPhotos],
   templateUrl: './pro-editor.html',
   styleUrl: './pro-editor.css',
   host: { '(document:keydown)': 'keyPressed($event)' },
@@ -35,6 +48,7 @@ import { TopBar } from './top-bar';
 })
 export class ProEditorComponent implements HoldsWork {
   protected readonly session = inject(ProSession);
+  protected readonly photos = inject(ProPhotos);
   readonly productCode = input.required<string>();
   readonly projectId = input.required<string>();
   readonly sessionId = input<string>();

@@ -1,5 +1,7 @@
-import { computed, inject, Injectable, signal } from '@angular/core';
+import { computed, inject, Injectable, Injector, signal } from '@angular/core';
 import { UserSessionService } from '#web/api/session/user-session-service';
+import { NgbModal } from '@ng-bootstrap/ng-bootstrap/modal';
+import { pickPhotos } from '#web/photos/picker/pick-photos';
 import { mapObjects } from '#web/document/changes';
 import { ASK } from '#web/core/ask';
 import { Toasts } from '#web/core/toasts';
@@ -27,6 +29,8 @@ export class ProPhotos {
   private readonly uploads = inject(UploadService);
   private readonly ask = inject(ASK);
   private readonly toasts = inject(Toasts);
+  private readonly modals = inject(NgbModal);
+  private readonly injector = inject(Injector);
   private readonly customer = inject(UserSessionService);
 
   /** In the customer's order. */
@@ -82,6 +86,24 @@ export class ProPhotos {
     if (!photo || !page || more || getEditorType(product().preview) !== 'INPAGE') return;
     if (!page.objects.some((object) => object.elementType === 'image' && object.currentImageName))
       addPhoto(this.session, photo);
+  }
+
+  /** Opens the customer's whole library. What is ticked there belongs to the project afterwards, and nothing else. */
+  async pick(): Promise<void> {
+    const picked = await pickPhotos(this.modals, this.injector, {
+      photos: this.all,
+      uses: this.uses,
+      most: maxPhotosAllowed,
+      take: (files) => this.take(files),
+      stopUpload: () => this.stopUpload(),
+    });
+    if (!picked) return;
+    const ticked = new Set(picked.map(({ Image }) => Image));
+    const gone = this.all().filter(({ Image, upload }) => upload === 'done' && !ticked.has(Image));
+    this.drop(gone.map(({ Image }) => Image).filter((image) => !this.uses().has(image)));
+    this.add(picked);
+    this.show('all');
+    this.beginWith(picked[0]);
   }
 
   /** Puts a photo on the open page, where it fits. */
@@ -157,6 +179,7 @@ export class ProPhotos {
   }
 
   drop(images: readonly string[]): void {
+    if (!images.length) return;
     const gone = new Set(images);
     this.session.editor.change('remove_photo', (project) => ({
       ...project,

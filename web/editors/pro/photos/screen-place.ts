@@ -1,14 +1,10 @@
 import type { ProSession } from '../pro-session';
 import type { Point } from './placing';
 
-/** The place on the open page that lies under a point of the window, in centimetres; nothing beside the page. */
-export function pagePlace({ stage, editor }: ProSession, { clientX, clientY }: MouseEvent): Point | undefined {
-  const shown = stage();
+/** The place on the open page under the pointer, in centimetres; nothing beside the page. */
+export function pagePlace({ stage, editor }: ProSession, event: MouseEvent): Point | undefined {
+  const place = stage()?.under(event).place;
   const page = editor.page();
-  if (!shown || !page) return undefined;
-  const canvas = shown.canvas.upperCanvasEl.getBoundingClientRect();
-  const { left, top, width } = shown.pageBox;
-  const zoom = width / page.width;
-  const [x, y] = [(clientX - canvas.left - left) / zoom, (clientY - canvas.top - top) / zoom];
-  return x >= 0 && y >= 0 && x <= page.width && y <= page.height ? { x, y } : undefined;
+  const isOnPage = place && page && place.x >= 0 && place.y >= 0 && place.x <= page.width && place.y <= page.height;
+  return isOnPage ? place : undefined;
 }

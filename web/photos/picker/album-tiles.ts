@@ -1,0 +1,45 @@
+import { ChangeDetectionStrategy, Component, input, output } from '@angular/core';
+import { LibIconComponent } from '#web/core/controls/icon';
+import type { Album } from './picker-store';
+
+/** Albums by their covers. */
+@Component({
+  selector: 'app-album-tiles',
+  imports: [LibIconComponent],
+  template: `
+    @for (album of albums(); track album.ID) {
+      <button type="button" class="tile" [title]="album.albumName" (click)="opened.emit(album)">
+        @if (album.previewURL) {
+          <img [src]="album.previewURL" alt="" loading="lazy" />
+        } @else {
+          <span class="blank"><lib-icon name="album" /></span>
+        }
+        <span class="tile-cap">
+          <span>{{ album.albumName }}</span>
+          <span class="num">{{ album.imageCount }}</span>
+        </span>
+      </button>
+    }
+  `,
+  styles: `
+    .blank {
+      display: grid;
+      place-items: center;
+      aspect-ratio: 3 / 2;
+      background: var(--ground);
+      color: var(--ink-2);
+      border-radius: var(--r-paper);
+    }
+    .blank .icon {
+      width: 2.5rem;
+      height: 2.5rem;
+      stroke-width: 1.25;
+    }
+  `,
+  host: { class: 'tiles' },
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class AlbumTiles {
+  readonly albums = input.required<readonly Album[]>();
+  readonly opened = output<Album>();
+}

@@ -1,0 +1,71 @@
+import { ScrollingModule } from '@angular/cdk/scrolling';
+import { ChangeDetectionStrategy, Component, computed, input, output } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import { longDay } from '../library/days';
+import type { GridGroup } from '../library/photo-grid';
+
+const ROW = 30;
+const MOST_ROWS = 12;
+
+/** The days of a library with their number of photos, to go to one of them. Libraries have thousands of days. */
+@Component({
+  selector: 'app-day-list',
+  imports: [ScrollingModule, TranslatePipe],
+  template: `
+    <cdk-virtual-scroll-viewport [itemSize]="row" [style.height.px]="height()">
+      <button
+        *cdkVirtualFor="let day of days(); trackBy: byId"
+        type="button"
+        [id]="'drop' + day.id"
+        [class.on]="day.id === current()"
+        (click)="chosen.emit(day.id)"
+      >
+        {{ longDay(day.id) || ('my_photos.myphotos_no_date_available' | translate) }}
+        <span class="num">{{ day.count }}</span>
+      </button>
+    </cdk-virtual-scroll-viewport>
+  `,
+  styles: `
+    :host {
+      display: block;
+    }
+    button {
+      display: flex;
+      align-items: center;
+      justify-content: space-between;
+      gap: 1rem;
+      width: calc(100% - 2px);
+      height: 30px;
+      margin: 0 1px;
+      padding: 0 0.75rem;
+      border: 0;
+      border-radius: 8px;
+      background: none;
+      color: var(--ink-2);
+      text-align: left;
+      white-space: nowrap;
+    }
+    button:hover {
+      background: #e6e6e6;
+    }
+    .on {
+      background: #fff;
+      color: var(--ink);
+      font-weight: 600;
+      box-shadow: 0 0 0 1px var(--line);
+    }
+    cdk-virtual-scroll-viewport {
+      scrollbar-width: thin;
+    }
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class DayList {
+  readonly days = input.required<readonly GridGroup[]>();
+  readonly current = input<string | undefined>();
+  readonly chosen = output<string>();
+  protected readonly row = ROW;
+  protected readonly height = computed(() => Math.min(this.days().length, MOST_ROWS) * ROW + 2);
+  protected readonly longDay = longDay;
+  protected readonly byId = (_: number, { id }: GridGroup) => id;
+}

@@ -1,0 +1,56 @@
+import { computed, DestroyRef, inject, Injectable, signal } from '@angular/core';
+import { DataService } from '#web/api/data-service';
+import { EnvironmentConfig } from '#web/core/edition/environment';
+import { getStaticPagesUrls } from '#web/core/edition/globals';
+import type { PhotoRecord } from '#web/document/photo-record';
+import { PhotoLibrary } from '../library/photo-library';
+
+const askEveryMs = 10_000;
+
+/** Photos that the customer sends from a phone: the code that leads the phone here, and what has come since. */
+@Injectable()
+export class PhonePhotos {
+  private readonly shop = inject(DataService);
+  private readonly library = inject(PhotoLibrary);
+  private readonly arrived = signal<ReadonlyMap<string, PhotoRecord>>(new Map());
+  private round?: ReturnType<typeof setTimeout>;
+  /** Picture of the code to scan; empty while there is none. */
+  readonly code = signal('');
+  readonly photos = computed(() => [...this.arrived().values()]);
+
+  constructor() {
+    inject(DestroyRef).onDestroy(() => this.stop());
+  }
+
+  /** Waits for photos until `stop`; `take` gets each of them once. */
+  async start(take: (photos: readonly PhotoRecord[]) => void): Promise<void> {
+    this.stop();
+    this.next(new Date().toISOString(), take);
+    // A code of its own: the photos go to the library, whatever becomes of the project.
+    const reply = await this.shop.hashQRcode({ albumCode: crypto.randomUUID(), productCode: '' });
+    if (!reply.success) return;
+    const page = `${EnvironmentConfig.DOMAIN}/${getStaticPagesUrls().UPLOAD_FOTO}`;
+    const { toDataURL } = await import('qrcode');
+    this.code.set(await toDataURL(`${page}?id=${encodeURIComponent(reply.encryptedHash)}`, { margin: 0, width: 480 }));
+  }
+
+  stop(): void {
+    clearTimeout(this.round);
+    this.round = undefined;
+    this.code.set('');
+  }
+
+  private next(since: string, take: (photos: readonly PhotoRecord[]) => void): void {
+    const round = setTimeout(async () => {
+      const news = await this.library.newPhotos(since);
+      if (this.round !== round) return;
+      const photos = news.photos.filter(({ Image }) => !this.arrived().has(Image));
+      if (photos.length) {
+        this.arrived.update((known) => new Map([...known, ...photos.map((photo) => [photo.Image, photo] as const)]));
+        take(photos);
+      }
+      this.next(news.since, take);
+    }, askEveryMs);
+    this.round = round;
+  }
+}

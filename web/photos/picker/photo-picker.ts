@@ -1,0 +1,204 @@
+import {
+  ChangeDetectionStrategy,
+  Component,
+  computed,
+  DestroyRef,
+  effect,
+  inject,
+  InjectionToken,
+  signal,
+  untracked,
+  viewChild,
+} from '@angular/core';
+import { NgbDropdownModule } from '@ng-bootstrap/ng-bootstrap/dropdown';
+import { NgbActiveModal } from '@ng-bootstrap/ng-bootstrap/modal';
+import { TranslatePipe } from '@ngx-translate/core';
+import { UserSessionService } from '#web/api/session/user-session-service';
+import { DOORS } from '#web/core/doors';
+import { LibIconComponent } from '#web/core/controls/icon';
+import { Toasts } from '#web/core/toasts';
+import type { PhotoRecord } from '#web/document/photo-record';
+import { longDay } from '../library/days';
+import { type GridGroup, PhotoGrid } from '../library/photo-grid';
+import { PhotoTile } from '../library/photo-tile';
+import { PhotoViewer } from '../library/photo-viewer';
+import { tick } from '../library/selection';
+import { UploadService } from '../upload/upload-service';
+import { UploadStrip } from '../upload/upload-strip';
+import { AlbumTiles } from './album-tiles';
+import { DayList } from './day-list';
+import { type Album, type PhotoGroup, PickerStore, type PickerView } from './picker-store';
+import { UploadStart } from './upload-start';
+import { viewTexts } from './view-texts';
+
+/** What the picker needs to know of the project that photos are picked for. */
+export interface PickerRequest {
+  /** The project's photos as they are now: those that the shop has are ticked. */
+  photos(): readonly PhotoRecord[];
+  /** How often each photo lies on the pages. */
+  uses(): ReadonlyMap<string, number>;
+  /** The largest number of photos. */
+  readonly most: number;
+  take(files: readonly File[]): Promise<void>;
+  stopUpload(): Promise<void>;
+}
+
+export const PICKER_REQUEST = new InjectionToken<PickerRequest>('what photos are picked for');
+
+/** The whole photo library, to tick the photos that a project shall have. Fills the window. */
+@Component({
+  selector: 'app-photo-picker',
+  imports: [
+    AlbumTiles,
+    DayList,
+    LibIconComponent,
+    NgbDropdownModule,
+    PhotoGrid,
+    PhotoTile,
+    PhotoViewer,
+    TranslatePipe,
+    UploadStart,
+    UploadStrip,
+  ],
+  providers: [PickerStore],
+  templateUrl: './photo-picker.html',
+  styleUrl: './photo-picker.css',
+  host: { id: 'myphotos-container' },
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class MyphotosComponent {
+  protected readonly request = inject(PICKER_REQUEST);
+  protected readonly modal = inject(NgbActiveModal);
+  protected readonly store = inject(PickerStore);
+  protected readonly uploads = inject(UploadService);
+  protected readonly isGuest = inject(UserSessionService).isGuest;
+  protected readonly doors = inject(DOORS, { optional: true });
+  private readonly toasts = inject(Toasts);
+  private readonly grid = viewChild(PhotoGrid);
+
+  protected readonly texts = computed(() => viewTexts[this.store.view().kind]);
+  protected readonly isTimeline = computed(() => ['taken', 'imported'].includes(this.store.view().kind));
+  /** The day at the upper edge, by which the lists of days show where the customer is. */
+  protected readonly currentDay = computed(() => this.grid()?.current()?.id);
+  protected readonly currentYear = computed(() => {
+    const year = this.currentDay()?.slice(0, 4) ?? '';
+    return Number(year) ? year : '–';
+  });
+  /** The name of the open album. */
+  protected readonly heading = computed(() => {
+    const view = this.store.view();
+    return 'album' in view ? view.album.albumName : '';
+  });
+  protected readonly shownAlbums = computed(
+    (): readonly Album[] | undefined =>
+      this.shelves.find(({ kind }) => kind === this.store.view().kind)?.albums() ?? undefined,
+  );
+  protected readonly timelines = [
+    { kind: 'taken', icon: 'calendar', text: 'my_photos.myphotos_lp_photos_sort_by_date' },
+    { kind: 'imported', icon: 'file-import', text: 'my_photos.myphotos_lp_photos_sort_by_import' },
+  ] as const;
+  protected readonly shelves = [
+    {
+      kind: 'albums',
+      opens: 'album',
+      icon: 'album',
+      text: 'my_photos.myphotos_lp_albums_my_albums_title',
+      albums: this.store.albums,
+    },
+    {
+      kind: 'sharedAlbums',
+      opens: 'sharedAlbum',
+      icon: 'users',
+      text: 'my_photos.myphotos_lp_albums_shared_albums_title',
+      albums: this.store.sharedAlbums,
+    },
+  ] as const;
+  protected readonly viewed = signal<{ photos: readonly PhotoRecord[]; index: number } | undefined>(undefined);
+  private readonly known = new Set<string>();
+  private pause?: ReturnType<typeof setTimeout>;
+
+  constructor() {
+    this.uploads.showElsewhere(inject(DestroyRef));
+    // Photos of the project are ticked as soon as the shop has them; a tick that was taken away stays so.
+    effect(() => {
+      const news = this.request.photos().filter(({ Image, upload }) => upload === 'done' && !this.known.has(Image));
+      for (const { Image } of news) this.known.add(Image);
+      if (news.length) this.store.selected.update((selected) => tick(selected, news, true));
+    });
+    this.store.uses = () => this.request.uses();
+    void this.start();
+    let wasBusy = this.uploads.isBusy();
+    effect(() => {
+      const isBusy = this.uploads.isBusy();
+      if (wasBusy && !isBusy) untracked(() => void this.showUploaded());
+      wasBusy = isBusy;
+    });
+  }
+
+  private async start(): Promise<void> {
+    await this.store.show({ kind: 'imported' });
+    await this.store.loadAlbums();
+    await this.store.loadSharedAlbums();
+  }
+
+  /** New photos appear where the customer would look for them. */
+  private async showUploaded(): Promise<void> {
+    const { kind } = this.store.view();
+    if (kind === 'upload' || kind === 'imported') await this.store.show({ kind: 'imported' });
+    else if (kind === 'taken') await this.store.show({ kind });
+  }
+
+  protected is(kind: PickerView['kind'], id?: string): boolean {
+    const view = this.store.view();
+    return view.kind === kind && (!id || ('album' in view && view.album.ID === id));
+  }
+
+  protected open(album: Album): void {
+    void this.store.show({ kind: this.is('albums') ? 'album' : 'sharedAlbum', album });
+  }
+
+  /** "12 July 2026", or the first and the last day. */
+  protected daysOf({ days }: PhotoGroup): string {
+    return [...new Set(days)].map(longDay).join(' – ');
+  }
+
+  protected tickGroup({ target }: Event, group: PhotoGroup): void {
+    const box = target as HTMLInputElement;
+    this.store.tickGroup(group, box.checked);
+    // Where a photo had to keep its tick, the box stands as before.
+    const ticked = this.store.ticked(group);
+    box.checked = ticked === 'all';
+    box.indeterminate = ticked === 'some';
+  }
+
+  /** Days that only fly past needn't be asked for. */
+  protected seen(groups: readonly GridGroup[]): void {
+    clearTimeout(this.pause);
+    this.pause = setTimeout(() => void this.store.load(groups), 80);
+  }
+
+  protected showDay(id: string): void {
+    this.grid()?.showGroup(id);
+  }
+
+  protected look(group: PhotoGroup, index: number): void {
+    const photos = group.photos ?? [];
+    this.viewed.set({ photos, index });
+  }
+
+  protected receive(photos: readonly PhotoRecord[]): void {
+    this.store.selected.update((selected) => tick(selected, photos, true));
+  }
+
+  protected async signIn(): Promise<void> {
+    const outcome = await this.doors?.signIn({ reason: 'photos' });
+    if (outcome && outcome !== 'closed') await this.start();
+  }
+
+  protected goOn(): void {
+    const photos = [...this.store.selected().values()];
+    const { most } = this.request;
+    if (photos.length > most) this.toasts.error('toaster.project_max_image_selection_allowed', { value1: most });
+    else this.modal.close(photos);
+  }
+}

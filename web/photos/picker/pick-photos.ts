@@ -1,0 +1,17 @@
+import { Injector } from '@angular/core';
+import type { NgbModal } from '@ng-bootstrap/ng-bootstrap/modal';
+import type { PhotoRecord } from '#web/document/photo-record';
+import type { PickerRequest } from './photo-picker';
+
+/** Opens the photo picker over the whole window. Answers the ticked photos, or nothing when it was closed. */
+export async function pickPhotos(
+  modals: NgbModal,
+  parent: Injector,
+  request: PickerRequest,
+): Promise<readonly PhotoRecord[] | undefined> {
+  const { MyphotosComponent, PICKER_REQUEST } = await import('./photo-picker');
+  const injector = Injector.create({ parent, providers: [{ provide: PICKER_REQUEST, useValue: request }] });
+  const options = { fullscreen: true, backdrop: 'static', keyboard: false, injector } as const;
+  const { result } = modals.open(MyphotosComponent, options);
+  return (result as Promise<readonly PhotoRecord[]>).catch(() => undefined);
+}

@@ -1,0 +1,47 @@
+import { ChangeDetectionStrategy, Component, inject, input, output, signal } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import { UserSessionService } from '#web/api/session/user-session-service';
+import { LibIconComponent } from '#web/core/controls/icon';
+import type { PhotoRecord } from '#web/document/photo-record';
+import { FileDrop } from '../intake/file-drop';
+import { PhotoTile } from '../library/photo-tile';
+import type { Selected } from '../library/selection';
+import { PhonePhotos } from './phone-photos';
+
+/** The ways to bring photos: from this computer, from a phone, or dropped here. */
+@Component({
+  selector: 'app-upload-start',
+  imports: [LibIconComponent, PhotoTile, TranslatePipe],
+  providers: [PhonePhotos],
+  hostDirectives: [{ directive: FileDrop, outputs: ['filesDropped: files'] }],
+  templateUrl: './upload-start.html',
+  styleUrl: './upload-start.css',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class UploadStart {
+  protected readonly isGuest = inject(UserSessionService).isGuest;
+  protected readonly isOver = inject(FileDrop).isOver;
+  protected readonly phone = inject(PhonePhotos);
+  readonly chosen = output<readonly File[]>();
+  /** Photos that came from the phone. */
+  readonly received = output<readonly PhotoRecord[]>();
+  /** Those that are ticked, and a click on one of them. */
+  readonly selected = input<Selected>(new Map());
+  readonly clicked = output<PhotoRecord>();
+  protected readonly isForPhone = signal(false);
+
+  protected scan(): void {
+    this.isForPhone.set(true);
+    void this.phone.start((photos) => this.received.emit(photos));
+  }
+
+  protected back(): void {
+    this.isForPhone.set(false);
+    this.phone.stop();
+  }
+
+  protected choose(chooser: HTMLInputElement): void {
+    this.chosen.emit([...(chooser.files ?? [])]);
+    chooser.value = '';
+  }
+}

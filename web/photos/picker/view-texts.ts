@@ -1,0 +1,53 @@
+import type { PickerView } from './picker-store';
+
+interface ViewTexts {
+  readonly heading: string;
+  readonly loading?: string;
+  readonly empty?: string;
+  /** Stands before the day of a group. */
+  readonly before?: string;
+}
+
+const text = (key: string) => `my_photos.${key}`;
+
+/** What each view of the photo picker says. */
+export const viewTexts: Readonly<Record<PickerView['kind'], ViewTexts>> = {
+  upload: { heading: text('upload_heading') },
+  taken: {
+    heading: text('myphotos_by_date_heading'),
+    loading: text('myphotos_by_date_loading_text'),
+    empty: text('myphotos_by_date_no_images_found_text'),
+    before: text('myphotos_photo_taken_on'),
+  },
+  imported: {
+    heading: text('myphotos_by_import_heading'),
+    loading: text('myphotos_by_import_loading_text'),
+    empty: text('myphotos_by_import_no_images_found_text'),
+    before: text('myphotos_by_import_Imported_on'),
+  },
+  favourites: {
+    heading: text('myphotos_by_favourite_heading'),
+    loading: text('myphotos_favorite_loading_text'),
+    empty: text('myphotos_favorite_no_images_found_text'),
+  },
+  albums: {
+    heading: text('myphotos_by_album_list_heading'),
+    loading: text('myphotos_by_album_list_loading_text'),
+    empty: text('myphotos_no_albums_found_text'),
+  },
+  sharedAlbums: {
+    heading: text('myphotos_by_shared_album_list_heading'),
+    loading: text('myphotos_shared_album_list_loading_text'),
+    empty: text('myphotos_no_shared_albums_found_text'),
+  },
+  album: {
+    heading: text('myphotos_by_album_detail_heading'),
+    loading: text('myphotos_album_loading_text'),
+    empty: text('myphotos_no_album_images_text'),
+  },
+  sharedAlbum: {
+    heading: text('myphotos_by_shared_album_detail_heading'),
+    loading: text('myphotos_by_shared_album_detail_loading_text'),
+    empty: text('myphotos_shared_album_no_images_found_text'),
+  },
+};
