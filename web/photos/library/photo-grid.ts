@@ -48,7 +48,7 @@ interface Part {
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class PhotoGrid {
-  readonly groups = input.required<readonly GridGroup[]>();
+  readonly groups = input<readonly GridGroup[]>([]);
   /** Smallest width of a tile, distance between tiles, and what a tile has below its picture, in pixels. */
   readonly tile = input(168);
   readonly gap = input(14);

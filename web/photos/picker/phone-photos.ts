@@ -30,8 +30,10 @@ export class PhonePhotos {
     const reply = await this.shop.hashQRcode({ albumCode: crypto.randomUUID(), productCode: '' });
     if (!reply.success) return;
     const page = `${EnvironmentConfig.DOMAIN}/${getStaticPagesUrls().UPLOAD_FOTO}`;
-    const { toDataURL } = await import('qrcode');
-    this.code.set(await toDataURL(`${page}?id=${encodeURIComponent(reply.encryptedHash)}`, { margin: 0, width: 480 }));
+    const { default: codes } = await import('qrcode');
+    this.code.set(
+      await codes.toDataURL(`${page}?id=${encodeURIComponent(reply.encryptedHash)}`, { margin: 0, width: 480 }),
+    );
   }
 
   stop(): void {

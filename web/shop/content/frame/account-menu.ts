@@ -1,13 +1,15 @@
 import { Component, computed, inject } from '@angular/core';
 import { Router, RouterLink } from '@angular/router';
 import { NgbDropdownModule } from '@ng-bootstrap/ng-bootstrap/dropdown';
+import { NgbModal } from '@ng-bootstrap/ng-bootstrap/modal';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { PageKey } from '#editions/pages';
 import { UserSessionService } from '#web/api/session/user-session-service';
-import { ASK } from '#web/core/ask';
 import { LibIconComponent } from '#web/core/controls/icon';
 import { DOORS } from '#web/core/doors';
 import { pageRoute } from '#web/core/edition/globals';
+import { showUploadInProgress } from '#web/photos/upload/upload-progress';
+import { UploadService } from '#web/photos/upload/upload-service';
 import { OwnScreens } from '../own-screens';
 
 const entries: readonly { page: PageKey; text: string; icon: string }[] = [
@@ -27,7 +29,8 @@ const entries: readonly { page: PageKey; text: string; icon: string }[] = [
 export class AccountMenuComponent {
   private readonly session = inject(UserSessionService);
   private readonly router = inject(Router);
-  private readonly ask = inject(ASK);
+  private readonly modals = inject(NgbModal);
+  private readonly uploads = inject(UploadService);
   private readonly screens = inject(OwnScreens);
 
   protected readonly doors = inject(DOORS, { optional: true });
@@ -38,13 +41,7 @@ export class AccountMenuComponent {
     .map((entry) => ({ ...entry, route: pageRoute(entry.page) }));
 
   protected async logout(): Promise<void> {
-    if (localStorage.getItem('isUploadingFile') === 'Yes') {
-      await this.ask({
-        title: 'web.upload_is_in_progress_popup_title',
-        buttons: [{ answer: 'ok', text: 'web.upload_is_in_progress_popup_cta' }],
-      });
-      return;
-    }
+    if (this.uploads.isBusy()) return showUploadInProgress(this.modals);
     this.session.signOut();
     await this.router.navigateByUrl('/');
   }
