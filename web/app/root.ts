@@ -3,7 +3,6 @@ import { Meta, Title } from '@angular/platform-browser';
 import { Router, RouterOutlet } from '@angular/router';
 import { UserSessionService } from '#web/api/session/user-session-service';
 import { ToastList } from '#web/core/toasts';
-import { UploadBar } from '#web/photos/upload/upload-bar';
 import { ContentService } from '#web/shop/content/content-service';
 import { Footer } from '#web/shop/content/frame/footer';
 import { HeaderComponent } from '#web/shop/content/frame/header';

@@ -2,6 +2,7 @@ import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/c
 import { TranslatePipe } from '@ngx-translate/core';
 import { ASK } from '#web/core/ask';
 import { LibIconComponent } from '#web/core/controls/icon';
+import { tellUploadEnd } from '#web/photos/upload/tell-upload-end';
 import { UploadService } from '#web/photos/upload/upload-service';
 
 /** How far the photos on their way are, at the foot of every screen that doesn't show it itself. */
@@ -48,6 +49,10 @@ export class UploadBar {
     const { finished, total } = this.upload.progress();
     return total ? `${finished} / ${total}` : '';
   });
+
+  constructor() {
+    tellUploadEnd();
+  }
 
   protected async stop(): Promise<void> {
     const answer = await this.ask({

@@ -114,9 +114,13 @@ export class PhotoGrid {
     effect(() => this.seen.emit(this.ranges().flatMap(({ group }) => this.groups()[group] ?? [])));
   }
 
-  showGroup(id: string): void {
-    const place = this.groups().findIndex((group) => group.id === id);
-    if (place >= 0) this.host.scrollTo({ top: this.layout().tops[place]! });
+  /** Goes to a group, or to one of its photos. */
+  show(id: string, photo?: number): void {
+    const { tops, columns, rowHeight } = this.layout();
+    const top = tops[this.groups().findIndex((group) => group.id === id)];
+    if (top === undefined) return;
+    const rows = photo === undefined ? 0 : this.heading() + Math.floor(photo / columns) * rowHeight;
+    this.host.scrollTo({ top: top + rows });
   }
 
   protected scrolled(): void {

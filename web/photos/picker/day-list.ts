@@ -33,7 +33,7 @@ const MOST_ROWS = 12;
       display: flex;
       align-items: center;
       justify-content: space-between;
-      gap: 1rem;
+      gap: 0.5rem;
       width: calc(100% - 2px);
       height: 30px;
       margin: 0 1px;

@@ -178,7 +178,7 @@ export class MyphotosComponent {
   }
 
   protected showDay(id: string): void {
-    this.grid()?.showGroup(id);
+    this.grid()?.show(id);
   }
 
   protected look(group: PhotoGroup, index: number): void {

@@ -8,7 +8,7 @@ import { UploadService } from './upload-service';
   selector: 'app-upload-strip',
   imports: [LibIconComponent, TranslatePipe],
   template: `
-    <span class="text-nowrap">{{ 'web.upload_in_progress' | translate }}</span>
+    <span class="text-truncate">{{ 'web.upload_in_progress' | translate }}</span>
     <div
       class="progress"
       role="progressbar"
@@ -28,6 +28,18 @@ import { UploadService } from './upload-service';
     >
       <lib-icon name="x" />
     </button>
+  `,
+  styles: `
+    .num {
+      white-space: nowrap;
+    }
+    /* In a narrow place the bar has a line of its own. */
+    :host(.is-narrow) {
+      grid-template-columns: minmax(0, 1fr) auto auto;
+    }
+    :host(.is-narrow) .progress {
+      grid-area: 2 / 1 / auto / -1;
+    }
   `,
   host: { class: 'upbar' },
   changeDetection: ChangeDetectionStrategy.OnPush,

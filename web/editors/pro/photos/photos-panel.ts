@@ -1,4 +1,15 @@
-import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
+import {
+  afterNextRender,
+  ChangeDetectionStrategy,
+  Component,
+  computed,
+  effect,
+  inject,
+  Injector,
+  signal,
+  untracked,
+  viewChild,
+} from '@angular/core';
 import { NgbDropdownModule } from '@ng-bootstrap/ng-bootstrap/dropdown';
 import { TranslatePipe } from '@ngx-translate/core';
 import { LibIconComponent } from '#web/core/controls/icon';
@@ -30,6 +41,9 @@ export class PhotosPanel {
   protected readonly uploads = inject(UploadService);
   protected readonly isDropping = inject(FileDrop).isOver;
 
+  private readonly grid = viewChild(PhotoGrid);
+  private readonly now = { injector: inject(Injector) };
+
   protected readonly filters: readonly PhotoFilter[] = ['all', 'used', 'unused'];
   protected readonly groups = computed(() => [{ id: 'project-photos', count: this.photos.shown().length }]);
   /** Shown large beside the panel. */
@@ -41,6 +55,15 @@ export class PhotosPanel {
   });
   protected readonly canPlace = canPlace;
   protected readonly startDrag = startDrag;
+
+  constructor() {
+    const before = this.photos.newest();
+    effect(() => {
+      const image = this.photos.newest();
+      const place = untracked(this.photos.shown).findIndex((photo) => photo.Image === image);
+      if (image !== before && place >= 0) afterNextRender(() => this.grid()?.show('project-photos', place), this.now);
+    });
+  }
 
   protected look(photo: PhotoRecord): void {
     this.preview.set(photo);

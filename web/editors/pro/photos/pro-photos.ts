@@ -1,16 +1,12 @@
 import { computed, inject, Injectable, Injector, signal } from '@angular/core';
-import { UserSessionService } from '#web/api/session/user-session-service';
 import { NgbModal } from '@ng-bootstrap/ng-bootstrap/modal';
 import { pickPhotos } from '#web/photos/picker/pick-photos';
 import { mapObjects } from '#web/document/changes';
-import { ASK } from '#web/core/ask';
-import { Toasts } from '#web/core/toasts';
 import type { PhotoRecord } from '#web/document/photo-record';
 import { emptyHolder } from '#web/document/placement';
 import { getEditorType } from '#web/document/product-rules';
 import type { PageObject, Photo, Project } from '#web/document/project';
 import { tellUnreadable } from '#web/photos/intake/tell-unreadable';
-import { UploadService } from '#web/photos/upload/upload-service';
 import { ProSession } from '../pro-session';
 import { carry } from './carry';
 import { addPhoto, dropPhoto, exchangePhotos, holderFor, movePhoto, replacePhoto } from './place-photo';
@@ -26,12 +22,8 @@ export type PhotoFilter = 'all' | 'used' | 'unused';
 @Injectable()
 export class ProPhotos {
   private readonly session = inject(ProSession);
-  private readonly uploads = inject(UploadService);
-  private readonly ask = inject(ASK);
-  private readonly toasts = inject(Toasts);
   private readonly modals = inject(NgbModal);
   private readonly injector = inject(Injector);
-  private readonly customer = inject(UserSessionService);
 
   /** In the customer's order. */
   readonly all = computed(() =>
@@ -44,6 +36,9 @@ export class ProPhotos {
   readonly shown = computed(() =>
     this.filter() === 'all' ? this.all() : this.all().filter((photo) => this.passes(photo)),
   );
+
+  /** The first photo of those that came last, for lists to show it. */
+  readonly newest = signal('');
 
   show(filter: PhotoFilter): void {
     this.wantedFilter.set(filter);
@@ -58,15 +53,18 @@ export class ProPhotos {
   async take(files: readonly File[]): Promise<void> {
     if (!files.length) return;
     if (files.length + this.all().length > maxPhotosAllowed) {
-      this.toasts.error('toaster.project_max_image_selection_allowed_upload', { value1: maxPhotosAllowed });
+      this.session.toasts.error('toaster.project_max_image_selection_allowed_upload', { value1: maxPhotosAllowed });
       return;
     }
     const { albumCode, product } = this.session.context();
-    const unreadable = await this.uploads.take(files, { albumCode, product }, (photos) => {
+    let isFirst = true;
+    const unreadable = await this.session.uploads.take(files, { albumCode, product }, (photos) => {
       this.add(photos);
       this.beginWith(photos[0]);
+      if (isFirst && photos[0]) this.newest.set(photos[0].Image);
+      isFirst = false;
     });
-    if (unreadable.length) await tellUnreadable(this.ask, unreadable);
+    if (unreadable.length) await tellUnreadable(this.session.ask, unreadable);
   }
 
   /** Photos that belong to the project from now on, whatever is undone. */
@@ -108,7 +106,7 @@ export class ProPhotos {
 
   /** Puts a photo on the open page, where it fits. */
   place(photo: PhotoRecord): void {
-    if (!this.session.editor.page()) return this.toasts.info('toaster.select_canvas');
+    if (!this.session.editor.page()) return this.session.toasts.info('toaster.select_canvas');
     if (!holderFor(this.session, photo) && this.isFixedDesign()) return;
     addPhoto(this.session, photo);
   }
@@ -119,7 +117,7 @@ export class ProPhotos {
     const page = this.session.editor.page();
     if (!photo || !page) return;
     const holder = photoAt(page, point);
-    if (holder?.isContentLocked) return this.toasts.info('toaster.toast_object_content_locked');
+    if (holder?.isContentLocked) return this.session.toasts.info('toaster.toast_object_content_locked');
     const choice = holder?.currentImageName ? await this.addOrReplace() : holder ? 'replace' : 'add';
     if (choice === 'replace') replacePhoto(this.session, holder!, photo);
     else if (choice === 'add' && !this.isFixedDesign()) dropPhoto(this.session, photo, point);
@@ -144,7 +142,7 @@ export class ProPhotos {
   }
 
   private addOrReplace(): Promise<'add' | 'replace' | undefined> {
-    return this.ask({
+    return this.session.ask({
       title: 'modal.swap_image_msg',
       buttons: [
         { answer: 'add', text: 'modal.add_new_image' },
@@ -159,15 +157,15 @@ export class ProPhotos {
     const isFixed =
       !!editor.page()?.idPageId &&
       getEditorType(product().preview) === 'INPAGE' &&
-      this.customer.user()?.isDesigner !== 'Yes';
-    if (isFixed) this.toasts.info('toaster.toast_design_used_on_page');
+      this.session.user.user()?.isDesigner !== 'Yes';
+    if (isFixed) this.session.toasts.info('toaster.toast_design_used_on_page');
     return isFixed;
   }
 
   /** Takes a photo out of the project, if no page shows it. It stays in the customer's library. */
   async remove({ Image }: PhotoRecord): Promise<void> {
-    if (this.uses().has(Image)) return this.toasts.info('delete_left_image_in_use');
-    const answer = await this.ask({
+    if (this.uses().has(Image)) return this.session.toasts.info('delete_left_image_in_use');
+    const answer = await this.session.ask({
       title: 'delete_left_image',
       text: 'delete_left_image_msg',
       buttons: [
@@ -193,7 +191,7 @@ export class ProPhotos {
 
   /** Ends the upload. What the shop doesn't have yet leaves the project and its pages. */
   async stopUpload(): Promise<void> {
-    const answer = await this.ask({
+    const answer = await this.session.ask({
       title: 'my_photos.cancel_upload_title',
       text: 'my_photos.cancel_upload_description',
       buttons: [
@@ -202,7 +200,7 @@ export class ProPhotos {
       ],
     });
     if (answer !== 'stop') return;
-    const lost = this.uploads.stop(this.session.albumCode()).map(({ Image }) => Image);
+    const lost = this.session.uploads.stop(this.session.albumCode()).map(({ Image }) => Image);
     this.session.editor.amend((project) => withoutPhotos(project, new Set(lost)));
     this.session.photos.remove(lost);
   }

@@ -1,0 +1,34 @@
+import { effect, inject, untracked } from '@angular/core';
+import { ASK } from '#web/core/ask';
+import { Toasts } from '#web/core/toasts';
+import { UploadService } from './upload-service';
+
+/** Tells how each upload ended, and offers to try once more where photos failed. Called once, by what is always there. */
+export function tellUploadEnd(): void {
+  const uploads = inject(UploadService);
+  const ask = inject(ASK);
+  const toasts = inject(Toasts);
+
+  const tell = async () => {
+    const { finished, failed } = uploads.progress();
+    if (finished > failed) toasts.success('web.photos_upload_completed', { d: finished - failed });
+    if (!failed) return;
+    const answer = await ask({
+      title: 'web.myphotos_popup_skipped_title',
+      text: 'web.myphotos_total_photos',
+      values: { d: failed },
+      buttons: [
+        { answer: 'ok', text: 'web.myphotos_popup_skipped_ok' },
+        { answer: 'again', text: 'web.desktop_mandatory_update_downloadingFailed_button' },
+      ],
+    });
+    if (answer === 'again') uploads.retry();
+  };
+
+  let wasBusy = false;
+  effect(() => {
+    const isBusy = uploads.isBusy();
+    if (wasBusy && !isBusy) untracked(() => void tell());
+    wasBusy = isBusy;
+  });
+}
