@@ -1,3 +1,4 @@
+import { newId } from './new-id';
 import { Background, Box, Clipart, Overlay, Page, Photo, Text } from './project';
 import { filledBox } from './stored/halves';
 
@@ -6,9 +7,10 @@ import { filledBox } from './stored/halves';
 const placed = ({ left, top, width, height }: Box) => ({ left, top, width, height, angle: 0 });
 
 /** An empty holder of the customer's. */
-export function newHolder(box: Box): Photo {
-  const elementId = crypto.randomUUID();
-  return { ...placed(box), elementType: 'image', elementId, name: `image${elementId}`, owner: 'user' };
+export function newHolder({ left, top, width, height }: Box, angle = 0): Photo {
+  const elementId = newId();
+  const name = `image${elementId}`;
+  return { left, top, width, height, angle, elementType: 'image', elementId, name, owner: 'user' };
 }
 
 /** A text that shows `hint` until the customer types. */

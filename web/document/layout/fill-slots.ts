@@ -78,13 +78,11 @@ function bestLarge(
 /** The empty holder that a slot asks for. */
 export function holderOf(slot: Slot): Photo {
   const { r, sn, aoul, acul } = slot.element;
-  return {
-    ...newHolder(slot),
-    angle: Number(r) || 0,
-    ...(sn === undefined ? {} : { sn: String(sn) }),
-    ...(isNo(aoul) ? { aoul: false } : {}),
-    ...(isNo(acul) ? { acul: false } : {}),
-  };
+  const holder: { -readonly [Field in keyof Photo]: Photo[Field] } = newHolder(slot, Number(r) || 0);
+  if (sn !== undefined) holder.sn = String(sn);
+  if (isNo(aoul)) holder.aoul = false;
+  if (isNo(acul)) holder.acul = false;
+  return holder;
 }
 
 /** Older layouts have texts where newer ones have truth values. */

@@ -105,6 +105,7 @@ function withPageCount(project: Project, pageCount: number, context: ProjectCont
 
 function withoutPhotos(place: Place): Page {
   const { page, product } = place;
+  if (!page.objects.length) return page;
   const gone = (['left', 'right'] as const).flatMap((side) => {
     const { photos, emptyHolders, blankTexts } = contentOf({ page, product, side });
     return [...photos, ...emptyHolders, ...blankTexts];

@@ -22,13 +22,12 @@ export function sharePhotos(photos: readonly PhotoRecord[], sharing: Sharing): r
   const wanted = wishes(total / sides, sharing);
   const panoramas = photos.slice(0, total).map((photo) => (isPanorama(photo) ? PANORAMA_ALONE : 0));
   // The best way to have placed so many photos on the first sides; only numbers near the even share are looked at.
-  const reach = 3 * most;
-  let costs = new Float64Array(total + 1).fill(Infinity);
+  const reach = 2 * most;
+  let [costs, next] = [new Float64Array(total + 1).fill(Infinity), new Float64Array(total + 1)];
   costs[0] = 0;
-  const taken: Uint8Array[] = [];
+  const taken = new Uint8Array(sides * (total + 1));
   for (let side = 0; side < sides; side++) {
-    const next = new Float64Array(total + 1).fill(Infinity);
-    const here = new Uint8Array(total + 1);
+    next.fill(Infinity);
     const even = (total * (side + 1)) / sides;
     const opensSpread = sharing.firstAlone ? side % 2 === 1 : side % 2 === 0;
     const [from, to] = [Math.max(side + 1, Math.floor(even - reach)), Math.min(total, Math.ceil(even + reach))];
@@ -43,21 +42,20 @@ export function sharePhotos(photos: readonly PhotoRecord[], sharing: Sharing): r
         const cost = costs[start]! + (count - wanted[side]!) ** 2 + cut + torn + (count > 1 ? crowded : 0);
         if (cost < next[end]!) {
           next[end] = cost;
-          here[end] = count;
+          taken[side * (total + 1) + end] = count;
         }
         torn += breaks[start]! * 3;
       }
     }
-    taken.push(here);
-    costs = next;
+    [costs, next] = [next, costs];
   }
-  const counts: number[] = [];
+  const counts = Array.from({ length: sides }, () => 0);
   let left = total;
-  for (const here of taken.toReversed()) {
-    counts.push(here[left]!);
-    left -= here[left]!;
+  for (let side = sides - 1; side >= 0; side--) {
+    counts[side] = taken[side * (total + 1) + left]!;
+    left -= counts[side]!;
   }
-  return counts.toReversed();
+  return counts;
 }
 
 /** Very wide photos are hard to see beside others. */

@@ -1,0 +1,41 @@
+import { designBook } from '#web/document/layout/automatic/design-book';
+import { LayoutIndex, readLayouts } from '#web/document/layout/layout-index';
+import { newProject } from '#web/document/new-project';
+import { testContext, testPhoto, testProduct } from '#web/document/testing';
+import { writeProject } from '#web/document/write-project';
+
+/** What runs in the page to measure the automatic book against writing its document. */
+
+const product = testProduct('PHOTOBOOK', { minPhotoCount: 1, maxPhotoCount: 5 });
+const photos = Array.from({ length: 300 }, (_, index) => {
+  const minute = String(index % 60).padStart(2, '0');
+  const day = String(1 + Math.floor(index / 25)).padStart(2, '0');
+  const [width, height] = index % 3 ? [3000, 2000] : [2000, 3000];
+  return testPhoto(`PHOTO_${index}`, { width, height, imageDate: `2026-07-${day} 1${index % 10}:${minute}:00` });
+});
+const byName = new Map(photos.map((photo) => [photo.Image, photo]));
+const context = { ...testContext('PHOTOBOOK'), product, photo: (image: string) => byName.get(image) };
+const design = { pageCount: 100, photos, frontCover: photos.slice(0, 1), backCover: [] };
+
+/** Milliseconds of the first, cold run of each are left out; the least of the others is what the work itself takes. */
+export function measureAutoDesign(...offered: Parameters<typeof readLayouts>): { ours: number; limit: number } {
+  const layouts: LayoutIndex = readLayouts(...offered);
+  const blank = newProject(context, { pageCount: 24 });
+  const design100 = () => designBook(blank, context, layouts, design, Math.random);
+  const time = (run: () => unknown): number => {
+    const start = performance.now();
+    run();
+    return performance.now() - start;
+  };
+  const rounds = Array.from({ length: 150 }, () => {
+    const book = design100();
+    return {
+      ours: time(design100),
+      limit: time(() => writeProject(book, context, () => ({ lines: [], lineMap: {}, svg: '' })).charCodeAt(0)),
+    };
+  });
+  return {
+    ours: Math.min(...rounds.map(({ ours }) => ours)),
+    limit: Math.min(...rounds.map(({ limit }) => limit)),
+  };
+}
