@@ -1,7 +1,7 @@
 import { inject, Injectable } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
 import { DataService } from '#web/api/data-service';
-import { productPrices } from '#web/api/price';
+import { startingPrices } from '#web/api/price';
 import { PriceService } from '#web/api/price-service';
 import type { ProductPriceInfo } from '#web/api/records/price';
 
@@ -35,8 +35,7 @@ export class ProductPrices {
   }
 
   private read(info: ProductPriceInfo): ProductPrice {
-    const minPages = Number(info.productDetail.minPage);
-    const { defaultPrice, promoPrice } = productPrices(info, { pages: minPages, minPages });
+    const { defaultPrice, promoPrice } = startingPrices(info);
     return {
       regular: this.price.formatPrice(defaultPrice),
       promotion: promoPrice === false ? null : this.price.formatPrice(promoPrice),

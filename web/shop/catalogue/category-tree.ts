@@ -1,0 +1,51 @@
+import type { CategoryNode, CategoryProduct, CategoryProductList } from '#web/api/records/files';
+
+/** A product and the categories that lead to it, the first one in front. */
+export interface Selection {
+  readonly path: readonly CategoryNode[];
+  readonly product: CategoryProduct;
+}
+
+/** The first choices of a category: those that lead to a product. */
+export const firstChoices = (file: CategoryProductList): CategoryNode[] =>
+  leading(Object.entries(file).map(([code, node]) => ({ ...node, code })));
+
+/** What can be chosen below a category: further categories, or none when it has the products. */
+export const choicesBelow = (node: CategoryNode): CategoryNode[] => leading(node.subcategories ?? []);
+
+const leading = (nodes: readonly CategoryNode[]) => nodes.filter((node) => productsBelow(node).length);
+
+function productsBelow(node: CategoryNode): readonly CategoryProduct[] {
+  return node.products?.length ? node.products : (node.subcategories ?? []).flatMap(productsBelow);
+}
+
+/** The product with its way through the categories. One that stands in several places is found in the last. */
+export function findProduct(nodes: readonly CategoryNode[], productCode: string): Selection | null {
+  for (const node of [...nodes].reverse()) {
+    const product = node.products?.find((each) => each.productCode === productCode);
+    if (product) return { path: [node], product };
+    const below = findProduct(node.subcategories ?? [], productCode);
+    if (below) return { ...below, path: [node, ...below.path] };
+  }
+  return null;
+}
+
+/**
+ * Chooses a category. Below it the customer keeps the kind of everything chosen before, a landscape book stays one with
+ * another cover: first the category of the same tag, else one with such a product, else the first.
+ */
+export function choose(node: CategoryNode, level: number, before: Selection | null): Selection {
+  const path = [...(before?.path.slice(0, level) ?? []), node];
+  const isAlike = (product: CategoryProduct) => !!product.tag && product.tag === before?.product.tag;
+  let last = node;
+  for (let below = choicesBelow(last); !last.products?.length && below.length; below = choicesBelow(last)) {
+    const tag = before?.path[path.length]?.tag;
+    last =
+      below.find((each) => !!tag && each.tag === tag) ??
+      below.find((each) => productsBelow(each).some(isAlike)) ??
+      below[0]!;
+    path.push(last);
+  }
+  const products = last.products ?? [];
+  return { path, product: products.find(isAlike) ?? products[0]! };
+}

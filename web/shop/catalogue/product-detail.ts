@@ -1,0 +1,52 @@
+import type { ProductDetail } from '#web/api/records/product';
+import type { ShippingChoice } from '#web/api/records/shop';
+
+/** A text of the shop by its key, or nothing when there is none. */
+export type FindText = (key: string) => string | undefined;
+
+export interface Feature {
+  readonly name: string;
+  readonly value: string;
+}
+
+/** What the shop wants told first of a product, with the words of its category. */
+export function featuresOf(detail: ProductDetail, categoryCode: string, text: FindText): Feature[] {
+  return Object.entries(detail.additionalField ?? {})
+    .filter(([, { featured, fieldValue }]) => featured === 'Yes' && fieldValue?.trim())
+    .map(([name, { fieldValue }]) => ({ name: text(`web.${categoryCode}_${name}`) ?? name, value: fieldValue }));
+}
+
+export interface Delivery {
+  readonly name: string;
+  readonly price: number;
+  readonly date: Date;
+}
+
+/** The ways in which a product is sent, and when it arrives if it is ordered at once. */
+export function deliveriesOf(
+  { data, shippingTypes }: { readonly data: readonly ShippingChoice[]; readonly shippingTypes: readonly string[] },
+  text: FindText,
+  today = new Date(),
+): Delivery[] {
+  return shippingTypes.flatMap((type) => {
+    const choice = data.find(({ shippingType }) => shippingType === type);
+    if (!choice) return [];
+    const days = Number(choice.deliveryDays) + Number(choice.shippingDaysOffset);
+    const key = type.toLowerCase().replace('-', '_');
+    return {
+      name: text(`web.shipping_type_label_${key}`) ?? type,
+      price: Number(choice.firstPrice),
+      date: afterWorkingDays(today, days),
+    };
+  });
+}
+
+/** Saturdays and Sundays don't count. */
+export function afterWorkingDays(from: Date, days: number): Date {
+  const date = new Date(from);
+  for (let left = days; left > 0;) {
+    date.setDate(date.getDate() + 1);
+    if (date.getDay() % 6) left--;
+  }
+  return date;
+}

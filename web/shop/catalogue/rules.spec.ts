@@ -1,0 +1,58 @@
+import { expect, it } from 'vitest';
+import type { ProductDetail } from '#web/api/records/product';
+import type { Theme } from '#web/api/records/themes';
+import { createAction } from './create-action';
+import { deliveriesOf, featuresOf } from './product-detail';
+import { chosenTheme, offeredThemes, themesIn, usedCategories } from './themes';
+
+const clients = (Online: boolean, Offline: boolean) => ({ Online, Offline, iOS: false, Android: false });
+const made = { status: 'Yes', isRenderable: 'Yes', availableClients: clients(true, true) } as const;
+
+it.each([
+  ['editor', 'a product to design', made, true],
+  ['cart', 'nothing to design', { ...made, isRenderable: 'No' }, true],
+  ['none', 'no longer made', { ...made, status: 'Notavailable' }, true],
+  ['none', 'not for the program', { ...made, availableClients: clients(true, false) }, true],
+  ['editor', 'only for the program, in it', { ...made, availableClients: clients(false, true) }, true],
+  ['program', 'only for the program, in a browser', { ...made, availableClients: clients(false, true) }, false],
+  ['none', 'for phones alone', { ...made, availableClients: clients(false, false) }, false],
+] as const)('the create button leads to %s: %s', (expected, _, detail, isProgram) =>
+  expect(createAction(detail, isProgram)).toBe(expected),
+);
+
+const theme = (id: string, themeCategories: string, isDefault = 'No') => ({ id, themeCategories, isDefault }) as Theme;
+const themes = offeredThemes({
+  data: [theme('1', '12,3'), theme('2', '2'), theme('3', '', 'Yes')],
+  draftThemes: [theme('4', '1')],
+});
+const ids = (list: readonly { id: string }[]) => list.map(({ id }) => id).join();
+
+it('lists themes by whole category ids, without default designs', () => {
+  expect(ids(themes)).toBe('1,2,4');
+  expect(['ALL', '1', '2', '9'].map((category) => ids(themesIn(themes, category)))).toEqual(['1,2,4', '4', '2', '']);
+  expect(ids(usedCategories([{ id: '9' }, { id: '3' }], themes))).toBe('3');
+  expect([chosenTheme(themes, '3', null, '4'), chosenTheme(themes, '')]).toEqual(['4', 'BLANK_THEME']);
+});
+
+const texts: Record<string, string> = {
+  'web.BOOK_size': 'Format',
+  'web.shipping_type_label_mail_express-plus': 'Express',
+};
+const text = (key: string) => texts[key];
+
+it('names features by their category, and leaves out what is empty or not for the list', () => {
+  const field = (fieldValue: string, featured = 'Yes') => ({ featured, fieldValue });
+  const additionalField = { size: field('A4'), weight: field('1 kg'), paper: field('  '), note: field('x', 'No') };
+  expect(featuresOf({ additionalField } as unknown as ProductDetail, 'BOOK', text)).toEqual([
+    { name: 'Format', value: 'A4' },
+    { name: 'weight', value: '1 kg' },
+  ]);
+});
+
+it('counts working days until a product is there', () => {
+  const choice = { shippingType: 'MAIL-EXPRESS-PLUS', firstPrice: 9.9, deliveryDays: 1, shippingDaysOffset: 4 };
+  const friday = new Date(2026, 4, 1);
+  expect(deliveriesOf({ data: [choice], shippingTypes: ['MAIL-EXPRESS-PLUS', 'MAIL'] }, text, friday)).toEqual([
+    { name: 'Express', price: 9.9, date: new Date(2026, 4, 8) },
+  ]);
+});

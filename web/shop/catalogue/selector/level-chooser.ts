@@ -1,0 +1,45 @@
+import { ChangeDetectionStrategy, Component, computed, input, output } from '@angular/core';
+import type { CategoryNode, CategoryProduct } from '#web/api/records/files';
+import { EnvironmentConfig } from '#web/core/edition/environment';
+import type { Level } from './product-selector-store';
+
+const { RESOURCE_URL_AMAZON, AMAZON_MOBILEIMAGE_FOLDER_PATH } = EnvironmentConfig;
+const folder = RESOURCE_URL_AMAZON + AMAZON_MOBILEIMAGE_FOLDER_PATH;
+
+/** One row of choices, or a list where the shop wants one and in narrow windows. */
+@Component({
+  selector: 'app-level-chooser',
+  templateUrl: './level-chooser.html',
+  styleUrl: './level-chooser.css',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class LevelChooserComponent {
+  readonly level = input.required<Level>();
+  /** Tells the rows of the page apart. */
+  readonly name = input.required<string>();
+  readonly category = output<CategoryNode>();
+  readonly product = output<CategoryProduct>();
+
+  protected readonly options = computed(() => {
+    const { nodes, products, chosen } = this.level();
+    return [
+      ...nodes.map((node) => ({
+        label: words(node.onlineTitle),
+        picture: node.thumb_image && folder + (node === chosen ? activePicture(node.thumb_image) : node.thumb_image),
+        isChosen: node === chosen,
+        choose: () => this.category.emit(node),
+      })),
+      ...products.map((product) => ({
+        label: words(product.online_title),
+        picture: '',
+        isChosen: product === chosen,
+        choose: () => this.product.emit(product),
+      })),
+    ];
+  });
+}
+
+/** The shop writes line breaks as two characters. */
+const words = (title: string) => title.replace(/\\n/g, '\n');
+
+const activePicture = (name: string) => name.replace(/(\.[^.]*)$/, '_active$1');

@@ -1,0 +1,97 @@
+import { computed, inject, Injectable, signal } from '@angular/core';
+import { DataService } from '#web/api/data-service';
+import type { CategoryNode, CategoryProduct, MenuCategory } from '#web/api/records/files';
+import type { ProductDetail } from '#web/api/records/product';
+import { Toasts } from '#web/core/toasts';
+import { choicesBelow, choose, findProduct, firstChoices, Selection } from '../category-tree';
+
+/** One row of choices: categories, or at the end the products. */
+export interface Level {
+  readonly title: string;
+  readonly isDropdown: boolean;
+  readonly chosen: CategoryNode | CategoryProduct;
+  readonly nodes: readonly CategoryNode[];
+  readonly products: readonly CategoryProduct[];
+}
+
+/** What the customer has chosen within one category of the shop, and the product that this leads to. */
+@Injectable()
+export class ProductSelectorStore {
+  private readonly shop = inject(DataService);
+  private readonly toasts = inject(Toasts);
+
+  readonly category = signal<MenuCategory | null>(null);
+  private readonly firstLevel = signal<readonly CategoryNode[]>([]);
+  readonly selection = signal<Selection | null>(null);
+  /** The product on screen: the one before, until the newly chosen one has come. */
+  readonly detail = signal<ProductDetail | null>(null);
+  readonly hasFailed = signal(false);
+  readonly isSwitching = computed(() => this.selection()?.product.productCode !== this.detail()?.productCode);
+
+  readonly levels = computed((): Level[] => {
+    const selection = this.selection();
+    if (!selection) return [];
+    const { path, product } = selection;
+    const above = [this.category(), ...path];
+    return [...path, product].map((chosen, index) => ({
+      title: above[index]?.nextCatTitle ?? '',
+      isDropdown: above[index]?.isDropdown === 'Yes',
+      chosen,
+      nodes: index === 0 ? this.firstLevel() : index < path.length ? choicesBelow(path[index - 1]!) : [],
+      products: index === path.length ? (path.at(-1)?.products ?? []) : [],
+    }));
+  });
+
+  private readonly details = new Map<string, Promise<ProductDetail | null>>();
+
+  /** Shows a category with that product, or with its first one when it has no such product. */
+  async open(categoryCode: string, productCode: string): Promise<void> {
+    this.hasFailed.set(false);
+    // The product is known in most cases, and needn't wait for the lists.
+    if (productCode) void this.detailOf(productCode);
+    const [menu, file] = await Promise.all([
+      this.shop.loadHeaderMenu(),
+      this.shop.loadCategoryProductList(categoryCode),
+    ]);
+    const nodes = file.success ? firstChoices(file.data) : [];
+    if (!nodes.length) return this.hasFailed.set(true);
+    this.category.set((menu.success && menu.data.find(({ code }) => code === categoryCode)) || null);
+    this.firstLevel.set(nodes);
+    await this.show(findProduct(nodes, productCode) ?? choose(nodes[0]!, 0, null));
+  }
+
+  chooseCategory(node: CategoryNode, level: number): Promise<void> {
+    return this.show(choose(node, level, this.selection()));
+  }
+
+  async chooseProduct(productCode: string): Promise<void> {
+    if (productCode === this.selection()?.product.productCode) return;
+    const selection = findProduct(this.firstLevel(), productCode);
+    if (selection) await this.show(selection);
+  }
+
+  /** Of several quick choices only the last is shown, whenever the answers come. */
+  private async show(selection: Selection): Promise<void> {
+    const before = this.selection();
+    this.selection.set(selection);
+    const detail = await this.detailOf(selection.product.productCode);
+    if (this.selection() !== selection) return;
+    if (detail) return this.detail.set(detail);
+    if (!this.detail()) return this.hasFailed.set(true);
+    this.toasts.error('web.network_status_message');
+    this.selection.set(before && findProduct(this.firstLevel(), this.detail()!.productCode));
+  }
+
+  /** With its prices, so that a change of choice needs one request, and coming back none. */
+  private detailOf(productCode: string): Promise<ProductDetail | null> {
+    const known = this.details.get(productCode);
+    if (known) return known;
+    const detail = this.shop.getProductDetail({ productCode, pageCount: 0 }).then((reply) => {
+      const found = reply.success ? reply.data[0] : undefined;
+      if (!found) this.details.delete(productCode);
+      return found ?? null;
+    });
+    this.details.set(productCode, detail);
+    return detail;
+  }
+}

@@ -1,0 +1,29 @@
+import type { Theme } from '#web/api/records/themes';
+
+/** Starts a project without a theme. */
+export const blankTheme = 'BLANK_THEME';
+
+export interface ThemeList {
+  readonly data: readonly Theme[];
+  readonly draftThemes?: readonly Theme[];
+}
+
+/** The themes that customers choose from; default designs belong to their product. */
+export const offeredThemes = ({ data, draftThemes = [] }: ThemeList): Theme[] =>
+  [...data, ...draftThemes].filter(({ isDefault }) => isDefault !== 'Yes');
+
+const isIn = (theme: Theme, category: string) => (theme.themeCategories ?? '').split(',').includes(category);
+
+/** The categories in which there is a theme. */
+export const usedCategories = <Category extends { readonly id: string }>(
+  categories: readonly Category[],
+  themes: readonly Theme[],
+): Category[] => categories.filter(({ id }) => themes.some((theme) => isIn(theme, id)));
+
+/** "ALL" is no category but all of them. */
+export const themesIn = (themes: readonly Theme[], category: string): readonly Theme[] =>
+  category === 'ALL' ? themes : themes.filter((theme) => isIn(theme, category));
+
+/** The theme to begin with: the first of the wanted ones that the product has, else none. */
+export const chosenTheme = (themes: readonly Theme[], ...wanted: (string | null | undefined)[]): string =>
+  wanted.find((id) => id && themes.some((theme) => theme.id === id)) ?? blankTheme;
