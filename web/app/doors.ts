@@ -15,6 +15,10 @@ export const provideDoors = (): EnvironmentProviders =>
             const { openSignIn } = await import('#web/account/sign-in/open-sign-in');
             return runInInjectionContext(injector, () => openSignIn(request));
           },
+          async openEditor(request) {
+            const { EditorRedirectionService } = await import('#web/shop/catalogue/editors/editor-redirection-service');
+            return injector.get(EditorRedirectionService).openEditor(request);
+          },
           async showPage(slug) {
             const { showPageDialog } = await import('#web/shop/content/page-dialog');
             await showPageDialog(injector.get(NgbModal), injector.get(ContentService), slug);

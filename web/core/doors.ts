@@ -6,8 +6,7 @@ import { InjectionToken } from '@angular/core';
  */
 export interface Doors {
   signIn(request?: SignInRequest): Promise<SignInOutcome>;
-  /** Missing while no editor can be opened: then nothing offers to. */
-  openEditor?(request: OpenEditorRequest): Promise<OpenEditorOutcome>;
+  openEditor(request: OpenEditorRequest): Promise<OpenEditorOutcome>;
   showPage(slug: string): Promise<void>;
 }
 

@@ -22,7 +22,7 @@ export class CtaActions {
     const kind = ctaKind(cta);
     if (kind === 'link' && !this.screens.isOffered(cta.link)) return null;
     if (kind === 'cart' && !this.screens.has('CART_PREVIEW')) return null;
-    return kind === 'editor' && !this.doors?.openEditor ? null : kind;
+    return kind === 'editor' && !this.doors ? null : kind;
   }
 
   /** The buttons of a block that do something. */
@@ -31,7 +31,7 @@ export class CtaActions {
   }
 
   async openEditor({ productCode = '', projectId, preview }: CmsCta): Promise<void> {
-    await this.doors?.openEditor?.({ productCode, albumCode: projectId, preview });
+    await this.doors?.openEditor({ productCode, albumCode: projectId, preview });
   }
 
   /** Puts a product that needs no design into the cart, and shows the cart once it is there. */
