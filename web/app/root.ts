@@ -1,4 +1,13 @@
-import { ChangeDetectionStrategy, Component, effect, inject, signal, untracked } from '@angular/core';
+import {
+  ChangeDetectionStrategy,
+  Component,
+  effect,
+  inject,
+  Injector,
+  runInInjectionContext,
+  signal,
+  untracked,
+} from '@angular/core';
 import { Meta, Title } from '@angular/platform-browser';
 import { Router, RouterOutlet } from '@angular/router';
 import { UserSessionService } from '#web/api/session/user-session-service';
@@ -25,6 +34,7 @@ export class NimbraComponent {
   constructor() {
     this.describePages();
     this.followSession();
+    this.followSessionEnd();
   }
 
   /** Title and description of the page on screen. */
@@ -57,6 +67,18 @@ export class NimbraComponent {
       wasSignedIn = isSignedIn;
       if (router.url.split('?')[0] === '/')
         untracked(() => void router.navigateByUrl(router.url, { onSameUrlNavigation: 'reload' }));
+    });
+  }
+
+  /** A session that ended by itself can be gone on with, on any page. */
+  private followSessionEnd(): void {
+    const { sessionEnd } = inject(UserSessionService);
+    const injector = inject(Injector);
+    effect(async () => {
+      const end = sessionEnd();
+      if (!end) return;
+      const { askAfterSessionEnd } = await import('#web/account/session/ask-after-session-end');
+      await runInInjectionContext(injector, () => askAfterSessionEnd(end));
     });
   }
 }

@@ -1,5 +1,6 @@
 import { inject } from '@angular/core';
 import { Route, Router, Routes } from '@angular/router';
+import { followMailLink } from '#web/account/email-links/follow-link';
 import { HoldsWork } from '#web/core/leaving';
 import { CategoryhomeComponent } from '#web/shop/content/page-host';
 import { offersEditor } from './editor-guard';
@@ -34,7 +35,15 @@ const editors: Routes = [
   },
 ];
 
+/** Where the links of the shop's mails lead. */
+const mailLinks: Routes = (['reset-password', 'register-confirmation', 'confirm-email'] as const).map((link) => ({
+  path: `app/${link}`,
+  canActivate: [followMailLink(link)],
+  children: [],
+}));
+
 export const routes: Routes = [
   ...editors,
+  ...mailLinks,
   ...shopPages.map((route): Route => ({ ...route, resolve: { pageData: resolvePage } })),
 ];

@@ -54,6 +54,26 @@ const texts: Record<string, readonly string[]> = {
     'Gå til forsiden',
     'Till startsidan',
   ],
+  passwords_differ: [
+    'Die beiden Passwörter stimmen nicht überein.',
+    'The two passwords are not the same.',
+    'Les deux mots de passe ne sont pas identiques.',
+    'Le due password non coincidono.',
+    'Las dos contraseñas no coinciden.',
+    'De twee wachtwoorden zijn niet gelijk.',
+    'De to adgangskoder er ikke ens.',
+    'Lösenorden är inte lika.',
+  ],
+  email_confirmed: [
+    'Ihre E-Mail-Adresse ist bestätigt.',
+    'Your email address is confirmed.',
+    'Votre adresse e-mail est confirmée.',
+    'Il tuo indirizzo e-mail è confermato.',
+    'Tu dirección de correo está confirmada.',
+    'Je e-mailadres is bevestigd.',
+    'Din e-mailadresse er bekræftet.',
+    'Din e-postadress är bekräftad.',
+  ],
 };
 const order = ['de', 'en', 'fr', 'it', 'es', 'nl', 'da', 'sv'];
 

@@ -1,0 +1,121 @@
+import { afterAll, beforeAll, expect, test } from 'vitest';
+import { ask } from '#local-shop/testing';
+import { type Program, startProgram } from './harness';
+
+let program: Program;
+beforeAll(async () => {
+  program = await startProgram({ shop: { demo: true } });
+});
+afterAll(() => program.close());
+
+const dialog = () => program.page.getByRole('dialog');
+const press = (name: string) => dialog().getByRole('button', { name, exact: true }).click();
+const type = (label: string, text: string) => dialog().getByLabel(label, { exact: true }).fill(text);
+const openSignIn = () => program.page.getByRole('button', { name: 'Anmelden', exact: true }).click();
+
+async function beGuest(): Promise<void> {
+  await openSignIn();
+  await press('Als Gast fortfahren');
+  await dialog().waitFor({ state: 'detached' });
+}
+
+async function signOut(): Promise<void> {
+  await program.page.getByRole('button', { name: 'Konto', exact: true }).click();
+  await program.page.getByRole('button', { name: 'Abmelden' }).click();
+}
+
+/** Asks the shop as whoever uses the program. */
+async function askAsUser(path: string, data = {}) {
+  const userInfo = await program.page.evaluate(() => localStorage.getItem('userInfo'));
+  return ask(program.shop, path, data, (JSON.parse(userInfo ?? '{}') as { auth: string }).auth);
+}
+const fillCart = () => askAsUser('cart/add', { cartData: { items: [{ productCode: 'GB-21', quantity: 1 }] } });
+const cartItems = async () => ((await askAsUser('cart/itemcount')).data as { items: number }).items;
+
+/** The newest mail to a customer, as the mailbox shows it. */
+async function lastMail(to: string): Promise<string> {
+  const mailbox = await (await fetch(`${program.shop.url}/mail?to=${encodeURIComponent(to)}`)).text();
+  return mailbox.slice(mailbox.indexOf('<article'), mailbox.indexOf('</article>'));
+}
+const followLink = async (to: string) => program.page.goto(/href="(http[^"]+)"/.exec(await lastMail(to))![1]!);
+
+test('a guest registers, confirms the address, comes back by a mailed code and stays signed in', async () => {
+  const email = 'neu@mail.test';
+  await beGuest();
+  await fillCart();
+
+  await openSignIn();
+  await type('E-Mail-Adresse', email);
+  await dialog().getByText('Kostenloses Konto anlegen').waitFor();
+  await type('Passwort', 'zukurz');
+  await press('Jetzt registrieren');
+  await dialog().getByText('Bitte stimmen Sie den AGB zu').waitFor();
+  await type('Passwort', 'Sommer2026');
+  await dialog().getByLabel('Mit Klick auf').check();
+  await press('Jetzt registrieren');
+  await program.page.getByText('Wir haben Ihnen eine E-Mail gesendet.').waitFor();
+  expect(await cartItems()).toBe(1);
+
+  await followLink(email);
+  await dialog().getByText('Ihre E-Mail-Adresse ist bestätigt.').waitFor();
+  await press('OK');
+  await signOut();
+
+  await beGuest();
+  await fillCart();
+  await openSignIn();
+  await type('E-Mail-Adresse', 'Neu@Mail.test');
+  await press('Anfordern');
+  await dialog().getByText('OTP wurde an Ihre').waitFor();
+  await type('Einmal-Passwort eingeben', '12');
+  await press('Anmelden');
+  await dialog().getByText('stimmt nicht').waitFor();
+  await type('Einmal-Passwort eingeben', /\d{6}/.exec(await lastMail(email))![0]);
+  await press('Anmelden');
+  await dialog().waitFor({ state: 'detached' });
+  expect(await cartItems()).toBe(2);
+
+  await program.restart();
+  await program.page.getByRole('button', { name: 'Konto', exact: true }).waitFor();
+  expect(await cartItems()).toBe(2);
+
+  const second = await program.page.context().newPage();
+  await second.goto(program.page.url());
+  await second.getByRole('button', { name: 'Konto', exact: true }).click();
+  await second.getByRole('button', { name: 'Abmelden' }).click();
+  await program.page.getByRole('button', { name: 'Anmelden', exact: true }).waitFor();
+  await second.close();
+});
+
+test('who forgot the password chooses another by the mailed link', async () => {
+  await openSignIn();
+  await type('E-Mail-Adresse', 'clara@example.com');
+  await press('Passwort vergessen?');
+  await press('Link senden');
+  await dialog().getByText('Link zum Passwort gesendet!').waitFor();
+  await followLink('clara@example.com');
+  await type('Neues Passwort', 'Winter2027');
+  await type('Passwort wiederholen', 'Winter2028');
+  await press('Passwort speichern');
+  await dialog().getByText('stimmen nicht überein').waitFor();
+  await type('Passwort wiederholen', 'Winter2027');
+  await press('Passwort speichern');
+  await press('OK');
+  await type('E-Mail-Adresse', 'clara@example.com');
+  await type('Passwort', 'Winter2027');
+  await press('Anmelden');
+  await program.page.getByRole('button', { name: 'Konto', exact: true }).waitFor();
+});
+
+test('a session ends after a year without the customer, who goes on with the password', async () => {
+  const { page } = program;
+  await page.evaluate(() => {
+    localStorage.setItem('ng2Idle.lastactivity.doneat', String(new Date(2020, 1)));
+    dispatchEvent(new Event('pointerdown'));
+  });
+  await press('Angemeldet bleiben');
+  await type('Passwort eingeben', 'Winter2027');
+  await press('Anmelden');
+  await dialog().waitFor({ state: 'detached' });
+  await page.getByRole('button', { name: 'Konto', exact: true }).waitFor();
+});

@@ -1,0 +1,80 @@
+import { inject, InjectionToken } from '@angular/core';
+import { NgbModal } from '@ng-bootstrap/ng-bootstrap/modal';
+import { DataService } from '#web/api/data-service';
+import { UserSessionService } from '#web/api/session/user-session-service';
+import { ASK } from '#web/core/ask';
+import { DOORS } from '#web/core/doors';
+import { SetPasswordDialog } from '../password/set-password-dialog';
+
+/** A field of the link's address; empty when it has none. */
+type Query = (name: string) => string;
+
+export type MailLink = keyof typeof mailLinks;
+
+/** What each link of the shop's mails does once the home page is shown. */
+export const mailLinks = {
+  'reset-password': resetPassword,
+  'register-confirmation': confirmRegistration,
+  'confirm-email': confirmNewEmail,
+};
+
+async function resetPassword(query: Query): Promise<void> {
+  const doors = inject(DOORS);
+  const { isSignedIn } = inject(UserSessionService);
+  const dialog = inject(NgbModal).open(SetPasswordDialog, { centered: true, backdrop: 'static', keyboard: false });
+  (dialog.componentInstance as SetPasswordDialog).key.set(query('key'));
+  const answer = (await dialog.result.catch(() => 'closed')) as 'saved' | 'closed';
+  if (answer === 'saved' && !isSignedIn()) await doors.signIn();
+}
+
+/** The link of the registration mail. One that no longer holds can be sent again. */
+async function confirmRegistration(query: Query): Promise<void> {
+  const tell = inject(TELL);
+  const shop = inject(DataService);
+  const session = inject(UserSessionService);
+  const reply = await shop.emailConfirmation({ key: query('key') });
+  if (reply.success) {
+    if (session.isSignedIn()) session.patch({ userType: 'Normal' });
+    await tell('web.email_confirmed');
+    return;
+  }
+  let { message } = reply;
+  for (let canResend = reply.code === '5'; (await tell(message, canResend)) === 'resend';) {
+    const sent = await shop.resendVerificationMail({ email: query('key') });
+    message = sent.message;
+    canResend = !sent.success;
+  }
+}
+
+/** Why a new address was not taken, by the code of the reply. */
+const refusals: Record<string, string> = {
+  2: 'web.email_verify_popup_msg_user_not_exists',
+  3: 'web.email_verify_popup_msg_link_expired',
+  4: 'web.email_verify_popup_msg_email_already_registered',
+  5: 'web.email_verify_popup_msg_account_deleted',
+};
+
+/** The link that proves a customer's new address. */
+async function confirmNewEmail(query: Query): Promise<void> {
+  const tell = inject(TELL);
+  const reply = await inject(DataService).setUpdateUserEmail({ code: query('code'), status: query('status') });
+  await tell(reply.success ? 'web.email_confirmed' : refusals[reply.code ?? '']);
+}
+
+/** Says what came of a link, and may offer to send it again. */
+const TELL = new InjectionToken('the result of a mailed link', {
+  providedIn: 'root',
+  factory: () => {
+    const ask = inject(ASK);
+    return (text?: string, canResend = false) =>
+      ask({
+        title: 'web.email_verify_popup_title',
+        text: text || 'web.network_status_message',
+        buttons: [
+          canResend
+            ? { answer: 'resend', text: 'web.email_verification_popup_cta_cancel' }
+            : { answer: 'ok', text: 'web.email_verification_popup_cta_ok' },
+        ],
+      });
+  },
+});

@@ -1,0 +1,56 @@
+import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
+import { NgbActiveModal } from '@ng-bootstrap/ng-bootstrap/modal';
+import { TranslatePipe } from '@ngx-translate/core';
+import { DataService } from '#web/api/data-service';
+import { UserSessionService } from '#web/api/session/user-session-service';
+import { LibIconComponent } from '#web/core/controls/icon';
+import { Problem } from '../problem';
+import { PasswordField } from './password-field';
+import { isGoodPassword } from './password-rule';
+
+/**
+ * A customer chooses a password: with the key of a mailed link, where it is typed twice, or signed in to an account that
+ * has none yet. Closes with "saved" once the shop has it.
+ */
+@Component({
+  selector: 'app-resetpasswordmodal',
+  imports: [LibIconComponent, PasswordField, Problem, TranslatePipe],
+  templateUrl: './set-password-dialog.html',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class SetPasswordDialog {
+  protected readonly modal = inject(NgbActiveModal);
+  private readonly shop = inject(DataService);
+  private readonly session = inject(UserSessionService);
+
+  /** Of the mailed link; empty for the signed-in customer. */
+  readonly key = signal('');
+  protected readonly password = signal('');
+  protected readonly repeated = signal('');
+  private readonly wasSubmitted = signal(false);
+  protected readonly breaksRule = computed(
+    () => (this.wasSubmitted() || !!this.password()) && !isGoodPassword(this.password()),
+  );
+  protected readonly differs = computed(
+    () => !!this.key() && this.password() !== this.repeated() && (this.wasSubmitted() || !!this.repeated()),
+  );
+  protected readonly problem = signal('');
+  protected readonly isBusy = signal(false);
+  protected readonly saved = signal('');
+
+  protected async resetPassword(event: Event): Promise<void> {
+    event.preventDefault();
+    this.wasSubmitted.set(true);
+    if (this.breaksRule() || this.differs() || this.isBusy()) return;
+    this.problem.set('');
+    this.isBusy.set(true);
+    const typed = { password: this.password(), repassword: this.password(), userName: '' };
+    const reply = await (this.key()
+      ? this.shop.resetPassword({ ...typed, key: this.key() })
+      : this.shop.resetOTPPassword(typed));
+    this.isBusy.set(false);
+    if (!reply.success) return this.problem.set(reply.message || 'web.network_status_message');
+    this.session.patch({ isPassword: 'Yes' });
+    this.saved.set(reply.message);
+  }
+}

@@ -1,0 +1,45 @@
+import { inject } from '@angular/core';
+import { Router } from '@angular/router';
+import { NgbModal } from '@ng-bootstrap/ng-bootstrap/modal';
+import type { SessionEnd } from '#web/api/session/user-session-service';
+import { UserSessionService } from '#web/api/session/user-session-service';
+import { ASK } from '#web/core/ask';
+import { DOORS } from '#web/core/doors';
+import { SessionEndDialog } from './session-end-dialog';
+
+/**
+ * Tells that the session ended by itself. A customer may go on where they were; leaving, and a guest's end, lead to the
+ * home page.
+ */
+export async function askAfterSessionEnd(end: SessionEnd): Promise<void> {
+  const session = inject(UserSessionService);
+  const router = inject(Router);
+  const ask = inject(ASK);
+  const doors = inject(DOORS);
+  const modals = inject(NgbModal);
+  const ended = session.endedUser();
+
+  if (end === 'SessionOut') {
+    const answer = await ask({
+      title: 'web.session_timeout_password_popup_title',
+      text: 'web.session_timeout_confirmation_text',
+      buttons: [
+        { answer: 'leave', text: 'web.session_timeout_confirmation_btn_cancel' },
+        { answer: 'stay', text: 'web.session_timeout_confirmation_btn_ok' },
+      ],
+    });
+    if (answer === 'stay' && ended?.isPassword !== 'No') {
+      const options = { centered: true, backdrop: 'static', keyboard: false, size: 'sm' } as const;
+      await modals.open(SessionEndDialog, options).result.catch(() => undefined);
+    } else if (answer === 'stay') await doors.signIn({ email: ended?.Email });
+    if (session.isSignedIn()) return;
+  } else
+    await ask({
+      title: 'web.session_expired_popup_btn_ok',
+      text: 'web.session_expired_popup_text',
+      buttons: [{ answer: 'ok', text: 'web.session_expired_popup_btn_ok' }],
+    });
+  session.signOut();
+  await router.navigateByUrl('/');
+  if (end === 'nullOuth') await doors.signIn();
+}

@@ -1,0 +1,61 @@
+import { ChangeDetectionStrategy, Component, inject, signal } from '@angular/core';
+import { NgbActiveModal } from '@ng-bootstrap/ng-bootstrap/modal';
+import { TranslatePipe } from '@ngx-translate/core';
+import { UserSessionService } from '#web/api/session/user-session-service';
+import { PasswordField } from '../password/password-field';
+import { Problem } from '../problem';
+
+/** Goes on with a session that ended by itself, once the password is given again. */
+@Component({
+  selector: 'app-sessionlogout',
+  imports: [PasswordField, Problem, TranslatePipe],
+  template: `
+    <form (submit)="submitPass($event)" novalidate>
+      <div class="modal-header border-0 pb-0">
+        <h1 class="modal-title h3">{{ 'web.session_timeout_password_popup_title' | translate }}</h1>
+      </div>
+      <div class="modal-body">
+        <p class="text-secondary">{{ email }}</p>
+        <app-password-field
+          name="session-password"
+          [(value)]="password"
+          label="web.session_timeout_password_field_label"
+          [isWrong]="!!problem()"
+          [isLocked]="isBusy()"
+        />
+        <app-problem [text]="problem()" />
+      </div>
+      <div class="modal-footer border-0 pt-0">
+        <button type="button" class="btn btn-outline-secondary" [disabled]="isBusy()" (click)="modal.close('left')">
+          {{ 'web.session_timeout_confirmation_btn_cancel' | translate }}
+        </button>
+        <button type="submit" class="btn btn-primary" [attr.aria-busy]="isBusy()">
+          @if (isBusy()) {
+            <span class="spinner-border spinner-border-sm me-2" aria-hidden="true"></span>
+          }
+          {{ 'web.session_timeout_password_btn_confirm' | translate }}
+        </button>
+      </div>
+    </form>
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class SessionEndDialog {
+  protected readonly modal = inject(NgbActiveModal);
+  private readonly session = inject(UserSessionService);
+  protected readonly email = this.session.endedUser()?.Email ?? '';
+  protected readonly password = signal('');
+  protected readonly problem = signal('');
+  protected readonly isBusy = signal(false);
+
+  protected async submitPass(event: Event): Promise<void> {
+    event.preventDefault();
+    if (!this.password() || this.isBusy()) return;
+    this.problem.set('');
+    this.isBusy.set(true);
+    const reply = await this.session.signIn({ email: this.email, password: this.password() });
+    this.isBusy.set(false);
+    if (reply.success) this.modal.close('signed-in');
+    else this.problem.set(reply.message || 'web.network_status_message');
+  }
+}
