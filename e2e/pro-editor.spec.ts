@@ -1,4 +1,5 @@
 import { afterEach, expect, test } from 'vitest';
+import type { ShopOptions } from '#local-shop/server';
 import { ask } from '#local-shop/testing';
 import { type Program, startProgram } from './harness';
 import { signInAs } from './sign-in';
@@ -14,8 +15,8 @@ const pages = () => sheets().evaluateAll((tiles) => tiles.map((tile) => tile.get
 const answer = () => program.page.locator('ngb-modal-window .modal-footer .btn').last().click();
 const button = (name: string) => program.page.getByRole('button', { name, exact: true });
 
-async function openBook(): Promise<string> {
-  program = await startProgram({ shop: { demo: true } });
+async function openBook(trouble?: ShopOptions['trouble']): Promise<string> {
+  program = await startProgram({ shop: { demo: true, trouble } });
   await program.page.locator('main h1').first().waitFor();
   const token = await signInAs(program);
   await program.go(route);
@@ -36,7 +37,7 @@ async function drag(from: number, to: number): Promise<void> {
   await mouse.move(start!.x + 40, start!.y + 30);
   await mouse.down();
   await mouse.move(start!.x + 50, start!.y + 30, { steps: 3 });
-  await mouse.move(end!.x + end!.width / 2 + 20, end!.y + 30, { steps: 10 });
+  await mouse.move(end!.x + end!.width / 2 + (to > from ? 20 : -20), end!.y + 30, { steps: 10 });
   await mouse.up();
 }
 
@@ -47,14 +48,14 @@ test('a book gets other pages, is saved, is there again as it was, and goes into
   const atFirst = await pages();
 
   await choose(3, 'Seite hinzufügen');
-  await choose(5, 'Seite duplizieren');
+  await choose(2, 'Seite duplizieren');
   await expect.poll(pages).toHaveLength(atFirst.length + 2);
-  await drag(3, 7);
-  await expect.poll(async () => (await pages()).indexOf(atFirst[3]!)).toBe(7);
-  await choose(7, 'Seite löschen');
+  await drag(4, 2);
+  await expect.poll(async () => (await pages()).indexOf(atFirst[3]!)).toBe(2);
+  await choose(2, 'Seite löschen');
   await expect.poll(pages).not.toContain(atFirst[3]);
   await button('Rückgängig').click();
-  await expect.poll(async () => (await pages()).indexOf(atFirst[3]!)).toBe(7);
+  await expect.poll(async () => (await pages()).indexOf(atFirst[3]!)).toBe(2);
 
   const before = await stored();
   await button('Speichern').click();
@@ -81,4 +82,71 @@ test('a book gets other pages, is saved, is there again as it was, and goes into
   await answer();
   await expect.poll(inCart).toBe(linesBefore + 1);
   await expect.poll(() => new URL(page.url()).hash).toContain('/app/warenkorb');
+});
+
+const dialog = () => program.page.locator('ngb-modal-window .modal-title').last().textContent();
+const isUnsaved = () => button('Speichern').isEnabled();
+
+/** A change without a question, by the keyboard of somebody in a hurry. */
+async function change(): Promise<void> {
+  await drag(3, 5);
+  await expect.poll(isUnsaved).toBe(true);
+}
+
+test('whatever keeps the shop from storing a book, it stays on screen and can be saved again', async () => {
+  let trouble: ReturnType<NonNullable<ShopOptions['trouble']>>;
+  const token = await openBook((path) => (path === 'album/save' ? trouble : undefined));
+  const { page, shop } = program;
+  await change();
+  const order = await pages();
+  for (trouble of ['refused', 'broken', 'unreachable', 'lost'] as const) {
+    await button('Speichern').click();
+    await expect.poll(dialog).toContain('Nicht gespeichert');
+    await page.locator('ngb-modal-window .btn-icon').click();
+    expect([await isUnsaved(), await pages()]).toEqual([true, order]);
+  }
+  trouble = undefined;
+
+  // Somebody else opens the project without changing it, which takes nothing from this window.
+  const takeOver = () => {
+    const clientSaveTime = String(Math.floor(Date.now() / 1000) + 5);
+    return ask(shop, 'album/setclienttimestamp', { albumCode, clientSaveTime }, token);
+  };
+  await takeOver();
+  await button('Speichern').click();
+  await expect.poll(isUnsaved).toBe(false);
+
+  // What they have saved is never written over.
+  await change();
+  const theirs = '<template><layout><page/></layout></template>';
+  const albumXml = Buffer.from(theirs).toString('base64');
+  const save = {
+    albumCode,
+    albumXml,
+    pid: 'PB-A4L-HC',
+    albumName: 'Norwegen',
+    clientSaveTime: Math.floor(Date.now() / 1000) + 9,
+  };
+  expect(await ask(shop, 'album/save', save, token)).toMatchObject({ success: true });
+  await button('Speichern').click();
+  await expect.poll(dialog).toContain('Projektstatus');
+  await page.locator('ngb-modal-window .btn-outline-secondary').click();
+  expect(await isUnsaved()).toBe(true);
+  expect((await ask(shop, 'album/projectxml', { albumCode }, token)).text).toBe(theirs);
+
+  await program.go('/');
+  await expect.poll(dialog).toContain('Home');
+  await page.locator('ngb-modal-window .btn-icon').click();
+  expect(await isUnsaved()).toBe(true);
+});
+
+test('a stored project that cannot be read is not opened as an empty one', async () => {
+  const token = await openBook();
+  const unreadable = 'ba8e2126-dc94-491c-ab70-997eff262488';
+  const stored = () => ask(program.shop, 'album/projectxml', { albumCode: unreadable }, token);
+  const before = await stored();
+  await program.go(`/pro/PB-A4L-HC/${unreadable}`);
+  await expect.poll(dialog).toContain('Projekt öffnen');
+  await program.page.keyboard.press('Control+s');
+  expect([await sheets().count(), await stored()]).toEqual([0, before]);
 });

@@ -14,6 +14,8 @@ export interface StoredCopy {
   /** Unix time in whole seconds at which this window took the project over or last saved it. */
   readonly clientSaveTime: number;
   readonly xml: string;
+  /** Sent without an answer: it may be stored all the same. */
+  readonly unconfirmed?: string;
 }
 
 export interface Saving {
@@ -35,7 +37,7 @@ export type Saved =
   | { readonly kind: 'saved'; readonly stored: StoredCopy }
   | { readonly kind: 'newer' }
   | { readonly kind: 'refused'; readonly message: string }
-  | { readonly kind: 'unanswered' };
+  | { readonly kind: 'unanswered'; readonly stored: StoredCopy };
 
 const ALREADY_OPENED = 'project_already_opened';
 
@@ -66,13 +68,14 @@ export async function saveProject(shop: DataService, saving: Saving): Promise<Sa
   if (!reply.success && reply.error?.detail === ALREADY_OPENED) {
     // Another window has opened the project. As long as it hasn't saved anything, this one may go on.
     const there = await shop.getProjectXml({ albumCode });
-    if (!there.success) return { kind: 'unanswered' };
-    if (there.text !== stored.xml) return { kind: 'newer' };
+    if (!there.success) return { kind: 'unanswered', stored };
+    if (there.text !== stored.xml && there.text !== stored.unconfirmed) return { kind: 'newer' };
     reply = await send(await takeProjectOver(shop, albumCode));
   }
   if (reply.success) return { kind: 'saved', stored: { clientSaveTime: await takeProjectOver(shop, albumCode), xml } };
   if (reply.error?.detail === ALREADY_OPENED) return { kind: 'newer' };
-  return reply.reason === 'refused' ? { kind: 'refused', message: reply.message } : { kind: 'unanswered' };
+  if (reply.reason === 'refused') return { kind: 'refused', message: reply.message };
+  return { kind: 'unanswered', stored: { ...stored, unconfirmed: xml } };
 }
 
 /** Tells the shop that from now on this window's saves count; answers the time that goes with them. */

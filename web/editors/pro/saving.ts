@@ -68,10 +68,10 @@ async function store(session: ProSession): Promise<boolean> {
     stored: session.stored!,
   }).catch((error: unknown) => {
     console.error('The project could not be written.', error);
-    return { kind: 'unanswered' } as const;
+    return { kind: 'unanswered', stored: session.stored! } as const;
   });
+  if ('stored' in saved) session.stored = saved.stored;
   if (saved.kind === 'saved') {
-    session.stored = saved.stored;
     session.storedName.set(name);
     editor.markSaved(project);
     return true;
