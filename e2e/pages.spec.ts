@@ -54,6 +54,8 @@ test('a program that does not arrive reloads its page once, not for ever', async
   program = await startProgram();
   const { page } = program;
   await heading().waitFor();
+  // What is loaded late has to be there first.
+  await page.waitForLoadState('networkidle');
   let tries = 0;
   await page.route(/\/chunk-[\w-]+\.js$/, (request) => (tries++, request.abort()));
   await page.reload();

@@ -1,15 +1,28 @@
 import { restoreSession } from '#web/app/desktop/restore-session';
-import { showFirstPicture } from '#web/app/first-page';
+import { requestFirstPicture } from '#web/app/first-page';
 import { prepareDocument } from '#web/app/prepare-document';
 import { reloadOnce } from '#web/app/reload-once';
 import { firstRoute } from '#web/core/edition/globals';
+import { loadStyle } from '#web/core/load-once';
 
-/** How long the program leaves the window to the first picture before it starts its own work. */
-const patienceMs = 250;
+const atMost = (ms: number, wait: Promise<unknown>): Promise<unknown> =>
+  Promise.race([wait, new Promise((resolve) => setTimeout(resolve, ms))]);
 
-prepareDocument();
-const program = import('#web/app/start-program');
-program.catch(() => reloadOnce(firstRoute));
-void restoreSession()
-  .then(() => Promise.race([showFirstPicture(), new Promise((resolve) => setTimeout(resolve, patienceMs))]))
-  .then(async () => (await program).startProgram());
+/** The window shows the page's large picture first. The program, which takes longer, never waits long for it. */
+async function start(): Promise<void> {
+  prepareDocument();
+  const styles = loadStyle('styles.css');
+  await restoreSession();
+  const picture = requestFirstPicture();
+  await atMost(100, picture);
+  const program = Promise.all([import('#web/app/start-program'), styles]);
+  program.catch(() => reloadOnce(firstRoute));
+  await atMost(
+    150,
+    picture.then((image) => image?.decode()).catch(() => undefined),
+  );
+  const [{ startProgram }] = await program;
+  await startProgram();
+}
+
+void start();
