@@ -46,6 +46,15 @@ export function environmentOf(edition: Edition, shop: string) {
     API_URL: `${shop}/backend`,
     DOMAIN: `${shop}/site`,
     PAYMENT_GATEWAY_REDIRECT: `${shop}/payment`,
+    /** The libraries that the payment providers publish. */
+    PAYMENT_LIBRARIES: {
+      dropIn: `${shop}/payment/drop-in.js`,
+      dropInStyle: `${shop}/payment/payment.css`,
+      card: `${shop}/payment/card.js`,
+      paypal: `${shop}/payment/paypal.js`,
+    },
+    /** The provider's own word for whether money moves. */
+    env: 'live',
     /** Authorises calls of customers who are not signed in. */
     GLOBAL_AUTH_KEY: shopKeys.visitor,
     STRAPI: {

@@ -1,0 +1,38 @@
+import type { OemCountry } from './records/account';
+import type { ZoneCountry } from './records/price';
+
+/** A country to which the shop sends or writes bills, read from either of its lists. */
+export interface Country {
+  readonly code: string;
+  readonly name: string;
+  /** "+49" */
+  readonly dialCode: string;
+  /** Characters of its postal codes, from and to; both 0 where there are none. */
+  readonly postal: readonly [number, number];
+  readonly hasLetters: boolean;
+}
+
+export const billingCountry = (country: OemCountry): Country => ({
+  code: country.countryCode,
+  name: country.countryName,
+  dialCode: country.ISD,
+  postal: [Number(country.MinPostalLength), Number(country.PostalLength)],
+  hasLetters: country.isAlphaNumeric === 'Yes',
+});
+
+export const shippingCountry = (country: ZoneCountry): Country => ({
+  code: country.code,
+  name: country.country,
+  dialCode: country.ISD,
+  postal: [Number(country.minPostalLength), Number(country.maxPostalLength)],
+  hasLetters: country.isAlphaNumeric === 'Yes',
+});
+
+export const hasPostalCodes = ({ postal }: Country): boolean => postal[1] > 0;
+
+/** Whether the text can be a postal code there. Every length between the two counts: British codes have 5 to 8. */
+export function isPostalCode(text: string, country: Country): boolean {
+  if (!hasPostalCodes(country)) return true;
+  const pattern = country.hasLetters ? /^[- a-z\d]+$/i : /^\d+$/;
+  return pattern.test(text) && text.length >= country.postal[0] && text.length <= country.postal[1];
+}

@@ -1,0 +1,79 @@
+import type { DataService } from '#web/api/data-service';
+import { type Answer, readAnswer } from './answers';
+import { type Bill, inCents } from './bill';
+
+/** The operations that paying needs. */
+export type PaymentDesk = Pick<
+  DataService,
+  'makePayment' | 'makeDetailsCall' | 'updatePaymentOrder' | 'myOrders' | 'getOemSettings'
+>;
+
+/** Pays a bill with what the drop-in sends. */
+export class CardAttempts {
+  /** One for each attempt: asked again with it, the provider repeats its first answer and takes nothing more. */
+  private uniqueKey = crypto.randomUUID();
+
+  constructor(
+    private readonly shop: PaymentDesk,
+    private readonly bill: Bill,
+    private readonly locale: string,
+    private readonly returnUrl: string,
+  ) {}
+
+  async pay(paymentMethod: Readonly<Record<string, unknown>>): Promise<Answer> {
+    const { orderNumber, amount, currency, countryCode } = this.bill;
+    const ask = () =>
+      this.shop.makePayment({
+        paymentMethod,
+        reference: orderNumber,
+        uniqueKey: this.uniqueKey,
+        countryCode,
+        shopperLocale: this.locale,
+        returnUrl: this.returnUrl,
+        amount: { value: inCents(amount), currency },
+      });
+    const reply = await askTwice(ask);
+    if (reply.success && reply.redirect?.data.MD) {
+      localStorage.setItem('MD', reply.redirect.data.MD);
+      localStorage.setItem('paymentData', reply.paymentData ?? '');
+    }
+    return this.conclude(reply);
+  }
+
+  /** Goes on after the bank has asked the customer something. */
+  async addDetails(payload: Readonly<Record<string, unknown>>): Promise<Answer> {
+    return this.conclude(await askTwice(() => this.shop.makeDetailsCall({ payload })));
+  }
+
+  private async conclude(reply: Parameters<typeof readAnswer>[0] & { pspReference?: string }): Promise<Answer> {
+    const answer = readAnswer(reply);
+    // Only a clear no makes room for another attempt.
+    if (answer.kind === 'refused' || answer.kind === 'cancelled') this.uniqueKey = crypto.randomUUID();
+    if (answer.kind === 'paid') await recordPaid(this.shop, this.bill.orderNumber, 'Adyen', reply.pspReference ?? '');
+    return answer;
+  }
+}
+
+/** A reply that got lost is asked for once more: the shop knows what it has answered. */
+export async function askTwice<Answered extends { success: boolean; reason?: string }>(
+  ask: () => Promise<Answered>,
+): Promise<Answered> {
+  const reply = await ask();
+  return reply.success || reply.reason === 'refused' ? reply : ask();
+}
+
+/**
+ * Tells the shop of a payment that the provider has confirmed. Whatever the shop answers, the customer has paid; it
+ * hears the same from the provider.
+ */
+export async function recordPaid(shop: PaymentDesk, orderCode: string, method: string, transID: string): Promise<void> {
+  await askTwice(() => shop.updatePaymentOrder({ orderCode, paymentMethod: method, paymentStatus: 'paid', transID }));
+}
+
+/** Whether nothing is left to pay. Orders that were only begun are in no list. */
+export async function isSettled(shop: PaymentDesk, orderNumber: string): Promise<boolean> {
+  const reply = await shop.myOrders({ page: 1, limit: 100, orderCount: 'No' });
+  if (!reply.success) return false;
+  const settled = new Set(reply.data.filter((order) => order.paidAmount === 0).map((order) => order.OrderNumber));
+  return orderNumber.split(',').every((number) => settled.has(number));
+}

@@ -1,0 +1,88 @@
+import { EnvironmentConfig } from '#web/core/edition/environment';
+import { loadScript, loadStyle } from '#web/core/load-once';
+
+/** The parts of the providers' published libraries that the shop uses. */
+export interface DropIn {
+  mount(target: HTMLElement): DropIn;
+  unmount(): void;
+  handleAction(action: object): void;
+  setStatus(status: 'ready' | 'loading', options?: { message?: string }): void;
+}
+type DropInState = { readonly data: Readonly<Record<string, unknown>> };
+
+export interface DropInOptions {
+  readonly locale: string;
+  readonly environment: string;
+  readonly originKey: string;
+  readonly paymentMethodsResponse: object;
+  readonly amount: { readonly value: number; readonly currency: string };
+  readonly paymentMethodsConfiguration: object;
+  onSubmit(state: DropInState, dropIn: DropIn): void;
+  onAdditionalDetails(state: DropInState, dropIn: DropIn): void;
+}
+
+export interface CardField {
+  mount(target: HTMLElement): void;
+  destroy(): void;
+}
+interface CardError {
+  readonly error?: { readonly message: string };
+}
+export interface CardLibrary {
+  elements(): { create(kind: 'card'): CardField };
+  createToken(
+    card: CardField,
+    more: { name: string },
+  ): Promise<CardError & { token?: { id: string; card: { id: string } } }>;
+  createPaymentMethod(method: object): Promise<CardError & { paymentMethod?: Readonly<Record<string, unknown>> }>;
+  confirmCardPayment(
+    secret: string,
+    method: object,
+  ): Promise<CardError & { paymentIntent?: { id: string; next_action: unknown } }>;
+}
+
+export interface PaypalOrder {
+  readonly status: string;
+  readonly purchase_units: readonly { payments: { authorizations?: { id: string }[]; captures?: { id: string }[] } }[];
+}
+export interface PaypalOptions {
+  readonly style: object;
+  onClick(data: object, actions: { resolve(): void; reject(): void }): unknown;
+  createOrder(data: object, actions: { order: { create(order: object): Promise<string> } }): Promise<string>;
+  onApprove(
+    data: Readonly<Record<string, unknown>>,
+    actions: { order: { authorize(): Promise<PaypalOrder> } },
+  ): unknown;
+  onCancel(): void;
+  onError(error: unknown): void;
+}
+
+declare global {
+  interface Window {
+    AdyenCheckout?: (options: DropInOptions) => Promise<{ create(kind: 'dropin'): DropIn }>;
+    Stripe?: (key: string) => CardLibrary;
+    paypal?: {
+      Buttons(options: PaypalOptions): { render(target: HTMLElement): Promise<void>; close(): Promise<void> };
+    };
+  }
+}
+
+const { dropIn, dropInStyle, card, paypal } = EnvironmentConfig.PAYMENT_LIBRARIES;
+
+export async function openDropIn(options: DropInOptions): Promise<DropIn> {
+  await Promise.all([loadScript(dropIn), loadStyle(dropInStyle)]);
+  const checkout = await window.AdyenCheckout!(options);
+  return checkout.create('dropin');
+}
+
+export async function openCardLibrary(key: string): Promise<CardLibrary> {
+  await Promise.all([loadScript(card), loadStyle(dropInStyle)]);
+  return window.Stripe!(key);
+}
+
+/** What the buttons shall do stands in the address of their library. */
+export async function openPaypal(clientId: string, currency: string, intent: string, options: PaypalOptions) {
+  const asked = new URLSearchParams({ 'client-id': clientId, currency, intent, commit: 'true' });
+  await Promise.all([loadScript(`${paypal}?${asked.toString()}`), loadStyle(dropInStyle)]);
+  return window.paypal!.Buttons(options);
+}

@@ -1,0 +1,44 @@
+import { ChangeDetectionStrategy, Component, input, output } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import { LibIconComponent } from '#web/core/controls/icon';
+
+/** Heading, notice and way out that the dialogs of all providers have. Nobody leaves while money is on its way. */
+@Component({
+  selector: 'app-payment-frame',
+  imports: [LibIconComponent, TranslatePipe],
+  template: `
+    <div class="modal-header border-0 pb-0">
+      <h1 class="modal-title h3">{{ title() | translate }}</h1>
+      <button
+        type="button"
+        class="btn btn-light btn-icon ms-auto"
+        [attr.aria-label]="'web.dialog_close' | translate"
+        [disabled]="isBusy()"
+        (click)="closed.emit()"
+      >
+        <lib-icon name="x" />
+      </button>
+    </div>
+    <div class="modal-body">
+      @if (isBusy()) {
+        <p class="small text-secondary d-flex gap-2 align-items-center" role="status">
+          <span class="spinner-border spinner-border-sm" aria-hidden="true"></span>
+          {{ 'web.checkout_loading_text' | translate }}
+        </p>
+      } @else if (problem()) {
+        <p class="problem small d-flex gap-2" role="alert">
+          <lib-icon name="alert-circle" /><span>{{ problem() | translate }}</span>
+        </p>
+      }
+      <ng-content />
+    </div>
+  `,
+  styles: '.problem { color: var(--bad) }',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class PaymentFrame {
+  readonly title = input.required<string>();
+  readonly problem = input('');
+  readonly isBusy = input(false);
+  readonly closed = output();
+}

@@ -1,0 +1,66 @@
+import { describe, expect, it } from 'vitest';
+import { isPostalCode } from '#web/api/country';
+import { readAnswer } from './answers';
+import { mayOwe, optionsForOrder, optionsForOutstanding } from './payment-options';
+
+it.each([
+  ['paid', { success: true, resultCode: 'Authorised' }, 'paid'],
+  ['the money follows', { success: true, resultCode: 'Received' }, 'pending'],
+  ['a question under another result', { success: true, resultCode: 'ChallengeShopper', action: {} }, 'action'],
+  ['no answer: perhaps paid', { success: false, reason: 'late' }, 'silent'],
+  ['the shop broke down: perhaps paid', { success: false, reason: 'failed' }, 'silent'],
+  ['a known reason', { success: true, resultCode: 'Refused', refusalReasonCode: '24' }, 'web.refusal_reason_code_24'],
+  ['an unknown reason', { success: true, resultCode: 'Refused', refusalReasonCode: '99' }, 'web.refusal_reason_code_0'],
+  ['the security code', { success: true, status: 422, errorCode: '14_029' }, 'web.refusal_cvv_error_code_msg'],
+  ['the shop says no', { success: false, reason: 'refused', message: 'Geändert.' }, 'Geändert.'],
+])('reads an answer of the provider: %s', (_, reply, expected) => {
+  const answer = readAnswer(reply);
+  expect(answer.kind === 'refused' ? answer.text : answer.kind).toBe(expected);
+});
+
+describe('ways to pay', () => {
+  const all = 'Adyen,PayPal,Invoice,Prepayment,In-Shop';
+
+  it.each([
+    ['sent, on account', all, false, true, 'Adyen Invoice Prepayment'],
+    ['sent, nothing owed', all, false, false, 'Adyen Prepayment'],
+    ['collected', all, true, true, 'Adyen In-Shop'],
+    ['PayPal without the drop-in', 'Stripe, PayPal', false, false, 'Stripe PayPal'],
+  ])('a new order: %s', (_, settings, isPickup, owes, expected) =>
+    expect(optionsForOrder(settings, { isPickup, mayOwe: owes }).join(' ')).toBe(expected),
+  );
+
+  it.each([
+    ['later', all, 'repayment', 'No', false, 'Adyen PayPal Invoice'],
+    ['an invoice that is open already', all, 'repayment', 'No', true, 'Adyen PayPal'],
+    ['collected', all, 'repayment', 'Yes', false, 'Adyen PayPal In-Shop'],
+    ['at once', all, 'instant', 'No', false, 'Adyen PayPal'],
+  ] as const)('an earlier order: %s', (_, settings, paymentType, isPickup, isHideInvoiceBtn, expected) =>
+    expect(optionsForOutstanding(settings, { paymentType, isPickup, isHideInvoiceBtn }).join(' ')).toBe(expected),
+  );
+
+  it.each([
+    ['within the credit', {}, true],
+    ['beyond it', { amount: 100.01 }, false],
+    ['a guest', { userType: 'Guest' }, false],
+    ['no answer of the shop', { availableCreditLimit: undefined }, false],
+    ['a first order to somebody else', { userOrderLength: 0, hasSameAddresses: false }, false],
+    ['a later order to somebody else', { hasSameAddresses: false }, true],
+  ])('by invoice: %s', (_, more, expected) => {
+    const customer = { userType: 'Normal', userOrderLength: 2, availableCreditLimit: 100, amount: 100 };
+    expect(mayOwe({ ...customer, hasSameAddresses: true, ...more })).toBe(expected);
+  });
+});
+
+it.each([
+  ['SW1A 1AA', [5, 8], true, true],
+  ['EC1A1BB', [5, 8], true, true],
+  ['1234', [5, 8], true, false],
+  ['5067A', [5, 5], false, false],
+  ['50674', [5, 5], false, true],
+  ['', [0, 0], false, true],
+])('postal code "%s" of %s characters', (text, postal, hasLetters, expected) =>
+  expect(isPostalCode(text, { code: '', name: '', dialCode: '', postal: postal as [number, number], hasLetters })).toBe(
+    expected,
+  ),
+);

@@ -1,0 +1,129 @@
+import { inject, Injectable, Type } from '@angular/core';
+import { NgbModal } from '@ng-bootstrap/ng-bootstrap/modal';
+import { DataService } from '#web/api/data-service';
+import type { ShopSettings } from '#web/api/records/shop';
+import type { Reply } from '#web/api/reply';
+import { ASK, type Question } from '#web/core/ask';
+import { Toasts } from '#web/core/toasts';
+import { readAnswer } from './answers';
+import type { Bill, PaymentOutcome } from './bill';
+import { askTwice, isSettled, recordPaid } from './card-attempts';
+import type { DialogOutcome, PaymentDialog } from './payment-dialog';
+import { isLater, type LaterOption, type PaymentOption } from './payment-options';
+import { cleanAddress, forgetPayment, keepForReturn, orderUnderWay, type PaymentReturn } from './payment-return';
+
+const dialogs: Readonly<Record<Exclude<PaymentOption, LaterOption>, () => Promise<Type<PaymentDialog>>>> = {
+  Adyen: async () => (await import('./drop-in-dialog')).DropInDialog,
+  Stripe: async () => (await import('./card-dialog')).CardDialog,
+  PayPal: async () => (await import('./paypal-dialog')).PaypalDialog,
+  Paygate: async () => (await import('./direct-debit-dialog')).DirectDebitDialog,
+};
+
+const later = {
+  Invoice: { text: 'web.mycart_invoice_popup', method: 'Invoice', status: 'postpayment' },
+  Prepayment: { text: 'web.mycart_prepayment_popup', method: 'Prepayment', status: 'postpayment' },
+  'In-Shop': { text: 'web.checkout_inshop_popup', method: 'Shop', status: 'Unpaid' },
+} as const;
+
+/** How a payment ended that had led the customer to a bank's page. */
+export interface FinishedReturn {
+  readonly outcome: PaymentOutcome;
+  readonly orderNumber: string;
+  /** An order that was placed before: its page is that of the orders. */
+  readonly isOutstanding: boolean;
+}
+
+/** Pays orders, for the cart and for what earlier orders still owe. One payment at a time. */
+@Injectable({ providedIn: 'root' })
+export class Payments {
+  private readonly shop = inject(DataService);
+  private readonly modals = inject(NgbModal);
+  private readonly ask = inject(ASK);
+  private readonly toasts = inject(Toasts);
+  private underWay?: Promise<PaymentOutcome>;
+
+  /** How the shop takes money; `payment-options.ts` says which ways an order has. */
+  settings(): Promise<Reply<{ data: ShopSettings }>> {
+    return this.shop.getOemSettings();
+  }
+
+  /** Lets the customer pay a bill. Asked again meanwhile, it answers the payment that is under way. */
+  pay(option: PaymentOption, bill: Bill): Promise<PaymentOutcome> {
+    return (this.underWay ??= this.start(option, bill).finally(() => (this.underWay = undefined)));
+  }
+
+  /** Asks for the consent that paying later needs. */
+  async agreeToPayLater(option: LaterOption): Promise<boolean> {
+    const { text } = later[option];
+    const question: Question<'no' | 'yes'> = {
+      title: `${text}_title`,
+      consent: `${text}_msg`,
+      buttons: [
+        { answer: 'no', text: `${text}_cancel_btn` },
+        { answer: 'yes', text: `${text}_ok_btn` },
+      ],
+    };
+    return (await this.ask(question)) === 'yes';
+  }
+
+  /** Tells the shop that the customer pays later. Says why when the shop doesn't agree. */
+  async payLater(option: LaterOption, orderCode: string): Promise<boolean> {
+    const { method: paymentMethod, status: paymentStatus } = later[option];
+    const reply = await askTwice(() =>
+      this.shop.updatePaymentOrder({ orderCode, paymentMethod, paymentStatus, transID: '' }),
+    );
+    if (!reply.success) this.toasts.error(reply.message || 'web.network_status_message');
+    return reply.success;
+  }
+
+  /** Whether an order needs no more money, as after a payment whose answer got lost. */
+  isSettled(orderNumber: string): Promise<boolean> {
+    return isSettled(this.shop, orderNumber);
+  }
+
+  /** Ends a payment whose customer has come back from a bank's page. Loading the page again does the same again. */
+  async finishReturn(back: PaymentReturn): Promise<FinishedReturn> {
+    const reply = await askTwice(() => this.shop.makeDetailsCall(back));
+    const answer = readAnswer(reply);
+    const orderNumber = (reply.success && reply.merchantReference) || orderUnderWay();
+    const isOutstanding = localStorage.getItem('paymentType') !== null;
+    const finished = (outcome: PaymentOutcome): FinishedReturn => ({ outcome, orderNumber, isOutstanding });
+    if (answer.kind === 'silent') {
+      // The order stays noted, so that the next visit finds out.
+      if (orderNumber && (await this.isSettled(orderNumber))) return finished('paid');
+      this.toasts.error('web.payment_unclear', { d: orderNumber });
+      cleanAddress();
+      return finished('unpaid');
+    }
+    cleanAddress();
+    if (answer.kind === 'paid' && back.pares)
+      await recordPaid(this.shop, orderNumber, 'Adyen', (reply.success && reply.pspReference) || '');
+    if (answer.kind === 'paid' || answer.kind === 'pending') return finished(answer.kind);
+    forgetPayment();
+    if (answer.kind === 'refused') await this.tellRefusal(answer.text);
+    return finished('unpaid');
+  }
+
+  private async start(option: PaymentOption, bill: Bill): Promise<PaymentOutcome> {
+    if (isLater(option)) {
+      const isAgreed = (await this.agreeToPayLater(option)) && (await this.payLater(option, bill.orderNumber));
+      return isAgreed ? 'agreed' : 'unpaid';
+    }
+    const [reply, dialog] = await Promise.all([this.settings(), dialogs[option]()]);
+    if (!reply.success) {
+      this.toasts.error(reply.message || 'web.network_status_message');
+      return 'unpaid';
+    }
+    keepForReturn(bill);
+    const modal = this.modals.open(dialog, { centered: true, backdrop: 'static', keyboard: false });
+    (modal.componentInstance as PaymentDialog).request.set({ bill, settings: reply.data });
+    let outcome = (await modal.result.catch(() => 'unknown')) as DialogOutcome;
+    if (outcome === 'unknown') outcome = (await this.isSettled(bill.orderNumber)) ? 'paid' : 'unpaid';
+    if (outcome === 'unpaid') forgetPayment();
+    return outcome;
+  }
+
+  private async tellRefusal(text: string): Promise<void> {
+    await this.ask({ title: text, buttons: [{ answer: 'ok', text: 'web.checkout_confirm_address_default_cta_ok' }] });
+  }
+}
