@@ -16,6 +16,8 @@ import { LibIconComponent } from '#web/core/controls/icon';
 import { localizedUrl, pageRoute } from '#web/core/edition/globals';
 import { HoldsWork, warnBeforeUnload } from '#web/core/leaving';
 import { FileDrop } from '#web/photos/intake/file-drop';
+import { CommandKeys } from './commands/keys';
+import { ObjectToolbar } from './objects/object-toolbar';
 import { EditorPanel, panels } from './panels';
 import { turnPage } from './pages/page-commands';
 import { PageTiles } from './pages/page-tiles';
@@ -23,16 +25,18 @@ import { PageTools } from './pages/page-tools';
 import { PageDrop } from './photos/page-drop';
 import { ProPhotos } from './photos/pro-photos';
 import { ProSession } from './pro-session';
-import { mayLeave, save } from './saving';
+import { mayLeave } from './saving';
 import { TopBar } from './top-bar';
 
 /** The pro editor: every page can be designed freely. */
 @Component({
   selector: 'app-pro-editor',
   imports: [
+    CommandKeys,
     FileDrop,
     LibIconComponent,
     NgComponentOutlet,
+    ObjectToolbar,
     PageDrop,
     PageTiles,
     PageTools,
@@ -43,7 +47,6 @@ import { TopBar } from './top-bar';
   providers: [ProSession, ProPhotos],
   templateUrl: './pro-editor.html',
   styleUrl: './pro-editor.css',
-  host: { '(document:keydown)': 'keyPressed($event)' },
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class ProEditorComponent implements HoldsWork {
@@ -103,11 +106,5 @@ export class ProEditorComponent implements HoldsWork {
   protected touched({ offsetX }: PointerEvent): void {
     const box = this.session.stage()?.pageBox();
     if (box) this.session.side.set(offsetX < box.left + box.width / 2 ? 'left' : 'right');
-  }
-
-  protected keyPressed(event: KeyboardEvent): void {
-    if (!(event.ctrlKey || event.metaKey) || event.key.toLowerCase() !== 's') return;
-    event.preventDefault();
-    void save(this.session);
   }
 }

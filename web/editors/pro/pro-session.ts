@@ -25,6 +25,7 @@ import { getPageCount, pageRangeState } from '#web/document/product-rules';
 import { PhotoStore } from '#web/photos/photo-store';
 import { Pictures } from '#web/photos/pictures/pictures';
 import { UploadService } from '#web/photos/upload/upload-service';
+import { Clipboard } from './objects/clipboard';
 import { pageLabels } from './pages/page-labels';
 
 export interface OpenRequest {
@@ -47,6 +48,7 @@ export class ProSession {
   readonly doors = inject(DOORS, { optional: true });
   readonly user = inject(UserSessionService);
   readonly uploads = inject(UploadService);
+  readonly clipboard = inject(Clipboard);
   private readonly modals = inject(NgbModal);
   private readonly injector = inject(Injector);
   private readonly texts = inject(TranslateService);

@@ -1,0 +1,28 @@
+import { booleanAttribute, ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
+import { TranslateService } from '@ngx-translate/core';
+import { LibIconComponent } from '#web/core/controls/icon';
+import { ProSession } from '../pro-session';
+import { commandOf } from './commands';
+
+/** A button for a command: its icon alone, or with its name in menus. */
+@Component({
+  selector: 'button[appCommand]',
+  imports: [LibIconComponent],
+  template: `<lib-icon [name]="command().icon" />{{ named() ? name() : '' }}`,
+  host: {
+    type: 'button',
+    '[attr.title]': 'named() ? null : name()',
+    '[attr.aria-label]': 'named() ? null : name()',
+    '[disabled]': '!command().applies(session)',
+    '(click)': 'command().run(session)',
+  },
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class CommandButton {
+  protected readonly session = inject(ProSession);
+  private readonly texts = inject(TranslateService);
+  readonly appCommand = input.required<string>();
+  readonly named = input(false, { transform: booleanAttribute });
+  protected readonly command = computed(() => commandOf(this.appCommand()));
+  protected readonly name = computed(() => String(this.texts.instant(this.command().text)));
+}

@@ -1,0 +1,41 @@
+import { Directive, inject } from '@angular/core';
+import { ProSession } from '../pro-session';
+import { type Command, commands } from './commands';
+
+/** "Mod+Shift+Z" for what is pressed; letters are told apart by what they write, wherever they lie on the keyboard. */
+function pressed({ key, ctrlKey, metaKey, altKey, shiftKey }: KeyboardEvent): string {
+  const name = key.length === 1 ? key.toUpperCase() : key;
+  return [ctrlKey && 'Ctrl', metaKey && 'Meta', altKey && 'Alt', shiftKey && 'Shift', name].filter(Boolean).join('+');
+}
+
+/** The command that a key stands for. */
+export function commandFor(event: KeyboardEvent): Command | undefined {
+  const keys = pressed(event);
+  const isMeant = (key: string) => [key, key.replace('Mod', 'Ctrl'), key.replace('Mod', 'Meta')].includes(keys);
+  return commands.find((command) => command.keys?.some(isMeant));
+}
+
+const isField = (target: EventTarget | null): boolean =>
+  target instanceof HTMLElement &&
+  (target.isContentEditable || ['INPUT', 'TEXTAREA', 'SELECT'].includes(target.tagName));
+
+/** Gives the editor its keys. Fields and dialogs keep theirs. */
+@Directive({
+  selector: '[appCommandKeys]',
+  host: { '(document:keydown)': 'down($event)', '(document:keyup)': 'press = {}' },
+})
+export class CommandKeys {
+  private readonly session = inject(ProSession);
+  /** The same for as long as a key is held. */
+  protected press: object = {};
+
+  protected down(event: KeyboardEvent): void {
+    const command = commandFor(event);
+    if (!command || this.session.state() !== 'open') return;
+    const isBusyElsewhere = isField(event.target) || document.body.classList.contains('modal-open');
+    if (isBusyElsewhere && !command.everywhere) return;
+    if (!command.applies(this.session)) return;
+    event.preventDefault();
+    void command.run(this.session, this.press);
+  }
+}

@@ -1,0 +1,46 @@
+import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
+import { NgbDropdownModule } from '@ng-bootstrap/ng-bootstrap/dropdown';
+import { TranslatePipe } from '@ngx-translate/core';
+import { LibIconComponent } from '#web/core/controls/icon';
+import { getEditorType } from '#web/document/product-rules';
+import { SPINE_TEXT } from '#web/document/project';
+import { CommandButton } from '../commands/command-button';
+import { ProSession } from '../pro-session';
+import { LazyPart } from './lazy-part';
+import { isAllowed, isContentLocked, isLocked, kindOf, selectedObjects } from './rights';
+import { toolsFor } from './tool-rules';
+import { toolButtons } from './tools';
+
+/** The tools of what is selected, at a fixed place above the page: kind, tools, lock, delete, more. */
+@Component({
+  selector: 'app-object-toolbar',
+  imports: [CommandButton, LazyPart, LibIconComponent, NgbDropdownModule, TranslatePipe],
+  templateUrl: './object-toolbar.html',
+  styles: ':host { display: contents } .dropdown-toggle::after { display: none }',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class ObjectToolbar {
+  protected readonly session = inject(ProSession);
+  private readonly selected = computed(() => selectedObjects(this.session));
+  protected readonly kind = computed(() => kindOf(this.selected()));
+  protected readonly isLocked = computed(() => this.selected().some(isLocked));
+
+  protected readonly tools = computed(() => {
+    const { session } = this;
+    const kind = this.kind();
+    if (!kind) return [];
+    const [object] = this.selected();
+    return toolsFor({
+      kind,
+      isAllowed: (setting) => isAllowed(session, setting),
+      editorType: getEditorType(session.product().preview),
+      isContentLocked: this.selected().some(isContentLocked),
+      isSpineText: object!.name === SPINE_TEXT,
+      hasMask: 'maskImage' in object! && !!object.maskImage,
+      isDesigned: !!session.editor.page()?.idPageId,
+      hasOverlayDepth: !!session.product().settings['OL_depth'],
+    });
+  });
+  protected readonly more = ['copy', 'front', 'forward', 'backward', 'back'];
+  protected readonly buttons = computed(() => this.tools().flatMap((tool) => toolButtons[tool] ?? []));
+}

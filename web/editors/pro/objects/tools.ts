@@ -1,0 +1,14 @@
+import type { Type } from '@angular/core';
+import type { Tool } from './tool-rules';
+
+/** What a tool of the object toolbar is: one command, a choice of several, or something of its own. */
+export type ToolButton =
+  | { readonly command: string }
+  | { readonly text: string; readonly icon: string; readonly commands: readonly string[] }
+  /** Opens below its button. */
+  | { readonly text: string; readonly icon: string; readonly panel: () => Promise<Type<unknown>> }
+  /** Stands in the toolbar itself, such as a list of fonts. */
+  | { readonly control: () => Promise<Type<unknown>> };
+
+/** Which of them an object has, and in what order, is said by `tool-rules.ts`. Lock and delete stand at the end of all. */
+export const toolButtons: Partial<Record<Tool, ToolButton>> = {};
