@@ -4,8 +4,15 @@ import { fetchFirstPicture } from '#web/shop/content/first-picture';
 import { requestFirstPage } from '#web/shop/content/page-request';
 import { pageSlugs } from './page-slugs';
 
+/** Editors take the whole window: they have no content page, and nothing of a shop page stands in for them. */
+const editorRoute = /^\/(pro|lite|editor|create)([/?]|$)/;
+
 /** Asks for the first page before the program is there that shows it, and puts its large picture into the window. */
 export async function requestFirstPicture(): Promise<HTMLImageElement | undefined> {
+  if (editorRoute.test(firstRoute)) {
+    document.getElementById('start')?.replaceChildren();
+    return undefined;
+  }
   // When the page can't be had, the program will say so.
   const page = await requestFirstPage(pageSlugs(firstRoute, readUserInfo() !== null)[0]!).catch(() => null);
   const picture = fetchFirstPicture(page);
