@@ -1,0 +1,163 @@
+import { readdirSync } from 'node:fs';
+import { basename, join } from 'node:path';
+import { afterEach, expect, test } from 'vitest';
+import type { ShopOptions } from '#local-shop/server';
+import { type Program, startProgram } from './harness';
+import { signInAs } from './sign-in';
+
+const folder = join(import.meta.dirname, '../local-shop/demo/photos');
+const files = readdirSync(folder)
+  .filter((name) => name.startsWith('IMG'))
+  .map((name) => join(folder, name));
+
+/** The demo customer's book about Norway, with 31 photos. */
+const book = '80b99ceb-9235-475d-a14a-543328fd5a14';
+
+let program: Program;
+afterEach(() => program.close());
+
+async function openEditor(shop: ShopOptions = {}): Promise<void> {
+  program = await startProgram({ shop: { demo: true, ...shop } });
+  await signInAs(program);
+  await program.go(`/pro/PB-A4L-HC/${book}`);
+  await panel().getByText('31 Fotos').waitFor();
+}
+
+const panel = () => program.page.locator('app-photos-panel');
+const choose = (...chosen: string[]) => panel().locator('input[type=file]').setInputFiles(chosen);
+/** The newest photo of that name: some files are chosen that the book has already. */
+const tile = (file: string) =>
+  panel()
+    .locator('div.tile', { has: program.page.getByRole('button', { name: basename(file), exact: true }) })
+    .last();
+const uses = (file: string) =>
+  tile(file)
+    .locator('.tile-use')
+    .textContent({ timeout: 500 })
+    .catch(() => '0');
+/** What the shop has got for the book since it was opened. */
+const uploaded = () =>
+  program.shop.database
+    .all<{ imageName: string }>('select imageName from photos where album = ? order by imageName', book)
+    .map(({ imageName }) => imageName);
+
+/** Whether the stored book shows a photo. */
+const placed = (file: string) =>
+  !!program.shop.database.get(
+    'select 1 from projects, photos where albumCode = album and albumCode = ? and imageName = ? and instr(document, image)',
+    ...[book, basename(file)],
+  );
+
+test('photos are placed while they upload, and are there when the book is opened again and ordered', async () => {
+  await openEditor();
+  const { page } = program;
+  const [first, second, ...others] = files.slice(0, 12) as [string, string, ...string[]];
+  await choose(first, second, ...others);
+  await panel().getByText('43 Fotos').waitFor();
+
+  // The fifth spread is full: both become objects of their own.
+  await page.getByRole('button', { name: '8–9' }).click();
+  await tile(first).getByRole('button').first().dblclick();
+  await expect.poll(() => uses(first)).toBe('1');
+  const paper = await page.locator('.paper').boundingBox();
+  await tile(second)
+    .getByRole('button')
+    .first()
+    .dragTo(page.locator('app-page-view'), {
+      targetPosition: { x: paper!.width * 0.53, y: paper!.y - 20 },
+    });
+  await expect.poll(() => uses(second)).toBe('1');
+
+  await expect.poll(uploaded).toEqual([first, second, ...others].map((file) => basename(file)).sort());
+  await page.getByRole('button', { name: 'Speichern' }).click();
+  await expect.poll(() => placed(first)).toBe(true);
+  await expect.poll(() => page.getByRole('button', { name: 'Speichern' }).isDisabled()).toBe(true);
+  await program.go('/');
+  await page.locator('app-header').waitFor();
+  await program.go(`/pro/PB-A4L-HC/${book}`);
+  await panel().getByText('43 Fotos').waitFor();
+  await panel().locator('app-photo-grid').hover();
+  await page.mouse.wheel(0, 5000);
+  await expect.poll(() => uses(first)).toBe('1');
+
+  await page.getByRole('button', { name: 'Bestellen' }).click();
+  await page.locator('app-order-summary > button').click();
+  await page.getByRole('dialog').getByRole('button').last().click();
+  await expect.poll(() => page.url()).toContain('warenkorb');
+});
+
+/** Photos wait at the shop's door until they are let in. */
+async function holdUploads(): Promise<() => void> {
+  let letIn = () => {};
+  const open = new Promise<void>((resolve) => (letIn = resolve));
+  await program.page.route('**/album/imageupload', async (route) => {
+    await open;
+    await route.continue().catch(() => {});
+  });
+  return letIn;
+}
+
+test('whatever the shop does, each photo is stored once or named as failed, and can be tried again', async () => {
+  const troubles = ['lost', 'unreachable', 'broken', undefined, 'lost', undefined, 'refused'] as const;
+  let asked = 0;
+  await openEditor({
+    trouble: (path) => (path === 'album/imageupload' && asked < troubles.length ? troubles[asked++] : undefined),
+  });
+  const { page } = program;
+  const chosen = files.slice(0, 9);
+  await choose(...chosen.slice(0, 5));
+  // A second batch joins the first.
+  await choose(...chosen.slice(5));
+  const question = page.getByRole('dialog');
+  await question.getByText('1 Foto').waitFor({ timeout: 30_000 });
+  expect(uploaded()).toHaveLength(8);
+  await question.getByRole('button').last().click();
+  await expect.poll(uploaded).toEqual(chosen.map((file) => basename(file)).sort());
+  await panel().getByText('40 Fotos').waitFor();
+});
+
+test('photos go on uploading when the editor is left, and nobody signs out before they have arrived', async () => {
+  await openEditor();
+  const { page } = program;
+  const letIn = await holdUploads();
+  await choose(...files.slice(0, 6));
+  await panel().getByText('37 Fotos').waitFor();
+  await program.go('/');
+  await page.getByRole('dialog').getByRole('button', { name: 'Speichern' }).click();
+  await page.locator('app-upload-bar').getByText('0 / 6').waitFor();
+  // The project has its photos, though the shop doesn't.
+  await program.go(`/pro/PB-A4L-HC/${book}`);
+  await panel().getByText('37 Fotos').waitFor();
+  await program.go('/');
+  await page.locator('app-account-menu button').first().click();
+  await page.getByText('Abmelden').click();
+  const notice = page.locator('app-upload-progress');
+  await notice.waitFor();
+  letIn();
+  await notice.waitFor({ state: 'detached' });
+  expect(uploaded()).toHaveLength(6);
+});
+
+test('what is no photo is named and left out; an upload that is stopped leaves nothing behind', async () => {
+  await openEditor();
+  const { page } = program;
+  await holdUploads();
+  const [first, ...others] = files.slice(0, 3) as [string, ...string[]];
+  const damaged = { name: 'kaputt.jpg', mimeType: 'image/jpeg', buffer: Buffer.from('no photo') };
+  await panel().locator('input[type=file]').setInputFiles([damaged]);
+  await page.getByRole('dialog').getByText('kaputt.jpg').waitFor();
+  await page.getByRole('dialog').getByRole('button').last().click();
+
+  await choose(first, ...others);
+  await panel().getByText('34 Fotos').waitFor();
+  await tile(first).getByRole('button').first().dblclick();
+  await expect.poll(() => uses(first)).toBe('1');
+  await panel().locator('app-upload-strip button').click();
+  await page.getByRole('dialog').getByRole('button').last().click();
+  await panel().getByText('31 Fotos').waitFor();
+  // Taking the placement back and forth doesn't bring them again.
+  await page.getByRole('button', { name: 'Rückgängig' }).click();
+  await page.getByRole('button', { name: 'Wiederholen' }).click();
+  await panel().getByText('31 Fotos').waitFor();
+  expect(uploaded()).toEqual([]);
+});
