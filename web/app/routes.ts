@@ -1,6 +1,7 @@
 import { inject } from '@angular/core';
 import { Route, Router, Routes } from '@angular/router';
 import { followMailLink } from '#web/account/email-links/follow-link';
+import { getStaticPagesUrls } from '#web/core/edition/globals';
 import { HoldsWork } from '#web/core/leaving';
 import { CategoryhomeComponent } from '#web/shop/content/page-host';
 import { offersEditor } from './editor-guard';
@@ -8,6 +9,10 @@ import { resolvePage } from './page-resolver';
 
 /** The shop's pages. Each shows its content page, or at least that page's header and footer. */
 const shopPages: Routes = [
+  {
+    path: `app/${getStaticPagesUrls().ORDERS_PREVIEW}`,
+    loadComponent: async () => (await import('#web/account/orders/orders-page')).OrderComponent,
+  },
   {
     path: '**',
     component: CategoryhomeComponent,

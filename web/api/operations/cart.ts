@@ -8,6 +8,7 @@ import type {
   OrderedItem,
   PickupLocation,
 } from '../records/cart';
+import type { ReorderCartItem } from '../records/orders';
 
 /** Beside the change of a line stand the codes of its product once more, under names of their own. */
 const cartLine = {
@@ -50,7 +51,7 @@ export const cart = {
   addToCart: post(
     'cart/add',
     'user-or-default',
-    { cartData: given<{ readonly items: readonly EditorCartItem[] }>() },
+    { cartData: given<{ readonly items: readonly (EditorCartItem | ReorderCartItem)[] }>() },
     asPhone,
   ).answers(),
 

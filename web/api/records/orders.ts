@@ -97,3 +97,23 @@ export interface OrderLine {
   BillPhone: string;
   BillEmail: string;
 }
+
+/** A line of an order as it is put into the cart again. The cart prices the options itself. */
+export interface ReorderCartItem {
+  albumCode: string;
+  quantity: number;
+  productCode: string;
+  projectPrice: number;
+  paperCode: string;
+  coverCode: string;
+  envelopesCode: string;
+  caseCode: string;
+  paperPrice: '0.00';
+  coverPrice: '0.00';
+  envelopesPrice: '0.00';
+  casePrice: '0.00';
+  totalImages: number;
+  totalPrints: number;
+  /** Number of the former order. */
+  reorderId: string;
+}

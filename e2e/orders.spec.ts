@@ -1,0 +1,32 @@
+import { afterAll, beforeAll, expect, test } from 'vitest';
+import { type Program, startProgram } from './harness';
+
+let program: Program;
+beforeAll(async () => {
+  program = await startProgram({ route: '/app/bestellungen', shop: { demo: true } });
+});
+afterAll(() => program.close());
+
+test('a customer finds an order, follows the parcel and reads the invoice', async () => {
+  const { page } = program;
+  const dialog = page.getByRole('dialog').last();
+  const press = (name: string) => dialog.getByRole('button', { name, exact: true }).click();
+
+  // Come by a link, without being signed in.
+  await dialog.getByLabel('E-Mail-Adresse').fill('clara@example.com');
+  await dialog.getByLabel('Passwort', { exact: true }).fill('Fotobuch1');
+  await press('Anmelden');
+  const wedding = page.locator('app-order-card', { hasText: 'Fotobuch Hardcover quadratisch' });
+  await wedding.getByText('Versendet').waitFor();
+  await wedding.getByText('1/3 Produkte').waitFor();
+  expect(await page.locator('app-user-dashboard a.active .badge').textContent()).toBe('7');
+
+  await wedding.getByRole('button', { name: 'Bestellung ansehen' }).click();
+  await dialog.getByText('Anna & Paul').first().waitFor();
+  expect(await dialog.getByRole('link', { name: 'Sendung verfolgen' }).first().getAttribute('href')).toBe(
+    'https://example.com/parcel/4711',
+  );
+  await press('Rechnung laden');
+  const invoice = await dialog.getByRole('link', { name: 'Rechnung öffnen' }).getAttribute('href');
+  expect((await fetch(invoice!)).headers.get('content-type')).toBe('application/pdf');
+});

@@ -1,0 +1,70 @@
+import { ChangeDetectionStrategy, Component, effect, inject, input, untracked } from '@angular/core';
+import { Router } from '@angular/router';
+import { NgbModal } from '@ng-bootstrap/ng-bootstrap/modal';
+import { TranslatePipe } from '@ngx-translate/core';
+import { Counts } from '#web/api/session/counts';
+import { UserSessionService } from '#web/api/session/user-session-service';
+import { DOORS } from '#web/core/doors';
+import { UserDashboardComponent } from './menu/side-menu';
+import { SetPasswordDialog } from './password/set-password-dialog';
+
+/** The frame of the customer's own pages: side menu, title, and nobody there who isn't signed in. */
+@Component({
+  selector: 'app-account-page',
+  imports: [TranslatePipe, UserDashboardComponent],
+  template: `
+    <app-user-dashboard />
+    <section>
+      <h1 class="mb-4">{{ title() | translate }}</h1>
+      <ng-content />
+    </section>
+  `,
+  styles: `
+    :host {
+      display: grid;
+      grid-template-columns: clamp(14.75rem, 18vw, 17rem) minmax(0, 1fr);
+      gap: clamp(1.5rem, 4vw, 5rem);
+      padding-block: clamp(1.5rem, 3vw, 3rem) 5rem;
+      align-items: start;
+    }
+  `,
+  host: { class: 'wrap stack' },
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class AccountPage {
+  readonly title = input.required<string>();
+  private readonly session = inject(UserSessionService);
+  private readonly router = inject(Router);
+  private readonly doors = inject(DOORS);
+  private readonly modals = inject(NgbModal);
+
+  constructor() {
+    const counts = inject(Counts);
+    let wasHere = false;
+    effect(() => {
+      const { session } = this;
+      const isHere = session.isSignedIn();
+      // A session that ended by itself may go on right here.
+      if (session.sessionEnd()) return;
+      untracked(() => {
+        if (isHere) void counts.getPerUserCountsCached();
+        if (isHere && !wasHere) this.offerPassword();
+        // Signed out here or in another window, or come by a link without being signed in.
+        if (!isHere) void (wasHere ? this.router.navigateByUrl('/') : this.askToSignIn());
+      });
+      wasHere = isHere;
+    });
+  }
+
+  private async askToSignIn(): Promise<void> {
+    if ((await this.doors.signIn({ reason: 'account' })) === 'closed') await this.router.navigateByUrl('/');
+  }
+
+  /** Who signed in by a mailed code and never had a password may choose one. */
+  private offerPassword(): void {
+    const user = this.session.user();
+    if (user?.userType !== 'Normal' || user.isPassword !== 'No') return;
+    const dialog = this.modals.open(SetPasswordDialog, { centered: true, backdrop: 'static', keyboard: false });
+    dialog.result.catch(() => undefined);
+  }
+}

@@ -1,0 +1,73 @@
+import { ChangeDetectionStrategy, Component, effect, inject, signal, untracked } from '@angular/core';
+import { NgbActiveModal } from '@ng-bootstrap/ng-bootstrap/modal';
+import { TranslatePipe } from '@ngx-translate/core';
+import { DataService } from '#web/api/data-service';
+import type { OrderLine, OrderListEntry } from '#web/api/records/orders';
+import { LibIconComponent } from '#web/core/controls/icon';
+import { AppGlobals } from '#web/core/edition/globals';
+import { Toasts } from '#web/core/toasts';
+import { InvoiceService } from './invoice';
+import {
+  addressesOf,
+  canOrderAgain,
+  linePicture,
+  madeWith,
+  safeLink,
+  showsPageCount,
+  showsPaper,
+} from './order-records';
+import { OrderStatus } from './order-status';
+import { Reorder } from './reorder';
+
+/** Every product of an order with its options, where it went, and who pays. */
+@Component({
+  selector: 'app-order-detail-modal',
+  imports: [LibIconComponent, OrderStatus, TranslatePipe],
+  templateUrl: './order-detail-dialog.html',
+  styleUrl: './order-detail-dialog.css',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class OrderDetailModalComponent {
+  protected readonly modal = inject(NgbActiveModal);
+  protected readonly reorder = inject(Reorder);
+  protected readonly invoice = inject(InvoiceService);
+  private readonly shop = inject(DataService);
+  private readonly toasts = inject(Toasts);
+
+  readonly order = signal<OrderListEntry | null>(null);
+  protected readonly lines = signal<readonly OrderLine[]>([]);
+  protected readonly rules = {
+    addressesOf,
+    canOrderAgain,
+    linePicture,
+    madeWith,
+    safeLink,
+    showsPageCount,
+    showsPaper,
+  };
+
+  constructor() {
+    effect(() => {
+      const order = this.order();
+      if (order) untracked(() => void this.load(order.OrderNumber));
+    });
+  }
+
+  private async load(orderid: string): Promise<void> {
+    const reply = await this.shop.getOrderDetails({ orderid });
+    if (reply.success && reply.data.length) return this.lines.set(reply.data);
+    this.modal.dismiss();
+    this.toasts.error(reply.message || 'web.network_status_message');
+  }
+
+  /** "2026-12-28 09:15" as the customer writes it. */
+  protected placed({ addDate }: OrderLine): string {
+    const time = new Date(addDate.replace(' ', 'T'));
+    if (isNaN(time.getTime())) return addDate;
+    return new Intl.DateTimeFormat(AppGlobals.lang, { dateStyle: 'long', timeStyle: 'short' }).format(time);
+  }
+
+  protected async reOrderSingle(line: OrderLine): Promise<void> {
+    if (await this.reorder.reOrderSingle(line)) this.modal.close();
+  }
+}

@@ -1,0 +1,111 @@
+import type { OrderLine, ReorderCartItem } from '#web/api/records/orders';
+import { EnvironmentConfig } from '#web/core/edition/environment';
+
+const { RESOURCE_URL_AMAZON, AMAZON_IMAGE_FOLDER_PATH, THUMB_BUCKET, oemCode } = EnvironmentConfig;
+
+/** Made with the older desktop program, whose projects this one can't open or order again. */
+export const isFromOlderProgram = (appVersion: string): boolean => appVersion.includes('Qarnet');
+
+/** How far an order is: the mark beside the shop's words. Unknown steps have no mark. */
+export const orderSteps: Readonly<Partial<Record<string, { icon: string; tone: string }>>> = {
+  INP: { icon: 'clipboard-check', tone: 'brand' },
+  IP: { icon: 'printer', tone: 'brand' },
+  SH: { icon: 'truck-delivery', tone: 'ok' },
+  CANCELLED: { icon: 'x', tone: 'quiet' },
+};
+
+type Pictured = Pick<OrderLine, 'isRenderable' | 'preview' | 'productCode' | 'albumCode' | 'thumbName'>;
+
+/** A product without a design shows itself, prints their kind, everything else the customer's project. */
+export function linePicture({ isRenderable, preview, productCode, albumCode, thumbName }: Pictured): string {
+  if (isRenderable === 'No')
+    return `${RESOURCE_URL_AMAZON}${AMAZON_IMAGE_FOLDER_PATH}${productCode}product_preview.png`;
+  if (preview === 'PRINT' || preview === 'RETRO')
+    return `${RESOURCE_URL_AMAZON}${oemCode}/web-assets/${productCode}-cart-thumb.png`;
+  return `${RESOURCE_URL_AMAZON}${THUMB_BUCKET}${albumCode}/Thumb/${thumbName}`;
+}
+
+/** Cards and pictures have few pages, prints none worth counting. */
+export const showsPageCount = ({ preview, page }: Pick<OrderLine, 'preview' | 'page'>): boolean =>
+  preview !== 'PRINT' && preview !== 'RETRO' && parseInt(page) > 4;
+
+/** The paper is worth a word only where there was a choice. */
+export const showsPaper = ({ paperName, availablePaper }: Pick<OrderLine, 'paperName' | 'availablePaper'>): boolean =>
+  !!paperName && availablePaper?.length > 1;
+
+export const canOrderAgain = ({
+  appVersion,
+  productStatus,
+}: Pick<OrderLine, 'appVersion' | 'productStatus'>): boolean =>
+  !isFromOlderProgram(appVersion) && !['No', 'Notavailable', 'discontinued'].includes(productStatus);
+
+/** Text key of the program with which a project was made, by how its version begins. */
+export function madeWith(appVersion: string): string {
+  const programs = {
+    ONL: 'web',
+    EDIT: 'web',
+    DEZUR: 'web',
+    VIREO: 'web',
+    iOS: 'ios',
+    And: 'android',
+    SQ: 'sheet_wise',
+  };
+  const [, kind = 'offline'] = Object.entries(programs).find(([start]) => appVersion.startsWith(start)) ?? [];
+  return `web.my_cart_soft_client_desc_${kind}`;
+}
+
+export const reorderItems = (lines: readonly OrderLine[]): ReorderCartItem[] =>
+  lines
+    .filter(({ appVersion }) => !isFromOlderProgram(appVersion))
+    .map((line) => ({
+      albumCode: line.albumCode,
+      quantity: line.quantity,
+      productCode: line.productCode,
+      projectPrice: line.unitPrice,
+      paperCode: line.paperCode,
+      coverCode: line.coverCode,
+      envelopesCode: line.envelopesCode,
+      caseCode: line.caseCode,
+      paperPrice: '0.00',
+      coverPrice: '0.00',
+      envelopesPrice: '0.00',
+      casePrice: '0.00',
+      totalImages: line.totalImages,
+      totalPrints: line.totalPrints,
+      reorderId: line.OrderNumber,
+    }));
+
+/** An address that came with an order, if the program may open it. */
+export function safeLink(address: string | undefined, protocols: readonly string[] = ['https:']): string | null {
+  const url = URL.canParse(address ?? '') ? new URL(address!) : null;
+  return url && protocols.includes(url.protocol) ? url.href : null;
+}
+
+export interface OrderAddress {
+  readonly title: string;
+  /** Text key. */
+  readonly salutation: string;
+  readonly rows: readonly string[];
+}
+
+const salutations: Readonly<Record<string, string>> = { Male: 'male', Female: 'female' };
+
+/** Where an order went, or where it waits to be fetched, and who pays it. */
+export const addressesOf = (line: OrderLine): readonly OrderAddress[] =>
+  (['Ship', 'Bill'] as const).map((kind) => {
+    const title = line.isPickup === 'Yes' ? 'web.checkout_address_pickup_title' : 'web.myorders_shipping_address';
+    const rows = [
+      [line[`${kind}FirstName`], line[`${kind}LastName`]],
+      [line[`${kind}Company`]],
+      [line[`${kind}Address1`], line[`${kind}Address2`]],
+      [line[`${kind}Zip`], line[`${kind}City`]],
+      [line[`${kind}CountryName`]],
+      [line[`${kind}Phone`]],
+      [line[`${kind}Email`]],
+    ];
+    return {
+      title: kind === 'Ship' ? title : 'web.myorders_billing_address',
+      salutation: `web.address_gender_${salutations[line[`${kind}Gender`]] ?? 'neutral'}`,
+      rows: rows.map((words) => words.filter(Boolean).join(' ')).filter(Boolean),
+    };
+  });

@@ -1,0 +1,80 @@
+import { ChangeDetectionStrategy, Component, effect, inject, signal } from '@angular/core';
+import { NgbModal } from '@ng-bootstrap/ng-bootstrap/modal';
+import { TranslatePipe } from '@ngx-translate/core';
+import { DataService } from '#web/api/data-service';
+import type { OrderListEntry } from '#web/api/records/orders';
+import { UserSessionService } from '#web/api/session/user-session-service';
+import { Toasts } from '#web/core/toasts';
+import { AccountPage } from '../account-page';
+import { OrderCard } from './order-card';
+import { OrderDetailModalComponent } from './order-detail-dialog';
+
+/** The customer's orders, the newest first. */
+@Component({
+  selector: 'app-order',
+  imports: [AccountPage, OrderCard, TranslatePipe],
+  template: `
+    <app-account-page title="web.home_myorders">
+      @if (orders(); as orders) {
+        <div class="orders">
+          @for (order of orders; track order.ID) {
+            <app-order-card [order]="order" (opened)="viewOrder(order)" />
+          } @empty {
+            <div class="empty">
+              <div class="empty-sheets"><i></i><i></i><i></i></div>
+              {{ 'web.my_orders_no_orders_available' | translate }}
+            </div>
+          }
+        </div>
+      } @else {
+        <div class="orders" aria-busy="true">
+          @for (place of [1, 2, 3]; track place) {
+            <div class="skel photo"></div>
+          }
+        </div>
+      }
+    </app-account-page>
+  `,
+  styles: `
+    .orders {
+      display: grid;
+      grid-template-columns: repeat(auto-fill, minmax(15.5rem, 1fr));
+      gap: clamp(1.75rem, 3vw, 2.75rem) clamp(1.25rem, 2vw, 2rem);
+    }
+    .empty {
+      grid-column: 1 / -1;
+    }
+    .skel.photo {
+      aspect-ratio: 4/3;
+    }
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class OrderComponent {
+  private readonly shop = inject(DataService);
+  private readonly modals = inject(NgbModal);
+  private readonly toasts = inject(Toasts);
+  /** Null until they are here. */
+  protected readonly orders = signal<readonly OrderListEntry[] | null>(null);
+
+  constructor() {
+    const { isSignedIn } = inject(UserSessionService);
+    effect(() => {
+      if (isSignedIn()) void this.getOrders();
+      else this.orders.set(null);
+    });
+  }
+
+  private async getOrders(): Promise<void> {
+    const reply = await this.shop.myOrders({ page: 1, limit: 100, orderCount: 'No' });
+    if (!reply.success) this.toasts.error(reply.message || 'web.network_status_message');
+    this.orders.set(reply.success ? reply.data : []);
+  }
+
+  protected viewOrder(order: OrderListEntry): void {
+    const options = { size: 'lg', centered: true, backdrop: 'static', keyboard: false, scrollable: true } as const;
+    const dialog = this.modals.open(OrderDetailModalComponent, options);
+    (dialog.componentInstance as OrderDetailModalComponent).order.set(order);
+    dialog.result.catch(() => undefined);
+  }
+}

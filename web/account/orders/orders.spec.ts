@@ -1,0 +1,51 @@
+import { expect, it } from 'vitest';
+import type { OrderLine } from '#web/api/records/orders';
+import { linePicture, madeWith, reorderItems, safeLink, showsPageCount } from './order-records';
+
+const line = {
+  OrderNumber: '1001',
+  productCode: 'PB',
+  albumCode: 'album',
+  appVersion: 'ONL v 1.0.0',
+  isRenderable: 'Yes',
+  preview: 'PHOTOBOOK',
+  thumbName: '1.jpg',
+  page: '24',
+  quantity: 2,
+  unitPrice: 19.99,
+} as OrderLine;
+
+it.each([
+  [
+    'a product without a design, even when it is a print',
+    { isRenderable: 'No', preview: 'PRINT' },
+    /PBproduct_preview\.png$/,
+  ],
+  ['prints', { preview: 'RETRO' }, /web-assets\/PB-cart-thumb\.png$/],
+  ['the customer’s project', {}, /album\/Thumb\/1\.jpg$/],
+] as const)('shows %s', (_, changed, address) => expect(linePicture({ ...line, ...changed })).toMatch(address));
+
+it.each([
+  ['4', 'PHOTOBOOK', false],
+  ['5', 'PHOTOBOOK', true],
+  ['24', 'PRINT', false],
+])('%s pages of a %s', (page, preview, isShown) => expect(showsPageCount({ page, preview })).toBe(isShown));
+
+it('orders again what this program can, at prices that the cart finds itself', () =>
+  expect(reorderItems([line, { ...line, appVersion: 'Qarnet 3' }])).toMatchObject([
+    { albumCode: 'album', quantity: 2, projectPrice: 19.99, paperPrice: '0.00', reorderId: '1001' },
+  ]));
+
+it.each([
+  ['https://parcel.test/4711', 'https://parcel.test/4711'],
+  ['http://parcel.test/4711', null],
+  ['javascript:alert("https")', null],
+  ['4711', null],
+  [undefined, null],
+])('follows the parcel at %s: %s', (address, link) => expect(safeLink(address)).toBe(link));
+
+it.each([
+  ['VIREO-PRO 2', 'web'],
+  ['And 4.1', 'android'],
+  ['Qarnet 3', 'offline'],
+])('%s: made with %s', (version, kind) => expect(madeWith(version)).toBe(`web.my_cart_soft_client_desc_${kind}`));

@@ -1,0 +1,52 @@
+import { inject, Injectable, signal } from '@angular/core';
+import { Router } from '@angular/router';
+import { DataService } from '#web/api/data-service';
+import type { OrderLine } from '#web/api/records/orders';
+import { Counts } from '#web/api/session/counts';
+import { pageRoute } from '#web/core/edition/globals';
+import { Toasts } from '#web/core/toasts';
+import { OwnScreens } from '#web/shop/content/own-screens';
+import { reorderItems } from './order-records';
+
+/** Puts ordered products into the cart once more, and shows it. */
+@Injectable({ providedIn: 'root' })
+export class Reorder {
+  private readonly shop = inject(DataService);
+  private readonly counts = inject(Counts);
+  private readonly router = inject(Router);
+  private readonly toasts = inject(Toasts);
+  /** Number of the order that is on its way into the cart. */
+  readonly busy = signal<string | null>(null);
+  readonly isOffered = inject(OwnScreens).has('CART_PREVIEW');
+
+  /** All products of an order. */
+  async reOrderAll(orderNumber: string): Promise<boolean> {
+    return this.run(orderNumber, async () => {
+      const reply = await this.shop.getOrderDetails({ orderid: orderNumber });
+      return reply.success ? this.add(reply.data) : reply.message;
+    });
+  }
+
+  reOrderSingle(line: OrderLine): Promise<boolean> {
+    return this.run(line.OrderNumber, () => this.add([line]));
+  }
+
+  /** Answers why it failed; nothing when the cart has them. */
+  private async add(lines: readonly OrderLine[]): Promise<string | undefined> {
+    const reply = await this.shop.addToCart({ cartData: { items: reorderItems(lines) } });
+    return reply.success ? undefined : reply.message;
+  }
+
+  private async run(orderNumber: string, order: () => Promise<string | undefined>): Promise<boolean> {
+    if (this.busy()) return false;
+    this.busy.set(orderNumber);
+    const problem = await order();
+    this.busy.set(null);
+    if (problem !== undefined) {
+      this.toasts.error(problem || 'web.network_status_message');
+      return false;
+    }
+    void this.counts.countCart();
+    return this.router.navigateByUrl(pageRoute('CART_PREVIEW'));
+  }
+}
