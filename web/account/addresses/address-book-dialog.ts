@@ -1,0 +1,91 @@
+import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
+import { NgbActiveModal, NgbModal } from '@ng-bootstrap/ng-bootstrap/modal';
+import { TranslatePipe } from '@ngx-translate/core';
+import type { Country } from '#web/api/country';
+import type { Address, AddressDetail } from '#web/api/records/account';
+import { ASK } from '#web/core/ask';
+import { LibIconComponent } from '#web/core/controls/icon';
+import { Toasts } from '#web/core/toasts';
+import { AddressBook } from './address-book';
+import { AddressCard } from './address-card';
+import { editAddress } from './address-dialog';
+import { addressOf } from './address-records';
+
+export interface BookRequest {
+  readonly use: 'shipping' | 'billing';
+  readonly countries: readonly Country[];
+  /** Number of the address in use. */
+  readonly chosen: string;
+}
+
+/** Lets the customer choose one of the saved addresses, and change or delete them. */
+export async function chooseAddress(modals: NgbModal, request: BookRequest): Promise<AddressDetail | undefined> {
+  const dialog = modals.open(AddressBookDialog, { centered: true, scrollable: true, backdrop: 'static' });
+  (dialog.componentInstance as AddressBookDialog).request.set(request);
+  return (dialog.result as Promise<AddressDetail>).catch(() => undefined);
+}
+
+/** Whether a word that the customer looks for stands in the address. */
+export const matches = (address: Address, text: string): boolean => {
+  const { FirstName, LastName, Company, Address1, Address2, City, Zip, CountryName, Email } = address;
+  const words = [FirstName, LastName, Company, Address1, Address2, City, Zip, CountryName, Email];
+  return words.join('\n').toLowerCase().includes(text.trim().toLowerCase());
+};
+
+@Component({
+  selector: 'app-address-book-dialog',
+  imports: [AddressCard, LibIconComponent, TranslatePipe],
+  templateUrl: './address-book-dialog.html',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+class AddressBookDialog {
+  protected readonly modal = inject(NgbActiveModal);
+  private readonly modals = inject(NgbModal);
+  private readonly book = inject(AddressBook);
+  private readonly ask = inject(ASK);
+  private readonly toasts = inject(Toasts);
+
+  readonly request = signal<BookRequest>({ use: 'shipping', countries: [], chosen: '' });
+  protected readonly search = signal('');
+  private readonly clicked = signal<string | null>(null);
+  protected readonly chosen = computed(() => this.clicked() ?? this.request().chosen);
+  protected readonly all = this.book.addresses;
+  protected readonly shown = computed(() =>
+    this.all()
+      .filter((address) => matches(address, this.search()))
+      .map((saved) => ({ saved, address: addressOf(saved) })),
+  );
+
+  protected choose(id: string): void {
+    this.clicked.set(id);
+  }
+
+  protected take(): void {
+    const saved = this.all().find(({ ID }) => ID === this.chosen());
+    if (saved) this.modal.close(addressOf(saved));
+  }
+
+  protected async edit(address: AddressDetail): Promise<void> {
+    const { use, countries } = this.request();
+    const title = use === 'shipping' ? 'web.checkout_address_shipping_title' : 'web.checkout_address_billing_title';
+    const changed = await editAddress(this.modals, { title, address, countries, isForBilling: use === 'billing' });
+    if (!changed) return;
+    const reply = await this.book.save({ [use]: changed });
+    if (reply.success) this.choose(changed.ID);
+    else this.toasts.error(reply.message || 'web.network_status_message');
+  }
+
+  protected async remove(address: Address): Promise<void> {
+    const answer = await this.ask({
+      title: 'web.mycart_delete_address_title',
+      text: 'web.mycart_delete_address_subtitle',
+      buttons: [
+        { answer: 'keep', text: 'web.mycart_delete_address_cancel' },
+        { answer: 'delete', text: 'web.mycart_delete_address_okbtn', isDanger: true },
+      ],
+    });
+    if (answer !== 'delete') return;
+    const reply = await this.book.remove(address);
+    if (!reply.success) this.toasts.error(reply.message || 'web.network_status_message');
+  }
+}

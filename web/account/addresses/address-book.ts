@@ -1,0 +1,58 @@
+import { inject, Injectable, signal } from '@angular/core';
+import { addressEntry } from '#web/api/address-entry';
+import { DataService } from '#web/api/data-service';
+import type { Address, AddressDetail } from '#web/api/records/account';
+import type { Reply } from '#web/api/reply';
+import { addressOf, isSameAddress } from './address-records';
+
+/** The customer's saved addresses, as the shop has them. */
+@Injectable({ providedIn: 'root' })
+export class AddressBook {
+  private readonly shop = inject(DataService);
+  private readonly saved = signal<readonly Address[]>([]);
+  readonly addresses = this.saved.asReadonly();
+
+  async load(): Promise<Reply> {
+    const reply = await this.shop.getShippingAndBillingAddress();
+    if (reply.success) this.saved.set(reply.data);
+    return reply;
+  }
+
+  /** The address that is usually taken for this, else the first one. */
+  usual(use: 'shipping' | 'billing'): AddressDetail | null {
+    const addresses = this.saved();
+    const isUsual = ({ IsDefaultShipping, IsDefaultBilling }: Address) =>
+      Number(use === 'shipping' ? IsDefaultShipping : IsDefaultBilling) === 1;
+    const found = addresses.find(isUsual) ?? addresses[0];
+    return found ? addressOf(found) : null;
+  }
+
+  /** Saves addresses as the usual ones for their use. */
+  async save(
+    addresses: Partial<Record<'shipping' | 'billing', AddressDetail>>,
+    from: 'cart' | 'profile' = 'cart',
+  ): Promise<Reply> {
+    const { shipping, billing } = addresses;
+    const address = [
+      ...(shipping ? [addressEntry(shipping, 'shipping')] : []),
+      ...(billing ? [addressEntry(billing, 'billing')] : []),
+    ];
+    const reply = await this.shop.setShippingAndBillingAddress({ address, from });
+    if (reply.success) await this.load();
+    return reply;
+  }
+
+  /** The address with the number that the shop gave it, so that the next change doesn't add another one. */
+  known(address: AddressDetail): AddressDetail {
+    const saved = this.saved()
+      .map(addressOf)
+      .find((each) => isSameAddress(each, address));
+    return saved ? { ...address, ID: saved.ID } : address;
+  }
+
+  async remove({ ID }: Address): Promise<Reply> {
+    const reply = await this.shop.deleteAddress({ ID });
+    if (reply.success) this.saved.update((addresses) => addresses.filter((address) => address.ID !== ID));
+    return reply;
+  }
+}

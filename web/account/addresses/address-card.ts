@@ -1,0 +1,35 @@
+import { ChangeDetectionStrategy, Component, input } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import type { AddressDetail } from '#web/api/records/account';
+
+const genders = { Male: 'male', Female: 'female', Neutral: 'neutral' } as const;
+export const genderText = (gender: AddressDetail['gender']): string =>
+  `web.address_gender_${genders[gender] ?? 'neutral'}`;
+
+/** An address as it stands on a letter. */
+@Component({
+  selector: 'app-address-card',
+  imports: [TranslatePipe],
+  template: `
+    @let to = address();
+    <address class="m-0">
+      <b>{{ genderText(to.gender) | translate }}&nbsp;{{ to.firstName }}&nbsp;{{ to.lastName }}</b>
+      @if (to.company) {
+        <span>{{ to.company }}</span>
+      }
+      <span>{{ to.street }} {{ to.houseNumber }}</span>
+      <span>{{ to.zip }}&nbsp;{{ to.city }}</span>
+      <span>{{ to.selectedCountry }}</span>
+      @if (to.phoneNo.trim()) {
+        <span class="text-secondary">{{ to.phoneNo }}</span>
+      }
+      <span class="text-secondary text-break">{{ to.email }}</span>
+    </address>
+  `,
+  styles: 'b, span { display: block }',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class AddressCard {
+  protected readonly genderText = genderText;
+  readonly address = input.required<AddressDetail>();
+}

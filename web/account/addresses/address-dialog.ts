@@ -1,0 +1,103 @@
+import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
+import { NgbActiveModal, NgbModal } from '@ng-bootstrap/ng-bootstrap/modal';
+import { TranslatePipe } from '@ngx-translate/core';
+import type { Country } from '#web/api/country';
+import { DataService } from '#web/api/data-service';
+import type { AddressDetail } from '#web/api/records/account';
+import { UserSessionService } from '#web/api/session/user-session-service';
+import { LibIconComponent } from '#web/core/controls/icon';
+import { AddressForm } from './address-form';
+import { newAddress } from './address-records';
+import { isComplete } from './address-rules';
+
+export interface AddressRequest {
+  /** Key of a text. */
+  readonly title: string;
+  readonly address: AddressDetail;
+  /** Where it may be. */
+  readonly countries: readonly Country[];
+  /** Bills go to an e-mail address that has no account of somebody else. */
+  readonly isForBilling?: boolean;
+}
+
+/** Lets the customer fill in an address, and answers it when it is complete. Saving it is the caller's. */
+export async function editAddress(modals: NgbModal, request: AddressRequest): Promise<AddressDetail | undefined> {
+  const options = { centered: true, scrollable: true, backdrop: 'static', keyboard: false } as const;
+  const dialog = modals.open(AddressDialog, options);
+  (dialog.componentInstance as AddressDialog).open(request);
+  return (dialog.result as Promise<AddressDetail>).catch(() => undefined);
+}
+
+@Component({
+  selector: 'app-address-dialog',
+  imports: [AddressForm, LibIconComponent, TranslatePipe],
+  template: `
+    <form class="modal-content border-0" (submit)="save($event)" novalidate>
+      <div class="modal-header border-0 pb-0">
+        <h1 class="modal-title h3">{{ request().title | translate }}</h1>
+        <button
+          type="button"
+          class="btn btn-light btn-icon ms-auto"
+          [attr.aria-label]="'web.dialog_close' | translate"
+          (click)="modal.dismiss()"
+        >
+          <lib-icon name="x" />
+        </button>
+      </div>
+      <div class="modal-body">
+        <app-address-form
+          [(address)]="address"
+          [countries]="request().countries"
+          [wasSent]="wasSent()"
+          [emailProblem]="isTaken() ? 'web.address_email_taken' : ''"
+        />
+      </div>
+      <div class="modal-footer border-0">
+        <button type="submit" class="btn btn-primary btn-lg w-100" [attr.aria-busy]="isBusy()">
+          {{ 'web.my_cart_save_cta_btn' | translate }}
+        </button>
+      </div>
+    </form>
+  `,
+  styles: ':host { display: contents }',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+class AddressDialog {
+  protected readonly modal = inject(NgbActiveModal);
+  private readonly shop = inject(DataService);
+  private readonly session = inject(UserSessionService);
+  protected readonly request = signal<AddressRequest>({ title: '', address: newAddress(undefined), countries: [] });
+  protected readonly address = signal(newAddress(undefined));
+  protected readonly wasSent = signal(false);
+  protected readonly isBusy = signal(false);
+  private readonly takenEmail = signal('');
+  protected readonly isTaken = computed(() => !!this.takenEmail() && this.takenEmail() === this.address().email);
+
+  open(request: AddressRequest): void {
+    this.request.set(request);
+    this.address.set(request.address);
+  }
+
+  protected async save(event: Event): Promise<void> {
+    event.preventDefault();
+    this.wasSent.set(true);
+    const address = this.address();
+    const country = this.request().countries.find(({ code }) => code === address.selectedCountryCode);
+    if (this.isBusy() || !isComplete(address, country)) return;
+    this.isBusy.set(true);
+    try {
+      if (await this.belongsToAccount(address.email)) this.takenEmail.set(address.email);
+      else this.modal.close(address);
+    } finally {
+      this.isBusy.set(false);
+    }
+  }
+
+  /** Only asked of customers who haven't proved their own address. */
+  private async belongsToAccount(email: string): Promise<boolean> {
+    const user = this.session.user();
+    if (!this.request().isForBilling || !user || user.userType === 'Normal' || user.Email === email) return false;
+    const reply = await this.shop.checkValidEmailOnly({ email });
+    return reply.success;
+  }
+}

@@ -1,0 +1,81 @@
+import { ChangeDetectionStrategy, Component, computed, input, model, signal } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import { type Country, hasPostalCodes } from '#web/api/country';
+import type { AddressDetail } from '#web/api/records/account';
+import { Problem } from '../problem';
+import { genderText } from './address-card';
+import { withCountry, withPhone } from './address-records';
+import { type AddressField, addressProblems, longest, tidyField } from './address-rules';
+
+interface FormField {
+  readonly name: AddressField;
+  readonly label: string;
+  readonly width: string;
+  readonly autocomplete: string;
+  readonly isOptional?: boolean;
+}
+
+const formFields: readonly FormField[] = [
+  { name: 'firstName', label: 'web.register_field_label_fname', width: 'col-6', autocomplete: 'given-name' },
+  { name: 'lastName', label: 'web.register_field_label_lname', width: 'col-6', autocomplete: 'family-name' },
+  { name: 'company', label: 'web.address_company', width: 'col-12', autocomplete: 'organization', isOptional: true },
+  { name: 'street', label: 'web.register_field_label_street', width: 'col-8', autocomplete: 'off' },
+  { name: 'houseNumber', label: 'web.register_field_label_house', width: 'col-4', autocomplete: 'off' },
+  { name: 'zip', label: 'web.address_zip', width: 'col-4', autocomplete: 'postal-code' },
+  { name: 'city', label: 'web.address_city', width: 'col-8', autocomplete: 'address-level2' },
+];
+const contactFields: readonly FormField[] = [
+  { name: 'email', label: 'web.address_email', width: 'col-7', autocomplete: 'email' },
+  { name: 'phoneNo', label: 'web.address_phone', width: 'col-5', autocomplete: 'tel-national', isOptional: true },
+];
+
+/** The fields of an address. A field tells what is wrong with it once it was left, or when the form was sent. */
+@Component({
+  selector: 'app-address-form',
+  imports: [Problem, TranslatePipe],
+  templateUrl: './address-form.html',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class AddressForm {
+  readonly address = model.required<AddressDetail>();
+  readonly countries = input.required<readonly Country[]>();
+  readonly wasSent = input(false);
+  /** What the shop says of the e-mail address. */
+  readonly emailProblem = input('');
+
+  protected readonly genders = (['Female', 'Male', 'Neutral'] as const).map((value) => ({
+    value,
+    text: genderText(value),
+  }));
+  protected readonly longest = longest;
+  protected readonly left = signal<ReadonlySet<AddressField>>(new Set());
+  protected readonly country = computed(() =>
+    this.countries().find(({ code }) => code === this.address().selectedCountryCode),
+  );
+  protected readonly groups = computed(() => {
+    const country = this.country();
+    return [formFields.filter(({ name }) => name !== 'zip' || !country || hasPostalCodes(country)), contactFields];
+  });
+  private readonly problems = computed(() => addressProblems(this.address(), this.country()));
+
+  protected problemOf(field: AddressField) {
+    if (field === 'email' && this.emailProblem()) return { text: this.emailProblem() };
+    return this.wasSent() || this.left().has(field) ? this.problems()[field] : undefined;
+  }
+
+  protected change(field: AddressField, value: string): void {
+    this.address.update((address) => withPhone({ ...address, [field]: value }));
+  }
+
+  protected leave(field: AddressField, value: string): void {
+    const tidy = tidyField(field, value);
+    if (tidy !== this.address()[field]) this.change(field, tidy);
+    // An untouched field isn't wrong yet.
+    if (tidy) this.left.update((fields) => new Set(fields).add(field));
+  }
+
+  protected changeCountry(code: string): void {
+    const country = this.countries().find((each) => each.code === code);
+    if (country) this.address.update((address) => withCountry(address, country));
+  }
+}

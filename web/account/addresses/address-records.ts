@@ -1,0 +1,61 @@
+import type { Country } from '#web/api/country';
+import type { Address, AddressDetail } from '#web/api/records/account';
+
+/** A new address, with what is known already. */
+export const newAddress = (country: Country | undefined, email = ''): AddressDetail => ({
+  ID: '',
+  gender: 'Female',
+  ...{ firstName: '', lastName: '', company: '', street: '', houseNumber: '', zip: '', city: '' },
+  selectedCountry: country?.name ?? '',
+  selectedCountryCode: country?.code ?? '',
+  email,
+  phoneExtension: country?.dialCode ?? '',
+  ...{ phoneNo: '', phone: '' },
+});
+
+/** A saved address as forms and orders have it. Some old ones carry a district's number behind the city. */
+export function addressOf(saved: Address): AddressDetail {
+  const dash = saved.Phone.indexOf('-');
+  return {
+    ID: saved.ID,
+    gender: saved.gender,
+    firstName: saved.FirstName,
+    lastName: saved.LastName,
+    company: saved.Company,
+    street: saved.Address1,
+    houseNumber: saved.Address2,
+    zip: saved.Zip,
+    city: tidyText(saved.City.replace(/\d/g, '')),
+    selectedCountry: saved.CountryName,
+    selectedCountryCode: saved.Country,
+    email: saved.Email,
+    phoneExtension: dash < 0 ? (saved.Phone.startsWith('+') ? saved.Phone : '') : saved.Phone.slice(0, dash),
+    phoneNo: dash < 0 ? (saved.Phone.startsWith('+') ? '' : saved.Phone) : saved.Phone.slice(dash + 1),
+    phone: dash < 0 ? '' : saved.Phone,
+  };
+}
+
+/** Moves an address to a country: its postal code belonged to the former one. */
+export const withCountry = (address: AddressDetail, country: Country): AddressDetail =>
+  withPhone({
+    ...address,
+    selectedCountry: country.name,
+    selectedCountryCode: country.code,
+    phoneExtension: country.dialCode,
+    zip: country.code === address.selectedCountryCode ? address.zip : '',
+  });
+
+/** The stored form of the number follows its two parts. */
+export const withPhone = (address: AddressDetail): AddressDetail => ({
+  ...address,
+  phone: address.phoneNo && (address.phoneExtension ? `${address.phoneExtension}-${address.phoneNo}` : address.phoneNo),
+});
+
+/** Whether parcels or letters to both go to the same place, whatever their numbers in the address book. */
+export const isSameAddress = (one: AddressDetail, other: AddressDetail): boolean =>
+  (Object.keys(one) as (keyof AddressDetail)[]).every(
+    (field) => ['ID', 'phone', 'selectedCountry'].includes(field) || one[field] === other[field],
+  );
+
+/** No blanks at the ends, and single ones between words. */
+export const tidyText = (text: string): string => text.trim().replace(/\s+/g, ' ');

@@ -1,0 +1,46 @@
+import { expect, it } from 'vitest';
+import type { Country } from '#web/api/country';
+import type { Address, AddressDetail } from '#web/api/records/account';
+import { addressOf, newAddress, withCountry } from './address-records';
+import { addressProblems, tidyField } from './address-rules';
+
+const germany: Country = { code: 'DE', name: 'Deutschland', dialCode: '+49', postal: [5, 5], hasLetters: false };
+const emirates: Country = { code: 'AE', name: 'Emirate', dialCode: '+971', postal: [0, 0], hasLetters: false };
+const clara: AddressDetail = {
+  ...newAddress(germany, 'clara@example.com'),
+  ...{ firstName: 'Clara', lastName: 'Lindner', street: 'Lindenstraße', houseNumber: '14', zip: '50674', city: 'Köln' },
+};
+
+it.each<[string, Partial<AddressDetail>, Country | undefined, string]>([
+  ['complete', {}, germany, ''],
+  ['a country without postal codes', { zip: '' }, emirates, ''],
+  ['a short postal code', { zip: '5067' }, germany, 'zip'],
+  ['the house number in the street', { street: 'Lindenstr. 1 4' }, germany, 'street'],
+  ['part of another number in the street', { street: 'Straße 66', houseNumber: '6' }, germany, 'street'],
+  ['a company of one letter', { company: 'X' }, germany, 'company'],
+  ['a name too long for the label', { lastName: 'x'.repeat(18) }, germany, 'lastName'],
+  ['two "@"', { email: 'a@@b.de' }, germany, 'email'],
+  ['a country to which nothing is sent', {}, undefined, 'selectedCountryCode'],
+  ['nothing but a blank', { city: ' ' }, germany, 'city'],
+])('an address: %s', (_, more, country, fields) =>
+  expect(Object.keys(addressProblems({ ...clara, ...more }, country)).join(' ')).toBe(fields),
+);
+
+it.each([
+  ['firstName', ' Anna  Maria 2 ', 'Anna Maria'],
+  ['company', ' Foto  24 ', 'Foto 24'],
+] as const)('tidies %s', (field, typed, tidy) => expect(tidyField(field, typed)).toBe(tidy));
+
+it.each([
+  ['+49-0221-555', '+49', '0221-555'],
+  ['+49', '+49', ''],
+  ['0221 555', '', '0221 555'],
+  ['', '', ''],
+])('splits the phone number "%s"', (Phone, phoneExtension, phoneNo) =>
+  expect(addressOf({ City: 'Wien 7', Phone } as Address)).toMatchObject({ phoneExtension, phoneNo, city: 'Wien' }),
+);
+
+it('keeps a postal code only in its country', () => {
+  expect(withCountry(clara, germany).zip).toBe('50674');
+  expect(withCountry({ ...clara, phoneNo: '5' }, emirates)).toMatchObject({ zip: '', phone: '+971-5' });
+});

@@ -1,0 +1,79 @@
+import { type Country, hasPostalCodes, isPostalCode } from '#web/api/country';
+import type { AddressDetail } from '#web/api/records/account';
+import { hasEmailForm } from '#web/core/controls/email';
+import type { TextValues } from '#web/core/language/fill';
+import { tidyText } from './address-records';
+
+export type AddressField =
+  | 'firstName'
+  | 'lastName'
+  | 'company'
+  | 'street'
+  | 'houseNumber'
+  | 'zip'
+  | 'city'
+  | 'email'
+  | 'phoneNo'
+  | 'gender'
+  | 'selectedCountryCode';
+
+/** A text's key with its values. */
+export interface FieldProblem {
+  readonly text: string;
+  readonly values?: TextValues;
+}
+
+/** What fits on a label. */
+export const longest: Partial<Record<AddressField, number>> = {
+  firstName: 17,
+  lastName: 17,
+  company: 50,
+  street: 35,
+  houseNumber: 10,
+  city: 35,
+};
+
+const missing: Partial<Record<AddressField, string>> = {
+  gender: 'web.invalid_gender',
+  firstName: 'web.address_fname_required',
+  lastName: 'web.address_lname_required',
+  street: 'web.address_street_required',
+  houseNumber: 'web.address_houseNumber_required',
+  city: 'web.address_city_required',
+  email: 'web.register_val_invalid_email',
+  selectedCountryCode: 'web.address_not_sent_there',
+};
+
+/** Tidies a field when the customer leaves it. Names and cities have no digits. */
+export function tidyField(field: AddressField, value: string): string {
+  const withoutDigits = ['firstName', 'lastName', 'city'].includes(field) ? value.replace(/\d/g, '') : value;
+  return tidyText(withoutDigits);
+}
+
+/** What keeps an address from being used, by field. Without its country nothing can be sent there. */
+export function addressProblems(
+  address: AddressDetail,
+  country: Country | undefined,
+): Partial<Record<AddressField, FieldProblem>> {
+  const problems: Partial<Record<AddressField, FieldProblem>> = {};
+  for (const [field, text] of Object.entries(missing) as [AddressField, string][])
+    if (!address[field].trim()) problems[field] = { text };
+  for (const [field, limit] of Object.entries(longest) as [AddressField, number][])
+    if (address[field].length > limit) problems[field] = { text: 'web.character_limit_title', values: { d: limit } };
+  if (address.company.length === 1) problems.company = { text: 'web.character_minimum_title', values: { d: 2 } };
+  if (!problems.street && hasHouseNumber(address.street, address.houseNumber))
+    problems.street = { text: 'web.address_house_in_street' };
+  if (!hasEmailForm(address.email)) problems.email = { text: 'web.register_val_invalid_email' };
+  if (!country) problems.selectedCountryCode = { text: 'web.address_not_sent_there' };
+  else if (hasPostalCodes(country) && !isPostalCode(address.zip, country)) problems.zip = { text: 'web.invalid_zip' };
+  return problems;
+}
+
+export const isComplete = (address: AddressDetail | null, country: Country | undefined): address is AddressDetail =>
+  !!address && Object.keys(addressProblems(address, country)).length === 0;
+
+/** Whether the house number was typed into the street as well, anywhere in it. */
+export function hasHouseNumber(street: string, houseNumber: string): boolean {
+  const bare = (text: string) => text.replace(/\s/g, '').toLowerCase();
+  return bare(houseNumber) !== '' && bare(street).includes(bare(houseNumber));
+}
