@@ -20,7 +20,7 @@ export function priceRecord(product: Product, language: string, forCart = false,
       ? {
           ...promotion,
           promoId: 'WINTER',
-          featureShortText: say(['Winterangebot bis 31. Januar', 'Winter offer until 31 January'], language),
+          featureShortText: say(['bis 31. Januar', 'until 31 January'], language),
         }
       : ([] as const),
     productDetail: { minPage: product.pages[0]!, swfFile: '2.0.0' },

@@ -132,3 +132,9 @@ export function startingPrices(info: ProductPriceInfo): ProductPriceResult {
   const productPrice = Array.isArray(info.promoInfo) ? defaultPrice : price(info.promoInfo);
   return { defaultPrice, promoPrice: productPrice !== defaultPrice && productPrice, productPrice };
 }
+
+/** What a page beyond those included costs now, with the product's first paper. */
+export function extraPagePrice(info: ProductPriceInfo): number {
+  const price = (pages: number) => productPrices(info, { pages, minPages: 0 }).productPrice;
+  return roundToCents(price(1) - price(0));
+}

@@ -23,9 +23,15 @@ import {
 import { AppGlobals } from '#web/core/edition/globals';
 import { MessageCompiler, MessageFiller } from '#web/core/language/messages';
 import { builtIn, TranslationLoader } from '#web/core/language/texts';
+import { BLOCKS, BlockTable, lateBlocks } from '#web/shop/content/block-registry';
 import { provideDoors } from './doors';
 import { GlobalErrorHandler } from './error-handler';
 import { routes } from './routes';
+
+const blocks: BlockTable = {
+  ...lateBlocks,
+  product_selector: async () => (await import('#web/shop/catalogue/selector/product-selector')).ProdutselectorComponent,
+};
 
 export const config: ApplicationConfig = {
   providers: [
@@ -34,6 +40,7 @@ export const config: ApplicationConfig = {
     { provide: ErrorHandler, useExisting: GlobalErrorHandler },
     provideHttpClient(),
     provideDoors(),
+    { provide: BLOCKS, useValue: blocks },
     { provide: APP_BASE_HREF, useValue: AppGlobals.urlSuffix },
     provideRouter(
       routes,

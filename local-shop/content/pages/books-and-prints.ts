@@ -8,7 +8,7 @@ export const booksAndPrintsPages = {
       'Hard cover, soft cover or ring binding in four formats. 16 to 160 pages, printed and bound in four working days.',
     ],
     blocks: [
-      live('product_selector', 'PHOTOBOOK', 'PB-A4L-HC', ['Fotobuch', 'Photo book']),
+      live('product_selector', 'PHOTOBOOK', 'PB-A4L-HC'),
       live('theme_selector', 'PHOTOBOOK', 'PB-A4L-HC', ['Mit einem Design beginnen', 'Start from a design']),
       grid(
         3,
@@ -84,7 +84,7 @@ export const booksAndPrintsPages = {
       'Wall calendars, family planners and year calendars with public holidays and your birthdays. Start in any month.',
     ],
     blocks: [
-      live('product_selector', 'CALENDAR', 'WC-A3P', ['Kalender', 'Calendar']),
+      live('product_selector', 'CALENDAR', 'WC-A3P'),
       live('theme_selector', 'CALENDAR', 'WC-A3P', ['Mit einem Design beginnen', 'Start from a design']),
       grid(
         3,
@@ -160,7 +160,7 @@ export const booksAndPrintsPages = {
         ],
         [{ text: ['Fotos auswählen', 'Choose photos'], open: 'PR-10X15' }],
       ),
-      live('product_selector', 'PRINT', 'PR-10X15', ['Abzüge', 'Prints']),
+      live('product_selector', 'PRINT', 'PR-10X15'),
       grid(
         3,
         ['Glänzend oder Seidenglanz?', 'Gloss or lustre?'],

@@ -8,7 +8,7 @@ export const wallsAndCardsPages = {
       'Your photo on canvas or behind acrylic, 60 × 40 cm, landscape or portrait. Ready to hang.',
     ],
     blocks: [
-      live('product_selector', 'WALLART', 'WP-CV-60X40', ['Wandbild', 'Wall picture']),
+      live('product_selector', 'WALLART', 'WP-CV-60X40'),
       grid(
         2,
         ['Leinwand oder Acrylglas?', 'Canvas or acrylic?'],
@@ -75,7 +75,7 @@ export const wallsAndCardsPages = {
         ],
         [{ text: ['Karte gestalten', 'Design a card'], open: 'CF-A6P' }],
       ),
-      live('product_selector', 'CARD', 'CF-A6P', ['Karte', 'Card']),
+      live('product_selector', 'CARD', 'CF-A6P'),
       live('theme_selector', 'CARD', 'CF-A6P', ['Mit einem Design beginnen', 'Start from a design']),
       grid(2, undefined, [
         {
@@ -120,7 +120,7 @@ export const wallsAndCardsPages = {
     title: ['Fotogeschenke', 'Photo gifts'],
     about: ['Fototassen und Geschenkboxen für Fotobücher.', 'Photo mugs, and gift boxes for photo books.'],
     blocks: [
-      live('product_selector', 'GIFT', 'MG-325', ['Geschenke', 'Gifts']),
+      live('product_selector', 'GIFT', 'MG-325'),
       split(
         'GB-21-1',
         ['Schon eingepackt', 'Already wrapped'],

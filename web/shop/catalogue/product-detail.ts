@@ -50,3 +50,7 @@ export function afterWorkingDays(from: Date, days: number): Date {
   }
   return date;
 }
+
+/** Pages that the price includes, as customers count them: the inside of a soft cover is printed, too. */
+export const countedPages = ({ MinPage, preview }: Pick<ProductDetail, 'MinPage' | 'preview'>): number =>
+  Number(MinPage) + (/^(SOFTBOOK-|RINGBOOK)$/.test(preview) ? 2 : 0);

@@ -1,0 +1,57 @@
+import { ChangeDetectionStrategy, Component, inject, input, resource } from '@angular/core';
+import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { DataService } from '#web/api/data-service';
+import { PriceService } from '#web/api/price-service';
+import { AppGlobals } from '#web/core/edition/globals';
+import { deliveriesOf } from '../product-detail';
+
+/** What sending a product costs, and until when it arrives. */
+@Component({
+  selector: 'app-delivery-panel',
+  imports: [TranslatePipe],
+  template: `
+    @if (deliveries.value(); as rows) {
+      <table class="table table-sm mb-0">
+        <thead>
+          <tr>
+            <th scope="col">{{ 'web.delivery_categoryheading_2' | translate }}</th>
+            <th scope="col">{{ 'web.pricelist_price_title' | translate }}</th>
+            <th scope="col">{{ 'web.delivery_categoryheading_3' | translate }}</th>
+          </tr>
+        </thead>
+        @for (row of rows; track row.name) {
+          <tr>
+            <td>{{ row.name }}</td>
+            <td class="num">{{ price.formatPrice(row.price) }}</td>
+            <td class="num">{{ day.format(row.date) }}</td>
+          </tr>
+        }
+      </table>
+    } @else if (deliveries.isLoading()) {
+      <p class="skel m-0"></p>
+    } @else {
+      <p class="m-0">{{ 'web.network_status_message' | translate }}</p>
+    }
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class DeliveryPanel {
+  private readonly shop = inject(DataService);
+  private readonly texts = inject(TranslateService);
+  protected readonly price = inject(PriceService);
+  protected readonly day = new Intl.DateTimeFormat(AppGlobals.lang, { day: 'numeric', month: 'long' });
+
+  readonly productCode = input.required<string>();
+
+  protected readonly deliveries = resource({
+    params: () => this.productCode(),
+    loader: async ({ params: productCode, abortSignal: signal }) => {
+      const reply = await this.shop.getproductShippingInfo({ productCode }, { signal });
+      if (!reply.success) return undefined;
+      return deliveriesOf(reply, (key) => {
+        const text = String(this.texts.instant(key));
+        return text === key ? undefined : text;
+      });
+    },
+  });
+}

@@ -1,0 +1,29 @@
+import { ChangeDetectionStrategy, Component, input, model } from '@angular/core';
+
+/** A heading that opens and closes what belongs to it. */
+@Component({
+  selector: 'app-fold',
+  template: `
+    <h2 class="accordion-header">
+      <button
+        type="button"
+        class="accordion-button fw-semibold"
+        [class.collapsed]="!isOpen()"
+        [attr.aria-expanded]="isOpen()"
+        (click)="isOpen.set(!isOpen())"
+      >
+        {{ title() }}
+      </button>
+    </h2>
+    @if (isOpen()) {
+      <div class="accordion-body pt-0"><ng-content /></div>
+    }
+  `,
+  styles: ':host { display: block; border-top: 1px solid var(--line) } button { background: none }',
+  host: { class: 'accordion' },
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class Fold {
+  readonly title = input.required<string>();
+  readonly isOpen = model(false);
+}

@@ -1,0 +1,183 @@
+import { NgTemplateOutlet } from '@angular/common';
+import {
+  ChangeDetectionStrategy,
+  Component,
+  computed,
+  effect,
+  ElementRef,
+  inject,
+  input,
+  signal,
+  untracked,
+  viewChild,
+} from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { NavigationEnd, Router } from '@angular/router';
+import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { extraPagePrice, startingPrices } from '#web/api/price';
+import { PriceService } from '#web/api/price-service';
+import { LibIconComponent } from '#web/core/controls/icon';
+import { NoPage } from '#web/core/controls/no-page';
+import { isDesktopProgram } from '#web/core/edition/environment';
+import { fill } from '#web/core/language/fill';
+import { colourOf } from '#web/shop/content/colours';
+import { CtaActions } from '#web/shop/content/cta/actions';
+import { CmsColour } from '#web/shop/content/page';
+import { BlockHeadingComponent, HeadedRecord } from '#web/shop/content/parts/block-heading';
+import { PriceDisplayComponent } from '#web/shop/content/parts/price-display';
+import { RichTextComponent } from '#web/shop/content/parts/rich-text';
+import { CategoryLabels } from '../category-labels';
+import { createAction } from '../create-action';
+import { EditorRedirectionService } from '../editors/editor-redirection-service';
+import { countedPages, featuresOf } from '../product-detail';
+import { blankTheme } from '../themes';
+import { DeliveryPanel } from './delivery-panel';
+import { Fold } from './fold';
+import { LevelChooserComponent } from './level-chooser';
+import { ProductImagesComponent } from './product-images';
+import { ProductSelectorStore } from './product-selector-store';
+import { SummaryBar } from './summary-bar';
+import { ThemeListComponent } from './theme-list';
+import { ThemeStore } from './theme-store';
+
+interface SelectorRecord extends HeadedRecord {
+  background_color?: CmsColour;
+  product?: { product_category?: string; product_code?: string; theme_code?: string };
+  /** A theme to begin with. */
+  value3?: string;
+}
+
+/** The configurator of a category: choose a product, see it with its price, and begin to design it. */
+@Component({
+  selector: 'app-produtselector',
+  imports: [
+    BlockHeadingComponent,
+    DeliveryPanel,
+    Fold,
+    LevelChooserComponent,
+    LibIconComponent,
+    NgTemplateOutlet,
+    NoPage,
+    PriceDisplayComponent,
+    ProductImagesComponent,
+    RichTextComponent,
+    SummaryBar,
+    ThemeListComponent,
+    TranslatePipe,
+  ],
+  providers: [ProductSelectorStore, ThemeStore],
+  templateUrl: './product-selector.html',
+  styleUrl: './product-selector.css',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class ProdutselectorComponent {
+  protected readonly store = inject(ProductSelectorStore);
+  protected readonly themes = inject(ThemeStore);
+  private readonly editors = inject(EditorRedirectionService);
+  private readonly cart = inject(CtaActions);
+  private readonly router = inject(Router);
+  private readonly texts = inject(TranslateService);
+  private readonly prices = inject(PriceService);
+  private readonly labels = inject(CategoryLabels);
+
+  readonly componentData = input.required<SelectorRecord>();
+  private readonly deliveries = viewChild('deliveries', { read: ElementRef<HTMLElement> });
+
+  protected readonly colourOf = colourOf;
+  protected readonly showsDeliveries = signal(false);
+  protected readonly isBusy = signal(false);
+
+  protected readonly action = computed(() => createAction(this.store.detail()!, isDesktopProgram));
+  protected readonly way = computed(() => {
+    const { path = [], product } = this.store.selection() ?? {};
+    const words = [this.store.detail()?.ProductCatLabelText, ...path.map((node) => node.breadcrumb_text)];
+    return [...words, product?.dropdown_menu_txt].filter(Boolean).join(', ');
+  });
+  /** Without the word that stands above it already: "Photo book", "Hard cover A4". */
+  protected readonly name = computed(() => {
+    const { additionalField, alt, ProductCatLabelText: label } = this.store.detail()!;
+    const name = additionalField['online_text']?.fieldValue || alt;
+    const rest = name.startsWith(`${label} `) ? name.slice(label.length + 1) : '';
+    return /^[\p{Lu}\d]/u.test(rest) ? rest : name;
+  });
+  protected readonly features = computed(() =>
+    featuresOf(this.store.detail()!, this.store.detail()!.priceDefault.categoryCode, (key) => this.text(key)),
+  );
+  protected readonly price = computed(() => {
+    const info = this.store.detail()!.priceDefault;
+    const { defaultPrice, promoPrice } = startingPrices(info);
+    return {
+      regular: this.prices.formatPrice(defaultPrice),
+      promotion: promoPrice === false ? null : this.prices.formatPrice(promoPrice),
+      from: info.price_range === 'Yes' ? this.text('web.content_price_range') : null,
+      offer: Array.isArray(info.promoInfo) ? '' : info.promoInfo.featureShortText,
+      copies: info.isPackage === 'Yes' ? (info.defaultProductQuantities[0]?.quantity ?? 0) : 0,
+    };
+  });
+  /** "24 pages included, each further page 0,55 €". */
+  protected readonly pages = computed(() => {
+    const detail = this.store.detail()!;
+    const label = this.labels.of(detail.priceDefault.categoryCode)()['label6'];
+    if (!detail.showminPageLabelValue || !label) return '';
+    const each = this.prices.formatPrice(extraPagePrice(detail.priceDefault));
+    return fill(label, { d: countedPages(detail), e: each });
+  });
+
+  constructor() {
+    effect(() => {
+      const { product } = this.componentData();
+      untracked(() => void this.store.open(product?.product_category ?? '', this.askedProduct()));
+    });
+    effect(() => {
+      const detail = this.store.detail();
+      const { product, value3 } = this.componentData();
+      if (detail) untracked(() => void this.themes.load(detail, [this.query('theme'), value3, product?.theme_code]));
+    });
+    // The menu leads to products of the page that is open already.
+    this.router.events.pipe(takeUntilDestroyed()).subscribe((event) => {
+      const isOurs = this.router.currentNavigation()?.extras.info === this;
+      if (event instanceof NavigationEnd && !isOurs) void this.store.chooseProduct(this.askedProduct());
+    });
+  }
+
+  /** Waits for the product, so that the address never names one that couldn't be shown. */
+  protected async follow(choice: Promise<void>): Promise<void> {
+    await choice;
+    const product = this.store.detail()?.productCode;
+    if (!product || product === this.askedProduct()) return;
+    const address = this.router.parseUrl(this.router.url);
+    address.queryParams = { ...address.queryParams, product };
+    await this.router.navigateByUrl(address, { replaceUrl: true, scroll: 'manual', info: this });
+  }
+
+  protected async create(): Promise<void> {
+    const { productCode, preview } = this.store.detail()!;
+    if (this.isBusy() || this.store.isSwitching()) return;
+    this.isBusy.set(true);
+    try {
+      const theme = this.themes.chosen();
+      if (this.action() === 'cart') await this.cart.addToCart({ productCode });
+      else await this.editors.openEditor({ productCode, preview, themeId: theme === blankTheme ? undefined : theme });
+    } finally {
+      this.isBusy.set(false);
+    }
+  }
+
+  protected showDeliveries(): void {
+    this.showsDeliveries.set(true);
+    (this.deliveries()?.nativeElement as HTMLElement | undefined)?.scrollIntoView({ block: 'center' });
+  }
+
+  private askedProduct(): string {
+    return this.query('product') || this.componentData().product?.product_code || '';
+  }
+
+  private query(name: string): string | undefined {
+    return this.router.parseUrl(this.router.url).queryParams[name] as string | undefined;
+  }
+
+  private text(key: string): string | undefined {
+    const text = String(this.texts.instant(key));
+    return text === key ? undefined : text;
+  }
+}
