@@ -12,7 +12,7 @@ import {
   viewChild,
 } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
-import { NavigationEnd, Router } from '@angular/router';
+import { NavigationEnd, Router, RouterLink } from '@angular/router';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { extraPagePrice, startingPrices } from '#web/api/price';
 import { PriceService } from '#web/api/price-service';
@@ -61,6 +61,7 @@ interface SelectorRecord extends HeadedRecord {
     PriceDisplayComponent,
     ProductImagesComponent,
     RichTextComponent,
+    RouterLink,
     SummaryBar,
     ThemeListComponent,
     TranslatePipe,

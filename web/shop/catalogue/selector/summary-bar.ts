@@ -1,6 +1,6 @@
 import { ChangeDetectionStrategy, Component, DestroyRef, effect, inject, input, signal } from '@angular/core';
 
-/** Name, price and next step at the foot of the window, while those of the page are out of sight. */
+/** Name, price and next step at the foot of the window, once the customer has scrolled past those of the page. */
 @Component({
   selector: 'app-summary-bar',
   template: `
@@ -17,7 +17,9 @@ export class SummaryBar {
   protected readonly isNeeded = signal(false);
 
   constructor() {
-    const sight = new IntersectionObserver(([entry]) => this.isNeeded.set(!entry!.isIntersecting));
+    const sight = new IntersectionObserver(([entry]) =>
+      this.isNeeded.set(!entry!.isIntersecting && entry!.boundingClientRect.bottom <= 0),
+    );
     effect(() => {
       sight.disconnect();
       sight.observe(this.after());
