@@ -21,7 +21,7 @@ const design = { pageCount: 100, photos, frontCover: photos.slice(0, 1), backCov
 export function measureAutoDesign(...offered: Parameters<typeof readLayouts>): { ours: number; limit: number } {
   const layouts: LayoutIndex = readLayouts(...offered);
   const blank = newProject(context, { pageCount: 24 });
-  const design100 = () => designBook(blank, context, layouts, design, Math.random);
+  const design100 = () => designBook(blank, context, layouts, design, { random: Math.random });
   const time = (run: () => unknown): number => {
     const start = performance.now();
     run();

@@ -14,12 +14,19 @@ function titleOf(cover: Page): Text | undefined {
   });
 }
 
-/** The book with this title on its front, and on its spine where that is asked for and there is room. */
+export const hasTitle = ({ pages }: Project): boolean =>
+  pages.some((page) => page.kind === 'cover' && titleOf(page) !== undefined);
+
+/**
+ * The book with this title on its front, and on its spine where that is asked for and there is room. `place` puts a new
+ * title where the cover's layout has room for it.
+ */
 export function withCoverTitle(
   project: Project,
   title: string,
   onSpine: boolean,
   { product }: ProjectContext,
+  place: (title: Text) => Text = (text) => text,
 ): Project {
   const cover = project.pages.find(({ kind }) => kind === 'cover');
   if (!cover || getEditorType(product.preview) !== 'BOOK') return project;
@@ -32,7 +39,7 @@ export function withCoverTitle(
   const box = { left: cover.width - front * 0.9, top: cover.height / 3, width: front * 0.7, height: 2 };
   return withPage(named, cover.id, (page) => ({
     ...page,
-    objects: [...page.objects, { ...newText(title, box), text: title, pt: undefined }],
+    objects: [...page.objects, place({ ...newText(title, box), text: title, pt: undefined })],
   }));
 }
 

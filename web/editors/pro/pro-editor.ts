@@ -18,6 +18,7 @@ import { HoldsWork, warnBeforeUnload } from '#web/core/leaving';
 import { FileDrop } from '#web/photos/intake/file-drop';
 import { CommandKeys } from './commands/keys';
 import { ObjectToolbar } from './objects/object-toolbar';
+import { AutoLayoutSwitch, ShuffleLayout } from './layouts/layout-buttons';
 import { EditorPanel, panels } from './panels';
 import { turnPage } from './pages/page-commands';
 import { PageTiles } from './pages/page-tiles';
@@ -33,6 +34,7 @@ import { TopBar } from './top-bar';
   selector: 'app-pro-editor',
   imports: [
     CommandKeys,
+    AutoLayoutSwitch,
     FileDrop,
     LibIconComponent,
     NgComponentOutlet,
@@ -41,6 +43,7 @@ import { TopBar } from './top-bar';
     PageTiles,
     PageTools,
     PageView,
+    ShuffleLayout,
     TopBar,
     TranslatePipe,
   ],
@@ -60,6 +63,7 @@ export class ProEditorComponent implements HoldsWork {
   protected readonly panel = signal<{ id: string; component: Type<unknown> } | undefined>(undefined);
   /** Room for what floats above and below the page. */
   protected readonly margins = { top: 68, right: 40, bottom: 104, left: 40 };
+  protected readonly sides = ['left', 'right'] as const;
   protected readonly label = computed(() => {
     const index = this.session.editor.project().pages.findIndex(({ id }) => id === this.session.page());
     return this.session.labels().at(index);

@@ -83,7 +83,7 @@ it.each([
     index === 2 ? { ...page, objects: [background, holder, text] } : page,
   );
   const design = { pageCount, photos, frontCover: [photos[9]!], backCover: [] };
-  const book = designBook({ ...blank, pages }, context, layouts, design, chances());
+  const book = designBook({ ...blank, pages }, context, layouts, design, { random: chances() });
 
   expect(book.pages).toHaveLength(pageCount / 2 + 2);
   expect([...photoUses({ pages: book.pages.slice(1) }).keys()]).toEqual(photos.map(({ Image }) => Image));

@@ -1,10 +1,10 @@
 import { mapPages } from '../../changes';
 import { ProjectContext } from '../../context';
 import { addPages, removePage } from '../../page-changes';
-import { PhotoRecord } from '../../photo-record';
+import { PhotoRecord, photoSize } from '../../photo-record';
 import { fitCover } from '../../placement-cover';
 import { getPageCount, movablePages } from '../../product-rules';
-import { Page, Project } from '../../project';
+import { Page, Project, Size, Text } from '../../project';
 import { fitSpineText } from '../../spine';
 import { asCollage, changeLayout } from '../change-layout';
 import { Placeable } from '../fill-slots';
@@ -12,10 +12,16 @@ import { Layout, LayoutIndex } from '../layout-index';
 import { contentOf, Place } from '../page-side';
 import { isPortrait, oneOf, searchLayouts } from '../search';
 import { getLayoutType, PageSide, sidesOf } from '../sides';
-import { photoSize } from '../../photo-record';
 import { mostPhotos } from './page-suggestion';
 import { pickLayout } from './pick-layout';
 import { sharePhotos } from './share-photos';
+
+/** What depends on the screen and on chance. */
+export interface Designing {
+  readonly random: () => number;
+  /** How large a text is once its lines are laid out; a title then moves to its place in the cover's layout. */
+  readonly measure?: (text: Text) => Size;
+}
 
 export interface BookDesign {
   readonly pageCount: number;
@@ -34,7 +40,7 @@ export function designBook(
   context: ProjectContext,
   layouts: LayoutIndex,
   design: BookDesign,
-  random: () => number,
+  { random, measure }: Designing,
 ): Project {
   const { product } = context;
   const long = withPageCount(project, design.pageCount, context);
@@ -65,13 +71,18 @@ export function designBook(
   for (const [side, photos] of [['left', design.backCover] as const, ['right', design.frontCover] as const]) {
     if (!cover || !photos.length) continue;
     const place = { project: empty, product, page: pages.get(cover.id)!, side };
-    pages.set(cover.id, laidOut(place, coverLayout(place, photos, layouts, random), photos));
+    pages.set(cover.id, laidOut(place, coverLayout(place, photos, layouts, random), photos, measure));
   }
   return mapPages(empty, (page) => pages.get(page.id)!);
 }
 
-function laidOut(place: Place, layout: Layout | undefined, photos: readonly PhotoRecord[]): Page {
-  const changed = layout && changeLayout(place, layout, { add: photos, fitLongPhotos: true, rank });
+function laidOut(
+  place: Place,
+  layout: Layout | undefined,
+  photos: readonly PhotoRecord[],
+  measure?: Designing['measure'],
+): Page {
+  const changed = layout && changeLayout(place, layout, { add: photos, fitLongPhotos: true, rank, measure });
   return changed?.page ?? asCollage(place, photos);
 }
 
@@ -81,6 +92,7 @@ function rank(photo: Placeable): number {
   return (photo.isFavourite ? 2 : 0) + Math.min((photo.width * photo.height) / 4e6, 1);
 }
 
+/** A cover has a title: layouts with a place for it are better than those that put it on the photo. */
 function coverLayout(
   { project, page, side, product }: Place,
   photos: readonly PhotoRecord[],
@@ -90,7 +102,9 @@ function coverLayout(
   const type = getLayoutType(project, page, side as PageSide, product);
   const portrait = photos.map(photoSize).filter(isPortrait).length;
   const search = { type, portrait, landscape: photos.length - portrait, orElse: 'same-count' } as const;
-  return oneOf(searchLayouts(layouts, { ...search, defaultOnly: true }), random);
+  const found = searchLayouts(layouts, { ...search, defaultOnly: true });
+  const withTitle = found.filter(({ textCount }) => textCount);
+  return oneOf(side === 'right' && withTitle.length ? withTitle : found, random);
 }
 
 /** Spreads are added and taken away before the last one. */

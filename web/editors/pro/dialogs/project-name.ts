@@ -3,7 +3,8 @@ import { FormsModule } from '@angular/forms';
 import { NgbActiveModal } from '@ng-bootstrap/ng-bootstrap/modal';
 import { TranslatePipe } from '@ngx-translate/core';
 import { LibIconComponent } from '#web/core/controls/icon';
-import { hasSpineText, withCoverTitle } from '#web/document/cover-title';
+import { hasSpineText, hasTitle, withCoverTitle } from '#web/document/cover-title';
+import { titleInLayout } from '../layouts/layout-tools';
 import { ProSession } from '../pro-session';
 
 /** Asks for the project's name, which a book bears as its title. Closed with true when there is one. */
@@ -65,12 +66,15 @@ export class ProjectNameDialog {
   protected readonly onSpine = signal(this.hasSpine);
 
   protected save(): void {
-    const { editor, projectName, context } = this.session;
+    const { session } = this;
+    const { editor, projectName, context } = session;
     const name = this.name().trim();
     if (!name) return;
     editor.settle();
-    if (name !== projectName())
-      editor.change('project_name', (project) => withCoverTitle(project, name, this.onSpine(), context()));
+    if (name !== projectName() || !hasTitle(editor.project()))
+      editor.change('project_name', (project) =>
+        withCoverTitle(project, name, this.onSpine(), context(), (title) => titleInLayout(session, title)),
+      );
     projectName.set(name);
     this.modal.close(true);
   }

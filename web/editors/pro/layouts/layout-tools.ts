@@ -1,12 +1,13 @@
 import { textSize } from '#web/canvas/texts/text-layout';
 import { withPage } from '#web/document/changes';
 import { addWithAutoLayout } from '#web/document/layout/add-photos';
-import { changeLayout, Changed } from '#web/document/layout/change-layout';
+import { changeLayout, Changed, freeTextSlots, inTextSlot } from '#web/document/layout/change-layout';
 import { Placeable, seenSize } from '#web/document/layout/fill-slots';
 import { Layout } from '#web/document/layout/layout-index';
 import { contentOf, Place } from '#web/document/layout/page-side';
 import { isPortrait, searchLayouts } from '#web/document/layout/search';
 import { getLayoutType, layoutIdOf, PageSide, sideFor } from '#web/document/layout/sides';
+import type { Text } from '#web/document/project';
 import type { ProSession } from '../pro-session';
 
 /** The side of the open page that layouts are for: the chosen one, if it is printed. */
@@ -45,6 +46,16 @@ export function shufflePageLayout(session: ProSession, wanted?: PageSide): void 
   const next = found[(current + 1) % found.length];
   if (!next) return session.toasts.info('toaster.layout_not_changed_msg');
   applyLayout(session, next, side);
+}
+
+/** A book's title in the place that the layout of its front has for texts. */
+export function titleInLayout({ editor, product, layouts }: ProSession, title: Text): Text {
+  const project = editor.project();
+  const page = project.pages.find(({ kind }) => kind === 'cover');
+  if (!page) return title;
+  const place = { project, page, side: 'right', product: product() } as const;
+  const [slot] = freeTextSlots(place, layouts().byId(layoutIdOf(page, 'right', product())));
+  return slot ? inTextSlot(title, slot, textSize) : title;
 }
 
 /** Adds photos to the open side and gives it a layout for all of them. */

@@ -19,6 +19,7 @@ import { PhotoGrid } from '#web/photos/library/photo-grid';
 import { PhotoThumb } from '#web/photos/library/photo-thumb';
 import { UploadService } from '#web/photos/upload/upload-service';
 import { UploadStrip } from '#web/photos/upload/upload-strip';
+import { autoDesignConfirm, canAutoDesign } from '../auto-design/auto-design';
 import { ProSession } from '../pro-session';
 import { startDrag } from './dragging';
 import { PhotoPreview } from './photo-preview';
@@ -53,6 +54,8 @@ export class PhotosPanel {
     const [object] = this.session.editor.selected();
     return this.preview()?.Image ?? (object?.elementType === 'image' ? object.currentImageName : undefined);
   });
+  protected readonly canDesign = computed(() => canAutoDesign(this.session));
+  protected readonly design = (): Promise<void> => autoDesignConfirm(this.session);
   protected readonly canPlace = canPlace;
   protected readonly startDrag = startDrag;
 

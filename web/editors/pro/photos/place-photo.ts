@@ -3,6 +3,7 @@ import type { PhotoRecord } from '#web/document/photo-record';
 import { fillHolder } from '#web/document/placement';
 import { getEditorType } from '#web/document/product-rules';
 import type { Box, Photo } from '#web/document/project';
+import { addPhotosWithLayout } from '../layouts/layout-tools';
 import type { ProSession } from '../pro-session';
 import { anywhere, getEmptyObject, halfOf, moveInto, newPhoto, type Point, printedArea, swapPhotos } from './placing';
 
@@ -22,6 +23,7 @@ export function addPhoto(session: ProSession, photo: PhotoRecord, random: () => 
   if (!page) return;
   const holder = holderFor(session, photo);
   if (holder) return replacePhoto(session, holder, photo);
+  if (session.autoLayout()) return addPhotosWithLayout(session, [photo], random);
   const area = printedArea(page, editor.project(), editor.context());
   addNew(session, photo, page.kind === 'page' ? area : halfOf(area, page, session.side()), anywhere(random));
 }

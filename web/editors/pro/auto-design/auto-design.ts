@@ -1,0 +1,75 @@
+import { textSize } from '#web/canvas/texts/text-layout';
+import { designBook, BookDesign } from '#web/document/layout/automatic/design-book';
+import { getEditorType } from '#web/document/product-rules';
+import { hasTitle } from '#web/document/cover-title';
+import { photoUses } from '#web/document/changes';
+import { isBlankText } from '#web/document/layout/page-side';
+import { SPINE_TEXT } from '#web/document/project';
+import { ProjectNameDialog } from '../dialogs/project-name';
+import { save } from '../saving';
+import type { ProSession } from '../pro-session';
+import { fillImageBySequence } from './fill-in-order';
+
+/** Books are laid out whole by a wizard; the holders of cards and wall pictures are filled in the photos' order. */
+export const canAutoDesign = ({ product }: ProSession): boolean =>
+  ['BOOK', 'INPAGE'].includes(getEditorType(product().preview));
+
+/** Lays the project out by itself, after the customer has agreed to lose what is on its pages. */
+export async function autoDesignConfirm(session: ProSession): Promise<void> {
+  const { editor, product, ask, busy } = session;
+  if (busy()) return;
+  editor.settle();
+  if (getEditorType(product().preview) === 'INPAGE') return fillImageBySequence(session);
+  if (isProjectNotEmpty(session)) {
+    const answer = await ask({
+      title: 'autoDesign.title',
+      text: 'autoDesign.message',
+      buttons: [{ answer: 'again', text: 'autoDesign.ok_cta' }],
+      size: 'sm',
+    });
+    if (!answer) return;
+  }
+  await autoDesign(session);
+}
+
+/** Whether the customer has put anything on the pages. */
+export function isProjectNotEmpty({ editor }: ProSession): boolean {
+  const project = editor.project();
+  return (
+    photoUses(project).size > 0 ||
+    project.pages.some(({ objects }) =>
+      objects.some(
+        (object) =>
+          object.elementType === 'clipart' ||
+          (object.elementType === 'text' && object.name !== SPINE_TEXT && !isBlankText(object)),
+      ),
+    )
+  );
+}
+
+/** The wizard, and then the book as one step. */
+export async function autoDesign(session: ProSession): Promise<void> {
+  const { AutodesignComponent } = await import('./autodesign');
+  const design = await session.dialog<BookDesign>(AutodesignComponent, { size: 'xl', scrollable: true });
+  if (design) await callBookAutoDesign(session, design);
+}
+
+export async function callBookAutoDesign(
+  session: ProSession,
+  design: BookDesign,
+  random: () => number = Math.random,
+): Promise<void> {
+  const { editor, context, layouts, busy } = session;
+  busy.set('designing');
+  try {
+    editor.change('auto_design', (project) => ({
+      ...designBook(project, context(), layouts(), design, { random, measure: textSize }),
+      photos: design.photos.map(({ Image }) => Image),
+    }));
+    session.view.set('overview');
+  } finally {
+    busy.set('');
+  }
+  if (!hasTitle(editor.project())) await session.dialog(ProjectNameDialog);
+  if (!session.uploads.isBusy()) await save(session);
+}

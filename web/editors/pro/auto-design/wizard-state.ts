@@ -1,0 +1,109 @@
+import { computed, signal } from '@angular/core';
+import { ProductInfo } from '#web/document/context';
+import { photosOnPage, setupForDesign } from '#web/document/layout/automatic/page-suggestion';
+import type { BookDesign } from '#web/document/layout/automatic/design-book';
+import { PhotoRecord } from '#web/document/photo-record';
+
+export type CoverSide = 'front' | 'back';
+export type SortKey = 'imageDate' | 'imageName' | 'manual';
+
+/** More photos don't fit on one side of a cover. */
+export const MOST_ON_COVER = 3;
+
+/** What the customer has decided in the wizard so far. */
+export class WizardState {
+  readonly photos;
+  readonly covers = { front: signal<readonly string[]>([]), back: signal<readonly string[]>([]) };
+  readonly sortKey = signal<SortKey>('manual');
+  readonly isDescending = signal(false);
+
+  private readonly suggestion = computed(() => setupForDesign(this.photos().length, this.product));
+  private readonly chosenCount = signal<number | undefined>(undefined);
+  readonly pageCount = computed(() => {
+    const { choices, pageCount } = this.suggestion();
+    const chosen = this.chosenCount();
+    return chosen !== undefined && choices.includes(chosen) ? chosen : pageCount;
+  });
+  readonly suggested = computed(() => this.shown(this.suggestion().pageCount));
+  readonly choices = computed(() => this.suggestion().choices.map((count) => ({ count, shown: this.shown(count) })));
+  readonly perPage = computed(() => photosOnPage(this.suggestion().photos, this.pageCount(), this.product));
+
+  constructor(
+    photos: readonly PhotoRecord[],
+    private readonly product: ProductInfo,
+    /** The customer has seen the photos in their order before; a first book tells its story in time. */
+    isBegun: boolean,
+  ) {
+    this.photos = signal(photos);
+    if (isBegun) return;
+    this.sort('imageDate');
+  }
+
+  /** These books count the insides of their cover. */
+  private shown(count: number): number {
+    return ['SOFTBOOK-', 'RINGBOOK'].includes(this.product.preview) ? count + 2 : count;
+  }
+
+  choosePages(count: number): void {
+    this.chosenCount.set(count);
+  }
+
+  /** The photos of a cover side. A front that nobody has chosen shows a favourite, or else the first photo. */
+  onCover(side: CoverSide): readonly PhotoRecord[] {
+    const photos = this.photos();
+    const chosen = this.covers[side]().flatMap((image) => photos.find(({ Image }) => Image === image) ?? []);
+    if (chosen.length || side === 'back' || this.covers.back().length) return chosen;
+    return photos.length ? [photos.find(({ isFavourite }) => isFavourite) ?? photos[0]!] : [];
+  }
+
+  isOnCover({ Image }: PhotoRecord): boolean {
+    return [...this.covers.front(), ...this.covers.back()].includes(Image);
+  }
+
+  addToCover(side: CoverSide, { Image }: PhotoRecord): void {
+    this.covers[side].update((images) => (images.length < MOST_ON_COVER ? [...images, Image] : images));
+  }
+
+  takeFromCover(side: CoverSide, place: number): void {
+    this.covers[side].update((images) => images.toSpliced(place, 1));
+  }
+
+  remove({ Image }: PhotoRecord): void {
+    this.photos.update((photos) => photos.filter((photo) => photo.Image !== Image));
+    for (const cover of Object.values(this.covers)) cover.update((images) => images.filter((each) => each !== Image));
+  }
+
+  /** The record as it is now, after it was turned. */
+  refresh(photo: PhotoRecord): void {
+    this.photos.update((photos) => photos.map((each) => (each.Image === photo.Image ? photo : each)));
+  }
+
+  move(from: number, to: number): void {
+    if (from === to) return;
+    this.photos.update((photos) => photos.toSpliced(from, 1).toSpliced(to, 0, photos[from]!));
+    this.sortKey.set('manual');
+  }
+
+  sort(key: SortKey, isDescending = false): void {
+    const turned = key === 'manual' && isDescending !== this.isDescending();
+    this.sortKey.set(key);
+    this.isDescending.set(isDescending);
+    if (key === 'manual') {
+      if (turned) this.photos.update((photos) => photos.toReversed());
+      return;
+    }
+    const sign = isDescending ? -1 : 1;
+    this.photos.update((photos) =>
+      photos.toSorted((a, b) => sign * a[key].localeCompare(b[key], undefined, { numeric: true, sensitivity: 'base' })),
+    );
+  }
+
+  get design(): BookDesign {
+    return {
+      pageCount: this.pageCount(),
+      photos: this.photos(),
+      frontCover: this.onCover('front'),
+      backCover: this.onCover('back'),
+    };
+  }
+}

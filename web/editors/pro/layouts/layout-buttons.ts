@@ -1,0 +1,60 @@
+import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import { LibIconComponent } from '#web/core/controls/icon';
+import type { PageSide } from '#web/document/layout/sides';
+import { ProSession } from '../pro-session';
+import { shufflePageLayout } from './layout-tools';
+
+/** Whether photos that are added to a page give it a layout for all of them. */
+@Component({
+  selector: 'app-auto-layout-switch',
+  imports: [LibIconComponent, TranslatePipe],
+  template: `
+    <button
+      type="button"
+      class="btn btn-light btn-icon"
+      [class.active]="isOn()"
+      [attr.aria-pressed]="isOn()"
+      [title]="text() | translate"
+      [attr.aria-label]="text() | translate"
+      (click)="isOn.set(!isOn())"
+    >
+      <lib-icon name="layout-collage" />
+    </button>
+  `,
+  styles: ':host { display: contents }',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class AutoLayoutSwitch {
+  protected readonly isOn = inject(ProSession).autoLayout;
+  protected readonly text = computed(() =>
+    this.isOn() ? 'topmenu.auto_layout_enabled' : 'topmenu.auto_layout_disabled',
+  );
+}
+
+/** The name of a page below it; pressed, it shows the page's photos in the next layout. */
+@Component({
+  selector: 'app-shuffle-layout',
+  imports: [LibIconComponent, TranslatePipe],
+  template: `
+    <button type="button" class="btn btn-light" [title]="'canvas.layout_shuffle' | translate" (click)="shuffle()">
+      {{ name() }} <lib-icon name="refresh" />
+    </button>
+  `,
+  styles: `
+    .btn {
+      --bs-btn-padding-y: 0.125rem;
+      --bs-btn-padding-x: 0.5rem;
+      --bs-btn-font-size: var(--t-sm);
+      --bs-btn-color: var(--ink-2);
+    }
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class ShuffleLayout {
+  private readonly session = inject(ProSession);
+  readonly name = input.required<string>();
+  readonly side = input.required<PageSide>();
+
+  protected readonly shuffle = (): void => shufflePageLayout(this.session, this.side());
+}
