@@ -30,3 +30,22 @@ test('a customer finds an order, follows the parcel and reads the invoice', asyn
   const invoice = await dialog.getByRole('link', { name: 'Rechnung öffnen' }).getAttribute('href');
   expect((await fetch(invoice!)).headers.get('content-type')).toBe('application/pdf');
 });
+
+test('a customer pays what is owed, also after the line was broken', async () => {
+  const { page } = program;
+  await program.page.reload();
+  const dialog = page.getByRole('dialog').last();
+  const payNow = page.getByRole('button', { name: 'Jetzt bezahlen' });
+  await payNow.waitFor();
+  await page.context().setOffline(true);
+  await dialog.getByText('Ihre Internetverbindung ist unterbrochen').waitFor();
+  await page.context().setOffline(false);
+  await dialog.waitFor({ state: 'detached' });
+
+  await payNow.click();
+  await dialog.getByLabel('Name auf der Karte').fill('Clara Lindner');
+  await dialog.getByRole('button', { name: /^Bezahlen/ }).click();
+  await dialog.getByText('Vielen Dank für Ihre Bestellung!').waitFor();
+  await dialog.getByRole('button', { name: 'OK' }).click();
+  await payNow.waitFor({ state: 'detached' });
+});

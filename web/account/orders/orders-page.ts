@@ -4,18 +4,23 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { DataService } from '#web/api/data-service';
 import type { OrderListEntry } from '#web/api/records/orders';
 import { UserSessionService } from '#web/api/session/user-session-service';
+import { ASK } from '#web/core/ask';
 import { Toasts } from '#web/core/toasts';
+import { forgetPayment, type PaymentReturn, readReturn } from '#web/shop/payment/payment-return';
+import { Payments } from '#web/shop/payment/payments';
 import { AccountPage } from '../account-page';
 import { OrderCard } from './order-card';
 import { OrderDetailModalComponent } from './order-detail-dialog';
+import { OutstandingPayment } from './outstanding-payment';
 
 /** The customer's orders, the newest first. */
 @Component({
   selector: 'app-order',
-  imports: [AccountPage, OrderCard, TranslatePipe],
+  imports: [AccountPage, OrderCard, OutstandingPayment, TranslatePipe],
   template: `
     <app-account-page title="web.home_myorders">
       @if (orders(); as orders) {
+        <app-outstanding-payment [orders]="orders" (paid)="thank()" />
         <div class="orders">
           @for (order of orders; track order.ID) {
             <app-order-card [order]="order" (opened)="viewOrder(order)" />
@@ -54,6 +59,8 @@ export class OrderComponent {
   private readonly shop = inject(DataService);
   private readonly modals = inject(NgbModal);
   private readonly toasts = inject(Toasts);
+  private readonly ask = inject(ASK);
+  private readonly payments = inject(Payments);
   /** Null until they are here. */
   protected readonly orders = signal<readonly OrderListEntry[] | null>(null);
 
@@ -62,6 +69,25 @@ export class OrderComponent {
     effect(() => {
       if (isSignedIn()) void this.getOrders();
       else this.orders.set(null);
+    });
+    const back = readReturn(location.search, location.hash);
+    if (back && isSignedIn()) void this.finishPayment(back);
+  }
+
+  /** The customer comes back from the page of a bank. */
+  private async finishPayment(back: PaymentReturn): Promise<void> {
+    const { outcome } = await this.payments.finishReturn(back);
+    if (outcome === 'unpaid') return;
+    forgetPayment();
+    await this.thank();
+  }
+
+  protected async thank(): Promise<void> {
+    void this.getOrders();
+    await this.ask({
+      title: 'web.myorder_ins_pay_success_popup_tit',
+      text: 'web.myorder_ins_pay_success_popup_msg',
+      buttons: [{ answer: 'ok', text: 'web.myorder_ins_pay_success_popup_ok' }],
     });
   }
 

@@ -1,6 +1,7 @@
 import { expect, it } from 'vitest';
-import type { OrderLine } from '#web/api/records/orders';
+import type { OrderLine, OrderListEntry } from '#web/api/records/orders';
 import { linePicture, madeWith, reorderItems, safeLink, showsPageCount } from './order-records';
+import { outstandingOf } from './outstanding';
 
 const line = {
   OrderNumber: '1001',
@@ -49,3 +50,12 @@ it.each([
   ['And 4.1', 'android'],
   ['Qarnet 3', 'offline'],
 ])('%s: made with %s', (version, kind) => expect(madeWith(version)).toBe(`web.my_cart_soft_client_desc_${kind}`));
+
+it('pays what several orders owe at once, later only where each of them may', () => {
+  const order = (OrderNumber: string, paidAmount: number, paymentType: string, more = {}) =>
+    ({ OrderNumber, paidAmount, paymentType, currencyCode: 'EUR', isPickup: 'No', ...more }) as OrderListEntry;
+  const orders = [order('1001', 0.1, 'repayment'), order('1002', 0, ''), order('1003', 0.2, 'repayment')];
+  expect(outstandingOf(orders)).toMatchObject({ orderNumber: '1001,1003', amount: 0.3, paymentType: 'repayment' });
+  expect(outstandingOf([...orders, order('1004', 5, 'instant')])).toMatchObject({ paymentType: 'instant' });
+  expect(outstandingOf([order('1002', 0, '')])).toBeNull();
+});

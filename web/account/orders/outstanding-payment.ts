@@ -1,0 +1,73 @@
+import { ChangeDetectionStrategy, Component, computed, inject, input, output, signal } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import { PriceService } from '#web/api/price-service';
+import type { OrderListEntry } from '#web/api/records/orders';
+import { ASK } from '#web/core/ask';
+import { pageRoute } from '#web/core/edition/globals';
+import { Toasts } from '#web/core/toasts';
+import { optionLooks, optionsForOutstanding, type PaymentOption } from '#web/shop/payment/payment-options';
+import { Payments } from '#web/shop/payment/payments';
+import { Outstanding, outstandingOf } from './outstanding';
+
+/** Says what earlier orders still owe, and takes it. */
+@Component({
+  selector: 'app-outstanding-payment',
+  imports: [TranslatePipe],
+  template: `
+    @if (owed(); as owed) {
+      <div class="summary d-flex align-items-center gap-4 mb-4">
+        <div class="me-auto">
+          <strong>{{ 'web.my_projects_open_status' | translate }} {{ prices.formatPrice(owed.amount) }}</strong>
+          <div class="small text-secondary">
+            {{ 'web.myorders_order_no' | translate }} {{ owed.orderNumber.split(',').join(', ') }}
+          </div>
+        </div>
+        <button type="button" class="btn btn-primary" [attr.aria-busy]="isBusy()" (click)="payOutstandingAmount(owed)">
+          {{ 'web.stripe_pay_submit_cta' | translate }}
+        </button>
+      </div>
+    }
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class OutstandingPayment {
+  readonly orders = input.required<readonly OrderListEntry[]>();
+  readonly paid = output();
+  protected readonly prices = inject(PriceService);
+  protected readonly owed = computed(() => outstandingOf(this.orders()));
+  protected readonly isBusy = signal(false);
+  private readonly payments = inject(Payments);
+  private readonly ask = inject(ASK);
+  private readonly toasts = inject(Toasts);
+
+  protected async payOutstandingAmount(owed: Outstanding): Promise<void> {
+    if (this.isBusy()) return;
+    this.isBusy.set(true);
+    const option = await this.choose(owed);
+    const outcome = option && (await this.payments.pay(option, billOf(owed)));
+    this.isBusy.set(false);
+    if (outcome && outcome !== 'unpaid') this.paid.emit();
+  }
+
+  /** One way to pay needs no question. */
+  private async choose(owed: Outstanding): Promise<PaymentOption | undefined> {
+    const settings = await this.payments.settings();
+    if (!settings.success) return void this.toasts.error(settings.message || 'web.network_status_message');
+    const options = optionsForOutstanding(settings.data.paymentOptions, owed);
+    if (options.length < 2) return options[0];
+    return this.ask({
+      title: 'web.myorder_select_payment_option',
+      // The last button is the filled one.
+      buttons: options.toReversed().map((answer) => ({ answer, text: optionLooks[answer].text })),
+    });
+  }
+}
+
+const billOf = (owed: Outstanding) => ({
+  orderNumber: owed.orderNumber,
+  amount: owed.amount,
+  currency: owed.currencyCode,
+  countryCode: owed.BillCountry,
+  returnTo: pageRoute('ORDERS_PREVIEW'),
+  paymentType: owed.paymentType || undefined,
+});
