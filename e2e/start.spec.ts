@@ -1,4 +1,5 @@
 import { afterEach, expect, test } from 'vitest';
+import { guestOf } from '#local-shop/testing';
 import { type Program, startProgram } from './harness';
 
 let program: Program;
@@ -17,7 +18,7 @@ test('the window shows the edition, and its page reaches the host and the shop',
 
 test('a session outlives the program, and only its own pages hear of it', async () => {
   program = await startProgram();
-  const session = { userInfo: '{"auth":"secret"}', lastActivity: null };
+  const session = { userInfo: JSON.stringify({ auth: await guestOf(program.shop) }), lastActivity: null };
   await program.page.evaluate((text) => window.desktopBridge!.saveUserInfo(text), JSON.stringify(session));
   await program.restart();
   await program.page.locator('app-nimbra > *').first().waitFor({ state: 'attached' });

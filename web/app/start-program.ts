@@ -1,12 +1,14 @@
 import { bootstrapApplication } from '@angular/platform-browser';
+import { UserSessionService } from '#web/api/session/user-session-service';
 import { config } from './config';
 import { NimbraComponent } from './root';
 
 export async function startProgram(): Promise<void> {
   const { injector } = await bootstrapApplication(NimbraComponent, config);
-  if (!window.desktopBridge && !window.phoneShell) return;
   // The first page comes first.
   await new Promise((resolve) => requestIdleCallback(resolve, { timeout: 3000 }));
+  void injector.get(UserSessionService).checkSession();
+  if (!window.desktopBridge && !window.phoneShell) return;
   if (window.phoneShell) {
     const { CommonMobileAppInitService } = await import('./phone/common-mobile-app-init-service');
     await injector.get(CommonMobileAppInitService).initMobileAppFeatures();

@@ -52,7 +52,10 @@ export class OutstandingPayment {
   /** One way to pay needs no question. */
   private async choose(owed: Outstanding): Promise<PaymentOption | undefined> {
     const settings = await this.payments.settings();
-    if (!settings.success) return void this.toasts.error(settings.message || 'web.network_status_message');
+    if (!settings.success) {
+      this.toasts.error(settings.message || 'web.network_status_message');
+      return undefined;
+    }
     const options = optionsForOutstanding(settings.data.paymentOptions, owed);
     if (options.length < 2) return options[0];
     return this.ask({

@@ -21,7 +21,11 @@ export async function openSignIn(request: SignInRequest = {}): Promise<SignInOut
   }
   const options = { centered: true, backdrop: 'static', keyboard: false } as const;
   for (;;) {
-    const signIn = modals.open(LoginComponent, { ...options, windowClass: 'loginPopup' });
+    const signIn = modals.open(LoginComponent, {
+      ...options,
+      windowClass: 'loginPopup',
+      ariaLabelledBy: 'sign-in-title',
+    });
     (signIn.componentInstance as LoginComponent).request.set(request);
     const answer = (await signIn.result.catch(() => 'closed')) as SignInOutcome | ForgottenPassword;
     if (typeof answer === 'string') return answer;

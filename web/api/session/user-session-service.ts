@@ -144,7 +144,20 @@ export class UserSessionService {
     localStorage.setItem('isUploadingFile', isUploading ? 'Yes' : 'No');
   }
 
-  /** Ends the session because nobody was there for so long; the customer may go on with the password. */
+  /**
+   * The shop may have forgotten the session, as after a new password on another computer. The customer is asked before
+   * everything they do is refused.
+   */
+  async checkSession(): Promise<void> {
+    const user = this.user();
+    if (!user) return;
+    const reply = await this.shop.getSsoId();
+    if (reply.success || reply.reason !== 'refused' || this.user()?.auth !== user.auth) return;
+    if (this.isGuest()) this.signOut();
+    else this.endSession();
+  }
+
+  /** Ends the session by itself; the customer may go on with the password. */
   endSession(): void {
     const user = this.user();
     if (!user || localStorage.getItem('isUploadingFile') === 'Yes') return;

@@ -1,6 +1,7 @@
 import { inject, Injectable } from '@angular/core';
 import { Router } from '@angular/router';
 import { DataService } from '#web/api/data-service';
+import { UserSessionService } from '#web/api/session/user-session-service';
 import { DOORS } from '#web/core/doors';
 import { pageRoute } from '#web/core/edition/globals';
 import { Toasts } from '#web/core/toasts';
@@ -14,6 +15,7 @@ export class CtaActions {
   private readonly doors = inject(DOORS, { optional: true });
   private readonly router = inject(Router);
   private readonly shop = inject(DataService);
+  private readonly session = inject(UserSessionService);
   private readonly toasts = inject(Toasts);
   private readonly screens = inject(OwnScreens);
 
@@ -36,7 +38,10 @@ export class CtaActions {
 
   /** Puts a product that needs no design into the cart, and shows the cart once it is there. */
   async addToCart({ productCode = '' }: CmsCta): Promise<void> {
-    const reply = await this.shop.addToCart({ cartData: { items: [undesigned(productCode)] } });
+    const session = await this.session.ensureSession();
+    const reply = session.success
+      ? await this.shop.addToCart({ cartData: { items: [undesigned(productCode)] } })
+      : session;
     if (!reply.success) return this.toasts.error(reply.message || 'web.network_status_message');
     await this.router.navigateByUrl(pageRoute('CART_PREVIEW'));
   }
