@@ -3,12 +3,14 @@ import { Route, Router, Routes } from '@angular/router';
 import { followMailLink } from '#web/account/email-links/follow-link';
 import { getStaticPagesUrls } from '#web/core/edition/globals';
 import { HoldsWork } from '#web/core/leaving';
+import { cartRoutes } from '#web/shop/cart/cart.routes';
 import { CategoryhomeComponent } from '#web/shop/content/page-host';
 import { offersEditor } from './editor-guard';
 import { resolvePage } from './page-resolver';
 
 /** The shop's pages. Each shows its content page, or at least that page's header and footer. */
 const shopPages: Routes = [
+  ...cartRoutes,
   {
     path: `app/${getStaticPagesUrls().ORDERS_PREVIEW}`,
     loadComponent: async () => (await import('#web/account/orders/orders-page')).OrderComponent,
@@ -50,5 +52,5 @@ const mailLinks: Routes = (['reset-password', 'register-confirmation', 'confirm-
 export const routes: Routes = [
   ...editors,
   ...mailLinks,
-  ...shopPages.map((route): Route => ({ ...route, resolve: { pageData: resolvePage } })),
+  ...shopPages.map((route): Route => (route.redirectTo ? route : { ...route, resolve: { pageData: resolvePage } })),
 ];

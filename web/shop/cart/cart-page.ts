@@ -1,0 +1,154 @@
+import {
+  afterRenderEffect,
+  ChangeDetectionStrategy,
+  Component,
+  computed,
+  effect,
+  inject,
+  input,
+  signal,
+  untracked,
+} from '@angular/core';
+import { Router } from '@angular/router';
+import { TranslatePipe } from '@ngx-translate/core';
+import { UserSessionService } from '#web/api/session/user-session-service';
+import { LibIconComponent } from '#web/core/controls/icon';
+import { DOORS } from '#web/core/doors';
+import { pageRoute } from '#web/core/edition/globals';
+import { CmsPage } from '#web/shop/content/page';
+import { DynamicContentRendererComponent } from '#web/shop/content/section-renderer';
+import { orderUnderWay, readReturn } from '#web/shop/payment/payment-return';
+import { Payments } from '#web/shop/payment/payments';
+import { CartStore } from './cart-store';
+import { CheckoutStore } from './checkout-store';
+import { DeliveryStore } from './delivery-store';
+import { AddressStep } from './steps/address-step';
+import { CartLines } from './steps/cart-lines';
+import { ReviewStep } from './steps/review-step';
+import { CouponField } from './summary/coupon-field';
+import { OrderSummary } from './summary/order-summary';
+import { PaymentArea } from './summary/payment-area';
+import { thankYouRoute } from './thank-you-route';
+
+const steps = [
+  { name: 'web.mycart_stepper_itemcart', title: 'web.mycart_title_txt', next: 'web.mycart_continue_to_address_btn' },
+  { name: 'web.mycart_stepper_address', title: 'web.mycart_left_panel_address_txt', next: 'web.mycart_next_btn' },
+  { name: 'web.mycart_stepper_coupon', title: 'web.coupon_title_txt', next: '' },
+] as const;
+
+/** The way through the cart: what is in it, where it goes, how it is paid. */
+@Component({
+  selector: 'app-cart-page',
+  imports: [
+    AddressStep,
+    CartLines,
+    CouponField,
+    DynamicContentRendererComponent,
+    LibIconComponent,
+    OrderSummary,
+    PaymentArea,
+    ReviewStep,
+    TranslatePipe,
+  ],
+  providers: [CartStore, DeliveryStore, CheckoutStore],
+  templateUrl: './cart-page.html',
+  styleUrl: './cart-page.css',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class CartPageComponent {
+  /** The content page shows what an empty cart has to say. */
+  readonly pageData = input<CmsPage | null>(null);
+  /** An editor hands its session over by this code. */
+  readonly sessionID = input<string>();
+  /** Comes with a customer who was at a bank's page. */
+  readonly redirectResult = input<string>();
+
+  private readonly router = inject(Router);
+  private readonly session = inject(UserSessionService);
+  private readonly doors = inject(DOORS);
+  private readonly payments = inject(Payments);
+  protected readonly cart = inject(CartStore);
+  protected readonly delivery = inject(DeliveryStore);
+  protected readonly checkout = inject(CheckoutStore);
+
+  protected readonly steps = steps;
+  protected readonly step = signal(0);
+  /** A payment is being finished after its way back. */
+  protected readonly isReturning = signal(false);
+  /** The customer wanted to go on with something missing. */
+  protected readonly wasStopped = signal(false);
+  protected readonly isEmpty = computed(() => this.cart.state() === 'ready' && !this.cart.settings().items.length);
+  private loadedFor?: string;
+
+  constructor() {
+    effect(() => {
+      const token = this.session.user()?.auth ?? '';
+      const isBack = this.redirectResult() !== undefined;
+      untracked(() => {
+        if (isBack || token !== this.loadedFor) void this.start(token);
+      });
+    });
+    // A new step begins at its top.
+    afterRenderEffect(() => {
+      this.step();
+      window.scrollTo({ top: 0 });
+    });
+  }
+
+  /** Loads the cart of whoever is here; first, a payment that is coming back gets its end. */
+  private async start(token: string): Promise<void> {
+    this.loadedFor = token;
+    const back = readReturn(location.search, location.hash);
+    if (back) {
+      this.isReturning.set(true);
+      const { outcome, orderNumber, isOutstanding } = await this.payments
+        .finishReturn(back)
+        .finally(() => this.isReturning.set(false));
+      if (outcome !== 'unpaid')
+        return void (isOutstanding ? this.router.navigateByUrl(pageRoute('ORDERS_PREVIEW')) : this.thank(orderNumber));
+    }
+    const code = this.sessionID();
+    if (code && this.session.user()?.SSO_ID !== code && (await this.session.takeOver(code)).success) return;
+    if (!this.session.user()) return this.welcomeStranger();
+    this.offerAccount();
+    await Promise.all([this.load(), this.thankForLostPayment()]);
+  }
+
+  protected async load(): Promise<void> {
+    this.step.set(0);
+    await Promise.all([this.cart.load(), this.delivery.load()]);
+  }
+
+  protected goTo(step: number): void {
+    if (step < this.step()) this.step.set(step);
+  }
+
+  protected next(): void {
+    const isStopped = this.step() === 0 ? !this.cart.canOrder() : this.delivery.problem() !== '';
+    this.wasStopped.set(isStopped);
+    if (!isStopped && !this.cart.isBusy()) this.step.update((step) => step + 1);
+  }
+
+  protected thank(orderNumber: string): void {
+    const couponcode = this.checkout.coupon()?.codes.join(',');
+    void this.router.navigate(thankYouRoute(orderNumber), { queryParams: couponcode ? { couponcode } : {} });
+  }
+
+  private welcomeStranger(): void {
+    this.cart.clear();
+    void this.doors.signIn({ reason: 'cart' });
+  }
+
+  /** Once on each computer a guest hears that an account keeps the cart. */
+  private offerAccount(): void {
+    if (!this.session.isGuest() || localStorage.getItem('isUserTypeGuest')) return;
+    localStorage.setItem('isUserTypeGuest', 'true');
+    void this.doors.signIn({ reason: 'cart' });
+  }
+
+  /** The page was left or loaded anew while a payment went through: its order is done, and the customer is told. */
+  private async thankForLostPayment(): Promise<void> {
+    const orderNumber = orderUnderWay();
+    if (orderNumber && (await this.payments.isSettled(orderNumber))) this.thank(orderNumber);
+  }
+}

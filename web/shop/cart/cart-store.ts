@@ -1,0 +1,163 @@
+import { computed, inject, Injectable, signal } from '@angular/core';
+import { DataService } from '#web/api/data-service';
+import type { CartItem } from '#web/api/records/cart';
+import type { ProductPriceInfo } from '#web/api/records/price';
+import type { ProductInformation } from '#web/api/records/product';
+import type { Reply } from '#web/api/reply';
+import { Counts } from '#web/api/session/counts';
+import { Toasts } from '#web/core/toasts';
+import { type CartLine, isAvailable, isUndecided, type OptionKind } from './model/cart-line';
+
+interface Cart {
+  readonly items: readonly CartItem[];
+  readonly products: readonly ProductInformation[];
+  /** By the number of the line. */
+  readonly prices: ReadonlyMap<number, ProductPriceInfo>;
+  readonly showsTax: boolean;
+  readonly takesCoupons: boolean;
+  readonly takesSeveralCoupons: boolean;
+}
+
+const emptyCart: Cart = {
+  ...{ items: [], products: [], prices: new Map() },
+  ...{ showsTax: true, takesCoupons: true, takesSeveralCoupons: false },
+};
+
+const codeOf = { cover: 'coverCode', paper: 'paperCode', envelope: 'envelopesCode' } as const;
+
+/** The customer's cart. Every change goes to the shop first and shows what the shop took. */
+@Injectable()
+export class CartStore {
+  private readonly shop = inject(DataService);
+  private readonly counts = inject(Counts);
+  private readonly toasts = inject(Toasts);
+  private readonly cart = signal(emptyCart);
+  private readonly busyLines = signal<ReadonlySet<number>>(new Set());
+  private newestLoad = 0;
+
+  readonly state = signal<'loading' | 'failed' | 'ready'>('loading');
+  readonly settings = this.cart.asReadonly();
+  readonly lines = computed<readonly CartLine[]>(() => {
+    const { items, products, prices } = this.cart();
+    return items.flatMap((item) => {
+      const price = prices.get(item.id);
+      const product = products.find(({ productCode }) => productCode === item.productCode);
+      return price ? [{ item, product, prices: price }] : [];
+    });
+  });
+  readonly isBusy = computed(() => this.busyLines().size > 0);
+  /** Every line can be had and is decided on. */
+  readonly canOrder = computed(
+    () => this.lines().length > 0 && this.lines().every((line) => isAvailable(line) && !isUndecided(line)),
+  );
+
+  isLineBusy(id: number): boolean {
+    return this.busyLines().has(id);
+  }
+
+  /** Asks for the cart and then, together, for everything that its lines need. Only the newest load counts. */
+  async load(): Promise<void> {
+    const load = ++this.newestLoad;
+    const isOld = () => load !== this.newestLoad;
+    this.state.set('loading');
+    const reply = await this.shop.loadCart();
+    if (isOld()) return;
+    if (!reply.success) return this.state.set('failed');
+    const { items } = reply.data.cartData;
+    localStorage.setItem('guestCartData', items.length ? 'Yes' : 'No');
+    const codes = [...new Set(items.map(({ productCode }) => productCode))].join(',');
+    const [products, prices] = items.length
+      ? await Promise.all([
+          this.shop.getProductInformation({ productCode: codes }),
+          this.shop.productInfoMulti({
+            productCode: items.map(({ productCode }) => productCode).join(','),
+            pageCount: items.map(({ pageCount }) => pageCount).join(','),
+          }),
+        ])
+      : [null, null];
+    if (isOld()) return;
+    if ((products && !products.success) || (prices && !prices.success)) return this.state.set('failed');
+    this.cart.set({
+      items,
+      products: products?.data ?? [],
+      prices: new Map(
+        items.flatMap(({ id, productCode }, index) => {
+          const price = prices?.data.productInfo[index]?.[productCode];
+          return price ? [[id, price] as const] : [];
+        }),
+      ),
+      showsTax: reply.data.displayTaxinfo === 'Yes',
+      takesCoupons: reply.data.couponDisabled !== 'Yes',
+      takesSeveralCoupons: reply.data.multyCoupon === 'Yes',
+    });
+    this.state.set('ready');
+  }
+
+  clear(): void {
+    this.newestLoad++;
+    this.cart.set(emptyCart);
+    this.state.set('ready');
+  }
+
+  setQuantity({ item }: CartLine, quantity: number): Promise<void> {
+    if (quantity < 1) return Promise.resolve();
+    return this.change(item, { quantity }, () =>
+      this.shop.updateCartItems({ ...codesOf(item), cartId: item.id, Quantity: quantity }),
+    );
+  }
+
+  setOptimised({ item }: CartLine, isOptimised: boolean): Promise<void> {
+    const isOptimize = isOptimised ? 'Yes' : 'No';
+    return this.change(item, { isOptimize }, () =>
+      this.shop.updateCartItems({ ...codesOf(item), cartId: item.id, isOptimize }),
+    );
+  }
+
+  choose({ item }: CartLine, kind: OptionKind, code: string): Promise<void> {
+    const chosen = { ...item, [codeOf[kind]]: code };
+    return this.change(item, { [codeOf[kind]]: code }, () =>
+      this.shop.updateProductItems({ ...codesOf(chosen), cartId: item.id }),
+    );
+  }
+
+  rename({ item }: CartLine, projectName: string): Promise<void> {
+    const { productCode: pid, albumCode, appVersion } = item;
+    return this.change(item, { projectName }, () =>
+      this.shop.saveCurrentProjectName({ pid, albumCode, appVersion, albumName: projectName }),
+    );
+  }
+
+  async remove({ item }: CartLine): Promise<void> {
+    const isRemoved = await this.ask(item.id, () => this.shop.deleteMycart({ cartId: item.id }));
+    if (!isRemoved) return;
+    this.cart.update((cart) => ({ ...cart, items: cart.items.filter(({ id }) => id !== item.id) }));
+    void this.counts.countCart();
+  }
+
+  private async change(item: CartItem, fields: Partial<CartItem>, send: () => Promise<Reply>): Promise<void> {
+    if (!(await this.ask(item.id, send))) return;
+    const changed = (each: CartItem) => (each.id === item.id ? { ...each, ...fields } : each);
+    this.cart.update((cart) => ({ ...cart, items: cart.items.map(changed) }));
+  }
+
+  /** One change of a line at a time. Says what the shop didn't take. */
+  private async ask(id: number, send: () => Promise<Reply>): Promise<boolean> {
+    if (this.isLineBusy(id)) return false;
+    this.busyLines.update((lines) => new Set(lines).add(id));
+    try {
+      const reply = await send();
+      if (!reply.success) this.toasts.error(reply.message || 'web.network_status_message');
+      return reply.success;
+    } finally {
+      this.busyLines.update((lines) => new Set([...lines].filter((line) => line !== id)));
+    }
+  }
+}
+
+const codesOf = (item: CartItem) => ({
+  productCode: item.productCode,
+  paperCode: item.paperCode,
+  envelopeCode: item.envelopesCode,
+  coverCode: item.coverCode,
+  caseCode: item.caseCode,
+});

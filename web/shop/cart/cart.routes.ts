@@ -1,0 +1,24 @@
+import { Routes } from '@angular/router';
+import { getStaticPagesUrls } from '#web/core/edition/globals';
+
+const cart = `app/${getStaticPagesUrls().CART_PREVIEW}`;
+const loadCart = async () => (await import('./cart-page')).CartPageComponent;
+const loadThankYou = async () => (await import('./thank-you/thank-you-page')).ThankyouComponent;
+const loadRating = async () => (await import('./thank-you/rate-us-page')).RateusComponent;
+
+const thanks = ['thank-you', 'danke', 'merci', 'bedankt', 'grazie', 'tak', 'tack', 'gracias'];
+
+/** The cart and what follows an order, in every language's words: links of mails may be in another one. */
+export const cartRoutes: Routes = [
+  { path: cart, loadComponent: loadCart },
+  // It is paid in the cart itself.
+  ...['zahlung', 'checkout'].map((word) => ({ path: `${cart}/${word}`, redirectTo: cart })),
+  ...thanks.map((word) => ({ path: `${cart}/${word}/:orderNo`, loadComponent: loadThankYou })),
+  ...['rate-us', 'bewerte-uns'].map((word) => ({ path: `${cart}/${word}`, loadComponent: loadRating })),
+  ...[':level1/:level2', ':level1/:level2/:level3', ':level1/:level2/:level3/:level4'].map((levels) => ({
+    path: `${cart}/${levels}`,
+    loadComponent: loadCart,
+  })),
+  // The editors' own ways into the cart, with or without their session.
+  ...['app/mycart', 'mycart/:sessionID'].map((path) => ({ path, loadComponent: loadCart })),
+];

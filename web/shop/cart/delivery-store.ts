@@ -1,0 +1,203 @@
+import { computed, effect, inject, Injectable, signal, untracked } from '@angular/core';
+import { AddressBook } from '#web/account/addresses/address-book';
+import { isSameAddress } from '#web/account/addresses/address-records';
+import { isComplete } from '#web/account/addresses/address-rules';
+import { billingCountry, type Country } from '#web/api/country';
+import { DataService } from '#web/api/data-service';
+import type { AddressDetail, UserProfile } from '#web/api/records/account';
+import type { PickupLocation } from '#web/api/records/cart';
+import { UserSessionService } from '#web/api/session/user-session-service';
+import { EnvironmentConfig } from '#web/core/edition/environment';
+import { CartStore } from './cart-store';
+import { type DeliveryTimes, latestWindow } from './model/delivery-window';
+import { commonCountries } from './model/shipping';
+import { cartTotals, type Delivery } from './model/totals';
+
+export type AddressUse = 'shipping' | 'billing';
+const pickupKey = 'pickupAddress';
+
+/** Where the order goes, how it travels, and who gets the bill. */
+@Injectable()
+export class DeliveryStore {
+  private readonly shop = inject(DataService);
+  private readonly cart = inject(CartStore);
+  private readonly book = inject(AddressBook);
+  private readonly session = inject(UserSessionService);
+  private saving: Promise<boolean> = Promise.resolve(true);
+
+  readonly profile = signal<UserProfile | null>(null);
+  readonly billingCountries = signal<readonly Country[]>([]);
+  readonly shippingCountries = computed(() => commonCountries(this.cart.lines()));
+  readonly home = computed(() => this.billingCountries().find(({ code }) => code === this.homeCode()));
+  private readonly homeCode = signal(EnvironmentConfig.defaultCountryCode);
+
+  readonly shipping = signal<AddressDetail | null>(null);
+  readonly billing = signal<AddressDetail | null>(null);
+  readonly areSame = computed(() => {
+    const [shipping, billing] = [this.shipping(), this.billing()];
+    return !!shipping && !!billing && isSameAddress(shipping, billing);
+  });
+
+  readonly pickupShops = signal<readonly PickupLocation[]>([]);
+  readonly pickupShop = signal<PickupLocation | null>(null);
+  readonly isPickup = signal(false);
+
+  private readonly wantedType = signal('MAIL');
+  /** The country whose postage counts. */
+  readonly country = computed(() => {
+    const countries = this.shippingCountries();
+    const isChosen = ({ code, name }: Country) =>
+      this.isPickup() ? name === this.pickupShop()?.countryName : code === this.shipping()?.selectedCountryCode;
+    return countries.find(isChosen) ?? countries.find(({ code }) => code === this.homeCode()) ?? countries[0];
+  });
+  readonly shippingType = computed(() => {
+    const types = this.country()?.shippingTypes ?? [];
+    return types.includes(this.wantedType()) && !this.isPickup() ? this.wantedType() : (types[0] ?? 'MAIL');
+  });
+  readonly delivery = computed<Delivery>(() => ({
+    country: this.country()?.code ?? this.homeCode(),
+    shippingType: this.shippingType(),
+    pickupPercent: this.isPickup() ? Number(this.pickupShop()?.shippingDiscount ?? 0) : 0,
+  }));
+
+  private readonly times = signal<Readonly<Record<string, readonly DeliveryTimes[]>>>({});
+  /** The ways to the customer, with what they cost and when they arrive. */
+  readonly choices = computed(() => {
+    const country = this.country();
+    return (country?.shippingTypes ?? []).map((type) => ({
+      type,
+      cost: cartTotals(this.cart.lines(), { country: country!.code, shippingType: type, pickupPercent: 0 }).shipping,
+      window: latestWindow(this.times()[type] ?? [], new Date()),
+    }));
+  });
+
+  /** Key of the text that says what is missing, or nothing. */
+  readonly problem = computed(() => {
+    const [shipping, billing] = [this.shipping(), this.billing()];
+    if (this.isPickup() && !this.pickupShop()) return 'web.mycart_pickup_confirm_popup_subtitle';
+    if (!this.isPickup()) {
+      if (!shipping) return 'web.mycart_shipping_blank_address';
+      const country = this.shippingCountries().find(({ code }) => code === shipping.selectedCountryCode);
+      if (!country) return 'web.address_not_sent_there';
+      if (!isComplete(shipping, country)) return 'web.address_incomplete';
+      if (this.shippingType() === 'MAIL-EXPRESS' && !shipping.phoneNo.trim()) return 'web.address_phone_express';
+    }
+    if (!billing) return 'web.mycart_billing_blank_address';
+    const country = this.billingCountries().find(({ code }) => code === billing.selectedCountryCode);
+    return isComplete(billing, country) ? '' : 'web.address_incomplete';
+  });
+
+  constructor() {
+    // Prices don't wait for either.
+    effect(() => {
+      const codes = this.shippingCountries().map(({ code }) => code);
+      if (codes.length) untracked(() => void this.loadPickupShops(codes.join(',')));
+    });
+    effect(() => {
+      const [country, lines] = [this.country()?.code, this.cart.lines()];
+      if (country && lines.length) untracked(() => void this.loadTimes(country));
+    });
+  }
+
+  /** Asks for the customer's addresses and countries. The usual addresses are taken without a question. */
+  async load(): Promise<void> {
+    const [profile] = await Promise.all([this.shop.getprofileDetails(), this.book.load()]);
+    if (profile.success) {
+      this.profile.set(profile.data);
+      this.billingCountries.set(profile.oemCountries.map(billingCountry));
+      const home = profile.oemCountries.find(({ isDefault }) => isDefault === 'Yes');
+      if (home) this.homeCode.set(home.countryCode);
+    }
+    this.shipping.set(this.book.usual('shipping'));
+    this.billing.set(this.book.usual('billing'));
+  }
+
+  /** Takes an address for a use, and keeps both in the customer's address book. */
+  async take(use: AddressUse, address: AddressDetail): Promise<void> {
+    const other = use === 'shipping' ? this.billing() : this.shipping();
+    // One saved address may serve both uses; changed for one of them, it becomes another.
+    const isShared = address.ID !== '' && address.ID === other?.ID && !isSameAddress(address, other);
+    this[use].set(isShared ? { ...address, ID: '' } : address);
+    if (use === 'shipping' && !this.billing()) await this.copyTo('billing');
+    await this.save();
+  }
+
+  /** Lets one address be the same as the other. */
+  async copyTo(use: AddressUse): Promise<void> {
+    const from = use === 'billing' ? this.shipping() : this.billing();
+    // A bill doesn't go to the address of somebody else's account.
+    if (!from || (use === 'billing' && (await this.belongsToAccount(from.email)))) return;
+    this[use].set(from);
+  }
+
+  /** Saves both addresses, one time after the other. */
+  save(): Promise<boolean> {
+    this.saving = this.saving.then(async () => {
+      const [shipping, billing] = [this.shipping(), this.billing()];
+      const [knownShipping, knownBilling] = [
+        shipping && this.book.known(shipping),
+        billing && this.book.known(billing),
+      ];
+      const reply = await this.book.save({
+        ...(knownShipping && { shipping: knownShipping }),
+        ...(knownBilling && { billing: knownBilling }),
+      });
+      if (reply.success) {
+        if (shipping && this.shipping() === shipping) this.shipping.set(this.book.known(shipping));
+        if (billing && this.billing() === billing) this.billing.set(this.book.known(billing));
+      }
+      return reply.success;
+    });
+    return this.saving;
+  }
+
+  sendBy(type: string): void {
+    this.isPickup.set(false);
+    this.wantedType.set(type);
+    localStorage.removeItem(pickupKey);
+  }
+
+  collect(shop: PickupLocation | null = this.pickupShop()): void {
+    this.isPickup.set(true);
+    this.pickupShop.set(shop);
+    if (shop) localStorage.setItem(pickupKey, JSON.stringify(shop));
+  }
+
+  private async belongsToAccount(email: string): Promise<boolean> {
+    const user = this.session.user();
+    if (!user || user.userType === 'Normal' || user.Email === email) return false;
+    return (await this.shop.checkValidEmailOnly({ email })).success;
+  }
+
+  /** Those that the customer knows come first. One that was chosen before the page was left is still chosen. */
+  private async loadPickupShops(countryCode: string): Promise<void> {
+    const reply = await this.shop.getPickupLocations({ countryCode });
+    if (!reply.success) return;
+    const { allPickupLocations, usedPickupLocations } = reply.data;
+    const shops = new Map([...usedPickupLocations, ...allPickupLocations].map((shop) => [shop.id, shop]));
+    this.pickupShops.set([...shops.values()]);
+    const stored = storedShop();
+    const known = stored && shops.get(stored);
+    if (known && !this.pickupShop()) this.collect(known);
+  }
+
+  private async loadTimes(countryCode: string): Promise<void> {
+    const cartItem = this.cart.lines().map(({ item }) => ({
+      productCode: item.productCode,
+      caseCode: item.caseCode,
+      coverCode: item.coverCode,
+      envelopesCode: item.envelopesCode,
+      paperCode: item.paperCode,
+    }));
+    const reply = await this.shop.getdeliveryDates({ cartItem, countryCode });
+    if (reply.success && countryCode === this.country()?.code) this.times.set(reply.data);
+  }
+}
+
+function storedShop(): string | undefined {
+  try {
+    return (JSON.parse(localStorage.getItem(pickupKey) ?? 'null') as PickupLocation | null)?.id;
+  } catch {
+    return undefined;
+  }
+}

@@ -1,0 +1,86 @@
+import { type ChosenOptions, placesOf } from '#web/api/price';
+import type { CartItem } from '#web/api/records/cart';
+import type { PriceLists, ProductPriceInfo } from '#web/api/records/price';
+import type { ProductInformation } from '#web/api/records/product';
+
+/** A line of the cart with what the catalogue says of its product. */
+export interface CartLine {
+  readonly item: CartItem;
+  readonly product: ProductInformation | undefined;
+  /** Prices to pay; the regular ones of a promotion are in `promoInfo`. */
+  readonly prices: ProductPriceInfo;
+}
+
+/** Counted by prints instead of copies. */
+export const isCountedByPrint = ({ product }: CartLine): boolean =>
+  product?.preview === 'PRINT' || product?.preview === 'RETRO';
+
+export const isAvailable = ({ item }: CartLine): boolean => item.productStatus === 'Active';
+
+/** The customer may ask for any number of copies. */
+export const hasQuantity = (line: CartLine): boolean =>
+  line.prices.isPackage !== 'Yes' && !isCountedByPrint(line) && isAvailable(line);
+
+/** The inside of a soft cover is printed, too, but the project doesn't count it. Single pages aren't told. */
+export function shownPages({ item, product }: CartLine): number {
+  const isSoft = product?.preview === 'SOFTBOOK-' || product?.preview === 'RINGBOOK';
+  const pages = Number(item.pageCount) + (isSoft ? 2 : 0);
+  return product?.preview === 'PRINT' || pages <= 4 ? 0 : pages;
+}
+
+export interface LineOption {
+  readonly code: string;
+  readonly name: string;
+  readonly about: string;
+}
+
+export type OptionKind = 'cover' | 'paper' | 'envelope';
+
+export interface OptionGroup {
+  readonly kind: OptionKind;
+  readonly choices: readonly LineOption[];
+  readonly chosen: LineOption | undefined;
+  readonly isFixed: boolean;
+}
+
+/** What can be chosen for a line: covers, papers once each, and envelopes where there are several. */
+export function optionGroups({ item, prices }: CartLine): OptionGroup[] {
+  const papers = new Map(prices.paper.map((paper) => [paper.paperCode, paper]));
+  const group = (kind: OptionKind, choices: readonly LineOption[], code: string, allowed: 'Yes' | 'No') => {
+    const chosen = choices.length === 1 ? choices[0] : choices.find((choice) => choice.code === code);
+    return { kind, choices, chosen, isFixed: !!chosen && (choices.length < 2 || allowed === 'No') };
+  };
+  const covers = prices.cover.map((cover) => ({
+    code: cover.coverCode,
+    name: cover.coverName,
+    about: cover.coverDiscription,
+  }));
+  const envelopes = prices.envelope.map((envelope) => ({
+    code: envelope.envelopesCode,
+    name: envelope.envelopeName,
+    about: envelope.description,
+  }));
+  const groups = [
+    group('cover', covers, item.coverCode, item.allowChangeCover),
+    group(
+      'paper',
+      [...papers.values()].map((paper) => ({
+        code: paper.paperCode,
+        name: paper.paperName,
+        about: paper.paperDiscription,
+      })),
+      item.paperCode,
+      item.allowChangePaper,
+    ),
+    group('envelope', envelopes, item.envelopesCode, item.allowChangeEnvelopes),
+  ];
+  return groups.filter(({ kind, choices }) => choices.length > (kind === 'envelope' ? 1 : 0));
+}
+
+/** Something has to be chosen before the line has a price. A cover comes with the design. */
+export const isUndecided = (line: CartLine): boolean =>
+  optionGroups(line).some(({ kind, chosen }) => kind !== 'cover' && !chosen);
+
+/** Where the line's options stand in its price record, for that many copies. */
+export const places = ({ item }: CartLine, lists: PriceLists, copies: number) =>
+  placesOf(lists, item satisfies ChosenOptions, copies);

@@ -1,0 +1,67 @@
+import { roundToCents } from '#web/api/price';
+import type { CouponDiscount, CouponLine } from '#web/api/records/cart';
+import type { CartLine } from './cart-line';
+import { linePrice } from './line-price';
+import { orderedItem } from './order-request';
+import type { LineCosts } from './shipping';
+
+/** What the coupons take off, summed over all lines. */
+export interface Discounts {
+  readonly coupon: number;
+  readonly pickup: number;
+}
+
+const sum = (items: readonly CouponDiscount[], field: Exclude<keyof CouponDiscount, 'productCode'>): number =>
+  roundToCents(items.reduce((total, item) => total + Number(item[field] || 0), 0));
+
+/**
+ * How coupons and the discount of a collection shop go together. The shop's stays beside a coupon for products; one that
+ * pays pages or postage takes its place. Free pages alone are free pages alone.
+ */
+export function discountsOf(items: readonly CouponDiscount[], pickupDiscount: number): Discounts {
+  const [product, page, shipping] = [
+    sum(items, 'couponDiscount'),
+    sum(items, 'pageDiscount'),
+    sum(items, 'shippingDiscount'),
+  ];
+  const coupon = !page
+    ? product + shipping + sum(items, 'handlingDiscount')
+    : product
+      ? page + product + shipping
+      : page;
+  return { coupon: roundToCents(coupon), pickup: page || shipping ? 0 : pickupDiscount };
+}
+
+/** A line as coupons are checked on it, with the prices with which it is ordered. */
+export function couponLine(line: CartLine, costs: LineCosts): CouponLine {
+  const { item, prices } = line;
+  const { toPay, regular, envelope } = linePrice(line);
+  const { projectPrice, projectAdditionalPagePrice } = orderedItem(line);
+  return {
+    albumCode: item.albumCode,
+    quantity: item.quantity,
+    productCode: item.productCode,
+    projectPrice,
+    projectAdditionalPagePrice,
+    paperCode: item.paperCode,
+    coverCode: item.coverCode,
+    envelopesCode: item.envelopesCode,
+    envelopesPrice: envelope,
+    caseCode: item.caseCode,
+    // They are in the price of the project already.
+    ...{ paperPrice: 0, coverPrice: 0, casePrice: 0 },
+    total: toPay,
+    totalPrints: item.totalPrints,
+    ...costs,
+    listPriceDate: prices.listPriceDate,
+    ...(toPay < regular && { promoPrice: regular }),
+  };
+}
+
+/** Codes as customers write them: apart by commas, without blanks. */
+export const codesIn = (texts: readonly string[]): string[] =>
+  texts
+    .join(',')
+    .split(',')
+    .map((code) => code.replace(/\s/g, ''))
+    .filter(Boolean);

@@ -1,0 +1,53 @@
+/** How long a product takes. Numbers may arrive as text. */
+export interface DeliveryTimes {
+  readonly productionTimeDays: number | string;
+  readonly deliveryDays: number | string;
+  /** Until then it has to be ordered to be there in time; empty where there is no such day. */
+  readonly xmas_order_deadline: string;
+}
+
+export interface DeliveryWindow {
+  readonly from: Date;
+  readonly to: Date;
+  /** False when it was ordered too late for the day that counts. */
+  readonly isInTime: boolean;
+}
+
+/** Between which days a product arrives. `offset` days are added where the shop says so. */
+export function deliveryWindow(times: DeliveryTimes, today: Date, offset = 0): DeliveryWindow {
+  const [production, delivery] = [Number(times.productionTimeDays), Number(times.deliveryDays)];
+  const deadline = times.xmas_order_deadline ? new Date(times.xmas_order_deadline) : null;
+  const isLate = !!deadline && addDays(today, production) > deadline;
+  // Printed by the deadline, it only has to be delivered.
+  const isStillPossible = isLate && deadline > today;
+  const start = isStillPossible ? deadline : today;
+  const days = workingDays(isStillPossible ? delivery : production + delivery, today);
+  const from = addDays(start, days);
+  const arrival = from.getDay() === 0 ? addDays(from, 1) : from;
+  return { from: arrival, to: addDays(arrival, offset + 1), isInTime: !isLate || isStillPossible };
+}
+
+/** The latest of several: everything travels together. */
+export function latestWindow(times: readonly DeliveryTimes[], today: Date): DeliveryWindow | undefined {
+  const windows = times.map((each) => deliveryWindow({ ...each, xmas_order_deadline: '' }, today));
+  return windows.reduce<DeliveryWindow | undefined>(
+    (latest, window) => (latest && latest.from >= window.from ? latest : window),
+    undefined,
+  );
+}
+
+/** So many working days as days of the calendar, counted from today. */
+export function workingDays(count: number, today: Date): number {
+  let [days, left] = [0, count];
+  while (left > 0) {
+    days++;
+    if (addDays(today, days).getDay() % 6) left--;
+  }
+  return days;
+}
+
+const addDays = (date: Date, days: number): Date => {
+  const moved = new Date(date);
+  moved.setDate(moved.getDate() + days);
+  return moved;
+};

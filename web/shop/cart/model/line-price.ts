@@ -1,0 +1,46 @@
+import { priceOf, roundToCents } from '#web/api/price';
+import type { PriceLists } from '#web/api/records/price';
+import { type CartLine, isCountedByPrint, places } from './cart-line';
+
+export interface LinePrice {
+  /** For the whole line. */
+  readonly toPay: number;
+  /** What it would cost without a promotion and without a discount for many copies. */
+  readonly regular: number;
+  /** Part of `toPay`: pages beyond the included ones. */
+  readonly extraPages: number;
+  /** Part of `toPay`, for each copy. */
+  readonly envelope: number;
+}
+
+/** Their front page is counted in the project, yet isn't one of the pages that the price includes. */
+const withFrontPage = ['WALLCALENDAR', 'DESKCALENDAR'];
+
+export function linePrice(line: CartLine): LinePrice {
+  const { item, prices } = line;
+  const regular = Array.isArray(prices.promoInfo) ? prices : prices.promoInfo;
+  const quantity = Math.max(1, Number(item.quantity));
+  if (isCountedByPrint(line) && prices.paper.length)
+    return { toPay: printPrice(line, prices), regular: printPrice(line, regular), extraPages: 0, envelope: 0 };
+
+  const pages = Number(item.pageCount) - (withFrontPage.includes(line.product?.preview ?? '') ? 1 : 0);
+  const minPages = Number(prices.productDetail.minPage);
+  const price = (lists: PriceLists, copies: number) =>
+    priceOf(lists, { pages, minPages, quantity: copies, ...places(line, lists, copies) });
+  const { total: toPay, envelopePrice } = price(prices, quantity);
+  const paper = prices.paper[places(line, prices, quantity).paper ?? 0];
+  const perPage = Number(prices.defaultProductQuantities[0]?.pricePerPage ?? 0) + Number(paper?.additionalPrice ?? 0);
+  return {
+    toPay,
+    regular: roundToCents(price(regular, 1).total * quantity),
+    extraPages: roundToCents(Math.max(0, pages - minPages) * perPage) * quantity,
+    envelope: envelopePrice,
+  };
+}
+
+/** A paper's row holds from its number of prints on: a price for all, and one for each. */
+function printPrice(line: CartLine, lists: PriceLists): number {
+  const prints = Math.max(1, Number(line.item.totalPrints));
+  const row = lists.paper[places(line, lists, prints).paper ?? 0];
+  return roundToCents(Number(row?.paperPrice ?? 0) + Number(row?.additionalPrice ?? 0) * prints);
+}

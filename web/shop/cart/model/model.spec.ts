@@ -1,0 +1,142 @@
+import { describe, expect, it } from 'vitest';
+import type { CouponDiscount } from '#web/api/records/cart';
+import type { ZoneCountry } from '#web/api/records/price';
+import { isUndecided, shownPages } from './cart-line';
+import { codesIn } from './coupon';
+import { deliveryWindow } from './delivery-window';
+import { linePrice } from './line-price';
+import { orderedItem } from './order-request';
+import { commonCountries } from './shipping';
+import { lineOf, paperRow } from './testing';
+import { cartTotals } from './totals';
+
+const steps = [paperRow(1, '3.00'), paperRow(10, '2.00'), paperRow(50, '1.00')];
+const cheaper = { quantity: 1, price: '19.90', pricePerPage: '0.60', isDefault: 'Yes' } as const;
+
+describe('a line', () => {
+  it.each([
+    ['extra pages', lineOf({ pageCount: 30 }), 33.5, 33.5],
+    ['a front page isn’t one of the pages', lineOf({ pageCount: 25 }, {}, [], 'WALLCALENDAR'), 29.9, 29.9],
+    ['the inside of a soft cover is no extra page', lineOf({}, {}, [], 'SOFTBOOK-'), 29.9, 29.9],
+    ['more copies on cheaper paper', lineOf({ quantity: 12, paperCode: 'SILK' }, { paper: steps }), 382.8, 394.8],
+    [
+      'a promotion, in front what is paid',
+      lineOf(
+        { quantity: 2 },
+        {
+          defaultProductQuantities: [cheaper],
+          promoInfo: { ...lineOf().prices, promoId: 'X', featureShortText: '' },
+        },
+      ),
+      39.8,
+      59.8,
+    ],
+    [
+      'prints at the price of their number',
+      lineOf(
+        { totalPrints: 64, paperCode: 'SILK' },
+        { paper: [paperRow(1, '0', '0.19'), paperRow(50, '0', '0.15')] },
+        [],
+        'PRINT',
+      ),
+      9.6,
+      9.6,
+    ],
+    [
+      'the first case, whatever was chosen',
+      lineOf({ caseCode: 'B' }, { cases: [{ caseCode: 'A', casePrice: '9.00' }] }),
+      38.9,
+      38.9,
+    ],
+  ])('costs: %s', (_, line, toPay, regular) => {
+    expect(linePrice(line)).toMatchObject({ toPay, regular });
+    const { projectPrice, projectAdditionalPagePrice, envelopesPrice, quantity } = orderedItem(line);
+    expect(projectPrice + projectAdditionalPagePrice + envelopesPrice * quantity).toBeCloseTo(toPay, 6);
+  });
+
+  it('has no price before its paper is chosen, unless there is only one', () => {
+    const other = paperRow(1, '0', '0', 'MATT');
+    expect(isUndecided(lineOf({}, { paper: [...steps, other] }))).toBe(true);
+    expect(isUndecided(lineOf({}, { paper: steps }))).toBe(false);
+  });
+
+  it.each([
+    ['SOFTBOOK-', 24, 26],
+    ['PRINT', 24, 0],
+    ['CARD', 4, 0],
+  ])('%s shows its %d pages as %d', (preview, pageCount, expected) =>
+    expect(shownPages(lineOf({ pageCount }, {}, [], preview))).toBe(expected),
+  );
+});
+
+describe('delivery', () => {
+  const thursday = new Date(2026, 5, 4, 12);
+  it.each([
+    ['working days', '', 3, 2, '2026-6-11', true],
+    ['printed after the deadline, but ordered before', '2026-06-12', 15, 2, '2026-6-16', true],
+    ['the deadline has passed', '2026-06-01', 3, 2, '2026-6-11', false],
+    ['never on a Sunday', '2026-06-13', 15, 1, '2026-6-15', true],
+  ])('arrives: %s', (_, xmas_order_deadline, productionTimeDays, deliveryDays, day, isInTime) => {
+    // The deadline is a day of the customer's own clock.
+    const deadline = xmas_order_deadline && `${xmas_order_deadline}T12:00`;
+    const window = deliveryWindow({ productionTimeDays, deliveryDays, xmas_order_deadline: deadline }, thursday);
+    const { from } = window;
+    expect(`${from.getFullYear()}-${from.getMonth() + 1}-${from.getDate()}`).toBe(day);
+    expect(window.isInTime).toBe(isInTime);
+  });
+
+  it('goes where every product can go, in the ways that all can', () => {
+    const to = (code: string, shippingType: string) => ({ code, shippingType }) as ZoneCountry;
+    const lines = [
+      lineOf({}, { zoneCountries: [to('DE', 'MAIL,MAIL-EXPRESS'), to('AT', ''), to('CH', 'MAIL')] }),
+      lineOf({}, { zoneCountries: [to('AT', 'MAIL'), to('DE', 'MAIL')] }),
+    ];
+    expect(commonCountries(lines)).toMatchObject([
+      { code: 'DE', shippingTypes: ['MAIL'] },
+      { code: 'AT', shippingTypes: [] },
+    ]);
+  });
+});
+
+describe('the total', () => {
+  const germany = { country: 'DE', shippingType: 'MAIL', pickupPercent: 0 };
+  const discount = (more: Partial<CouponDiscount>): CouponDiscount => ({
+    ...{ productCode: 'PB', couponDiscount: 0, pageDiscount: 0, shippingDiscount: 0, handlingDiscount: 0 },
+    ...more,
+  });
+  const small = [{ firstPrice: '3.90', additionalPrice: '0.50' }];
+
+  it.each([
+    [
+      'one parcel, one first piece',
+      [lineOf({ quantity: 2 }), lineOf({ productCode: 'X', quantity: 3 }, {}, small)],
+      7.4,
+    ],
+    ['the same product in two lines', [lineOf(), lineOf()], 5.9],
+    ['a package is one piece', [lineOf({ quantity: 50 }, { isPackage: 'Yes' })], 4.9],
+    ['two parcels', [lineOf(), lineOf({ productCode: 'X' }, { shippingGroup: 'ROLL' }, small)], 8.8],
+  ])('sends %s', (_, lines, shipping) => expect(cartTotals(lines, germany).shipping).toBe(shipping));
+
+  it.each([
+    ['nothing off', 0, {}, 34.8],
+    ['collected, half the postage back', 50, {}, 32.35],
+    ['beside a coupon for products, once', 50, { couponDiscount: 5 }, 27.35],
+    ['a coupon that pays postage takes its place', 50, { shippingDiscount: 4.9 }, 29.9],
+    ['free pages count alone', 0, { pageDiscount: 3, shippingDiscount: 4.9 }, 31.8],
+    ['never below nothing', 0, { couponDiscount: 99 }, 0],
+  ])('is right: %s', (_, pickupPercent, coupon, toPay) =>
+    expect(cartTotals([lineOf()], { ...germany, pickupPercent }, [discount(coupon)]).toPay).toBe(toPay),
+  );
+
+  it('contains the tax of each rate, and that of the postage at the lowest', () => {
+    const dear = { defaultProductQuantities: [{ ...cheaper, price: '119.00' }] };
+    const { taxes } = cartTotals([lineOf({}, dear), lineOf({}, {}, [{ productVat: '7' }])], germany);
+    expect(taxes).toEqual([
+      { kind: 'product', rate: 7, amount: 1.96 },
+      { kind: 'product', rate: 19, amount: 19 },
+      { kind: 'shipping', rate: 7, amount: 0.39 },
+    ]);
+  });
+});
+
+it('reads several coupon codes', () => expect(codesIn(['A1, B2,,C 3', ''])).toEqual(['A1', 'B2', 'C3']));

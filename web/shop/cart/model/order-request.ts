@@ -1,0 +1,23 @@
+import { roundToCents } from '#web/api/price';
+import type { CouponDiscount, OrderedItem } from '#web/api/records/cart';
+import type { CartLine } from './cart-line';
+import { linePrice } from './line-price';
+
+/** A line as it is ordered. Its parts add up to what the customer saw. */
+export function orderedItem(line: CartLine, discount?: CouponDiscount): OrderedItem {
+  const { item, product } = line;
+  const { toPay, extraPages, envelope } = linePrice(line);
+  return {
+    cartId: item.id,
+    albumCode: item.albumCode,
+    productCode: item.productCode,
+    quantity: item.quantity,
+    projectPrice: roundToCents(toPay - extraPages - envelope * item.quantity),
+    projectAdditionalPagePrice: extraPages,
+    envelopesPrice: roundToCents(envelope + Number(item.envelopesPrice)),
+    preview: product?.preview ?? '',
+    totalPrints: item.totalPrints,
+    couponDiscount: discount?.couponDiscount ?? 0,
+    pageDiscount: discount?.pageDiscount ?? 0,
+  };
+}

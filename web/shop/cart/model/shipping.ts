@@ -1,0 +1,94 @@
+import { type Country, shippingCountry } from '#web/api/country';
+import { roundToCents } from '#web/api/price';
+import type { ProductZone } from '#web/api/records/price';
+import type { CartLine } from './cart-line';
+
+/** A country to which the whole cart can be sent, with the ways in which everything can travel. */
+export interface ShippingCountry extends Country {
+  readonly shippingTypes: readonly string[];
+}
+
+/** In the order of the first line. */
+export function commonCountries(lines: readonly CartLine[]): ShippingCountry[] {
+  const [first, ...others] = lines.map(({ prices }) => prices.zoneCountries);
+  return (first ?? []).flatMap((country) => {
+    const same = others.map((countries) => countries.find(({ code }) => code === country.code));
+    if (same.includes(undefined)) return [];
+    const types = (text = '') => text.split(',').filter(Boolean);
+    const shippingTypes = types(country.shippingType).filter((type) =>
+      same.every((each) => types(each?.shippingType).includes(type)),
+    );
+    return [{ ...shippingCountry(country), shippingTypes }];
+  });
+}
+
+/** The conditions for sending a product there; without the wanted type the country's first. */
+export function zoneOf({ prices }: CartLine, country: string, type: string): ProductZone | undefined {
+  const zones = prices.productZone.filter((zone) => zone.countryCode === country);
+  return zones.find((zone) => zone.shippingType === type) ?? zones[0];
+}
+
+export interface LineCosts {
+  readonly shipping: number;
+  readonly handling: number;
+}
+
+interface Parcel {
+  readonly productCode: string;
+  readonly pieces: number;
+  readonly line: CartLine;
+  readonly zone: ProductZone;
+}
+
+/**
+ * What sending costs, on each line. Products of a group travel together: the dearest pays a first piece, every other
+ * piece the lower price. A product in several lines is charged on its first.
+ */
+export function shippingCosts(lines: readonly CartLine[], country: string, type: string): readonly LineCosts[] {
+  const parcels = new Map<string, Parcel>();
+  for (const line of lines) {
+    const { productCode, quantity } = line.item;
+    const zone = zoneOf(line, country, type);
+    if (!zone) continue;
+    // A package travels as one piece, however many it holds.
+    const pieces = line.prices.isPackage === 'Yes' ? 1 : Math.max(1, Number(quantity));
+    const known = parcels.get(productCode);
+    parcels.set(productCode, known ? { ...known, pieces: known.pieces + pieces } : { productCode, pieces, line, zone });
+  }
+  const all = [...parcels.values()];
+  const shipping = charge(all, 'shippingGroup', 'firstPrice', 'additionalPrice');
+  const handling = charge(
+    // Goods without a group need no special packaging.
+    all.filter(({ line }) => line.prices.handlingGroup),
+    'handlingGroup',
+    'handlingFee',
+    'additionalHandlingFee',
+  );
+  return lines.map(({ item: { productCode } }, index) => {
+    const isFirst = lines.findIndex(({ item }) => item.productCode === productCode) === index;
+    const cost = (costs: ReadonlyMap<string, number>) => (isFirst && costs.get(productCode)) || 0;
+    return { shipping: cost(shipping), handling: cost(handling) };
+  });
+}
+
+function charge(
+  parcels: readonly Parcel[],
+  group: 'shippingGroup' | 'handlingGroup',
+  first: keyof ProductZone,
+  more: keyof ProductZone,
+): ReadonlyMap<string, number> {
+  const dearest = new Map<string, Parcel>();
+  for (const parcel of parcels) {
+    const name = parcel.line.prices[group];
+    const price = Number(parcel.zone[first]);
+    if (price > Number(dearest.get(name)?.zone[first] ?? 0)) dearest.set(name, parcel);
+  }
+  return new Map(
+    parcels.map((parcel) => {
+      const { productCode, pieces, zone, line } = parcel;
+      const leads = dearest.get(line.prices[group]) === parcel;
+      const cost = leads ? Number(zone[first]) + (pieces - 1) * Number(zone[more]) : pieces * Number(zone[more]);
+      return [productCode, roundToCents(cost)];
+    }),
+  );
+}

@@ -1,0 +1,89 @@
+import { ChangeDetectionStrategy, Component, computed, inject, input, signal } from '@angular/core';
+import { NgbDropdownModule } from '@ng-bootstrap/ng-bootstrap/dropdown';
+import { NgbModal } from '@ng-bootstrap/ng-bootstrap/modal';
+import { TranslatePipe } from '@ngx-translate/core';
+import { AddressBook } from '#web/account/addresses/address-book';
+import { chooseAddress } from '#web/account/addresses/address-book-dialog';
+import { AddressCard } from '#web/account/addresses/address-card';
+import { editAddress } from '#web/account/addresses/address-dialog';
+import { newAddress } from '#web/account/addresses/address-records';
+import { Problem } from '#web/account/problem';
+import type { PickupLocation } from '#web/api/records/cart';
+import { PriceService } from '#web/api/price-service';
+import { LibIconComponent } from '#web/core/controls/icon';
+import { type AddressUse, DeliveryStore } from '../delivery-store';
+import { dayText, shippingName } from './delivery-texts';
+
+const uses = [
+  {
+    use: 'shipping',
+    title: 'web.checkout_address_shipping_title',
+    blank: 'web.mycart_shipping_blank_address',
+    sameAs: 'web.checkout_address_same_as_billing',
+  },
+  {
+    use: 'billing',
+    title: 'web.checkout_address_billing_title',
+    blank: 'web.mycart_billing_blank_address',
+    sameAs: 'web.checkout_address_same_as_shipping',
+  },
+] as const;
+
+/** Where the order goes, who gets the bill, and how it travels. */
+@Component({
+  selector: 'app-address-step',
+  imports: [AddressCard, LibIconComponent, NgbDropdownModule, Problem, TranslatePipe],
+  templateUrl: './address-step.html',
+  styleUrl: './address-step.css',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class AddressStep {
+  /** The customer wanted to go on. */
+  readonly showsProblem = input(false);
+  protected readonly delivery = inject(DeliveryStore);
+  protected readonly book = inject(AddressBook);
+  private readonly prices = inject(PriceService);
+  private readonly modals = inject(NgbModal);
+  protected readonly uses = uses;
+  protected readonly search = signal('');
+
+  protected readonly ways = computed(() =>
+    this.delivery.choices().map(({ type, cost, window }) => ({
+      type,
+      name: shippingName(type),
+      icon: type.includes('EXPRESS') ? 'rocket' : 'truck-delivery',
+      price: this.prices.formatPrice(cost),
+      days: window && { e: dayText(window.from), f: dayText(window.to) },
+    })),
+  );
+  protected readonly shops = computed(() => {
+    const wanted = this.search().trim().toLowerCase();
+    return this.delivery.pickupShops().filter((shop) => textOf(shop).includes(wanted));
+  });
+
+  protected async edit(use: AddressUse, isNew = false): Promise<void> {
+    const { delivery } = this;
+    const countries = use === 'shipping' ? delivery.shippingCountries() : delivery.billingCountries();
+    const current = delivery[use]();
+    const email = delivery.profile()?.userEmail ?? current?.email ?? '';
+    const home = countries.find(({ code }) => code === delivery.home()?.code);
+    const address = (!isNew && current) || newAddress(home, email);
+    const { title } = uses.find((each) => each.use === use)!;
+    const filled = await editAddress(this.modals, { title, address, countries, isForBilling: use === 'billing' });
+    if (filled) await delivery.take(use, filled);
+  }
+
+  protected async choose(use: AddressUse): Promise<void> {
+    const countries = use === 'shipping' ? this.delivery.shippingCountries() : this.delivery.billingCountries();
+    const chosen = await chooseAddress(this.modals, { use, countries, chosen: this.delivery[use]()?.ID ?? '' });
+    if (chosen) await this.delivery.take(use, chosen);
+  }
+
+  protected async copyTo(use: AddressUse): Promise<void> {
+    await this.delivery.copyTo(use);
+    await this.delivery.save();
+  }
+}
+
+const textOf = ({ company, firstName, lastName, street, houseNumber, zipcode, city, countryName }: PickupLocation) =>
+  [company, firstName, lastName, street, houseNumber, zipcode, city, countryName].join('\n').toLowerCase();

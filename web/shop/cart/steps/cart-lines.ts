@@ -1,0 +1,95 @@
+import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
+import { NgbDropdownModule } from '@ng-bootstrap/ng-bootstrap/dropdown';
+import { TranslatePipe } from '@ngx-translate/core';
+import { PriceService } from '#web/api/price-service';
+import { roundToCents } from '#web/api/price';
+import { ASK } from '#web/core/ask';
+import { LibIconComponent } from '#web/core/controls/icon';
+import { CartStore } from '../cart-store';
+import {
+  type CartLine,
+  hasQuantity,
+  isAvailable,
+  isCountedByPrint,
+  isUndecided,
+  optionGroups,
+  shownPages,
+} from '../model/cart-line';
+import { linePrice } from '../model/line-price';
+import { DeliveryBadge } from './delivery-badge';
+import { linePicture } from './line-picture';
+import { LinePriceView } from './line-price-view';
+
+const optionNames = {
+  cover: 'web.mycart_type_cover',
+  paper: 'web.mycart_type_paper',
+  envelope: 'web.checkout_options',
+} as const;
+
+/** What is in the cart, with everything that can still be changed about it. */
+@Component({
+  selector: 'app-cart-lines',
+  imports: [DeliveryBadge, LibIconComponent, LinePriceView, NgbDropdownModule, TranslatePipe],
+  templateUrl: './cart-lines.html',
+  styleUrl: './cart-lines.css',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class CartLines {
+  protected readonly cart = inject(CartStore);
+  private readonly prices = inject(PriceService);
+  private readonly ask = inject(ASK);
+  protected readonly optionNames = optionNames;
+  /** Number of the line whose name is being changed. */
+  protected readonly renamed = signal<number | null>(null);
+
+  protected readonly lines = computed(() =>
+    this.cart.lines().map((line) => {
+      const { item, product, prices } = line;
+      const isPrints = isCountedByPrint(line);
+      const isNamed = !!item.projectName && product?.ProductCat !== 'PRINT';
+      const quantity = Number(item.quantity);
+      const canBePriced = isAvailable(line) && !isUndecided(line);
+      return {
+        line,
+        item,
+        picture: linePicture(line),
+        name: isNamed ? item.projectName : (product?.online_text ?? ''),
+        productName: isNamed ? product?.online_text : '',
+        canRename: isNamed && product?.isRenderable === 'Yes',
+        pages: shownPages(line),
+        photos: isPrints ? 0 : Number(item.totalImages),
+        options: optionGroups(line),
+        isUndecided: isUndecided(line),
+        isAvailable: isAvailable(line),
+        canOptimise: product?.isRenderable === 'Yes',
+        isOptimised: item.isOptimize !== 'No',
+        perPiece:
+          quantity > 1 && canBePriced && prices.isPackage !== 'Yes' && !isPrints
+            ? this.prices.formatPrice(roundToCents(linePrice(line).toPay / quantity))
+            : '',
+        hasQuantity: hasQuantity(line),
+        isPrints,
+        packages: prices.isPackage === 'Yes' ? prices.defaultProductQuantities.map((tier) => tier.quantity) : [],
+      };
+    }),
+  );
+
+  protected async rename(line: CartLine, name: string): Promise<void> {
+    const tidy = name.trim();
+    if (tidy && tidy !== line.item.projectName) await this.cart.rename(line, tidy);
+    this.renamed.set(null);
+  }
+
+  protected async remove(line: CartLine): Promise<void> {
+    const answer = await this.ask({
+      title: 'web.mycart_del_confirm_popup_title',
+      text: 'web.mycart_del_confirm_popup_subtitle',
+      size: 'sm',
+      buttons: [
+        { answer: 'keep', text: 'web.mycart_del_confirm_popup_cta_no' },
+        { answer: 'remove', text: 'web.mycart_del_confirm_popup_cta_yes', isDanger: true },
+      ],
+    });
+    if (answer === 'remove') await this.cart.remove(line);
+  }
+}

@@ -1,0 +1,59 @@
+import { ChangeDetectionStrategy, Component, computed, effect, inject, untracked } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import { Problem } from '#web/account/problem';
+import { LibIconComponent } from '#web/core/controls/icon';
+import { CartStore } from '../cart-store';
+import { CheckoutStore } from '../checkout-store';
+import { DeliveryStore } from '../delivery-store';
+import { codesIn } from '../model/coupon';
+
+const storedCoupon = 'couponcode';
+
+/** One coupon, or several where the shop takes them. A code that came with a link or with the account is taken at once. */
+@Component({
+  selector: 'app-coupon-field',
+  imports: [LibIconComponent, Problem, TranslatePipe],
+  templateUrl: './coupon-field.html',
+  styles: ':host { display: block; margin-bottom: 1rem } .applied { color: var(--ok) }',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class CouponField {
+  protected readonly checkout = inject(CheckoutStore);
+  private readonly cart = inject(CartStore);
+  private readonly profile = inject(DeliveryStore).profile;
+  protected readonly takesSeveral = computed(() => this.cart.settings().takesSeveralCoupons);
+  private readonly ownCoupon = computed(() =>
+    this.profile()?.migrated === 'Yes' ? (this.profile()?.applyCoupon ?? '') : '',
+  );
+  protected readonly isOffered = computed(() => this.cart.settings().takesCoupons);
+  /** It came with the account and can't be changed. */
+  protected readonly isOwn = computed(() => this.ownCoupon() !== '');
+
+  constructor() {
+    effect(() => {
+      const code = this.ownCoupon() || localStorage.getItem(storedCoupon);
+      if (!code || !this.isOffered()) return;
+      localStorage.removeItem(storedCoupon);
+      untracked(() => void this.checkout.checkCoupon(codesIn([code])));
+    });
+  }
+
+  protected type(index: number, text: string): void {
+    this.checkout.couponProblem.set('');
+    this.checkout.couponTexts.update((texts) => texts.with(index, text.replace(/\s/g, '')));
+  }
+
+  /** What was typed with commas becomes fields of their own. */
+  protected add(): void {
+    this.checkout.couponTexts.update((texts) => [...codesIn(texts), '']);
+  }
+
+  protected remove(index: number): void {
+    this.checkout.couponTexts.update((texts) => texts.filter((_, place) => place !== index));
+  }
+
+  protected apply(event: Event): void {
+    event.preventDefault();
+    void this.checkout.checkCoupon();
+  }
+}

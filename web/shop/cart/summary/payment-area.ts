@@ -1,0 +1,111 @@
+import { ChangeDetectionStrategy, Component, computed, inject, output, signal } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import { Problem } from '#web/account/problem';
+import { PriceService } from '#web/api/price-service';
+import { ASK } from '#web/core/ask';
+import { LibIconComponent } from '#web/core/controls/icon';
+import { DOORS } from '#web/core/doors';
+import { EnvironmentConfig } from '#web/core/edition/environment';
+import { pageRoute } from '#web/core/edition/globals';
+import { optionLooks, type PaymentOption } from '#web/shop/payment/payment-options';
+import { CheckoutStore } from '../checkout-store';
+
+const consents = [
+  {
+    page: 'TERMOFUSE_PREVIEW',
+    text: 'web.checkout_terms_label',
+    link: 'web.my_projects_shareinfo_terms_agb_label',
+    class: 'cart-link-agb',
+  },
+  {
+    page: 'PRIVACYPOLICY_PREVIEW',
+    text: 'web.checkout_privacy_label',
+    link: 'web.my_projects_shareinfo_terms_privacy_label',
+    class: 'cart-link-privacy',
+  },
+] as const;
+
+/** The last step: consent, the order, and then its payment. */
+@Component({
+  selector: 'app-payment-area',
+  imports: [LibIconComponent, Problem, TranslatePipe],
+  templateUrl: './payment-area.html',
+  styleUrl: './payment-area.css',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class PaymentArea {
+  /** Number of an order that is paid, or will be. */
+  readonly ordered = output<string>();
+  /** The cart isn't what the customer saw. */
+  readonly outdated = output();
+
+  protected readonly checkout = inject(CheckoutStore);
+  private readonly ask = inject(ASK);
+  private readonly doors = inject(DOORS);
+  private readonly prices = inject(PriceService);
+  protected readonly consents = consents;
+  protected readonly looks = optionLooks;
+  protected readonly given = signal<readonly boolean[]>([false, false]);
+  protected readonly wasRefused = signal(false);
+  protected readonly isBusy = signal(false);
+  protected readonly hasConsent = computed(() => this.given().every(Boolean));
+
+  protected consent(index: number): void {
+    this.given.update((given) => given.with(index, true));
+  }
+
+  protected read(event: Event, page: (typeof consents)[number]['page']): void {
+    event.preventDefault();
+    void this.doors.showPage(pageRoute(page));
+  }
+
+  protected async order(): Promise<void> {
+    this.wasRefused.set(!this.hasConsent());
+    if (!this.hasConsent() || !(await this.isReady())) return;
+    await this.once(async () => {
+      const outcome = await this.checkout.placeOrder();
+      if (outcome === 'changed') return this.outdated.emit();
+      if (outcome === 'failed') return;
+      if (!this.checkout.totals().toPay) return this.ordered.emit(this.checkout.orderNumber());
+      // With a single way to pay there is nothing to choose.
+      const [only, ...others] = this.checkout.options();
+      if (only === 'Adyen' && !others.length) await this.start(only);
+    });
+  }
+
+  protected async pay(option: PaymentOption): Promise<void> {
+    if (await this.isReady()) await this.once(() => this.start(option));
+  }
+
+  private async start(option: PaymentOption): Promise<void> {
+    const orderNumber = this.checkout.orderNumber();
+    const outcome = await this.checkout.pay(option);
+    if (outcome === 'changed') this.outdated.emit();
+    else if (outcome !== 'unpaid') this.ordered.emit(orderNumber);
+  }
+
+  /** What keeps the order from being right is said before anything is sent. */
+  private async isReady(): Promise<boolean> {
+    const { toPay } = this.checkout.totals();
+    const limit = EnvironmentConfig.maxCartValue;
+    const problem = this.checkout.hasUncheckedCoupon()
+      ? { title: 'web.checkout_apply_coupon_code_msg' }
+      : !toPay && !this.checkout.coupon()
+        ? { title: 'web.checkout_cart_value_zero_tit', text: 'web.checkout_cart_value_zero_msg' }
+        : toPay > limit
+          ? { title: 'web.cart_limit_text', values: { d: this.prices.formatPrice(limit) } }
+          : null;
+    if (!problem) return true;
+    await this.ask({
+      ...problem,
+      buttons: [{ answer: 'ok', text: 'web.checkout_confirm_address_default_cta_ok' }],
+    });
+    return false;
+  }
+
+  private async once(work: () => Promise<void>): Promise<void> {
+    if (this.isBusy()) return;
+    this.isBusy.set(true);
+    await work().finally(() => this.isBusy.set(false));
+  }
+}

@@ -1,0 +1,3 @@
+import { pageRoute } from '#web/core/edition/globals';
+
+export const thankYouRoute = (orderNumber: string): string[] => [pageRoute('THANKYOU_PREVIEW'), orderNumber];

@@ -1,0 +1,101 @@
+import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
+import { RouterLink } from '@angular/router';
+import { UserSessionService } from '#web/api/session/user-session-service';
+import { LibIconComponent } from '#web/core/controls/icon';
+import { pageRoute } from '#web/core/edition/globals';
+import { ContentService } from '#web/shop/content/content-service';
+import { CtaActions } from '#web/shop/content/cta/actions';
+import { CmsCta, CmsPage, OneOrMany, RichText } from '#web/shop/content/page';
+import { placeBlocks } from '#web/shop/content/page-blocks';
+import { CtaComponent } from '#web/shop/content/parts/cta';
+import { RichTextComponent } from '#web/shop/content/parts/rich-text';
+import { hasText, renderRichText } from '#web/shop/content/rich-text';
+
+interface Message {
+  header_text?: RichText;
+  sub_header_text?: RichText;
+  paragraph_text?: RichText;
+  ctas?: OneOrMany<CmsCta>;
+}
+
+/** What the shop says of an order that is done, in the words of the page's first block. "%d" is the order's number. */
+@Component({
+  selector: 'app-order-message',
+  imports: [CtaComponent, LibIconComponent, RichTextComponent, RouterLink],
+  template: `
+    <span class="done"><lib-icon name="check" /></span>
+    @if (message(); as message) {
+      @if (hasText(message.header_text)) {
+        <app-rich-text class="title h1 d-block" [text]="message.header_text" />
+      }
+      @if (orderLine(); as line) {
+        <p class="h4 fw-normal">
+          <app-rich-text [text]="line[0]" />
+          @if (session.isSignedIn()) {
+            <a class="num" [routerLink]="ordersRoute">{{ orderNo() }}</a>
+          } @else {
+            <b class="num">{{ orderNo() }}</b>
+          }
+          <app-rich-text [text]="line[1]" />
+        </p>
+      }
+      @if (hasText(message.paragraph_text)) {
+        <app-rich-text class="text-secondary d-block" [text]="message.paragraph_text" />
+      }
+      <div class="d-flex flex-wrap justify-content-center gap-2 mt-4">
+        @for (cta of ctas(); track $index) {
+          <app-cta [cta]="cta" [btnClass]="$first ? 'btn btn-primary btn-lg' : 'btn btn-light btn-lg'" />
+        }
+      </div>
+    }
+  `,
+  styles: `
+    :host {
+      display: block;
+      max-width: 36rem;
+      margin-inline: auto;
+      padding: clamp(2.5rem, 9vh, 6rem) 1.25rem;
+      text-align: center;
+    }
+    .done {
+      display: grid;
+      place-items: center;
+      width: 3rem;
+      height: 3rem;
+      margin: 0 auto 1.5rem;
+      border-radius: 50%;
+      background: var(--ok);
+      color: #fff;
+      font-size: 1.5rem;
+    }
+    p app-rich-text {
+      display: inline;
+    }
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class OrderMessage {
+  readonly page = input.required<CmsPage | null>();
+  readonly orderNo = input.required<string>();
+  private readonly content = inject(ContentService);
+  private readonly actions = inject(CtaActions);
+  protected readonly session = inject(UserSessionService);
+  protected readonly hasText = hasText;
+  protected readonly ordersRoute = pageRoute('ORDERS_PREVIEW');
+
+  readonly message = computed(() => {
+    const page = this.page();
+    const [block] = placeBlocks(page?.page_content, this.content.viewportDevice(), page?.page_slug ?? '');
+    return block?.record as Message | undefined;
+  });
+  protected readonly ctas = computed(() => this.actions.shown(this.message()?.ctas));
+  /** The text before and after the number. */
+  protected readonly orderLine = computed(() => {
+    const text = this.message()?.sub_header_text;
+    if (!hasText(text)) return null;
+    const [before = '', ...after] = renderRichText(text)
+      .replace(/<\/?p>/g, '')
+      .split('%d');
+    return [before, after.join('%d')] as const;
+  });
+}

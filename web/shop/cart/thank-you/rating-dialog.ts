@@ -1,0 +1,84 @@
+import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
+import { Router } from '@angular/router';
+import { NgbActiveModal, NgbModal } from '@ng-bootstrap/ng-bootstrap/modal';
+import { TranslatePipe } from '@ngx-translate/core';
+import { SetPasswordDialog } from '#web/account/password/set-password-dialog';
+import { Problem } from '#web/account/problem';
+import { DataService } from '#web/api/data-service';
+import { UserSessionService } from '#web/api/session/user-session-service';
+import { pageRoute } from '#web/core/edition/globals';
+
+const longestComment = 300;
+
+/** Asks how the customer liked it. Who did is asked to say so in public; a guest may end the session. */
+@Component({
+  selector: 'app-ratingmodal',
+  imports: [Problem, TranslatePipe],
+  templateUrl: './rating-dialog.html',
+  styleUrl: './rating-dialog.css',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class RatingmodalComponent {
+  private readonly modal = inject(NgbActiveModal);
+  private readonly modals = inject(NgbModal);
+  private readonly router = inject(Router);
+  private readonly shop = inject(DataService);
+  private readonly session = inject(UserSessionService);
+
+  readonly order = signal<{ orderNo: string; couponcode?: string }>({ orderNo: '' });
+  protected readonly longestComment = longestComment;
+  protected readonly view = signal<'form' | 'thanks' | 'farewell'>('form');
+  protected readonly stars = signal(0);
+  protected readonly comment = signal('');
+  protected readonly isUnchosen = signal(false);
+  protected readonly isBusy = signal(false);
+  protected readonly band = computed(() => (this.stars() < 3 ? 'low' : this.stars() < 5 ? 'middle' : 'high'));
+
+  protected choose(stars: number): void {
+    this.stars.set(stars);
+    this.isUnchosen.set(false);
+  }
+
+  protected async submitStarRating(event: Event): Promise<void> {
+    event.preventDefault();
+    this.isUnchosen.set(!this.stars());
+    if (!this.stars() || this.isBusy()) return;
+    this.isBusy.set(true);
+    const { orderNo, couponcode } = this.order();
+    const reply = await this.shop
+      .getStarRating({
+        starsCount: this.stars(),
+        comment: this.comment(),
+        deviceModel: navigator.userAgent,
+        pageSlug: this.router.url,
+        ...{ firstName: '', lastName: '' },
+        email: this.session.user()?.Email,
+        orderNo,
+      })
+      .finally(() => this.isBusy.set(false));
+    if (!reply.success) return;
+    if (this.stars() < 4) return this.view.set('thanks');
+    this.close();
+    await this.router.navigate([pageRoute('THANKYOU_RATING')], { queryParams: { orderNo, couponcode } });
+  }
+
+  protected closeModal(): void {
+    if (this.session.isGuest()) this.view.set('farewell');
+    else this.close();
+  }
+
+  protected close(): void {
+    this.modal.close();
+    const user = this.session.user();
+    if (user?.userType !== 'Normal' || user.isPassword !== 'No') return;
+    const dialog = this.modals.open(SetPasswordDialog, { centered: true, backdrop: 'static', keyboard: false });
+    dialog.result.catch(() => undefined);
+  }
+
+  protected async endGuestUserSession(): Promise<void> {
+    for (const key of ['createNow', 'SSO_ID', 'auth']) localStorage.removeItem(key);
+    this.session.signOut();
+    this.modal.close();
+    await this.router.navigateByUrl('/');
+  }
+}

@@ -1,0 +1,63 @@
+import { ChangeDetectionStrategy, Component, effect, inject, input } from '@angular/core';
+import { Router } from '@angular/router';
+import { NgbModal } from '@ng-bootstrap/ng-bootstrap/modal';
+import { DataService } from '#web/api/data-service';
+import { UserSessionService } from '#web/api/session/user-session-service';
+import { GlobalService } from '#web/core/global-service';
+import { CmsPage } from '#web/shop/content/page';
+import { forgetPayment } from '#web/shop/payment/payment-return';
+import { OrderMessage } from './order-message';
+import { RatingmodalComponent } from './rating-dialog';
+
+/** How long the customer reads before being asked for an opinion. */
+const ratingDelayMs = 1000;
+
+/** Every order ends here, with its number. */
+@Component({
+  selector: 'app-thankyou',
+  imports: [OrderMessage],
+  template: `<app-order-message [page]="pageData()" [orderNo]="orderNo()" />`,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class ThankyouComponent {
+  readonly pageData = input<CmsPage | null>(null);
+  readonly orderNo = input.required<string>();
+  readonly couponcode = input<string>();
+  private readonly session = inject(UserSessionService);
+  private readonly shop = inject(DataService);
+
+  constructor() {
+    const modals = inject(NgbModal);
+    const router = inject(Router);
+    forgetPayment();
+    localStorage.removeItem('pickupAddress');
+    inject(GlobalService).cartLength.set(0);
+    if (!this.session.user()) {
+      void router.navigateByUrl('/');
+      return;
+    }
+    void this.getUserDetails();
+    effect((onCleanup) => {
+      const [orderNo, couponcode] = [this.orderNo(), this.couponcode()];
+      const timer = setTimeout(() => {
+        const options = { centered: true, backdrop: 'static', keyboard: false } as const;
+        const dialog = modals.open(RatingmodalComponent, options);
+        (dialog.componentInstance as RatingmodalComponent).order.set({ orderNo, couponcode });
+        dialog.result.catch(() => undefined);
+      }, ratingDelayMs);
+      onCleanup(() => clearTimeout(timer));
+    });
+  }
+
+  /** The order has told the shop who the guest is. */
+  private async getUserDetails(): Promise<void> {
+    const user = this.session.user();
+    if (user?.userType !== 'Guest' || !user.SSO_ID) return;
+    const reply = await this.shop.getUserDetailBySessionId({ sessionId: user.SSO_ID });
+    if (!reply.success || this.session.user()?.auth !== user.auth) return;
+    const { FirstName, LastName, Email, Username, isDesigner, userLoginKey, Newsletter, langCode } = reply.data;
+    const { user_type: userType, isPassword } = reply.data;
+    const known = { FirstName, LastName, Email, Username, isDesigner, userLoginKey, Newsletter, langCode };
+    this.session.patch({ ...known, userType, isPassword, auth: reply.auth });
+  }
+}
