@@ -26,6 +26,8 @@ export class Editor {
     const objects = new Map(this.project().pages.flatMap((page) => page.objects.map((each) => [each.elementId, each])));
     return this.selection().flatMap((id) => objects.get(id) ?? []);
   });
+  /** Objects in the hand are pulled into line with others, and to even angles. */
+  readonly snaps = signal(true);
   /** False until the stored project was read whole: what was read in part must never replace it. */
   readonly canSave: Signal<boolean>;
   readonly unsaved: Signal<boolean>;

@@ -32,6 +32,8 @@ export interface StageOptions extends Size {
   readonly margin?: number | Margins;
   /** Called when a filled photo was pressed long, to be carried to another holder or page; `at` is on the screen. */
   readonly picked?: (photo: Photo, at: Point) => void;
+  /** Called when objects were moved, resized or turned by hand and the project has it. */
+  readonly placed?: () => void;
 }
 
 /** One page on a canvas: shows its records, and turns gestures and typing into changes of them. */
@@ -47,7 +49,7 @@ export class PageStage {
   private later?: Page;
   private inHand = false;
   private silent = false;
-  private view: { zoom: number; middle?: Point } = { zoom: 1 };
+  private readonly view: { zoom: number; middle?: Point } = { zoom: 1 };
   private readonly place = signal<Box>({ left: 0, top: 0, width: 0, height: 0 });
   /** Where the page lies on the canvas, in pixels. */
   readonly pageBox = this.place.asReadonly();
@@ -73,6 +75,7 @@ export class PageStage {
       selectionLineWidth: 1,
       uniScaleKey: null,
       altActionKey: null,
+      stopContextMenu: false,
     });
     this.objects = new PageObjects(this.canvas, editor, pictures, this.look, (text) => this.typing.finish(text));
     this.snapping = new Snapping(this.canvas, editor);
@@ -99,11 +102,17 @@ export class PageStage {
     this.canvas.on({
       'before:transform': () => (this.inHand = true),
       // Without a transform it is the end of typing, which is written back already.
-      'object:modified': ({ transform }) => transform && this.commit(transform.action ?? 'modified'),
+      'object:modified': ({ transform }) => {
+        if (!transform) return;
+        this.commit(transform.action ?? 'modified');
+        if (transform.action !== 'pan') this.options.placed?.();
+      },
       'mouse:up': (event) => {
         this.endGesture();
         if (event.isClick) this.clicked(event.target);
       },
+      // The browser's menu has nothing to offer here; editors may have one of their own.
+      contextmenu: ({ e }) => e.preventDefault(),
       'selection:created': () => this.report(),
       'selection:updated': () => this.report(),
       'selection:cleared': () => this.report(),
@@ -130,7 +139,7 @@ export class PageStage {
       return [];
     }
     const fits = page.width === this.page?.width && page.height === this.page.height;
-    if (page.id !== this.page?.id) this.view = { zoom: this.view.zoom };
+    if (page.id !== this.page?.id) this.view.middle = undefined;
     const texts = page === this.page ? [] : page.objects;
     this.page = this.canvas.page = page;
     if (!fits) this.fit();
@@ -176,10 +185,30 @@ export class PageStage {
     this.refit();
   }
 
-  /** Looks closer at a part of the page: 1 shows the whole. `middle` is a place on the page, in centimetres. */
-  lookAt(zoom: number, middle?: Point): void {
-    this.view = { zoom, middle: zoom > 1 ? (middle ?? this.view.middle) : undefined };
+  /** Looks closer at the page: 1 shows the whole. What lies under a point of the screen stays there, or else the middle. */
+  lookAt(zoom: number, at?: { clientX: number; clientY: number }): void {
+    if (zoom === this.view.zoom) return;
+    if (at) {
+      const { place } = this.under(at);
+      const middle = this.view.middle ?? this.wholeMiddle();
+      const kept = this.view.zoom / zoom;
+      this.view.middle = { x: place.x + (middle.x - place.x) * kept, y: place.y + (middle.y - place.y) * kept };
+    }
+    this.view.zoom = zoom;
     this.refit();
+  }
+
+  /** Moves a page that is larger than its place, by pixels. */
+  panBy(across: number, down: number): void {
+    const pixels = this.canvas.getZoom();
+    const middle = this.view.middle ?? this.wholeMiddle();
+    this.view.middle = { x: middle.x - across / pixels, y: middle.y - down / pixels };
+    this.fit();
+    this.canvas.requestRenderAll();
+  }
+
+  private wholeMiddle(): Point {
+    return { x: (this.page?.width ?? 0) / 2, y: (this.page?.height ?? 0) / 2 };
   }
 
   async dispose(): Promise<void> {
@@ -229,7 +258,12 @@ export class PageStage {
     const [across, down] = [width - free.left - free.right, height - free.top - free.bottom];
     const whole = Math.min(across / this.page.width, down / this.page.height);
     const zoom = Math.max(whole, 0.01) * this.view.zoom;
-    const middle = this.view.middle ?? { x: this.page.width / 2, y: this.page.height / 2 };
+    const wanted = this.view.middle ?? this.wholeMiddle();
+    const middle = {
+      x: within(wanted.x, this.page.width, across / zoom),
+      y: within(wanted.y, this.page.height, down / zoom),
+    };
+    this.view.middle = this.view.zoom > 1 ? middle : undefined;
     // Whole pixels, so that the edge of the page is sharp.
     const left = Math.round(free.left + across / 2 - middle.x * zoom);
     const top = Math.round(free.top + down / 2 - middle.y * zoom);
@@ -306,6 +340,11 @@ export class PageStage {
     action();
     this.silent = before;
   }
+}
+
+/** The middle of a part of the page that doesn't reach beyond its edges; of the whole where all of it can be seen. */
+function within(middle: number, page: number, seen: number): number {
+  return seen >= page ? page / 2 : Math.min(Math.max(middle, seen / 2), page - seen / 2);
 }
 
 /** Names of undo steps for what the hand did. */

@@ -32,6 +32,8 @@ export class PageView {
   readonly zoom = input(1);
   /** A filled photo was pressed long, to be carried elsewhere. */
   readonly picked = output<{ photo: Photo; at: Point }>();
+  /** Objects were moved, resized or turned by hand. */
+  readonly placed = output<void>();
   /** The page is there with its pictures; names those that couldn't be had. */
   readonly shown = output<readonly string[]>();
   /** For what only the canvas knows: where things lie, and asking again for pictures. */
@@ -46,7 +48,7 @@ export class PageView {
     const resized = new ResizeObserver(() => this.stage()?.resize(size()));
     afterNextRender(() => {
       const picked = (photo: Photo, at: Point) => this.picked.emit({ photo, at });
-      const options = { ...size(), margin: this.margin(), picked };
+      const options = { ...size(), margin: this.margin(), picked, placed: () => this.placed.emit() };
       this.stage.set(new PageStage(this.surface().nativeElement, this.editor(), this.pictures(), options));
       this.ready.emit(this.stage());
       resized.observe(host);

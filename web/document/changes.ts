@@ -40,6 +40,13 @@ export function withObject<T extends PageObject>(project: Project, id: string, c
   return withObjects(project, [id], (object) => change(object as T));
 }
 
+/** The project with photos that came to it; those that it has already stay where they are. */
+export function withPhotos(project: Project, photos: readonly { readonly Image: string }[]): Project {
+  const known = new Set(project.photos);
+  const news = photos.flatMap(({ Image }) => (known.has(Image) ? [] : [Image]));
+  return news.length ? { ...project, photos: [...project.photos, ...new Set(news)] } : project;
+}
+
 export function findObject(project: Project, id: string): PageObject | undefined {
   for (const page of project.pages) {
     const found = page.objects.find((object) => object.elementId === id);

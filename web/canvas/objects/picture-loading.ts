@@ -6,7 +6,7 @@ import { Drawable, Pictures } from '#web/photos/pictures/pictures';
 import { Pictured, PictureBox } from './picture-box';
 
 /** What a holder shows, or why it can't. */
-function sourceOf(record: Pictured, context: ProjectContext): PictureSource | 'missing' | undefined {
+export function sourceOf(record: Pictured, context: ProjectContext): PictureSource | 'missing' | undefined {
   const { currentImageName: name, imageAlbumCode, owner, elementType } = record;
   if (!name) return undefined;
   if (owner === 'admin' || elementType === 'clipart' || (elementType === 'overlay' && owner !== 'user')) {

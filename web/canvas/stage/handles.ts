@@ -106,9 +106,6 @@ const panHandle = new Control({
   },
 });
 
-/** Turning catches every 15 degrees. */
-const CATCH = { snapAngle: 15, snapThreshold: 5 };
-
 const resizing = { picture: { ...corners, ...sides }, text: { ...corners, ...textSides }, box: boxSides };
 type Kind = keyof typeof resizing;
 const sets = new Map<string, Record<string, Control>>();
@@ -162,7 +159,7 @@ export function applyHandling(object: FabricObject, record: PageObject, policy: 
 /** White round handles on a frame in the colour of selection. */
 export function applyLook(object: FabricObject, { colour }: HandleLook): void {
   object.set({
-    ...CATCH,
+    snapThreshold: 5,
     lockScalingFlip: true,
     borderColor: colour,
     borderScaleFactor: 2,

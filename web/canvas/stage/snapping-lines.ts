@@ -1,4 +1,5 @@
 import { FabricObject, Transform } from 'fabric';
+import { wayOffEndSheet } from '#web/document/end-sheets';
 import { outOfMargin, snapEdge, snapMoved } from '#web/document/snapping';
 import { Box, SPINE_TEXT } from '#web/document/project';
 import { Editor } from '../editor';
@@ -7,6 +8,9 @@ import { PictureBox } from '../objects/picture-box';
 
 /** Texts and photos keep this distance from the cut, in centimetres. */
 const SAFE = 0.3;
+
+/** Turning catches at each of these angles. */
+const CATCH_ANGLE = 15;
 
 /** Pulls a moved object into line with the others, and shows along what. */
 export class Snapping {
@@ -19,6 +23,9 @@ export class Snapping {
   ) {
     canvas.on('object:moving', ({ target }) => this.pull(target));
     canvas.on('object:scaling', ({ target, transform }) => this.pullHandle(target, transform));
+    canvas.on('before:transform', ({ transform }) => {
+      transform.target.snapAngle = editor.snaps() ? CATCH_ANGLE : undefined;
+    });
   }
 
   /** On release nothing stays in the margin between the safe line and the cut. */
@@ -26,10 +33,23 @@ export class Snapping {
     const { page } = this.canvas;
     const moved = this.canvas.getActiveObject();
     const safe = moved && this.safeLine(moved);
-    if (!page || !moved || safe === undefined) return;
+    if (!page || !moved) return;
     const zoom = this.canvas.getZoom();
-    const way = outOfMargin(this.boxOf(moved), { width: page.width * zoom, height: page.height * zoom }, safe);
-    this.move(moved, way);
+    const size = { width: page.width * zoom, height: page.height * zoom };
+    if (safe !== undefined && this.editor.snaps()) this.move(moved, outOfMargin(this.boxOf(moved), size, safe));
+    this.leaveEndSheet(moved);
+  }
+
+  /** Nothing of a book can be put on what is glued to its cover. */
+  private leaveEndSheet(moved: FabricObject): void {
+    this.move(moved, { x: this.wayOffEndSheet(this.boxOf(moved)), y: 0 });
+  }
+
+  private wayOffEndSheet({ left, top, width, height }: Box): number {
+    const zoom = this.canvas.getZoom();
+    const box = { left: left / zoom, top: top / zoom, width: width / zoom, height: height / zoom };
+    const { product } = this.editor.context();
+    return wayOffEndSheet(box, this.canvas.page!, this.editor.project(), product) * zoom;
   }
 
   end(): void {
@@ -42,11 +62,13 @@ export class Snapping {
   private pull(moved: FabricObject): void {
     const { page } = this.canvas;
     if (!page || moved.lockMovementX) return;
+    if (!this.editor.snaps()) return this.leaveEndSheet(moved);
     const zoom = this.canvas.getZoom();
     this.others ??= this.attracting(moved).map((object) => this.boxOf(object));
     const size = { width: page.width * zoom, height: page.height * zoom };
     const snap = snapMoved(this.boxOf(moved), this.others, size, this.safeLine(moved));
     this.move(moved, snap);
+    this.leaveEndSheet(moved);
     this.canvas.guides = snap.guides;
   }
 
@@ -54,12 +76,15 @@ export class Snapping {
   private pullHandle(resized: FabricObject, { corner, originX, originY }: Transform): void {
     this.canvas.guides = [];
     if (resized.angle) return;
-    this.others ??= this.attracting(resized).map((object) => this.boxOf(object));
     const box = this.boxOf(resized);
     const across = /[lr]$/.exec(corner)?.[0];
     const down = /^[tb]|[tb]$/.exec(corner)?.[0];
-    const x = across && snapEdge(across === 'l' ? 'start' : 'end', 'x', box, this.others);
-    const y = down && snapEdge(down === 't' ? 'start' : 'end', 'y', box, this.others);
+    const over = Math.abs(this.wayOffEndSheet(box));
+    const limited = over > 0 && over < box.width - 1 ? { longer: -over, guide: undefined } : undefined;
+    this.others ??= this.attracting(resized).map((object) => this.boxOf(object));
+    const others = this.editor.snaps() ? this.others : [];
+    const x = across && (limited ?? snapEdge(across === 'l' ? 'start' : 'end', 'x', box, others));
+    const y = down && snapEdge(down === 't' ? 'start' : 'end', 'y', box, others);
     // A corner keeps the shape, so only one of its edges can be pulled.
     const factor = x ? 1 + x.longer / box.width : y ? 1 + y.longer / box.height : 1;
     const pulled = x || y;
@@ -69,7 +94,7 @@ export class Snapping {
     if (x || isCorner) resized.scaleX *= factor;
     if (!x || isCorner) resized.scaleY *= factor;
     resized.setPositionByOrigin(still, originX, originY);
-    this.canvas.guides = [pulled.guide];
+    if (pulled.guide) this.canvas.guides = [pulled.guide];
   }
 
   private attracting(moved: FabricObject): FabricObject[] {

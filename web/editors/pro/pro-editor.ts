@@ -16,9 +16,11 @@ import { LibIconComponent } from '#web/core/controls/icon';
 import { localizedUrl, pageRoute } from '#web/core/edition/globals';
 import { HoldsWork, warnBeforeUnload } from '#web/core/leaving';
 import { FileDrop } from '#web/photos/intake/file-drop';
+import { ContextMenu } from './commands/context-menu';
 import { CommandKeys } from './commands/keys';
 import { ObjectToolbar } from './objects/object-toolbar';
 import { AutoLayoutSwitch, ShuffleLayout } from './layouts/layout-buttons';
+import { askAboutOutside } from './objects/outside';
 import { EditorPanel, panels } from './panels';
 import { turnPage } from './pages/page-commands';
 import { PageTiles } from './pages/page-tiles';
@@ -28,6 +30,10 @@ import { ProPhotos } from './photos/pro-photos';
 import { ProSession } from './pro-session';
 import { mayLeave } from './saving';
 import { TopBar } from './top-bar';
+import { LookAround } from './workspace/look-around';
+import { MinimapView } from './workspace/minimap';
+import { WorkspaceTools } from './workspace/workspace-tools';
+import { ZoomTools } from './workspace/zoom-tools';
 
 /** The pro editor: every page can be designed freely. */
 @Component({
@@ -35,8 +41,11 @@ import { TopBar } from './top-bar';
   imports: [
     CommandKeys,
     AutoLayoutSwitch,
+    ContextMenu,
     FileDrop,
     LibIconComponent,
+    LookAround,
+    MinimapView,
     NgComponentOutlet,
     ObjectToolbar,
     PageDrop,
@@ -46,6 +55,8 @@ import { TopBar } from './top-bar';
     ShuffleLayout,
     TopBar,
     TranslatePipe,
+    WorkspaceTools,
+    ZoomTools,
   ],
   providers: [ProSession, ProPhotos],
   templateUrl: './pro-editor.html',
@@ -97,6 +108,8 @@ export class ProEditorComponent implements HoldsWork {
     if (this.panel()?.id === id) return this.panel.set(undefined);
     this.panel.set({ id, component: await load() });
   }
+
+  protected readonly askAboutOutside = (): Promise<void> => askAboutOutside(this.session);
 
   /** In a window of its own: the project stays open. */
   protected read(route: string): void {

@@ -87,6 +87,8 @@ export class ProSession {
   /** Pages are being picked for changes of several; `pages/page-selection.ts` knows what the picked ones mean. */
   readonly isPicking = signal(false);
   readonly pickedHalves = signal<ReadonlySet<string>>(new Set());
+  /** Objects that are moved off their page go without a question. */
+  readonly removesOutside = signal(false);
   /** Something is under way that other tools have to wait for. */
   readonly busy = signal<'' | 'saving' | 'ordering' | 'designing'>('');
   /** `failed`: the stored project couldn't be read whole, or may not be opened. */

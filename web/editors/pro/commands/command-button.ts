@@ -2,6 +2,7 @@ import { booleanAttribute, ChangeDetectionStrategy, Component, computed, inject,
 import { TranslateService } from '@ngx-translate/core';
 import { LibIconComponent } from '#web/core/controls/icon';
 import { ProSession } from '../pro-session';
+import type { Occasion } from './command';
 import { commandOf } from './commands';
 
 /** A button for a command: its icon alone, or with its name in menus. */
@@ -14,7 +15,7 @@ import { commandOf } from './commands';
     '[attr.title]': 'named() ? null : name()',
     '[attr.aria-label]': 'named() ? null : name()',
     '[disabled]': '!command().applies(session)',
-    '(click)': 'command().run(session)',
+    '(click)': 'command().run(session, occasion())',
   },
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
@@ -23,6 +24,7 @@ export class CommandButton {
   private readonly texts = inject(TranslateService);
   readonly appCommand = input.required<string>();
   readonly named = input(false, { transform: booleanAttribute });
+  readonly occasion = input<Occasion>({});
   protected readonly command = computed(() => commandOf(this.appCommand()));
   protected readonly name = computed(() => String(this.texts.instant(this.command().text)));
 }

@@ -1,6 +1,7 @@
 import { Directive, inject } from '@angular/core';
 import { ProSession } from '../pro-session';
-import { type Command, commands } from './commands';
+import type { Command } from './command';
+import { commands } from './commands';
 
 /** "Mod+Shift+Z" for what is pressed; letters are told apart by what they write, wherever they lie on the keyboard. */
 function pressed({ key, ctrlKey, metaKey, altKey, shiftKey }: KeyboardEvent): string {
@@ -15,11 +16,15 @@ export function commandFor(event: KeyboardEvent): Command | undefined {
   return commands.find((command) => command.keys?.some(isMeant));
 }
 
-const isField = (target: EventTarget | null): boolean =>
-  target instanceof HTMLElement &&
-  (target.isContentEditable || ['INPUT', 'TEXTAREA', 'SELECT'].includes(target.tagName));
+/** Fields and dialogs have the keys for themselves. */
+export function isInUseElsewhere({ target }: KeyboardEvent): boolean {
+  const isField =
+    target instanceof HTMLElement &&
+    (target.isContentEditable || ['INPUT', 'TEXTAREA', 'SELECT'].includes(target.tagName));
+  return isField || document.body.classList.contains('modal-open');
+}
 
-/** Gives the editor its keys. Fields and dialogs keep theirs. */
+/** Gives the editor its keys. */
 @Directive({
   selector: '[appCommandKeys]',
   host: { '(document:keydown)': 'down($event)', '(document:keyup)': 'press = {}' },
@@ -32,10 +37,8 @@ export class CommandKeys {
   protected down(event: KeyboardEvent): void {
     const command = commandFor(event);
     if (!command || this.session.state() !== 'open') return;
-    const isBusyElsewhere = isField(event.target) || document.body.classList.contains('modal-open');
-    if (isBusyElsewhere && !command.everywhere) return;
-    if (!command.applies(this.session)) return;
+    if ((isInUseElsewhere(event) && !command.everywhere) || !command.applies(this.session)) return;
     event.preventDefault();
-    void command.run(this.session, this.press);
+    void command.run(this.session, { press: this.press });
   }
 }

@@ -1,6 +1,7 @@
 import { Injectable, signal } from '@angular/core';
 import type { PhotoRecord } from '#web/document/photo-record';
 import type { PageObject } from '#web/document/project';
+import type { Style } from './styles';
 
 export interface Copied {
   readonly objects: readonly PageObject[];
@@ -15,4 +16,7 @@ export interface Copied {
 @Injectable({ providedIn: 'root' })
 export class Clipboard {
   readonly copied = signal<Copied | undefined>(undefined);
+  readonly text = signal<string | undefined>(undefined);
+  readonly style = signal<Style | undefined>(undefined);
+  readonly pageStyle = signal<Style | undefined>(undefined);
 }

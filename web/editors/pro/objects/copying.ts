@@ -1,8 +1,10 @@
-import { withPage } from '#web/document/changes';
+import { mapPages, withPage, withPhotos } from '#web/document/changes';
+import { offEndSheet } from '#web/document/end-sheets';
 import { newId } from '#web/document/new-id';
 import { resizeHolder } from '#web/document/placement';
 import { type Background, type Overlay, type Page, type PageObject, POINT, SPINE_TEXT } from '#web/document/project';
 import { newBackground } from '#web/document/templates';
+import { pickedPages } from '../pages/page-selection';
 import type { Point } from '../photos/placing';
 import type { ProSession } from '../pro-session';
 import { selectedObjects } from './rights';
@@ -25,6 +27,51 @@ export function copySelected(session: ProSession): void {
 /** Copies that lie on the page of their originals are a little aside, each a little further. */
 const ASIDE = 5 * POINT;
 
+export const canDuplicate = (object: PageObject): boolean => canCopy(object) && !isDesign(object);
+
+/** Puts copies of the selected objects beside them. What was copied before is still there to be pasted. */
+export function duplicateSelected(session: ProSession): void {
+  const { clipboard } = session;
+  const former = clipboard.copied();
+  copySelected(session);
+  paste(session);
+  clipboard.copied.set(former);
+}
+
+/** Puts copies of the selected objects onto all other pages, or onto those that are picked. */
+export async function copyToPages(session: ProSession, which: 'all' | 'selected'): Promise<void> {
+  const { editor, page, ask } = session;
+  editor.settle();
+  const selected = selectedObjects(session);
+  const objects = editor.page()!.objects.filter((object) => selected.includes(object) && canCopy(object));
+  const picked = new Set(pickedPages(session).map(({ pageId }) => pageId));
+  const targets = new Set(
+    editor
+      .project()
+      .pages.map(({ id }) => id)
+      .filter((id) => id !== page() && (which === 'all' || picked.has(id))),
+  );
+  if (!objects.length || !targets.size) return;
+  const answer = await ask({
+    title: 'resources.multiapply_confirmation_title',
+    text: 'resources.multiapply_confirmation_description',
+    buttons: [
+      { answer: 'no', text: 'cancel' },
+      { answer: 'apply', text: 'resources.multiapply_confirmation_ok' },
+    ],
+  });
+  if (answer !== 'apply') return;
+  editor.change('object_copied', (project) =>
+    mapPages(project, (each) => {
+      if (!targets.has(each.id)) return each;
+      return withCopies(
+        each,
+        objects.map((object) => copyOf(object, each, { x: 0, y: 0 })),
+      );
+    }),
+  );
+}
+
 /** Pastes what was copied onto the open page, at a place that was pointed at or else where it lay. */
 export function paste(session: ProSession, at?: Point): void {
   const { editor, photos, clipboard } = session;
@@ -38,13 +85,14 @@ export function paste(session: ProSession, at?: Point): void {
   const way = at ? { x: at.x - corner('left'), y: at.y - corner('top') } : { x: aside, y: aside };
   const copies = copied.objects.map((object) => copyOf(object, page, way));
   photos.put(...copied.photos.filter(({ Image }) => !photos.photo(Image)));
-  const images = copied.photos.map(({ Image }) => Image);
+  editor.amend((project) => withPhotos(project, copied.photos));
+  const ids = copies.map(({ elementId }) => elementId);
   editor.change('object_copied', (project) => {
     const pasted = withPage(project, page.id, (each) => withCopies(each, copies));
-    return { ...pasted, photos: [...new Set([...project.photos, ...images])] };
+    return offEndSheet(pasted, page.id, ids, session.product());
   });
   clipboard.copied.set({ ...copied, times });
-  editor.selection.set(copies.map(({ elementId }) => elementId));
+  editor.selection.set(ids);
 }
 
 const isDesign = (object: PageObject): object is Background | Overlay =>

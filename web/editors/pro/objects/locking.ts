@@ -32,3 +32,21 @@ export function setLocked(session: ProSession, lock: boolean): void {
   const ids = free.map(({ elementId }) => elementId);
   editor.change('object_lock', (project) => withObjects(project, ids, lock ? locked : unlocked));
 }
+
+/** Those of the open page that "lock all" is about. */
+const lockable = (session: ProSession): readonly PageObject[] =>
+  (session.editor.page()?.objects ?? []).filter((object) => canLock(session, object) && isFree(object));
+
+export function isAllLocked(session: ProSession): boolean {
+  const objects = lockable(session);
+  return objects.length > 0 && objects.every(isLocked);
+}
+
+export function lockAll(session: ProSession, lock: boolean): void {
+  const { editor } = session;
+  editor.settle();
+  const ids = lockable(session)
+    .filter((object) => isLocked(object) !== lock)
+    .map(({ elementId }) => elementId);
+  editor.change('object_lock', (project) => withObjects(project, ids, lock ? locked : unlocked));
+}

@@ -5,6 +5,7 @@ import { LibIconComponent } from '#web/core/controls/icon';
 import { getEditorType } from '#web/document/product-rules';
 import { SPINE_TEXT } from '#web/document/project';
 import { CommandButton } from '../commands/command-button';
+import { LayerList } from '../layers/layer-list';
 import { ProSession } from '../pro-session';
 import { LazyPart } from './lazy-part';
 import { isAllowed, isContentLocked, isLocked, kindOf, selectedObjects } from './rights';
@@ -14,7 +15,7 @@ import { toolButtons } from './tools';
 /** The tools of what is selected, at a fixed place above the page: kind, tools, lock, delete, more. */
 @Component({
   selector: 'app-object-toolbar',
-  imports: [CommandButton, LazyPart, LibIconComponent, NgbDropdownModule, TranslatePipe],
+  imports: [CommandButton, LayerList, LazyPart, LibIconComponent, NgbDropdownModule, TranslatePipe],
   templateUrl: './object-toolbar.html',
   styles: ':host { display: contents } .dropdown-toggle::after { display: none }',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -41,6 +42,6 @@ export class ObjectToolbar {
       hasOverlayDepth: !!session.product().settings['OL_depth'],
     });
   });
-  protected readonly more = ['copy', 'front', 'forward', 'backward', 'back'];
+  protected readonly more = ['duplicate', 'copy', 'copy-style', 'paste-style', 'front', 'forward', 'backward', 'back'];
   protected readonly buttons = computed(() => this.tools().flatMap((tool) => toolButtons[tool] ?? []));
 }

@@ -11,4 +11,10 @@ export type ToolButton =
   | { readonly control: () => Promise<Type<unknown>> };
 
 /** Which of them an object has, and in what order, is said by `tool-rules.ts`. Lock and delete stand at the end of all. */
-export const toolButtons: Partial<Record<Tool, ToolButton>> = {};
+export const toolButtons: Partial<Record<Tool, ToolButton>> = {
+  align: {
+    text: 'topmenu.photo_menu_position_tooltip',
+    icon: 'layout-align-center',
+    commands: ['align-left', 'align-ha', 'align-right', 'align-top', 'align-va', 'align-bottom'],
+  },
+};

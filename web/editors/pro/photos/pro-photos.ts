@@ -1,7 +1,7 @@
 import { computed, inject, Injectable, Injector, signal } from '@angular/core';
 import { NgbModal } from '@ng-bootstrap/ng-bootstrap/modal';
 import { pickPhotos } from '#web/photos/picker/pick-photos';
-import { mapObjects } from '#web/document/changes';
+import { mapObjects, withPhotos } from '#web/document/changes';
 import type { PhotoRecord } from '#web/document/photo-record';
 import { emptyHolder } from '#web/document/placement';
 import { getEditorType } from '#web/document/product-rules';
@@ -70,11 +70,7 @@ export class ProPhotos {
   /** Photos that belong to the project from now on, whatever is undone. */
   add(photos: readonly PhotoRecord[]): void {
     this.session.photos.put(...photos);
-    this.session.editor.amend((project) => {
-      const known = new Set(project.photos);
-      const news = photos.flatMap(({ Image }) => (known.has(Image) ? [] : [Image]));
-      return news.length ? { ...project, photos: [...project.photos, ...news] } : project;
-    });
+    this.session.editor.amend((project) => withPhotos(project, photos));
   }
 
   /** A wall picture or a card is begun with the first photo that comes. */

@@ -1,0 +1,113 @@
+import { canAddPages, canRemovePage } from '#web/document/page-changes';
+import { selectAll, selectNothing } from '../objects/selecting';
+import { copyPageStyle, pastePageStyle } from '../objects/styles';
+import { deletePage, duplicatePage } from '../pages/page-commands';
+import type { ProSession } from '../pro-session';
+import { save } from '../saving';
+import { zoomBy, zoomMost, zoomStep } from '../workspace/zooming';
+import type { Command } from './command';
+
+/** What can be done with the project, the open page and the view of it. */
+
+const isLarge = ({ view }: ProSession): boolean => view() === 'page';
+
+export const editorCommands: readonly Command[] = [
+  {
+    id: 'undo',
+    text: 'topmenu.home_undo_text',
+    icon: 'arrow-back-up',
+    keys: ['Mod+Z'],
+    applies: ({ editor }) => editor.history.canUndo(),
+    run: ({ editor }) => editor.history.undo(),
+  },
+  {
+    id: 'redo',
+    text: 'topmenu.home_redo_text',
+    icon: 'arrow-forward-up',
+    keys: ['Ctrl+Y', 'Meta+Shift+Z'],
+    applies: ({ editor }) => editor.history.canRedo(),
+    run: ({ editor }) => editor.history.redo(),
+  },
+  {
+    id: 'save',
+    text: 'topmenu.home_save_text',
+    icon: 'device-floppy',
+    keys: ['Mod+S'],
+    everywhere: true,
+    applies: () => true,
+    run: save,
+  },
+  {
+    id: 'select-all',
+    text: 'resources.show_all',
+    icon: 'select-all',
+    keys: ['Mod+A'],
+    applies: isLarge,
+    run: selectAll,
+  },
+  {
+    id: 'select-nothing',
+    text: 'topmenu.dropdown_unselect_all',
+    icon: 'deselect',
+    keys: ['Escape'],
+    applies: ({ editor }) => editor.selection().length > 0,
+    run: selectNothing,
+  },
+  {
+    id: 'copy-page-style',
+    text: 'right_click_menu.copy_page_style_right_click',
+    icon: 'color-picker',
+    applies: isLarge,
+    run: copyPageStyle,
+  },
+  {
+    id: 'paste-page-style',
+    text: 'right_click_menu.paste_page_style_right_click',
+    icon: 'brush',
+    applies: (session) => isLarge(session) && !!session.clipboard.pageStyle(),
+    run: pastePageStyle,
+  },
+  {
+    id: 'duplicate-page',
+    text: 'right_click_menu.clone_spread',
+    icon: 'copy',
+    applies: ({ editor, product }) =>
+      canAddPages(editor.project(), product()) && !!editor.page() && editor.page()!.kind !== 'cover',
+    run: (session) => duplicatePage(session, session.page()),
+  },
+  {
+    id: 'delete-page',
+    text: 'right_click_menu.delete_page_right_click',
+    icon: 'trash',
+    applies: ({ editor, page, product }) => {
+      const project = editor.project();
+      const index = project.pages.findIndex(({ id }) => id === page());
+      return canRemovePage(project, index, product());
+    },
+    run: (session) => deletePage(session, session.page()),
+  },
+  {
+    id: 'zoom-in',
+    text: 'topmenu.zoom_in',
+    icon: 'plus',
+    keys: ['Mod++', 'Mod+Shift++', 'Mod+='],
+    applies: (session) => isLarge(session) && session.zoom() < zoomMost,
+    run: (session) => zoomBy(session, zoomStep),
+  },
+  {
+    id: 'zoom-out',
+    text: 'topmenu.zoom_out',
+    icon: 'minus',
+    keys: ['Mod+-'],
+    applies: (session) => isLarge(session) && session.zoom() > 1,
+    run: (session) => zoomBy(session, 1 / zoomStep),
+  },
+  {
+    id: 'zoom-reset',
+    text: 'topmenu.zoom_reset',
+    icon: 'zoom-reset',
+    keys: ['Mod+0'],
+    applies: (session) => isLarge(session) && session.zoom() > 1,
+    run: ({ zoom }) => zoom.set(1),
+  },
+];

@@ -1,0 +1,157 @@
+import type { PageObject } from '#web/document/project';
+import { type Alignment, alignSelected } from '../objects/aligning';
+import { canPasteWords, copyWords, hasWords, pasteWords, pasteWordsEverywhere } from '../objects/copied-texts';
+import { canCopy, canDuplicate, copySelected, copyToPages, duplicateSelected, paste } from '../objects/copying';
+import { deleteSelected } from '../objects/deleting';
+import { canLock, setLocked } from '../objects/locking';
+import { canNudge, nudge } from '../objects/nudging';
+import { isLocked, mayUse, selectedObjects } from '../objects/rights';
+import { type Direction, hasDepth, restack } from '../objects/stacking';
+import { copyStyle, hasStyle, pasteStyle, styled } from '../objects/styles';
+import { pickedPages } from '../pages/page-selection';
+import type { ProSession } from '../pro-session';
+import type { Command } from './command';
+
+/** What can be done with the selected objects. */
+
+const any = (session: ProSession, has: (object: PageObject) => boolean): boolean => selectedObjects(session).some(has);
+const several = ({ editor }: ProSession): boolean => editor.project().pages.length > 1;
+
+const depth = (id: Direction, text: string, icon: string): Command => ({
+  id,
+  text: `right_click_menu.${text}`,
+  icon,
+  applies: (session) => any(session, hasDepth),
+  run: (session) => restack(session, id),
+});
+
+const alignment = (id: Alignment, text: string, icon: string): Command => ({
+  id: `align-${id}`,
+  text: `right_click_menu.align_${text}_to_page_right_click`,
+  icon,
+  applies: (session) => any(session, (object) => mayUse(session, object, 'align')),
+  run: (session) => alignSelected(session, id),
+});
+
+const arrow = (key: string, across: number, down: number): Command => ({
+  id: key,
+  text: 'canvas.drag_tool',
+  icon: 'arrows-move',
+  keys: [key],
+  applies: canNudge,
+  run: (session, { press }) => nudge(session, across, down, press),
+});
+
+export const objectCommands: readonly Command[] = [
+  {
+    id: 'copy',
+    text: 'right_click_menu.copy_object_right_click',
+    icon: 'copy',
+    keys: ['Mod+C'],
+    applies: (session) => any(session, canCopy),
+    run: copySelected,
+  },
+  {
+    id: 'copy-text',
+    text: 'right_click_menu.copy_text_only_right_click',
+    icon: 'clipboard-text',
+    applies: hasWords,
+    run: copyWords,
+  },
+  {
+    id: 'copy-style',
+    text: 'right_click_menu.copy_object_style_right_click',
+    icon: 'color-picker',
+    applies: (session) => any(session, hasStyle),
+    run: copyStyle,
+  },
+  {
+    id: 'duplicate',
+    text: 'right_click_menu.duplicate_right_click',
+    icon: 'copy-plus',
+    applies: (session) => any(session, canDuplicate),
+    run: duplicateSelected,
+  },
+  {
+    id: 'paste',
+    text: 'right_click_menu.paste_object_right_click',
+    icon: 'clipboard',
+    keys: ['Mod+V'],
+    applies: ({ clipboard, view }) => !!clipboard.copied() && view() === 'page',
+    run: (session, { at }) => paste(session, at),
+  },
+  {
+    id: 'paste-text',
+    text: 'right_click_menu.paste_text_right_click',
+    icon: 'clipboard-typography',
+    applies: canPasteWords,
+    run: pasteWords,
+  },
+  {
+    id: 'paste-text-everywhere',
+    text: 'right_click_menu.paste_text_all_pages_right_click',
+    icon: 'clipboard-list',
+    applies: ({ clipboard }) => !!clipboard.text(),
+    run: pasteWordsEverywhere,
+  },
+  {
+    id: 'paste-style',
+    text: 'right_click_menu.paste_object_style_right_click',
+    icon: 'brush',
+    applies: (session) => {
+      const style = session.clipboard.style();
+      return !!style && any(session, (object) => styled(object, style) !== object);
+    },
+    run: pasteStyle,
+  },
+  {
+    id: 'copy-to-all-pages',
+    text: 'right_click_menu.copy_allpages_right_click',
+    icon: 'files',
+    applies: (session) => several(session) && any(session, canCopy),
+    run: (session) => copyToPages(session, 'all'),
+  },
+  {
+    id: 'copy-to-selected-pages',
+    text: 'right_click_menu.copy_selected_pages_right_click',
+    icon: 'checkbox',
+    applies: (session) => pickedPages(session).length > 0 && any(session, canCopy),
+    run: (session) => copyToPages(session, 'selected'),
+  },
+  {
+    id: 'lock',
+    text: 'topmenu.unlock_object_tooltip',
+    icon: 'lock-open',
+    applies: (session) => any(session, (object) => canLock(session, object) && !isLocked(object)),
+    run: (session) => setLocked(session, true),
+  },
+  {
+    id: 'unlock',
+    text: 'topmenu.lock_object_tooltip',
+    icon: 'lock',
+    applies: (session) => any(session, (object) => canLock(session, object) && isLocked(object)),
+    run: (session) => setLocked(session, false),
+  },
+  depth('forward', 'bring_forword_right_click', 'stack-forward'),
+  depth('front', 'bring_to_front_right_click', 'stack-front'),
+  depth('backward', 'send_backward_right_click', 'stack-backward'),
+  depth('back', 'send_to_back_right_click', 'stack-back'),
+  alignment('left', 'left', 'layout-align-left'),
+  alignment('ha', 'center_horizontal', 'layout-align-center'),
+  alignment('right', 'right', 'layout-align-right'),
+  alignment('top', 'top', 'layout-align-top'),
+  alignment('va', 'center_vertical', 'layout-align-middle'),
+  alignment('bottom', 'bottom', 'layout-align-bottom'),
+  arrow('ArrowLeft', -1, 0),
+  arrow('ArrowRight', 1, 0),
+  arrow('ArrowUp', 0, -1),
+  arrow('ArrowDown', 0, 1),
+  {
+    id: 'delete',
+    text: 'topmenu.delete_object_tooltip',
+    icon: 'trash',
+    keys: ['Delete', 'Backspace'],
+    applies: (session) => any(session, (object) => mayUse(session, object, 'delete')),
+    run: deleteSelected,
+  },
+];

@@ -1,0 +1,80 @@
+import { CdkDrag, CdkDragDrop, CdkDropList } from '@angular/cdk/drag-drop';
+import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import { sourceOf } from '#web/canvas/objects/picture-loading';
+import { LibIconComponent } from '#web/core/controls/icon';
+import type { PageObject } from '#web/document/project';
+import { deleteSelected } from '../objects/deleting';
+import { isLocked, mayUse } from '../objects/rights';
+import { hasDepth } from '../objects/stacking';
+import { ProSession } from '../pro-session';
+import { layersOf, moveLayer } from './layers';
+
+const icons: Partial<Record<PageObject['elementType'], string>> = {
+  image: 'photo',
+  text: 'typography',
+  background: 'texture',
+  overlay: 'layers-intersect',
+  clipart: 'sticker',
+};
+
+/** The objects of the open page from front to back: to select them, also those that others cover, and to move them. */
+@Component({
+  selector: 'app-layer-list',
+  imports: [CdkDrag, CdkDropList, LibIconComponent, TranslatePipe],
+  templateUrl: './layer-list.html',
+  styleUrl: './layer-list.css',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class LayerList {
+  private readonly session = inject(ProSession);
+  protected readonly rows = computed(() => {
+    const { editor, photos } = this.session;
+    const selected = new Set(editor.selection());
+    return layersOf(editor.page()?.objects ?? []).map((object) => {
+      const image = 'currentImageName' in object ? object.currentImageName : undefined;
+      return {
+        object,
+        icon: icons[object.elementType],
+        title: titleOf(object, image && photos.photo(image)?.imageName),
+        picture: this.pictureOf(object),
+        isSelected: selected.has(object.elementId),
+        isLocked: isLocked(object),
+        isFixed: !hasDepth(object),
+        mayGo: mayUse(this.session, object, 'delete') && !isLocked(object),
+      };
+    });
+  });
+  protected readonly mayBeHere = (index: number): boolean => !this.rows()[index]?.isFixed;
+
+  private pictureOf(object: PageObject): string | undefined {
+    if (!('currentImageName' in object)) return undefined;
+    const source = sourceOf(object, this.session.context());
+    return source && source !== 'missing' ? this.session.pictures.address(source, 100) : undefined;
+  }
+
+  protected select({ elementId }: PageObject): void {
+    this.session.editor.settle();
+    this.session.editor.selection.set([elementId]);
+  }
+
+  protected remove(object: PageObject): void {
+    this.select(object);
+    deleteSelected(this.session);
+  }
+
+  protected move({ previousIndex, currentIndex }: CdkDragDrop<unknown>): void {
+    moveLayer(this.session, previousIndex, currentIndex);
+  }
+}
+
+/** What the customer knows an object by; a key of the texts where it has no words of its own. */
+function titleOf(object: PageObject, file?: string): string {
+  if (object.elementType === 'text') return object.text.trim() || 'resources.layer_text';
+  if (object.elementType === 'image')
+    return (
+      file ||
+      (object.currentImageName ? 'topmenu.selected_object_type_image' : 'topmenu.selected_object_type_placeholder')
+    );
+  return `resources.layer_${object.elementType}`;
+}

@@ -1,0 +1,34 @@
+import { withPage } from '#web/document/changes';
+import { type PageObject, SPINE_TEXT } from '#web/document/project';
+import { hasDepth } from '../objects/stacking';
+import type { ProSession } from '../pro-session';
+
+/** What the customer sees as layers, the topmost first. Plain page colours and months are none. */
+export const layersOf = (objects: readonly PageObject[]): readonly PageObject[] =>
+  objects
+    .filter(
+      (object) =>
+        object.elementType !== 'calendar-grid' &&
+        object.name !== SPINE_TEXT &&
+        (object.elementType !== 'background' || !!object.currentImageName),
+    )
+    .toReversed();
+
+/** Moves a layer to the place of another; nothing goes below a background. */
+export function withLayerMoved(objects: readonly PageObject[], from: number, to: number): readonly PageObject[] {
+  const layers = layersOf(objects);
+  const [moved, target] = [layers[from], layers[to]];
+  if (!moved || !target || moved === target || !hasDepth(moved) || !hasDepth(target)) return objects;
+  const place = objects.indexOf(target);
+  return objects.toSpliced(objects.indexOf(moved), 1).toSpliced(place, 0, moved);
+}
+
+export function moveLayer({ editor, page }: ProSession, from: number, to: number): void {
+  editor.settle();
+  editor.change('object_depth', (project) =>
+    withPage(project, page(), (each) => {
+      const objects = withLayerMoved(each.objects, from, to);
+      return objects === each.objects ? each : { ...each, objects };
+    }),
+  );
+}

@@ -1,0 +1,32 @@
+import { expect, it } from 'vitest';
+import { testContext, testHolder, testProject, testText } from '#web/document/testing';
+import { boundsOf } from '#web/document/stored/halves';
+import { aligned, type Alignment, frameFor } from './aligning';
+
+const context = testContext('PHOTOBOOK');
+// The cover's spine is 0.9 cm wide, and the spread's bleed 0.3.
+const project = testProject(context.product, [], [], []);
+const [cover, , spread] = project.pages;
+const photo = testHolder({ width: 6, height: 4 });
+
+it.each<[string, 'cover' | 'spread', number, Alignment, number]>([
+  ['the left page begins at its edge', 'spread', 5, 'left', 0],
+  ['the right page begins at the fold', 'spread', 30, 'left', spread!.width / 2],
+  ['the left page ends at the fold', 'spread', 5, 'right', spread!.width / 2 - 6],
+  ['the middle is that of what is left after the cut', 'spread', 5, 'ha', (spread!.width / 2 + 0.3 - 6) / 2],
+  ['the front of a cover begins beside its spine', 'cover', 30, 'left', (cover!.width + 0.9) / 2],
+  ['top', 'spread', 5, 'top', 0],
+  ['bottom', 'spread', 5, 'bottom', spread!.height - 4],
+])('%s', (_, kind, left, alignment, expected) => {
+  const page = kind === 'cover' ? cover! : spread!;
+  const object = { ...photo, left };
+  const moved = boundsOf(aligned(object, alignment, frameFor(object, page, project, context)));
+  expect(alignment === 'top' || alignment === 'bottom' ? moved.top : moved.left).toBeCloseTo(expected);
+});
+
+it('texts keep away from the outer edges, and turned objects are in line with their outline', () => {
+  const text = testText('Hello', { left: 5, top: 5, width: 6, height: 2, angle: 90 });
+  const frame = frameFor(text, spread!, project, context);
+  expect(boundsOf(aligned(text, 'left', frame)).left).toBeCloseTo(0.5);
+  expect(boundsOf(aligned(text, 'top', frame)).top).toBeCloseTo(0.5);
+});

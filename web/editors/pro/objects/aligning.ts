@@ -1,0 +1,80 @@
+import { withObjects } from '#web/document/changes';
+import type { ProjectContext } from '#web/document/context';
+import { offEndSheet } from '#web/document/end-sheets';
+import { bleedOf } from '#web/document/product-rules';
+import { type Box, type Page, type PageObject, type Project } from '#web/document/project';
+import { spineOf } from '#web/document/spine';
+import { boundsOf } from '#web/document/stored/halves';
+import type { ProSession } from '../pro-session';
+import { isContentLocked, isLocked, selectedObjects } from './rights';
+
+export type Alignment = 'left' | 'ha' | 'right' | 'top' | 'va' | 'bottom';
+
+/** What objects are aligned to: the area itself, and for middles the one that the customer sees after the cut. */
+interface Frame {
+  readonly edges: Box;
+  readonly seen: Box;
+}
+
+/** Texts keep this distance from the outer edges of a page, and of a cover, whose edges are folded in. */
+const TEXT_MARGIN = { page: 0.5, spread: 0.5, cover: 1.9 };
+
+/** The page for an object, or the half of it on which the object's middle lies. */
+export function frameFor(object: PageObject, page: Page, project: Project, { product }: ProjectContext): Frame {
+  const { left, width } = boundsOf(object);
+  const whole = { left: 0, top: 0, width: page.width, height: page.height };
+  const margin = object.elementType === 'text' ? TEXT_MARGIN[page.kind] : 0;
+  const [top, height] = [margin, page.height - 2 * margin];
+  if (page.kind === 'page') return { edges: { ...whole, top, height }, seen: whole };
+  const bleed = bleedOf(page, project, product);
+  const spine = page.kind === 'cover' ? spineOf(page, project, product).width : 0;
+  const half = (page.width - spine) / 2;
+  const isRight = left + width / 2 >= page.width / 2;
+  const start = isRight ? page.width - half : 0;
+  return {
+    edges: { left: isRight ? start : margin, top, width: half - margin, height },
+    seen: { left: isRight ? start : bleed, top: 0, width: half - bleed, height: page.height },
+  };
+}
+
+/** An object moved so that its outline, whatever its angle, is in line with a frame or another object. */
+export function aligned(object: PageObject, alignment: Alignment, { edges, seen }: Frame): PageObject {
+  const box = boundsOf(object);
+  const place: Record<Alignment, number> = {
+    left: edges.left,
+    ha: seen.left + (seen.width - box.width) / 2,
+    right: edges.left + edges.width - box.width,
+    top: edges.top,
+    va: seen.top + (seen.height - box.height) / 2,
+    bottom: edges.top + edges.height - box.height,
+  };
+  const isAcross = alignment === 'left' || alignment === 'ha' || alignment === 'right';
+  const way = place[alignment] - (isAcross ? box.left : box.top);
+  if (Math.abs(way) < 1e-6) return object;
+  return isAcross ? { ...object, left: object.left + way } : { ...object, top: object.top + way };
+}
+
+/** Aligns the selected object to its page, or several to the one that was chosen first. */
+export function alignSelected(session: ProSession, alignment: Alignment): void {
+  const { editor, toasts } = session;
+  editor.settle();
+  const selected = selectedObjects(session);
+  const [first, ...others] = selected;
+  const page = editor.page();
+  if (!first || !page) return;
+  if (selected.some(isContentLocked)) return toasts.info('toaster.toast_object_content_locked');
+  const moved = others.length ? others : [first];
+  if (moved.every(isLocked)) return toasts.info('toaster.need_to_unlock_it_first');
+  const anchor = boundsOf(first);
+  const ids = moved.filter((object) => !isLocked(object)).map(({ elementId }) => elementId);
+  editor.change('object_align', (project) => {
+    const inLine = withObjects(project, ids, (object) =>
+      aligned(
+        object,
+        alignment,
+        others.length ? { edges: anchor, seen: anchor } : frameFor(object, page, project, editor.context()),
+      ),
+    );
+    return offEndSheet(inLine, page.id, ids, session.product());
+  });
+}

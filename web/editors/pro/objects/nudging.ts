@@ -1,0 +1,33 @@
+import { withObjects } from '#web/document/changes';
+import { offEndSheet } from '#web/document/end-sheets';
+import type { PageObject } from '#web/document/project';
+import type { ProSession } from '../pro-session';
+import { askAboutOutside } from './outside';
+import { isLocked, selectedObjects } from './rights';
+
+/** How far an arrow key moves an object, in centimetres. */
+const STEP = 0.1;
+
+export const canNudge = (session: ProSession): boolean => {
+  const selected = selectedObjects(session);
+  return (
+    selected.length > 0 && selected.every((object) => !isLocked(object) && session.editor.policy.handling(object).move)
+  );
+};
+
+/** Moves the selected objects a little. As long as the key is held it is one step. */
+export function nudge(session: ProSession, across: number, down: number, press?: object): void {
+  const { editor, page, product } = session;
+  const ids = selectedObjects(session).map(({ elementId }) => elementId);
+  const moved = (object: PageObject): PageObject => ({
+    ...object,
+    left: object.left + across * STEP,
+    top: object.top + down * STEP,
+  });
+  editor.change(
+    'object_move',
+    (project) => offEndSheet(withObjects(project, ids, moved), page(), ids, product()),
+    press,
+  );
+  void askAboutOutside(session);
+}

@@ -1,0 +1,42 @@
+import { ChangeDetectionStrategy, Component, inject, signal } from '@angular/core';
+import { FormsModule } from '@angular/forms';
+import { NgbActiveModal } from '@ng-bootstrap/ng-bootstrap/modal';
+import { TranslatePipe } from '@ngx-translate/core';
+import { ProSession } from '../pro-session';
+
+/** Asks about objects that were moved off their page; closed with true when they shall go. */
+@Component({
+  selector: 'app-outside-dialog',
+  imports: [FormsModule, TranslatePipe],
+  template: `
+    <form (ngSubmit)="remove()">
+      <div class="modal-header border-0 pb-0">
+        <h1 class="modal-title h3">{{ 'modal.delete_object_title' | translate }}</h1>
+      </div>
+      <div class="modal-body">
+        <p>{{ 'modal.delete_object_desc' | translate }}</p>
+        <label class="form-check mb-0">
+          <input type="checkbox" class="form-check-input" name="always" [(ngModel)]="always" />
+          <span class="form-check-label">{{ 'modal.delete_object_dont_show_again' | translate }}</span>
+        </label>
+      </div>
+      <div class="modal-footer border-0 pt-0">
+        <button type="button" class="btn btn-outline-secondary" (click)="modal.dismiss()">
+          {{ 'modal.delete_object_no' | translate }}
+        </button>
+        <button type="submit" class="btn btn-primary" ngbAutofocus>{{ 'modal.delete_object_yes' | translate }}</button>
+      </div>
+    </form>
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class OutsideDialog {
+  protected readonly modal = inject(NgbActiveModal);
+  private readonly session = inject(ProSession);
+  protected readonly always = signal(false);
+
+  protected remove(): void {
+    this.session.removesOutside.set(this.always());
+    this.modal.close(true);
+  }
+}

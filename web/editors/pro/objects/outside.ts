@@ -1,0 +1,28 @@
+import type { Page, PageObject } from '#web/document/project';
+import { boundsOf } from '#web/document/stored/halves';
+import type { ProSession } from '../pro-session';
+import { deleteSelected } from './deleting';
+import { OutsideDialog } from './outside-dialog';
+import { selectedObjects } from './rights';
+
+/** Nothing of the object is left on its page. */
+export function isOutside(object: PageObject, { width, height }: Page): boolean {
+  const box = boundsOf(object);
+  return box.left >= width || box.top >= height || box.left + box.width <= 0 || box.top + box.height <= 0;
+}
+
+/**
+ * Asks whether an object that was just moved off its page shall go. Else it comes back: nobody could take hold of it any
+ * more. Either way it is one step with the move.
+ */
+export async function askAboutOutside(session: ProSession): Promise<void> {
+  const { editor } = session;
+  const page = editor.page();
+  const outside = selectedObjects(session).filter((object) => page && isOutside(object, page));
+  if (!outside.length) return;
+  const answer = session.removesOutside() || (await session.dialog<boolean>(OutsideDialog, { size: 'sm' }));
+  editor.history.undo();
+  if (!answer) return;
+  editor.selection.set(outside.map(({ elementId }) => elementId));
+  deleteSelected(session);
+}

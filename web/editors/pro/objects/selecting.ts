@@ -1,0 +1,19 @@
+import { SPINE_TEXT } from '#web/document/project';
+import type { ProSession } from '../pro-session';
+
+/** Selects all that can be moved together: backgrounds, overlays and the spine's text stay out of it. */
+export function selectAll({ editor }: ProSession): void {
+  editor.settle();
+  const { objects } = editor.page()!;
+  const together = ['image', 'text', 'clipart'];
+  editor.selection.set(
+    objects
+      .filter(({ elementType, name }) => together.includes(elementType) && name !== SPINE_TEXT)
+      .map(({ elementId }) => elementId),
+  );
+}
+
+export function selectNothing({ editor }: ProSession): void {
+  editor.settle();
+  editor.selection.set([]);
+}

@@ -1,0 +1,22 @@
+import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
+import { NgbDropdownModule } from '@ng-bootstrap/ng-bootstrap/dropdown';
+import { TranslatePipe } from '@ngx-translate/core';
+import { LibIconComponent } from '#web/core/controls/icon';
+import { LayerList } from '../layers/layer-list';
+import { isAllLocked, lockAll } from '../objects/locking';
+import { ProSession } from '../pro-session';
+
+/** What concerns all objects of the open page, at the foot of the canvas. */
+@Component({
+  selector: 'app-workspace-tools',
+  imports: [LayerList, LibIconComponent, NgbDropdownModule, TranslatePipe],
+  templateUrl: './workspace-tools.html',
+  styles: ':host { display: contents } .dropdown-toggle::after { display: none } .dropdown-menu { padding: 0.5rem }',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class WorkspaceTools {
+  protected readonly session = inject(ProSession);
+  protected readonly snaps = this.session.editor.snaps;
+  protected readonly isLocked = computed(() => isAllLocked(this.session));
+  protected readonly lockAll = (): void => lockAll(this.session, !this.isLocked());
+}
