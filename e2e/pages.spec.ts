@@ -1,4 +1,5 @@
 import { afterEach, expect, test } from 'vitest';
+import { guestOf } from '#local-shop/testing';
 import { type Program, startProgram } from './harness';
 
 let program: Program;
@@ -43,10 +44,13 @@ test('the home page follows who is signed in', async () => {
   await heading().waitFor();
   const forVisitors = await heading().textContent();
   // Another window of the program signs in.
-  await page.evaluate(() => {
-    localStorage.setItem('userInfo', '{"auth":"x"}');
-    dispatchEvent(new StorageEvent('storage', { key: 'userInfo' }));
-  });
+  await page.evaluate(
+    (auth) => {
+      localStorage.setItem('userInfo', JSON.stringify({ auth }));
+      dispatchEvent(new StorageEvent('storage', { key: 'userInfo' }));
+    },
+    await guestOf(program.shop),
+  );
   await expect.poll(() => heading().textContent()).not.toBe(forVisitors);
 });
 

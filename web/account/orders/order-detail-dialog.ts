@@ -4,7 +4,6 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { DataService } from '#web/api/data-service';
 import type { OrderLine, OrderListEntry } from '#web/api/records/orders';
 import { LibIconComponent } from '#web/core/controls/icon';
-import { AppGlobals } from '#web/core/edition/globals';
 import { Toasts } from '#web/core/toasts';
 import { InvoiceService } from './invoice';
 import {
@@ -12,6 +11,7 @@ import {
   canOrderAgain,
   linePicture,
   madeWith,
+  placedAt,
   safeLink,
   showsPageCount,
   showsPaper,
@@ -58,13 +58,6 @@ export class OrderDetailModalComponent {
     if (reply.success && reply.data.length) return this.lines.set(reply.data);
     this.modal.dismiss();
     this.toasts.error(reply.message || 'web.network_status_message');
-  }
-
-  /** "2026-12-28 09:15" as the customer writes it. */
-  protected placed({ addDate }: OrderLine): string {
-    const time = new Date(addDate.replace(' ', 'T'));
-    if (isNaN(time.getTime())) return addDate;
-    return new Intl.DateTimeFormat(AppGlobals.lang, { dateStyle: 'long', timeStyle: 'short' }).format(time);
   }
 
   protected async reOrderSingle(line: OrderLine): Promise<void> {

@@ -1,12 +1,12 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input, output, signal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { PriceService } from '#web/api/price-service';
 import type { OrderListEntry } from '#web/api/records/orders';
 import { ASK } from '#web/core/ask';
 import { pageRoute } from '#web/core/edition/globals';
 import { Toasts } from '#web/core/toasts';
 import { optionLooks, optionsForOutstanding, type PaymentOption } from '#web/shop/payment/payment-options';
 import { Payments } from '#web/shop/payment/payments';
+import { priceIn } from './order-records';
 import { Outstanding, outstandingOf } from './outstanding';
 
 /** Says what earlier orders still owe, and takes it. */
@@ -17,7 +17,7 @@ import { Outstanding, outstandingOf } from './outstanding';
     @if (owed(); as owed) {
       <div class="summary d-flex align-items-center gap-4 mb-4">
         <div class="me-auto">
-          <strong>{{ 'web.my_projects_open_status' | translate }} {{ prices.formatPrice(owed.amount) }}</strong>
+          <strong>{{ 'web.my_projects_open_status' | translate }} {{ priceIn(owed.currencyCode, owed.amount) }}</strong>
           <div class="small text-secondary">
             {{ 'web.myorders_order_no' | translate }} {{ owed.orderNumber.split(',').join(', ') }}
           </div>
@@ -33,7 +33,7 @@ import { Outstanding, outstandingOf } from './outstanding';
 export class OutstandingPayment {
   readonly orders = input.required<readonly OrderListEntry[]>();
   readonly paid = output();
-  protected readonly prices = inject(PriceService);
+  protected readonly priceIn = priceIn;
   protected readonly owed = computed(() => outstandingOf(this.orders()));
   protected readonly isBusy = signal(false);
   private readonly payments = inject(Payments);
