@@ -41,6 +41,7 @@ export class OrderDetailModalComponent {
     canOrderAgain,
     linePicture,
     madeWith,
+    placedAt,
     safeLink,
     showsPageCount,
     showsPaper,

@@ -36,6 +36,12 @@ const words: Partial<Record<Step, { title: string; button: string }>> = {
 };
 const neutralWords = { title: 'web.login_popup_top_txt', button: 'web.registration_cta_txt_default' };
 
+/** What a customer gains who is asked to sign in on the way to something else. */
+const reasons: Partial<Record<NonNullable<SignInRequest['reason']>, string>> = {
+  photos: 'web.myphotos_guest_login_tooltip',
+  editor: 'web.guest_session_termination_txt',
+};
+
 /** Signs in and registers: the address decides which of the two, so nobody has to know whether they have an account. */
 @Component({
   selector: 'app-login',
@@ -68,6 +74,7 @@ export class LoginComponent {
     const { errand } = this.state();
     return this.isEntering() || (errand?.kind === 'check' && !!errand.entry);
   });
+  protected readonly reason = computed(() => reasons[this.request().reason ?? 'account']);
   protected readonly canBeGuest = computed(() => this.request().reason !== 'account');
   protected readonly guestProblem = signal('');
 
