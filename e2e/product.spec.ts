@@ -1,15 +1,90 @@
-import { afterAll, beforeAll, expect, test } from 'vitest';
+import { afterEach, beforeEach, expect, test } from 'vitest';
+import type { MenuCategory } from '#web/api/records/files';
 import { type Program, startProgram } from './harness';
 
 let program: Program;
-beforeAll(async () => {
-  program = await startProgram({ route: '/app/karten' });
+beforeEach(async () => {
+  program = await startProgram();
 });
-afterAll(() => program.close());
+afterEach(() => program.close());
 
-test('a button of a content page opens the editor as a guest', async () => {
+const heading = () => program.page.locator('app-produtselector h1').textContent();
+const price = () => program.page.locator('app-produtselector .price-now').first().textContent();
+
+test('a visitor configures a book and designs it, with its theme', async () => {
   const { page } = program;
-  await page.locator('app-cta').getByRole('button', { name: 'Karte gestalten' }).click();
-  await expect.poll(() => page.url()).toMatch(/#\/pro\/CF-A6P\/[\da-f-]{36}/);
+  const asked: string[] = [];
+  page.on('request', (request) => asked.push(request.url()));
+  const count = (part: string) => asked.filter((url) => url.includes(part)).length;
+
+  await page.getByRole('navigation').getByText('Fotobücher').click();
+  await expect.poll(price).toBe('28,95 €');
+  await page.getByText('Nordlys').click();
+  await page.waitForLoadState('networkidle');
+  expect(count('/fit-in/1500x1500/') + count('/fit-in/800x800/')).toBe(1);
+
+  asked.length = 0;
+  await page.getByText('Softcover', { exact: true }).first().click();
+  await expect.poll(price).toBe('14,95 €');
+  expect(asked.filter((url) => url.includes('product/'))).toEqual([expect.stringContaining('productdetails')]);
+  await expect.poll(() => page.url()).toContain('product=PB-A5L-SC');
+  await page.getByRole('button', { name: 'Versand', exact: true }).first().click();
+  await page.getByText('Standardversand').waitFor();
+
+  await page.getByRole('button', { name: 'Fotobuch gestalten' }).click();
+  await expect.poll(() => page.url()).toMatch(/#\/pro\/PB-A5L-SC\/[\da-f-]{36}/);
   await page.locator('app-pro-editor canvas').first().waitFor();
+});
+
+test('of quick choices the last one counts, and a choice that fails is taken back', async () => {
+  const { page } = program;
+  await program.go('/app/fotobuecher');
+  await expect.poll(heading).toContain('Hardcover A4 quer');
+  const release: (() => void)[] = [];
+  await page.route('**/product/productdetails', async (route) => {
+    if (route.request().postData()!.includes('PB-A4L-RB')) await new Promise<void>((resolve) => release.push(resolve));
+    await (route.request().postData()!.includes('PB-A4P-HC') ? route.abort() : route.continue());
+  });
+  await page.getByText('Ringbuch', { exact: true }).first().click();
+  await page.getByText('Softcover', { exact: true }).first().click();
+  await expect.poll(heading).toContain('Softcover');
+  const late = page.waitForResponse('**/product/productdetails');
+  release[0]!();
+  await late;
+  await page.getByText('Hardcover', { exact: true }).first().click();
+  await page.getByText('A4 hoch').first().click();
+  await page.getByRole('alert').waitFor();
+  expect(await heading()).toContain('Hardcover A4 quer');
+  expect(await page.getByRole('radio', { name: 'A4 quer' }).isChecked()).toBe(true);
+  expect(page.url()).toContain('product=PB-A4L-HC');
+});
+
+test('what needs no design goes into the cart', async () => {
+  const { page } = program;
+  await program.go('/app/geschenke?product=GB-21');
+  const added = page.waitForResponse('**/cart/add');
+  await page.getByRole('button', { name: 'In den Warenkorb' }).first().click();
+  expect(await (await added).json()).toMatchObject({ success: true });
+  await expect.poll(() => page.url()).toContain('/app/warenkorb');
+});
+
+test.each([
+  ['VLK-DE', 'de'],
+  ['NRA-UK', 'en'],
+])('every product of %s has a page with its pictures and price', async (edition, language) => {
+  await program.close();
+  program = await startProgram({ edition });
+  const { page, shop } = program;
+  const errors: string[] = [];
+  page.on('pageerror', ({ message }) => errors.push(message));
+  const menu = await fetch(`${shop.url}/store/${edition}/menu-desktop-${language}.json`);
+  for (const { categoryUrl, categoryProduct } of (await menu.json()) as MenuCategory[])
+    for (const { productCode } of categoryProduct) {
+      await program.go(`${categoryUrl}?product=${productCode}`);
+      await expect
+        .poll(() => page.locator('.stage img').first().getAttribute('src'))
+        .toContain(`/${productCode}-1.jpg`);
+      expect(await price()).toMatch(/[1-9]/);
+    }
+  expect(errors).toEqual([]);
 });
