@@ -5,11 +5,13 @@ import { PhotoRecord } from '#web/document/photo-record';
 import { coverHolder } from '#web/document/placement';
 import { Page, PageObject, Photo, Text } from '#web/document/project';
 import { testProduct } from '#web/document/testing';
+import { withColour } from '#web/document/text-styles';
 import { Pictures } from '#web/photos/pictures/pictures';
 import { drawPage } from './draw-page';
 import { Editor } from './editor';
 import { PageStage, StageOptions } from './page-stage';
 import { instantPolicy, proPolicy } from './policy';
+import { PageText } from './texts/page-text';
 
 /** A page of 20 by 10 cm on a canvas of 400 by 200 pixels. */
 const PIXELS = 20;
@@ -224,6 +226,55 @@ test('typing is in the project at every key and one step, which undo takes back'
   await follow();
   expect([typed().text, editor.history.canUndo(), live.isEditing]).toEqual(['Sea', false, false]);
   expect(await strayPixels()).toBe(0);
+});
+
+test('what is styled while the customer types takes the chosen characters, is a step of its own, and typing goes on', async () => {
+  const { editor, stage, follow } = await show([text]);
+  const typed = () => editor.page()!.objects[0] as Text;
+  stage.type('text');
+  const live = stage.canvas.item(0) as unknown as PageText;
+  const write = (value: string) => {
+    const end = live.text.length;
+    live.setSelectionEnd(end);
+    live.setSelectionStart(value ? end : 0);
+    live.hiddenTextarea!.value = value;
+    live.hiddenTextarea!.setSelectionRange(value.length, value.length);
+    live.hiddenTextarea!.dispatchEvent(new Event('input'));
+  };
+  write('Sea \u{1F30A} and\u00A9 sky');
+  expect(typed().text).toBe('Sea  and sky');
+  live.setSelectionStart(0);
+  live.setSelectionEnd(3);
+  await follow();
+  const range = stage.typingPlace()!.range!;
+  expect(range).toEqual({ from: 0, to: 3 });
+  stage.restyle('text_color', (record) => withColour(record, '#ff0000', range));
+  await follow();
+  write('Sea  and skies');
+  expect(typed()).toMatchObject({ text: 'Sea  and skies', styles: { 0: { 2: { fill: '#ff0000' } } } });
+  expect(live.isEditing).toBe(true);
+  // Emptied, it keeps the colour for what comes next.
+  write('');
+  expect(typed()).toMatchObject({ text: '', fill: '#ff0000' });
+  for (const expected of [{ text: 'Sea  and sky', fill: '#000000' }, { styles: undefined }, { text: 'Sea' }]) {
+    editor.history.undo();
+    expect(typed()).toMatchObject(expected);
+  }
+});
+
+test('an input method is left alone until it is done', async () => {
+  const { editor, stage } = await show([text]);
+  stage.type('text');
+  const field = (stage.canvas.item(0) as unknown as PageText).hiddenTextarea!;
+  const compose = (type: string) => field.dispatchEvent(new CompositionEvent(type));
+  compose('compositionstart');
+  field.value = '\u2600';
+  field.setSelectionRange(1, 1);
+  compose('compositionupdate');
+  field.dispatchEvent(new Event('input'));
+  expect(field.value).toBe('\u2600');
+  compose('compositionend');
+  expect([field.value, (editor.page()!.objects[0] as Text).text]).toEqual(['', '']);
 });
 
 test('a picture that cannot be had leaves the record alone, is marked, and can be asked for again', async () => {

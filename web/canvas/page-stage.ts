@@ -1,4 +1,4 @@
-import { signal } from '@angular/core';
+import { Signal, signal } from '@angular/core';
 import { ActiveSelection, config, FabricObject, Point as FabricPoint, Textbox } from 'fabric';
 import { withObjects, withPage } from '#web/document/changes';
 import { Box, Page, PageObject, Photo, Size, Text } from '#web/document/project';
@@ -13,7 +13,8 @@ import { PageObjects } from './stage/page-objects';
 import { PictureBox } from './objects/picture-box';
 import { watchPresses } from './stage/presses';
 import { Snapping } from './stage/snapping-lines';
-import { Typing } from './stage/typing';
+import { Typing, TypingPlace } from './stage/typing';
+import { PageText } from './texts/page-text';
 
 export interface Point {
   readonly x: number;
@@ -34,6 +35,8 @@ export interface StageOptions extends Size {
   readonly picked?: (photo: Photo, at: Point) => void;
   /** Called when objects were moved, resized or turned by hand and the project has it. */
   readonly placed?: () => void;
+  /** Called when a text was double clicked that isn't typed on the page. */
+  readonly textOpened?: (text: Text) => void;
 }
 
 /** One page on a canvas: shows its records, and turns gestures and typing into changes of them. */
@@ -53,6 +56,8 @@ export class PageStage {
   private readonly place = signal<Box>({ left: 0, top: 0, width: 0, height: 0 });
   /** Where the page lies on the canvas, in pixels. */
   readonly pageBox = this.place.asReadonly();
+  /** Where the customer types now. */
+  readonly typingPlace: Signal<TypingPlace | undefined>;
 
   constructor(
     element: HTMLCanvasElement,
@@ -84,6 +89,7 @@ export class PageStage {
       shows: (text, record) => this.objects.note(text, record),
       restore: (text) => applyRecord(text, this.objects.recordOf(text)),
     });
+    this.typingPlace = this.typing.place;
     this.canvas.marks = (surface, pixelsPerCm) => drawMarks(this.objects.boxes, editor, surface, pixelsPerCm);
     this.watchCanvas();
     this.endings = [
@@ -116,9 +122,14 @@ export class PageStage {
       'selection:created': () => this.report(),
       'selection:updated': () => this.report(),
       'selection:cleared': () => this.report(),
-      'text:editing:entered': ({ target }) => this.typing.begin(target as Textbox),
+      'text:editing:entered': ({ target }) => this.typing.begin(target as PageText),
+      'text:selection:changed': ({ target }) => this.typing.chosen(target as Textbox),
       'text:changed': ({ target }) => this.typing.typed(target as Textbox),
       'text:editing:exited': ({ target }) => this.typing.end(target as Textbox),
+      'mouse:dblclick': ({ target }) => {
+        const record = target && this.objects.has(target) && this.objects.recordOf(target);
+        if (record && record.elementType === 'text' && !(target as Textbox).editable) this.options.textOpened?.(record);
+      },
     });
   }
 
@@ -130,6 +141,25 @@ export class PageStage {
     const place = new FabricPoint((clientX - corner.left - left) / zoom, (clientY - corner.top - top) / zoom);
     const hit = this.canvas.getObjects().findLast((object) => object.evented && object.containsPoint(place));
     return { place, object: hit && this.objects.recordOf(hit) };
+  }
+
+  /** Lets the customer type in a text of the open page. */
+  type(elementId: string): void {
+    const page = this.editor.page();
+    if (page) void this.show(page);
+    const text = this.objects.objectOf(elementId);
+    if (!(text instanceof Textbox) || !text.editable) return;
+    this.editor.selection.set([elementId]);
+    this.select([elementId]);
+    text.enterEditing();
+    text.selectAll();
+    this.canvas.requestRenderAll();
+  }
+
+  /** Gives the text in which the customer types another look, and lets the customer go on. */
+  restyle(step: string, change: (text: Text) => Text): void {
+    const active = this.canvas.getActiveObject();
+    if (active instanceof Textbox && active.isEditing) this.typing.restyle(active, step, change);
   }
 
   /** Shows a page as it is now; answers the names of pictures that couldn't be had. */

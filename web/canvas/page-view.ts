@@ -12,7 +12,7 @@ import {
   untracked,
   viewChild,
 } from '@angular/core';
-import { Page, Photo } from '#web/document/project';
+import { Page, Photo, Text } from '#web/document/project';
 import { Pictures } from '#web/photos/pictures/pictures';
 import { Editor } from './editor';
 import { Margins, PageStage, Point } from './page-stage';
@@ -34,6 +34,8 @@ export class PageView {
   readonly picked = output<{ photo: Photo; at: Point }>();
   /** Objects were moved, resized or turned by hand. */
   readonly placed = output<void>();
+  /** A text was double clicked that isn't typed on the page. */
+  readonly textOpened = output<Text>();
   /** The page is there with its pictures; names those that couldn't be had. */
   readonly shown = output<readonly string[]>();
   /** For what only the canvas knows: where things lie, and asking again for pictures. */
@@ -48,7 +50,9 @@ export class PageView {
     const resized = new ResizeObserver(() => this.stage()?.resize(size()));
     afterNextRender(() => {
       const picked = (photo: Photo, at: Point) => this.picked.emit({ photo, at });
-      const options = { ...size(), margin: this.margin(), picked, placed: () => this.placed.emit() };
+      const placed = () => this.placed.emit();
+      const textOpened = (text: Text) => this.textOpened.emit(text);
+      const options = { ...size(), margin: this.margin(), picked, placed, textOpened };
       this.stage.set(new PageStage(this.surface().nativeElement, this.editor(), this.pictures(), options));
       this.ready.emit(this.stage());
       resized.observe(host);

@@ -27,12 +27,12 @@ export const fontFamilies: FontFaces = {
 
 export type FontStyle = Pick<Text, 'fontFamily' | 'fontWeight' | 'fontStyle'>;
 
-/** The face that a text is set in. A family that isn't ours is a face itself. */
+/** The face that a text is set in: as bold and italic as the family can be. A family that isn't ours is a face itself. */
 export function fontFace({ fontFamily, fontWeight, fontStyle }: FontStyle): string {
   const family = fontFamilies[fontFamily];
   if (!family) return fontFamily;
-  const style = `${fontWeight === 'bold' ? 'b' : ''}${fontStyle === 'italic' ? 'i' : ''}` as 'b' | 'i' | 'bi' | '';
-  return family[style || 'r'] ?? family.r ?? fontFamily;
+  const [bold, italic] = [fontWeight === 'bold', fontStyle === 'italic'];
+  return (bold && italic && family.bi) || (bold && family.b) || (italic && family.i) || family.r || fontFamily;
 }
 
 /** Family, weight and style of a face. */

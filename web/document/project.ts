@@ -183,6 +183,8 @@ export interface Text extends Placed {
   readonly fontStyle?: 'normal' | 'italic';
   readonly lineHeight?: number;
   readonly textAlign?: 'left' | 'center' | 'right' | 'justify';
+  /** What is typed from now on becomes capitals; it is stored as it is shown. */
+  readonly upperCase?: boolean;
   readonly fill: string;
   readonly backgroundColor?: string;
   readonly styles?: TextStyles;

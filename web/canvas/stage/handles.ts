@@ -1,6 +1,6 @@
 import { Control, controlsUtils, FabricObject, Point, Textbox, TPointerEvent, Transform, util } from 'fabric';
 import { panTo } from '#web/document/placement';
-import { PageObject } from '#web/document/project';
+import { PageObject, SPINE_TEXT } from '#web/document/project';
 import { PictureBox } from '../objects/picture-box';
 import { EditorPolicy } from '../policy';
 import { isBoxed } from '../texts/text-box';
@@ -151,7 +151,9 @@ export function applyHandling(object: FabricObject, record: PageObject, policy: 
     lockRotation: !turn,
     hoverCursor: move ? 'move' : 'default',
   });
-  if (object instanceof Textbox) object.editable = policy.typing === 'page' && !fixedContent;
+  // A spine is read from the side: its text is typed in a field.
+  const isTypedHere = policy.typing === 'page' && !fixedContent && record.name !== SPINE_TEXT;
+  if (object instanceof Textbox) object.editable = isTypedHere;
   object.controls = controlsFor(kind, resize, turn, pans);
   applyLook(object, look);
 }

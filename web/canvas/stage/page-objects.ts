@@ -49,6 +49,10 @@ export class PageObjects {
     return this.ids.get(object);
   }
 
+  has(object: FabricObject): boolean {
+    return this.ids.has(object);
+  }
+
   objectOf(id: string): Live | undefined {
     return this.shown.get(id)?.object;
   }

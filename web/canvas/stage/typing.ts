@@ -1,9 +1,15 @@
+import { signal } from '@angular/core';
 import { Textbox } from 'fabric';
 import { withObjects } from '#web/document/changes';
+import { fontFace } from '#web/document/fonts';
 import { SPINE_TEXT, Text } from '#web/document/project';
+import { CharacterRange, emptied } from '#web/document/text-styles';
 import { Editor } from '../editor';
-import { showsPlaceholder, stylesOf } from '../texts/text-box';
+import { loadFont } from '../texts/font-glyph-service';
+import { PageText } from '../texts/page-text';
+import { showsPlaceholder, stylesOf, textOptions } from '../texts/text-box';
 import { oneLine, rememberSize, sizeOf } from '../texts/text-layout';
+import { printable } from '../texts/printable';
 
 export interface TypedTexts {
   recordOf(text: Textbox): Text;
@@ -13,44 +19,76 @@ export interface TypedTexts {
   restore(text: Textbox): void;
 }
 
+/** Where the customer types; `range` are the characters chosen there, if any. */
+export interface TypingPlace {
+  readonly elementId: string;
+  readonly range?: CharacterRange;
+}
+
 /** Typing on the page: every key is in the project at once, and a bout of it is one step. */
 export class Typing {
   private bout = {};
+  private readonly current = signal<TypingPlace | undefined>(undefined);
+  readonly place = this.current.asReadonly();
 
   constructor(
     private readonly editor: Editor,
     private readonly texts: TypedTexts,
   ) {}
 
-  begin(text: Textbox): void {
+  begin(text: PageText): void {
     this.bout = {};
+    void loadFont(fontFace(this.texts.recordOf(text)));
+    text.filter = (typed) => printable(typed, this.texts.recordOf(text));
+    this.chosen(text);
     if (!showsPlaceholder(this.texts.recordOf(text))) return;
     text.set({ text: '', opacity: text.opacity * 2 });
     text.hiddenTextarea!.value = '';
     text.selectionStart = text.selectionEnd = 0;
   }
 
+  /** Another place or other characters of the text were chosen. The canvas library tells before it has set them. */
+  chosen(text: Textbox): void {
+    queueMicrotask(() => {
+      if (!text.isEditing) return;
+      const { elementId } = this.texts.recordOf(text);
+      const [from, to] = [text.selectionStart, text.selectionEnd];
+      this.current.set({ elementId, range: from < to ? { from, to } : undefined });
+    });
+  }
+
   typed(text: Textbox): void {
-    const record = this.texts.recordOf(text);
-    const size = sizeOf(text);
-    const middle = text.getCenterPoint();
-    const typed: Text = {
-      ...record,
-      ...size,
-      text: text.text,
-      styles: stylesOf(text),
-      left: middle.x - size.width / 2,
-      top: middle.y - size.height / 2,
-    };
-    rememberSize(typed, size);
-    this.texts.shows(text, typed);
-    this.change(typed);
+    const before = this.texts.recordOf(text);
+    const record = { ...before, text: text.text, styles: stylesOf(text) };
+    if (text.text || !before.styles) return this.write(text, record, 'text');
+    const anew = emptied(record, before);
+    this.dress(text, anew);
+    this.write(text, anew, 'text');
+  }
+
+  /** Gives the text another look while the customer goes on typing in it. */
+  restyle(text: Textbox, step: string, change: (record: Text) => Text): void {
+    const before = this.texts.recordOf(text);
+    const record = change(before);
+    if (record === before) return;
+    if (record.text !== before.text) {
+      text.hiddenTextarea!.value = record.text;
+      text.set({ text: record.text });
+    }
+    this.dress(text, record);
+    this.bout = {};
+    this.write(text, record, step);
+    this.bout = {};
+    text.hiddenTextarea!.focus();
+    text.initDelayedCursor();
+    text.canvas?.requestRenderAll();
   }
 
   /** What a text needs when nobody types in it any more. */
   end(text: Textbox): void {
+    this.current.set(undefined);
     const record = this.texts.recordOf(text);
-    if (record.name === SPINE_TEXT) this.change(oneLine(record));
+    if (record.name === SPINE_TEXT) this.change(oneLine(record), 'text');
     this.texts.restore(text);
   }
 
@@ -60,7 +98,27 @@ export class Typing {
     this.end(text);
   }
 
-  private change(typed: Text): void {
-    this.editor.change('text', (project) => withObjects(project, [typed.elementId], () => typed), this.bout);
+  /** Sets how a text looks; its upper edge stays where it is. */
+  private dress(text: Textbox, record: Text): void {
+    const { text: _, ...look } = textOptions(record);
+    const corner = text.getPositionByOrigin('left', 'top');
+    text.set({ ...look, fill: record.fill, backgroundColor: record.boxFill ?? record.backgroundColor ?? '' });
+    text.initDimensions();
+    text.setPositionByOrigin(corner, 'left', 'top');
+    text.setCoords();
+  }
+
+  /** Notes a text as it stands on the page now. */
+  private write(text: Textbox, record: Text, step: string): void {
+    const size = sizeOf(text);
+    const middle = text.getCenterPoint();
+    const written: Text = { ...record, ...size, left: middle.x - size.width / 2, top: middle.y - size.height / 2 };
+    rememberSize(written, size);
+    this.texts.shows(text, written);
+    this.change(written, step);
+  }
+
+  private change(written: Text, step: string): void {
+    this.editor.change(step, (project) => withObjects(project, [written.elementId], () => written), this.bout);
   }
 }

@@ -33,13 +33,13 @@ export async function loadFaces(objects: readonly PageObject[]): Promise<boolean
 }
 
 /** The shop's list of faces; the browser fetches those that are used. Without it its own have to do. */
-const faceSheet = (): Promise<void> =>
+export const loadFaceSheet = (): Promise<void> =>
   loadStyle(`${EnvironmentConfig.RESOURCE_URL_AMAZON}fonts/faces.css`).catch(() => undefined);
 
 function loadFace(face: string): Promise<void> {
   let loading = known.get(face);
   if (!loading) {
-    const coming = faceSheet().then(() => document.fonts.load(`16px "${face}"`));
+    const coming = loadFaceSheet().then(() => document.fonts.load(`16px "${face}"`));
     loading = coming.then(
       (faces) => {
         ready.add(face);

@@ -12,6 +12,33 @@ export function setBoxHeight(text: Textbox, height?: number): void {
 
 /** A text on the page, in which keys move as in any field: by set lines, and with Ctrl by words and to the very ends. */
 export class PageText extends Textbox {
+  /** Answers what may stay of what was typed or pasted. */
+  filter?: (typed: string) => string;
+
+  override onInput(this: this & { hiddenTextarea: HTMLTextAreaElement }, event: Event): void {
+    // An input method goes on with what it has written: it is looked at when it is done.
+    if (!this.inCompositionMode) this.filterField();
+    super.onInput(event);
+  }
+
+  override onCompositionEnd(): void {
+    super.onCompositionEnd();
+    const field = this.hiddenTextarea;
+    if (field && this.filterField())
+      this.onInput.call(this as this & { hiddenTextarea: typeof field }, new Event('input'));
+  }
+
+  /** Before the canvas library compares the field with the text, so that styles stay with their characters. */
+  private filterField(): boolean {
+    const [field, filter] = [this.hiddenTextarea, this.filter];
+    const kept = field && filter?.(field.value);
+    if (!field || typeof kept !== 'string' || kept === field.value) return false;
+    const caret = filter!(field.value.slice(0, field.selectionEnd)).length;
+    field.value = kept;
+    field.setSelectionRange(caret, caret);
+    return true;
+  }
+
   override calcOCoords(): ReturnType<FabricObject['calcOCoords']> {
     return hasHandles(this) ? super.calcOCoords() : {};
   }

@@ -47,5 +47,6 @@ export function makeText(record: Text): PageText {
 export const isBoxed = ({ boxFill }: Text): boolean => boxFill !== undefined;
 
 export function stylesOf(text: Textbox): TextStyles | undefined {
-  return Object.keys(text.styles).length ? (structuredClone(text.styles) as TextStyles) : undefined;
+  const isStyled = Object.values(text.styles).some((line) => Object.keys(line).length);
+  return isStyled ? (structuredClone(text.styles) as TextStyles) : undefined;
 }

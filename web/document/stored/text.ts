@@ -1,4 +1,4 @@
-import { fontFamilies, styleOfFace } from '../fonts';
+import { fontFace, styleOfFace } from '../fonts';
 import { SPINE_TEXT, Text, TextStyles } from '../project';
 import { cdata, escapeXml, jsonForXml, plainNumber, returnUpto4Decimal as cm, survivesCdata } from './xml';
 import {
@@ -32,7 +32,7 @@ export const writeText: WriteNode<Text> = (text, place, writing) => {
   // Other editors would show the name of a text without any words.
   const words = text.text.trim() ? text.text : (text.pt ?? text.text);
   const layout = layoutOf(text, writing);
-  const face = faceOf(text);
+  const { fontWeight = 'normal', fontStyle = 'normal' } = styleOfFace(fontFace(text));
   const styles = text.styles && Object.keys(text.styles).length ? ` ${cdata(jsonForXml(text.styles))}` : '';
   return (
     `${box}<node type="text" isSystemText="false" depth="${depth}"${ties(text, place)}` +
@@ -44,7 +44,7 @@ export const writeText: WriteNode<Text> = (text, place, writing) => {
     `<width>${cm(text.width)}</width><height>${cm(text.height)}</height>${lockChildren(text, writing)}` +
     `<text_type>${escapeXml(text.textType ?? 'type_normal')}</text_type><isPT>${text.isPT ?? false}</isPT><frame/>` +
     `<fontfamilly>${escapeXml(text.fontFamily)}</fontfamilly>` +
-    `<fontweight>${face.fontWeight}</fontweight><fontstyle>${face.fontStyle}</fontstyle>` +
+    `<fontweight>${fontWeight}</fontweight><fontstyle>${fontStyle}</fontstyle>` +
     `<fontsize>${plainNumber(text.fontSize)}</fontsize><fontcolor>${withoutHash(text.fill)}</fontcolor>` +
     `<align>${text.textAlign ?? 'left'}</align><rotation>${cm(text.angle)}</rotation>` +
     '<scalex>1</scalex><scaley>1</scaley>' +
@@ -77,16 +77,6 @@ function layoutOf(text: Text, { texts }: Writing): TextLayout {
 /** A text is printed once the customer has typed something, or where the design says so. */
 export function isPrinted({ text, pt, isPT }: Text, newText: string): boolean {
   return isPT || (!!text.trim() && text.toLowerCase() !== newText.toLowerCase() && text !== pt);
-}
-
-/** Weight and style as far as the family has them. */
-function faceOf(text: Text): Required<Pick<Text, 'fontWeight' | 'fontStyle'>> {
-  const faces = fontFamilies[text.fontFamily] ?? {};
-  const [isBold, isItalic] = [text.fontWeight === 'bold', text.fontStyle === 'italic'];
-  const hasBoth = isBold && isItalic && !!faces.bi;
-  const bold = hasBoth || (isBold && !!faces.b);
-  const italic = hasBoth || (isItalic && !!faces.i && !(isBold && faces.b));
-  return { fontWeight: bold ? 'bold' : 'normal', fontStyle: italic ? 'italic' : 'normal' };
 }
 
 export const writeRect = (

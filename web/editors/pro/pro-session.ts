@@ -22,6 +22,7 @@ import { LayoutIndex } from '#web/document/layout/layout-index';
 import { loadLayouts } from '#web/document/layout/load-layouts';
 import { readProduct } from '#web/document/product';
 import { getPageCount, pageRangeState } from '#web/document/product-rules';
+import type { Text } from '#web/document/project';
 import { PhotoStore } from '#web/photos/photo-store';
 import { Pictures } from '#web/photos/pictures/pictures';
 import { UploadService } from '#web/photos/upload/upload-service';
@@ -80,6 +81,8 @@ export class ProSession {
   readonly autoLayout = signal(false);
   /** 1 shows the whole page. */
   readonly zoom = signal(1);
+  /** How a new text begins: like the one that was styled last. */
+  readonly textLook = signal<Partial<Pick<Text, 'fontFamily' | 'fontSize' | 'fill'>>>({});
   /** The canvas of the open page, while there is one. */
   readonly stage = signal<PageStage | undefined>(undefined);
   /** The first page is there with its pictures: now the others may come. */
