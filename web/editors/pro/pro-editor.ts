@@ -21,6 +21,7 @@ import { CommandKeys } from './commands/keys';
 import { ObjectToolbar } from './objects/object-toolbar';
 import { AutoLayoutSwitch, ShuffleLayout } from './layouts/layout-buttons';
 import { askAboutOutside } from './objects/outside';
+import { offerPhotos } from './auto-design/first-steps';
 import { EditorPanel, panels } from './panels';
 import { turnPage } from './pages/page-commands';
 import { PageTiles } from './pages/page-tiles';
@@ -95,6 +96,9 @@ export class ProEditorComponent implements HoldsWork {
     effect(() => {
       const [first] = this.panels();
       if (session.hasShown() && first && !untracked(this.panel)) void this.show(first);
+    });
+    effect(() => {
+      if (session.hasShown()) untracked(() => void offerPhotos(session, this.photos));
     });
     warnBeforeUnload(() => session.unsaved());
   }

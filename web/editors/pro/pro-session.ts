@@ -145,9 +145,14 @@ export class ProSession {
   }
 
   /** Opens a dialog of the editor's, which may inject this session; answers its result, or nothing when it was closed. */
-  async dialog<Result>(component: Type<unknown>, options: NgbModalOptions = {}): Promise<Result | undefined> {
+  async dialog<Result, Dialog = unknown>(
+    component: Type<Dialog>,
+    options: NgbModalOptions = {},
+    prepare?: (dialog: Dialog) => void,
+  ): Promise<Result | undefined> {
     const { injector } = this;
     const dialog = this.modals.open(component, { centered: true, backdrop: 'static', injector, ...options });
+    prepare?.(dialog.componentInstance as Dialog);
     return (dialog.result as Promise<Result>).catch(() => undefined);
   }
 

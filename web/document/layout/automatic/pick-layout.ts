@@ -47,7 +47,7 @@ function costOf(layout: Layout, photos: readonly Size[], { former, side, random 
     (cut / slots.length) * 8 +
     (1 - covered) * 1.8 +
     (since < 0 ? 0 : 1.2 / (since + 1)) +
-    (facing ? 1.6 : 0) +
+    (facing ? 2.5 : 0) +
     (atLeft !== atRight ? 0.05 : 0) +
     random() * 0.5
   );

@@ -7,6 +7,7 @@ import { emptyHolder } from '#web/document/placement';
 import { getEditorType } from '#web/document/product-rules';
 import type { PageObject, Photo, Project } from '#web/document/project';
 import { tellUnreadable } from '#web/photos/intake/tell-unreadable';
+import { offerDesign } from '../auto-design/first-steps';
 import { ProSession } from '../pro-session';
 import { carry } from './carry';
 import { addPhoto, dropPhoto, exchangePhotos, holderFor, movePhoto, replacePhoto } from './place-photo';
@@ -37,6 +38,9 @@ export class ProPhotos {
     this.filter() === 'all' ? this.all() : this.all().filter((photo) => this.passes(photo)),
   );
 
+  /** The library is open over the editor. */
+  private isPicking = false;
+
   /** The first photo of those that came last, for lists to show it. */
   readonly newest = signal('');
 
@@ -65,6 +69,7 @@ export class ProPhotos {
       isFirst = false;
     });
     if (unreadable.length) await tellUnreadable(this.session.ask, unreadable);
+    if (!this.isPicking) await offerDesign(this.session);
   }
 
   /** Photos that belong to the project from now on, whatever is undone. */
@@ -84,13 +89,14 @@ export class ProPhotos {
 
   /** Opens the customer's whole library. What is ticked there belongs to the project afterwards, and nothing else. */
   async pick(): Promise<void> {
+    this.isPicking = true;
     const picked = await pickPhotos(this.modals, this.injector, {
       photos: this.all,
       uses: this.uses,
       most: maxPhotosAllowed,
       take: (files) => this.take(files),
       stopUpload: () => this.stopUpload(),
-    });
+    }).finally(() => (this.isPicking = false));
     if (!picked) return;
     const ticked = new Set(picked.map(({ Image }) => Image));
     const gone = this.all().filter(({ Image, upload }) => upload === 'done' && !ticked.has(Image));
@@ -98,6 +104,7 @@ export class ProPhotos {
     this.add(picked);
     this.show('all');
     this.beginWith(picked[0]);
+    await offerDesign(this.session);
   }
 
   /** Puts a photo on the open page, where it fits. */

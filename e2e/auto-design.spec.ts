@@ -1,0 +1,53 @@
+import { readdirSync } from 'node:fs';
+import { join } from 'node:path';
+import { afterEach, expect, test } from 'vitest';
+import { type Program, startProgram } from './harness';
+import { signInAs } from './sign-in';
+
+let program: Program;
+afterEach(() => program.close());
+
+const folder = join(import.meta.dirname, '../local-shop/demo/photos');
+const files = readdirSync(folder)
+  .filter((file) => file.startsWith('IMG_2'))
+  .slice(0, 24)
+  .map((file) => join(folder, file));
+
+test('an empty book gets photos and is laid out whole by the wizard, in one step', async () => {
+  program = await startProgram({ shop: { demo: true } });
+  const { page, shop } = program;
+  await page.locator('main h1').first().waitFor();
+  await signInAs(program);
+  const book = '64463525-7e2c-4af8-a29d-bf06c2888cca';
+  await program.go(`/pro/PB-21-HC/${book}`);
+
+  const dialog = page.locator('ngb-modal-window').last();
+  const pages = page.locator('.ed-strip .page-tile');
+  await dialog.waitFor();
+  const before = await pages.count();
+  const choosing = page.waitForEvent('filechooser');
+  await dialog.getByText('Fotos hochladen').click();
+  await (await choosing).setFiles(files);
+
+  await dialog.getByText('AutoDesign', { exact: true }).click({ timeout: 30_000 });
+  await dialog.getByText(`${files.length} Fotos für AutoDesign`).waitFor();
+  await dialog.getByRole('combobox').selectOption('28');
+  await page.getByText(`${files.length} Fotos hochgeladen`).waitFor({ timeout: 30_000 });
+  await dialog.getByRole('button', { name: 'AutoDesign starten' }).click();
+  await dialog.getByLabel('Titel').fill('Norwegen');
+  await dialog.getByRole('button', { name: 'OK' }).click();
+
+  // It is saved by itself, with every photo on a page.
+  const stored = () =>
+    shop.database.get<{ document: string }>('select document from projects where albumCode = ?', book)?.document ?? '';
+  await expect.poll(stored, { timeout: 20_000 }).toContain('Norwegen');
+  const placed = [...stored().matchAll(/PHOTO_[\w-]+\.jpg/g)].map(([name]) => name);
+  expect(new Set(placed).size).toBe(files.length);
+
+  const undo = page.getByRole('button', { name: 'Rückgängig' });
+  expect(await pages.count()).toBe(28 / 2 + 2);
+  await undo.click();
+  await undo.click();
+  await expect.poll(() => pages.count()).toBe(before);
+  expect(await undo.isDisabled()).toBe(true);
+});

@@ -1,0 +1,71 @@
+import { getEditorType } from '#web/document/product-rules';
+import { TwoWaysDialog, Ways } from '../dialogs/two-ways';
+import type { ProSession } from '../pro-session';
+import { autoDesign, isProjectNotEmpty } from './auto-design';
+
+/** What brings photos into the project. */
+interface PhotoSources {
+  take(files: readonly File[]): Promise<void>;
+  pick(): Promise<void>;
+}
+
+/** A project without photos begins with the question where they come from. */
+export async function offerPhotos(session: ProSession, sources: PhotoSources): Promise<void> {
+  const { editor, product, user } = session;
+  if (editor.project().photos.length || isProjectNotEmpty(session)) return;
+  const isGuest = user.user()?.userType === 'Guest';
+  const hasLibrary = !(isGuest && getEditorType(product().preview) === 'INPAGE');
+  const answer = await ask(session, {
+    title: 'resources.upload_title',
+    ways: [
+      { answer: 'files', icon: 'upload', title: 'resources.upload_btn', text: 'resources.upload_desc' },
+      ...(hasLibrary
+        ? [
+            {
+              answer: 'library',
+              icon: 'photo',
+              title: 'resources.myphotos_btn',
+              text: 'resources.myphotos_desc',
+            } as const,
+          ]
+        : []),
+    ],
+  });
+  if (answer === 'library') await sources.pick();
+  if (answer === 'files') await sources.take(await chooseFiles());
+}
+
+const offered = new WeakSet<ProSession>();
+
+/** A book that has photos and empty pages can be laid out by hand or by itself. It is offered once. */
+export async function offerDesign(session: ProSession): Promise<void> {
+  const { editor, product } = session;
+  if (getEditorType(product().preview) !== 'BOOK' || offered.has(session)) return;
+  if (!editor.project().photos.length || isProjectNotEmpty(session)) return;
+  offered.add(session);
+  const answer = await ask(session, {
+    title: 'autoDesign.popup_title',
+    ways: [
+      { answer: 'by-hand', icon: 'hand-click', title: 'manual_design', text: 'autoDesign.manual_desc' },
+      { answer: 'by-itself', icon: 'wand', title: 'auto_design', text: 'autoDesign.auto_desc' },
+    ],
+  });
+  if (answer === 'by-itself') await autoDesign(session);
+}
+
+const ask = <Answer extends string>(session: ProSession, choice: Ways<Answer>): Promise<Answer | undefined> =>
+  session.dialog(TwoWaysDialog, {}, (dialog) => dialog.choice.set(choice));
+
+/** The system's own dialog for files; none where it was cancelled. */
+function chooseFiles(): Promise<readonly File[]> {
+  const chooser = Object.assign(document.createElement('input'), {
+    type: 'file',
+    multiple: true,
+    accept: '.jpg,.jpeg,.heic,.heif',
+  });
+  return new Promise((resolve) => {
+    chooser.onchange = () => resolve([...(chooser.files ?? [])]);
+    chooser.oncancel = () => resolve([]);
+    chooser.click();
+  });
+}

@@ -1,0 +1,62 @@
+import { ChangeDetectionStrategy, Component, inject, signal } from '@angular/core';
+import { NgbActiveModal } from '@ng-bootstrap/ng-bootstrap/modal';
+import { TranslatePipe } from '@ngx-translate/core';
+import { LibIconComponent } from '#web/core/controls/icon';
+
+/** Texts are keys. */
+export interface Ways<Answer extends string = string> {
+  readonly title: string;
+  readonly ways: readonly Way<Answer>[];
+}
+
+interface Way<Answer> {
+  readonly answer: Answer;
+  readonly icon: string;
+  readonly title: string;
+  readonly text: string;
+}
+
+/** Ways to go on, each with a word on where it leads. Closed with the chosen one's answer. */
+@Component({
+  selector: 'app-two-ways',
+  imports: [LibIconComponent, TranslatePipe],
+  template: `
+    <div class="modal-header border-0 pb-0">
+      <h1 class="modal-title h3">{{ choice().title | translate }}</h1>
+      <button
+        type="button"
+        class="btn btn-light btn-icon ms-auto"
+        [attr.aria-label]="'web.dialog_close' | translate"
+        (click)="modal.dismiss()"
+      >
+        <lib-icon name="x" />
+      </button>
+    </div>
+    <div class="modal-body ways pb-4">
+      @for (way of choice().ways; track way.answer) {
+        <button type="button" class="choice" (click)="modal.close(way.answer)">
+          <lib-icon [name]="way.icon" class="icon-lg" />
+          <b>{{ way.title | translate }}</b>
+          <span class="text-secondary">{{ way.text | translate }}</span>
+        </button>
+      }
+    </div>
+  `,
+  styles: `
+    .ways {
+      display: grid;
+      grid-auto-flow: column;
+      grid-auto-columns: 1fr;
+      gap: 1rem;
+    }
+    .choice {
+      padding: 1.25rem;
+      text-align: start;
+    }
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class TwoWaysDialog {
+  protected readonly modal = inject(NgbActiveModal);
+  readonly choice = signal<Ways>({ title: '', ways: [] });
+}
