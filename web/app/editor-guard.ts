@@ -1,6 +1,8 @@
 import { inject } from '@angular/core';
 import { CanActivateFn, Router } from '@angular/router';
 import { DataService } from '#web/api/data-service';
+import { ProjectAhead } from '#web/canvas/project/project-ahead';
+import { loadEditorTexts } from '#web/core/language/texts';
 import { getPlatformForPayload } from '#web/core/platform';
 import { Toasts } from '#web/core/toasts';
 
@@ -11,6 +13,19 @@ const editorsOf = {
   pro: ['VIREO-PRO'],
   lite: ['VIREO-LITE', 'VIREO-INSTANT'],
 } as const satisfies Record<EditorWord, readonly string[]>;
+
+/** Asks for the project and the editor's texts while the shop is asked whether the editor may open it. */
+export const openAhead: CanActivateFn = ({ params, queryParams }) => {
+  const { productCode, projectId } = params as Record<string, string>;
+  inject(ProjectAhead).begin({
+    productCode: productCode!,
+    albumCode: projectId!,
+    sessionCode: queryParams['sessionId'] as string | undefined,
+  });
+  // Whoever needs the texts asks again, and hears of a failure then.
+  loadEditorTexts().catch(() => undefined);
+  return true;
+};
 
 /** Guard of an editor's routes: opens only for products that the shop offers with this editor on this platform. */
 export const offersEditor =

@@ -5,7 +5,7 @@ import { getStaticPagesUrls } from '#web/core/edition/globals';
 import { HoldsWork } from '#web/core/leaving';
 import { cartRoutes } from '#web/shop/cart/cart.routes';
 import { CategoryhomeComponent } from '#web/shop/content/page-host';
-import { offersEditor } from './editor-guard';
+import { offersEditor, openAhead } from './editor-guard';
 import { resolvePage } from './page-resolver';
 
 /** The shop's pages. Each shows its content page, or at least that page's header and footer. */
@@ -27,7 +27,7 @@ const shopPages: Routes = [
 const editors: Routes = [
   {
     path: 'pro/:productCode/:projectId',
-    canActivate: [offersEditor('pro')],
+    canActivate: [openAhead, offersEditor('pro')],
     canDeactivate: [(editor: HoldsWork) => editor.canDeactivate()],
     data: { takesWindow: true },
     loadComponent: async () => (await import('#web/editors/pro/pro-editor')).ProEditorComponent,

@@ -37,7 +37,7 @@ export const cards: Readonly<Record<string, Product>> = {
       ],
     },
     envelopes: ['WHITE', 'KRAFT', 'CORAL'],
-    pageNames: 'card_front,card_inside_left,card_inside_right,card_back',
+    pageNames: 'card_LF_page_1,card_LF_page_2,card_LF_page_3,card_LF_page_4',
     about: [
       'Vier Seiten für Bilder und Text, ab einer Karte.',
       'Four pages for pictures and words, from a single card.',
@@ -75,7 +75,7 @@ export const cards: Readonly<Record<string, Product>> = {
       ],
     },
     envelopes: ['WHITE', 'KRAFT', 'CORAL'],
-    pageNames: 'card_front,card_back',
+    pageNames: 'bookmark_page_1,bookmark_page_2',
     about: [
       'Danke sagen, einladen, umziehen: ein Motiv, zwei Seiten, mit passenden Umschlägen.',
       'Thank you, please come, we have moved: one design, two sides, envelopes to match.',

@@ -5,7 +5,8 @@ import type { UserSessionService } from '#web/api/session/user-session-service';
  * signed in, else a new guest's. Answers whether there is one.
  */
 export async function enterEditor(session: UserSessionService, code?: string): Promise<boolean> {
-  const isNews = code && code !== session.user()?.SSO_ID;
+  // The shop's pages keep the code that they have got for their own session.
+  const isNews = code && code !== session.user()?.SSO_ID && code !== localStorage.getItem('sso_id');
   // A code that no longer holds says nothing about who is signed in here.
   if (isNews && (await session.takeOver(code)).success) return true;
   return session.user() !== null || (await session.ensureSession()).success;

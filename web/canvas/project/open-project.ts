@@ -1,4 +1,4 @@
-import { ProjectContext } from '#web/document/context';
+import { ProductInfo, ProjectContext } from '#web/document/context';
 import { newProject, NewProject } from '#web/document/new-project';
 import { readProduct } from '#web/document/product';
 import { Project } from '#web/document/project';
@@ -40,12 +40,23 @@ export function openProject(answers: ProjectAnswers, opening: Opening): OpenProj
     console.warn('The project could not be read.', stored.reason);
     return undefined;
   }
-  const project = stored.kind === 'ok' ? stored.project : newProject(context, choice);
+  const project = stored.kind === 'ok' ? stored.project : newProject(context, offered(choice, context.product));
   return {
     project: { ...project, photos: inOrder(answers, project, photos) },
     context,
     name: answers.record?.ProductName ?? '',
     isNew: stored.kind === 'none',
+  };
+}
+
+/** What of a choice the product really has: it came with the address. */
+function offered(choice: NewProject = {}, { pageRange, minPage, maxPage, papers }: ProductInfo): NewProject {
+  const { pageCount = 0, paper } = choice;
+  const isCount = pageRange.length ? pageRange.includes(pageCount) : pageCount >= minPage && pageCount <= maxPage;
+  return {
+    ...choice,
+    pageCount: isCount ? pageCount : undefined,
+    paper: papers.some(({ code }) => code === paper) ? paper : undefined,
   };
 }
 

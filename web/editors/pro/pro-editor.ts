@@ -24,11 +24,12 @@ import { askAboutOutside } from './objects/outside';
 import { offerPhotos } from './auto-design/first-steps';
 import { EditorPanel, panels } from './panels';
 import { turnPage } from './pages/page-commands';
+import { PageIssuesList } from './pages/page-issues';
 import { PageTiles } from './pages/page-tiles';
 import { PageTools } from './pages/page-tools';
 import { PageDrop } from './photos/page-drop';
 import { ProPhotos } from './photos/pro-photos';
-import { ProSession } from './pro-session';
+import { OpenRequest, ProSession } from './pro-session';
 import { mayLeave } from './saving';
 import { TopBar } from './top-bar';
 import { LookAround } from './workspace/look-around';
@@ -50,6 +51,7 @@ import { ZoomTools } from './workspace/zoom-tools';
     NgComponentOutlet,
     ObjectToolbar,
     PageDrop,
+    PageIssuesList,
     PageTiles,
     PageTools,
     PageView,
@@ -69,7 +71,12 @@ export class ProEditorComponent implements HoldsWork {
   protected readonly photos = inject(ProPhotos);
   readonly productCode = input.required<string>();
   readonly projectId = input.required<string>();
+  /** One-time code of the session that opens the project. */
   readonly sessionId = input<string>();
+  /** What was chosen before a new project is begun. */
+  readonly pageCount = input<string>();
+  readonly coverCode = input<string>();
+  readonly paperCode = input<string>();
 
   protected readonly panels = computed(() => panels.filter(({ applies }) => applies?.(this.session) ?? true));
   protected readonly panel = signal<{ id: string; component: Type<unknown> } | undefined>(undefined);
@@ -90,8 +97,8 @@ export class ProEditorComponent implements HoldsWork {
     const { session } = this;
     effect(() => {
       const request = { productCode: this.productCode(), albumCode: this.projectId() };
-      // The code is spent once it was used, and leaves the address.
-      untracked(() => void session.open({ ...request, sessionCode: this.sessionId() }));
+      // Opened once for each project: its other parameters may change while it is open.
+      untracked(() => void this.open(request));
     });
     effect(() => {
       const [first] = this.panels();
@@ -101,6 +108,21 @@ export class ProEditorComponent implements HoldsWork {
       if (session.hasShown()) untracked(() => void offerPhotos(session, this.photos));
     });
     warnBeforeUnload(() => session.unsaved());
+  }
+
+  private async open(request: Pick<OpenRequest, 'productCode' | 'albumCode'>): Promise<void> {
+    const { session } = this;
+    const pageCount = Number(this.pageCount()) || undefined;
+    const choice = { pageCount, cover: this.coverCode(), paper: this.paperCode() };
+    const sessionCode = this.sessionId();
+    await session.open({ ...request, sessionCode, choice });
+    // Whoever gets the address from here must not get the customer's session with it.
+    if (sessionCode)
+      await session.router.navigate([], {
+        queryParams: { sessionId: null },
+        queryParamsHandling: 'merge',
+        replaceUrl: true,
+      });
   }
 
   canDeactivate(): Promise<boolean> {

@@ -7,9 +7,9 @@ import { UserSessionService } from '#web/api/session/user-session-service';
 import { Editor } from '#web/canvas/editor';
 import type { PageStage } from '#web/canvas/page-stage';
 import { proPolicy } from '#web/canvas/policy';
-import { askForProject, NoAnswers } from '#web/canvas/project/ask-for-project';
-import { enterEditor } from '#web/canvas/project/enter-editor';
+import type { NoAnswers, ProjectAnswers } from '#web/canvas/project/ask-for-project';
 import { openProject } from '#web/canvas/project/open-project';
+import { ProjectAddress, ProjectAhead } from '#web/canvas/project/project-ahead';
 import { StoredCopy, takeProjectOver } from '#web/canvas/project/save-project';
 import { ASK } from '#web/core/ask';
 import { DOORS } from '#web/core/doors';
@@ -20,6 +20,8 @@ import { Toasts } from '#web/core/toasts';
 import { withFirstLayouts } from '#web/document/layout/automatic/start-book';
 import { LayoutIndex } from '#web/document/layout/layout-index';
 import { loadLayouts } from '#web/document/layout/load-layouts';
+import type { NewProject } from '#web/document/new-project';
+import { checkOrder } from '#web/document/order-check';
 import { readProduct } from '#web/document/product';
 import { getPageCount, pageRangeState } from '#web/document/product-rules';
 import type { Text } from '#web/document/project';
@@ -29,11 +31,9 @@ import { UploadService } from '#web/photos/upload/upload-service';
 import { Clipboard } from './objects/clipboard';
 import { pageLabels } from './pages/page-labels';
 
-export interface OpenRequest {
-  readonly productCode: string;
-  readonly albumCode: string;
-  /** One-time code of the session that opens the project here. */
-  readonly sessionCode?: string;
+export interface OpenRequest extends ProjectAddress {
+  /** For a project that nobody has designed yet. */
+  readonly choice?: NewProject;
 }
 
 /**
@@ -50,6 +50,7 @@ export class ProSession {
   readonly user = inject(UserSessionService);
   readonly uploads = inject(UploadService);
   readonly clipboard = inject(Clipboard);
+  private readonly ahead = inject(ProjectAhead);
   private readonly modals = inject(NgbModal);
   private readonly injector = inject(Injector);
   private readonly texts = inject(TranslateService);
@@ -100,6 +101,8 @@ export class ProSession {
   readonly pageCount = computed(() => getPageCount(this.editor.project().pages.length, this.product().preview));
   /** How the number of pages stands to those that can be ordered. */
   readonly pageRange = computed(() => pageRangeState(this.pageCount(), this.product().pageRange));
+  /** What the customer should look at before ordering, page by page. */
+  readonly issues = computed(() => checkOrder(this.editor.project(), this.context()));
   /** In the order of the pages. */
   readonly labels = computed(() =>
     pageLabels(this.editor.project(), this.product(), (key) => String(this.texts.instant(key)), AppGlobals.lang),
@@ -124,11 +127,10 @@ export class ProSession {
     // Photos of an earlier visit may still be on their way.
     this.uploads.follow(albumCode, this.photos);
     this.stored = undefined;
-    const answers = (await enterEditor(this.user, request.sessionCode)) && (await this.answersTo(request));
-    await this.textsAreThere;
-    if (typeof answers !== 'object') return this.refuse(request, answers || 'unanswered');
+    const [answers] = await Promise.all([this.answersTo(request), this.textsAreThere]);
+    if (typeof answers !== 'object') return this.refuse(request, answers);
     const newText = String(this.texts.instant('editor.textfield_normal'));
-    const opened = openProject(answers, { photos: this.photos, newText });
+    const opened = openProject(answers, { photos: this.photos, newText, choice: request.choice });
     if (!opened) return this.refuse(request, 'unanswered');
     this.projectName.set(opened.name || today());
     this.storedName.set(this.projectName());
@@ -157,11 +159,11 @@ export class ProSession {
   }
 
   /** A project that is refused to a guest may be that of a customer who isn't signed in yet. */
-  private async answersTo(request: OpenRequest): Promise<Awaited<ReturnType<typeof askForProject>>> {
-    const answers = await askForProject(this.shop, request);
+  private async answersTo(request: OpenRequest): Promise<ProjectAnswers | NoAnswers> {
+    const answers = await this.ahead.take(request);
     if (answers !== 'refused' || this.user.isSignedIn() || !this.doors) return answers;
     const outcome = await this.doors.signIn({ reason: 'editor' });
-    return outcome === 'closed' ? answers : askForProject(this.shop, request);
+    return outcome === 'closed' ? answers : this.ahead.take(request);
   }
 
   private async refuse(request: OpenRequest, reason: NoAnswers): Promise<void> {

@@ -1,7 +1,6 @@
 import { cartRoute, orderProject } from '#web/canvas/project/order-project';
 import { saveProject } from '#web/canvas/project/save-project';
 import { addPages } from '#web/document/page-changes';
-import { checkOrder } from '#web/document/order-check';
 import { getEditorType } from '#web/document/product-rules';
 import { PageCheckDialog } from './dialogs/page-check';
 import { ProSession } from './pro-session';
@@ -29,7 +28,7 @@ export async function order(session: ProSession): Promise<void> {
     return toasts.info('toaster.max_page_count_reached');
   if (!(await save(session))) return;
   const project = editor.project();
-  if (checkOrder(project, context()).length && !(await session.dialog(PageCheckDialog, { scrollable: true }))) return;
+  if (session.issues().length && !(await session.dialog(PageCheckDialog, { scrollable: true }))) return;
   session.busy.set('ordering');
   try {
     const reply = await orderProject(shop, project, context());

@@ -3,7 +3,7 @@ import { NgbActiveModal } from '@ng-bootstrap/ng-bootstrap/modal';
 import { TranslatePipe } from '@ngx-translate/core';
 import { PagePicture } from '#web/canvas/page-picture';
 import { LibIconComponent } from '#web/core/controls/icon';
-import { checkOrder, OrderCheckCase } from '#web/document/order-check';
+import type { OrderCheckCase } from '#web/document/order-check';
 import { openPage } from '../pages/page-commands';
 import { ProSession } from '../pro-session';
 
@@ -29,7 +29,7 @@ export class PageCheckDialog {
   protected readonly entries = computed(() => {
     const project = this.session.editor.project();
     const labels = this.session.labels();
-    return checkOrder(project, this.session.context()).map(({ pageId, objects }) => {
+    return this.session.issues().map(({ pageId, objects }) => {
       const index = project.pages.findIndex(({ id }) => id === pageId);
       const found = [...new Set(objects.map((issue) => issue.case))];
       return { page: project.pages[index]!, label: labels[index]!.short, texts: found.map((each) => warnings[each]) };

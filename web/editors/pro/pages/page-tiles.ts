@@ -7,6 +7,7 @@ import { LibIconComponent } from '#web/core/controls/icon';
 import { canMovePage, canRemovePage, hasFreeLength } from '#web/document/page-changes';
 import { ProSession } from '../pro-session';
 import { addPage, deletePage, duplicatePage, movePageTo, openPage } from './page-commands';
+import { isWarning } from './page-issues';
 import { halvesOf, toggleHalf } from './page-selection';
 
 /** All pages as small pictures, to open, move, add and remove them. */
@@ -30,10 +31,14 @@ export class PageTiles {
     const product = this.session.product();
     const labels = this.session.labels();
     const isFree = hasFreeLength(product);
+    const flawed = new Set(
+      this.session.issues().flatMap(({ pageId, objects }) => (objects.some(isWarning) ? pageId : [])),
+    );
     return project.pages.map((page, index) => ({
       page,
       index,
       label: labels[index]!.short,
+      isFlawed: flawed.has(page.id),
       isFixed: !canMovePage(project, index, product),
       hasMenu: isFree && !this.onlyMoves(),
       mayCopy: page.kind !== 'cover',

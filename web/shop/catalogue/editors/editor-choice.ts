@@ -48,18 +48,18 @@ export function editorsFor({ availableEditors, Preview }: OfferedEditors, appVer
   );
 }
 
-export interface EditorProject extends Pick<OpenEditorRequest, 'productCode' | 'themeId' | 'designId' | 'preview'> {
+export interface EditorProject extends OpenEditorRequest {
   readonly albumCode: string;
 }
 
 /** Where an editor opens a project: the parts of its route, and the query. `sessionId` is a one-time code. */
 export function editorAddress(
   name: EditorName,
-  { productCode, albumCode, themeId, designId, preview = '' }: EditorProject,
+  { productCode, albumCode, preview = '', themeId, designId, pageCount, paperCode, coverCode }: EditorProject,
   sessionId: string,
 ): { route: string[]; query: Record<string, string> } {
   const isPrint = preview === 'PRINT';
-  const design = { themeId, designId };
+  const design = { themeId, designId, pageCount: pageCount?.toString(), paperCode, coverCode };
   const print = isPrint && { previewType: preview, productId: productCode };
   if (name === 'simple_editor')
     return { route: ['/editor'], query: filled({ preview, productCode, albumCode, ...design, ...print }) };
