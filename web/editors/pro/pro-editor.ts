@@ -79,7 +79,8 @@ export class ProEditorComponent implements HoldsWork {
   readonly paperCode = input<string>();
 
   protected readonly panels = computed(() => panels.filter(({ applies }) => applies?.(this.session) ?? true));
-  protected readonly panel = signal<{ id: string; component: Type<unknown> } | undefined>(undefined);
+  /** Its place is there from the start, so that the page doesn't jump when the panel has come. */
+  protected readonly panel = signal<{ id: string; component?: Type<unknown> } | undefined>({ id: panels[0]!.id });
   /** Room for what floats above and below the page. */
   protected readonly margins = { top: 68, right: 40, bottom: 104, left: 40 };
   protected readonly sides = ['left', 'right'] as const;
@@ -101,8 +102,7 @@ export class ProEditorComponent implements HoldsWork {
       untracked(() => void this.open(request));
     });
     effect(() => {
-      const [first] = this.panels();
-      if (session.hasShown() && first && !untracked(this.panel)) void this.show(first);
+      if (session.hasShown()) void untracked(() => this.show(this.panels()[0]!));
     });
     effect(() => {
       if (session.hasShown()) untracked(() => void offerPhotos(session, this.photos));
@@ -131,8 +131,10 @@ export class ProEditorComponent implements HoldsWork {
 
   /** Opens a panel, or closes it when it is open. */
   protected async show({ id, load }: EditorPanel): Promise<void> {
-    if (this.panel()?.id === id) return this.panel.set(undefined);
-    this.panel.set({ id, component: await load() });
+    const open = this.panel();
+    if (open?.id === id && open.component) return this.panel.set(undefined);
+    const component = await load();
+    this.panel.set({ id, component });
   }
 
   protected readonly askAboutOutside = (): Promise<void> => askAboutOutside(this.session);

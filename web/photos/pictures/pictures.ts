@@ -23,6 +23,7 @@ export class Pictures {
   private readonly holders = new Set<() => Shown>();
   private bytes = 0;
   private trimming = false;
+  private readonly end = new AbortController();
 
   constructor(
     private readonly folders: PictureFolders,
@@ -45,7 +46,7 @@ export class Pictures {
     if (known) return known.request;
     const request = filters?.length
       ? this.load(address).then((picture) => filtered(picture, filters))
-      : decode(address);
+      : decode(address, this.end.signal);
     const entry: Entry = { request };
     this.entries.set(key, entry);
     request.then(
@@ -69,8 +70,9 @@ export class Pictures {
     };
   }
 
-  /** Lets go of everything, when the editor closes. */
+  /** Lets go of everything, when the editor closes, and asks for nothing more. */
   dispose(): void {
+    this.end.abort();
     this.holders.clear();
     for (const { picture } of this.entries.values()) if (picture) release(picture);
     this.entries.clear();
@@ -119,8 +121,8 @@ function release(picture: Drawable): void {
 }
 
 /** An `ImageBitmap` keeps its pixels; an image element loses them and decodes again in the middle of a drawing. */
-async function decode(address: string): Promise<Drawable> {
-  const reply = await fetch(address, { signal: AbortSignal.timeout(60_000) });
+async function decode(address: string, end: AbortSignal): Promise<Drawable> {
+  const reply = await fetch(address, { signal: AbortSignal.any([end, AbortSignal.timeout(60_000)]) });
   if (!reply.ok) throw new Error(`${reply.status} ${address}`);
   const blob = await reply.blob();
   const picture = await (blob.type === 'image/svg+xml' ? drawSvg(blob) : createImageBitmap(blob));

@@ -1,5 +1,5 @@
 import { CdkDrag, CdkDragDrop, CdkDropList } from '@angular/cdk/drag-drop';
-import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject, input, signal } from '@angular/core';
 import { NgbDropdownModule } from '@ng-bootstrap/ng-bootstrap/dropdown';
 import { TranslatePipe } from '@ngx-translate/core';
 import { PagePicture } from '#web/canvas/page-picture';
@@ -25,6 +25,9 @@ export class PageTiles {
   readonly isGrid = input(false);
   /** In a dialog that only moves pages. */
   readonly onlyMoves = input(false);
+
+  /** The page at hand, which alone has a menu: a long book would have a hundred. */
+  protected readonly near = signal('');
 
   protected readonly tiles = computed(() => {
     const project = this.session.editor.project();

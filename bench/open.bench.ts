@@ -1,0 +1,83 @@
+import { readFileSync } from 'node:fs';
+import { ask } from '#local-shop/testing';
+import { type Program, startProgram } from '../e2e/harness';
+import { signInAs } from '../e2e/sign-in';
+import { build } from '../tools/build';
+import type { Figure } from './run';
+
+const rounds = 7;
+/** What the shop takes for each answer. */
+const delayMs = 200;
+const productCode = 'PB-A4L-HC';
+
+/**
+ * How soon the first spread of a long book can be edited, against the longest chain of requests that have to wait for
+ * each other: a page's pictures are known when its document is there.
+ */
+export default async function open(): Promise<Figure[]> {
+  build();
+  const program = await startProgram({ shop: { demo: true, delayMs } });
+  const ours: number[] = [];
+  const limit: number[] = [];
+  try {
+    const { page } = program;
+    await page.locator('main h1').first().waitFor();
+    const token = await signInAs(program);
+    const albumCode = crypto.randomUUID();
+    const picture = await storeBook(program, albumCode, token);
+    for (let round = 0; round < rounds; round++) {
+      await program.go('/');
+      await page.locator('main h1').first().waitFor();
+      await page.waitForLoadState('networkidle');
+      limit.push(await chain(program, albumCode, token, picture));
+      ours.push(await timeToSpread(program, `/pro/${productCode}/${albumCode}`));
+    }
+  } finally {
+    await program.close();
+  }
+  return [{ name: 'first spread', ours: median(ours), limit: median(limit), atMost: 1.5 }];
+}
+
+/** A demo book, repeated until it has 100 pages. Answers the address of its first picture. */
+async function storeBook({ shop }: Program, albumCode: string, token: string): Promise<string> {
+  const demo = readFileSync(new URL('../local-shop/demo/projects/norwegen.xml', import.meta.url), 'utf8');
+  const [, start, inner, end] = /^(.*?<layout[^>]*>)(.*)(<\/layout>.*)$/s.exec(demo)!;
+  const pages = inner!.split(/(?=<page[\s>])/);
+  const long = Array.from({ length: 100 }, (_, index) => pages[index % pages.length]).join('');
+  const albumXml = Buffer.from(start! + long + end!).toString('base64');
+  const photos = [...new Set(demo.match(/PHOTO_[\w-]+\.\w+/g))].join(',');
+  const book = { albumCode, pid: productCode, albumName: 'Bench', projectImages: photos, numberOfPages: 100 };
+  await ask(shop, 'album/save', { ...book, albumXml }, token);
+  const { images } = await ask(shop, 'album/imagesbyids', { ids: photos }, token);
+  const [photo] = images as { Image: string; albumCode: string }[];
+  return `${shop.url}/resizer/fit-in/1000x1000/el-normal/${photo!.albumCode}/${photo!.Image}`;
+}
+
+/** The document, and then a picture that it names. */
+const chain = ({ page, shop }: Program, albumCode: string, token: string, picture: string): Promise<number> =>
+  page.evaluate(
+    async ({ url, body, authorization, address }) => {
+      const start = performance.now();
+      const headers = { 'Content-Type': 'application/json', Authorization: authorization };
+      await (await fetch(url, { method: 'POST', headers, body })).text();
+      await (await fetch(address, { cache: 'no-store' })).blob();
+      return performance.now() - start;
+    },
+    {
+      url: `${shop.url}/backend/service/app/album/projectxml`,
+      body: JSON.stringify({ application: 'ONL v 1.0.0', data: { albumCode, oemCode: 'VLK-DE' } }),
+      authorization: token,
+      address: picture,
+    },
+  );
+
+/** From the click until the small pictures begin, which wait for the first spread. */
+const timeToSpread = ({ page }: Program, route: string): Promise<number> =>
+  page.evaluate(async (hash) => {
+    const start = performance.now();
+    location.hash = hash;
+    while (!document.querySelector('.ed-strip canvas')) await new Promise(requestAnimationFrame);
+    return performance.now() - start;
+  }, route);
+
+const median = (values: number[]): number => values.sort((a, b) => a - b)[Math.floor(values.length / 2)]!;
