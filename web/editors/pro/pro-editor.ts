@@ -83,7 +83,10 @@ export class ProEditorComponent implements HoldsWork {
   protected readonly panel = signal<{ id: string; component?: Type<unknown> } | undefined>({ id: panels[0]!.id });
   /** Room for what floats above and below the page. */
   protected readonly margins = { top: 68, right: 40, bottom: 104, left: 40 };
-  protected readonly sides = ['left', 'right'] as const;
+  /** Of which a name is shown: a single page has one in its middle. */
+  protected readonly sides = computed(() =>
+    this.session.editor.page()?.kind === 'page' ? (['left'] as const) : (['left', 'right'] as const),
+  );
   protected readonly label = computed(() => {
     const index = this.session.editor.project().pages.findIndex(({ id }) => id === this.session.page());
     return this.session.labels().at(index);
