@@ -7,7 +7,7 @@ beforeAll(async () => {
 });
 afterAll(() => program.close());
 
-test('a customer finds an order, follows the parcel and reads the invoice', async () => {
+test('a customer finds an order, follows the parcel, reads the invoice and orders again', async () => {
   const { page } = program;
   const dialog = page.getByRole('dialog').last();
   const press = (name: string) => dialog.getByRole('button', { name, exact: true }).click();
@@ -29,11 +29,20 @@ test('a customer finds an order, follows the parcel and reads the invoice', asyn
   await press('Rechnung laden');
   const invoice = await dialog.getByRole('link', { name: 'Rechnung öffnen' }).getAttribute('href');
   expect((await fetch(invoice!)).headers.get('content-type')).toBe('application/pdf');
+  await press('Schließen');
+  await press('Schließen');
+
+  const inCart = page.getByRole('link', { name: /^Warenkorb, / });
+  const before = Number(await inCart.textContent());
+  await wedding.getByRole('button', { name: 'Mehr' }).click();
+  await page.getByRole('button', { name: 'Erneut bestellen' }).click();
+  await expect.poll(() => page.url()).toContain('/app/warenkorb');
+  await expect.poll(async () => Number(await inCart.textContent())).toBe(before + 3);
 });
 
 test('a customer pays what is owed, also after the line was broken', async () => {
   const { page } = program;
-  await program.page.reload();
+  await program.go('/app/bestellungen');
   const dialog = page.getByRole('dialog').last();
   const payNow = page.getByRole('button', { name: 'Jetzt bezahlen' });
   await payNow.waitFor();
