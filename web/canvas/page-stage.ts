@@ -361,7 +361,9 @@ export class PageStage {
     if (this.silent) return;
     const active = this.canvas.getActiveObject();
     if (active instanceof ActiveSelection) this.dress(active);
-    this.editor.selection.set(this.canvas.getActiveObjects().flatMap((object) => this.objects.idOf(object) ?? []));
+    const ids = this.canvas.getActiveObjects().flatMap((object) => this.objects.idOf(object) ?? []);
+    // The canvas library has them in the order of their depth, but the one that was chosen first leads the others.
+    this.editor.selection.update((before) => [...new Set([...before.filter((id) => ids.includes(id)), ...ids])]);
   }
 
   private quietly(action: () => void): void {

@@ -1,0 +1,156 @@
+import { signal } from '@angular/core';
+import { beforeEach, expect, test } from 'vitest';
+import { Editor } from '#web/canvas/editor';
+import { proPolicy } from '#web/canvas/policy';
+import type { PageObject } from '#web/document/project';
+import { testBackground, testContext, testHolder, testPhoto, testProject, testText } from '#web/document/testing';
+import { PhotoStore } from '#web/photos/photo-store';
+import { Clipboard } from '../objects/clipboard';
+import type { ProSession } from '../pro-session';
+import { commandOf } from './commands';
+
+/** What tools need of a session, with a photo, a text, an empty holder and a locked one on the open spread. */
+function openSession(clipboard = new Clipboard()) {
+  const context = testContext('PHOTOBOOK');
+  const photos: PhotoStore = new PhotoStore(() => editor.project());
+  const editor: Editor = new Editor({ ...context, photo: (image) => photos.photo(image) }, proPolicy);
+  const filled = { currentImageName: 'PHOTO1', imageWidth: 6, imageHeight: 4, cropX: 0, cropY: 0 };
+  const project = testProject(
+    context.product,
+    [],
+    [],
+    [
+      testHolder({ elementId: 'photo', ...filled, borderWidth: 3, stroke: '#ff0000' }),
+      testText('Sea', { elementId: 'text', left: 12, top: 9, fill: '#00ff00' }),
+      testHolder({ elementId: 'empty', left: 26, top: 5 }),
+      testHolder({ elementId: 'locked', left: 30, top: 12, isLocked: true, ol: true }),
+    ],
+    [testText('Hut', { elementId: 'other' })],
+    [],
+  );
+  photos.put(testPhoto('PHOTO1'));
+  editor.open({ ...project, photos: ['PHOTO1'] }, { ...context, photo: (image) => photos.photo(image) });
+  editor.pageId.set(project.pages[2]!.id);
+  const told: string[] = [];
+  const session = {
+    editor,
+    photos,
+    clipboard,
+    context: editor.context,
+    product: signal(context.product),
+    page: editor.pageId,
+    view: signal('page'),
+    pickedHalves: signal(new Set()),
+    user: { user: signal(null) },
+    toasts: { info: (text: string) => told.push(text) },
+    ask: async ({ buttons }: { buttons: { answer: string }[] }) => buttons.at(-1)!.answer,
+  } as unknown as ProSession;
+  const run = async (id: string, ...selection: string[]) => {
+    editor.selection.set(selection);
+    await commandOf(id).run(session, {});
+  };
+  const object = (id: string) => editor.selected().find(({ elementId }) => elementId === id) as PageObject;
+  return { editor, session, run, object, told };
+}
+
+let open: ReturnType<typeof openSession>;
+beforeEach(() => (open = openSession()));
+
+test.each([
+  ['delete', 'photo text'],
+  ['duplicate', 'photo text'],
+  ['lock', 'photo locked'],
+  ['unlock', 'photo locked'],
+  ['front', 'photo'],
+  ['forward', 'photo'],
+  ['backward', 'empty'],
+  ['back', 'locked'],
+  ['align-ha', 'photo'],
+  ['align-top', 'photo text'],
+  ['ArrowLeft', 'photo text'],
+  ['copy-to-all-pages', 'photo'],
+  ['duplicate-page', ''],
+])('%s is one step, and is undone and done again exactly', async (id, selection) => {
+  const { editor, run } = open;
+  const before = editor.project();
+  await run(id, ...selection.split(' ').filter(Boolean));
+  const after = editor.project();
+  expect(after).not.toBe(before);
+  editor.history.undo();
+  expect(editor.project()).toBe(before);
+  expect(editor.history.canUndo()).toBe(false);
+  editor.history.redo();
+  expect(editor.project()).toBe(after);
+});
+
+test('locked objects stay when others are deleted, and the customer learns why', async () => {
+  await open.run('delete', 'photo', 'locked');
+  expect(open.editor.page()!.objects.map(({ elementId }) => elementId)).toEqual(['text', 'empty', 'locked']);
+  expect(open.told).toEqual(['toaster.toast_unlock_first_to_del']);
+});
+
+test('what a design keeps locked is not unlocked', async () => {
+  const { editor, run, told } = open;
+  editor.amend((project) => ({
+    ...project,
+    pages: project.pages.map((page) => ({
+      ...page,
+      objects: page.objects.map((object) => (object.elementId === 'locked' ? { ...object, aoul: false } : object)),
+    })),
+  }));
+  await run('unlock', 'locked');
+  expect(editor.history.canUndo()).toBe(false);
+  expect(told).toEqual(['toaster.toast_object_unlock_not_allowed']);
+});
+
+test('copies step aside on their own page, and lie as the originals do on another', async () => {
+  const { editor, run, session } = open;
+  const place = () => editor.selected().map(({ left, top }) => [left, top]);
+  await run('copy', 'photo', 'text');
+  await run('paste');
+  await run('paste');
+  expect(place()).toEqual([
+    [expect.closeTo(2 + (10 * 2.54) / 72), expect.closeTo(3 + (10 * 2.54) / 72)],
+    [expect.closeTo(12 + (10 * 2.54) / 72), expect.closeTo(9 + (10 * 2.54) / 72)],
+  ]);
+  session.page.set(editor.project().pages[3]!.id);
+  await run('paste');
+  expect(place()).toEqual([
+    [2, 3],
+    [12, 9],
+  ]);
+});
+
+test('what was copied is pasted into another project, which then knows its photos', async () => {
+  await open.run('copy', 'photo');
+  await open.run('delete', 'photo');
+  const other = openSession(open.session.clipboard);
+  other.session.photos.remove(['PHOTO1']);
+  other.editor.open({ ...other.editor.project(), photos: [] });
+  other.editor.pageId.set(other.editor.project().pages[3]!.id);
+  await other.run('paste');
+  expect(other.editor.selected()).toMatchObject([{ currentImageName: 'PHOTO1', left: 2, top: 3 }]);
+  expect(other.editor.project().photos).toEqual(['PHOTO1']);
+  expect(other.session.photos.photo('PHOTO1')).toBeDefined();
+});
+
+test('objects and whole pages take the look of others, and keep what they say and show', async () => {
+  const { editor, run, session } = open;
+  await run('copy-style', 'photo');
+  await run('paste-style', 'empty', 'text');
+  expect(editor.selected()).toMatchObject([{ borderWidth: 3, stroke: '#ff0000' }, { fill: '#00ff00' }]);
+  const ground = testBackground(editor.page()!, { currentImageName: 'sand.jpg' });
+  editor.amend((project) => ({
+    ...project,
+    pages: project.pages.map((page) =>
+      page.id === session.page() ? { ...page, objects: [ground, ...page.objects] } : page,
+    ),
+  }));
+  await run('copy-page-style');
+  session.page.set(editor.project().pages[3]!.id);
+  await run('paste-page-style');
+  expect(editor.page()!.objects).toMatchObject([
+    { elementType: 'background', currentImageName: 'sand.jpg' },
+    { text: 'Hut', fill: '#00ff00' },
+  ]);
+});
