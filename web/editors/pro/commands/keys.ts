@@ -16,8 +16,9 @@ export function commandFor(event: KeyboardEvent): Command | undefined {
   return commands.find((command) => command.keys?.some(isMeant));
 }
 
-/** Fields and dialogs have the keys for themselves. */
-export function isInUseElsewhere({ target }: KeyboardEvent): boolean {
+/** Fields and dialogs have the keys for themselves, and an open menu is closed before anything else. */
+export function isInUseElsewhere({ target, key }: KeyboardEvent): boolean {
+  if (key === 'Escape' && document.querySelector('.dropdown-menu.show')) return true;
   const isField =
     target instanceof HTMLElement &&
     (target.isContentEditable || ['INPUT', 'TEXTAREA', 'SELECT'].includes(target.tagName));

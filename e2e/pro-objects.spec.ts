@@ -1,0 +1,128 @@
+import type { CDPSession } from 'playwright';
+import { afterEach, expect, test } from 'vitest';
+import { ask } from '#local-shop/testing';
+import { type Program, startProgram } from './harness';
+import { signInAs } from './sign-in';
+
+let program: Program;
+afterEach(() => program.close());
+
+const albumCode = '80b99ceb-9235-475d-a14a-543328fd5a14';
+/** Width of the book's open spread in centimetres, bleed included. */
+const SPREAD = 56.6;
+
+/** Opens the first spread, on whose left page lies a photo of 12.33 by 16.46 cm, 1.77 cm from both edges. */
+async function openSpread(): Promise<string> {
+  program = await startProgram({ shop: { demo: true } });
+  const { page } = program;
+  await page.locator('main h1').first().waitFor();
+  const token = await signInAs(program);
+  await program.go(`/pro/PB-A4L-HC/${albumCode}`);
+  await page.locator('.ed-strip canvas').first().waitFor();
+  await page.locator('.ed-strip .page').nth(2).click();
+  await page.getByText('Seite 2', { exact: true }).waitFor();
+  return token;
+}
+
+/** A place on the spread as it is on the screen. */
+async function at(x: number, y: number): Promise<[number, number]> {
+  const paper = (await program.page.locator('.paper').boundingBox())!;
+  const scale = paper.width / SPREAD;
+  return [paper.x + x * scale, paper.y + y * scale];
+}
+
+async function drag(from: [number, number], to: [number, number]): Promise<void> {
+  const { mouse } = program.page;
+  await mouse.move(...(await at(...from)));
+  await mouse.down();
+  await mouse.move(...(await at(...to)), { steps: 5 });
+  await mouse.up();
+}
+
+async function saved(token: string): Promise<string> {
+  const { page, shop } = program;
+  const saving = page.waitForResponse((reply) => reply.url().endsWith('album/save'));
+  await page.keyboard.press('Control+s');
+  await saving;
+  return String((await ask(shop, 'album/projectxml', { albumCode }, token)).text);
+}
+
+/** Place, size and angle of the photo of that name. */
+function holder(xml: string, name: string): number[] {
+  const node = xml.split('<node ').find((each) => each.includes(`<name>${name}</name>`)) ?? '';
+  const value = (tag: string) => Number(new RegExp(`<${tag}>([^<]*)<`).exec(node)?.[1]);
+  return ['holderX', 'holderY', 'holderWidth', 'holderHeight', 'holderRotation'].map(value);
+}
+
+const near = (...values: number[]) => values.map((value) => expect.closeTo(value, 1));
+
+test('a photo is moved, scaled and turned by hand, and undone exactly', async () => {
+  const token = await openSpread();
+  const { page } = program;
+  const before = await saved(token);
+  const name = /<holderX>1\.7700<.*?<name>(image[^<]*)</.exec(before)![1]!;
+
+  await page.getByRole('button', { name: 'Einrasten' }).click();
+  await drag([4, 6], [7, 7]);
+  expect(holder(await saved(token), name)).toEqual(near(4.77, 2.77, 12.33, 16.46, 0));
+  // The lower right corner: the shape stays.
+  await drag([17.1, 19.23], [10.93, 11]);
+  expect(holder(await saved(token), name)).toEqual(near(4.77, 2.77, 6.16, 8.23, 0));
+  // The handle for turning stands 40 pixels above the photo.
+  const { width } = (await page.locator('.paper').boundingBox())!;
+  const above = (40 * SPREAD) / width;
+  await drag([7.85, 2.77 - above], [20, 6.88]);
+  expect(holder(await saved(token), name)[4]).toBeCloseTo(90, 0);
+
+  for (let step = 0; step < 3; step++) await page.keyboard.press('Control+z');
+  expect(await saved(token)).toBe(before);
+});
+
+test('keys, toolbar and context menu work on the same objects', async () => {
+  await openSpread();
+  const { page } = program;
+  const toolbar = page.getByRole('toolbar');
+  const layers = async () => {
+    await page.getByRole('button', { name: 'Ebenen' }).click();
+    const count = await page.locator('.layer').count();
+    await page.keyboard.press('Escape');
+    return count;
+  };
+  const atFirst = await layers();
+  await page.mouse.click(...(await at(6, 8)), { button: 'right' });
+  await page.getByRole('menuitem', { name: 'Duplizieren' }).click();
+  expect(await layers()).toBe(atFirst + 1);
+  await toolbar.getByRole('button', { name: 'Sperren', exact: true }).click();
+  await page.keyboard.press('Delete');
+  expect(await layers()).toBe(atFirst + 1);
+  await toolbar.getByRole('button', { name: 'Entsperren' }).click();
+  await page.keyboard.press('Delete');
+  expect(await layers()).toBe(atFirst);
+});
+
+test('a finger that rests on a photo opens the menu, or carries the photo to the other page', async () => {
+  await openSpread();
+  const { page } = program;
+  const finger = await page.context().newCDPSession(page);
+  await finger.send('Emulation.setTouchEmulationEnabled', { enabled: true });
+  const touch = async (type: Parameters<typeof send>[1], place?: [number, number]) =>
+    send(finger, type, place && (await at(...place)));
+  await touch('touchStart', [6, 8]);
+  await page.waitForTimeout(700);
+  await touch('touchEnd');
+  await page.getByRole('menuitem', { name: 'Duplizieren' }).waitFor();
+  await page.keyboard.press('Escape');
+
+  await touch('touchStart', [6, 8]);
+  await page.locator('.carried-photo').waitFor();
+  await touch('touchMove', [30, 19]);
+  await touch('touchMove', [31, 19]);
+  await touch('touchEnd');
+  // Another photo lies there already: it is replaced.
+  await page.locator('.modal-footer .btn').last().click();
+  await expect.poll(() => page.getByRole('button', { name: 'Rückgängig' }).isEnabled()).toBe(true);
+});
+
+function send(finger: CDPSession, type: 'touchStart' | 'touchMove' | 'touchEnd', place?: [number, number]) {
+  return finger.send('Input.dispatchTouchEvent', { type, touchPoints: place ? [{ x: place[0], y: place[1] }] : [] });
+}
