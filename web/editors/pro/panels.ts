@@ -22,6 +22,13 @@ export const panels: readonly EditorPanel[] = [
     load: async () => (await import('./photos/photos-panel')).PhotosPanel,
   },
   {
+    id: 'texts',
+    icon: 'typography',
+    text: 'resources.menu_text',
+    load: async () => (await import('./texts/texts-panel')).TextsPanel,
+    applies: ({ product }) => product().settings['isTextAllowed'] !== false,
+  },
+  {
     id: 'layouts',
     icon: 'layout-board',
     text: 'resources.menu_layout',

@@ -15,6 +15,7 @@ import { PageView } from '#web/canvas/page-view';
 import { LibIconComponent } from '#web/core/controls/icon';
 import { localizedUrl, pageRoute } from '#web/core/edition/globals';
 import { HoldsWork, warnBeforeUnload } from '#web/core/leaving';
+import type { Text } from '#web/document/project';
 import { FileDrop } from '#web/photos/intake/file-drop';
 import { ContextMenu } from './commands/context-menu';
 import { CommandKeys } from './commands/keys';
@@ -31,6 +32,7 @@ import { PageDrop } from './photos/page-drop';
 import { ProPhotos } from './photos/pro-photos';
 import { OpenRequest, ProSession } from './pro-session';
 import { mayLeave } from './saving';
+import { openTextDialog } from './texts/text-dialog';
 import { TopBar } from './top-bar';
 import { LookAround } from './workspace/look-around';
 import { MinimapView } from './workspace/minimap';
@@ -140,6 +142,7 @@ export class ProEditorComponent implements HoldsWork {
     this.panel.set({ id, component });
   }
 
+  protected readonly openText = (text: Text): Promise<void> => openTextDialog(this.session, text);
   protected readonly askAboutOutside = (): Promise<void> => askAboutOutside(this.session);
 
   /** In a window of its own: the project stays open. */

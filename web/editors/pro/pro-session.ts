@@ -82,6 +82,8 @@ export class ProSession {
   readonly autoLayout = signal(false);
   /** 1 shows the whole page. */
   readonly zoom = signal(1);
+  /** While a text is open in its dialog, all changes to it are one step. */
+  textBout?: object;
   /** How a new text begins: like the one that was styled last. */
   readonly textLook = signal<Partial<Pick<Text, 'fontFamily' | 'fontSize' | 'fill'>>>({});
   /** The canvas of the open page, while there is one. */

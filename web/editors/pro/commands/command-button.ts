@@ -15,6 +15,8 @@ import { commandOf } from './commands';
     '[attr.title]': 'named() ? null : name()',
     '[attr.aria-label]': 'named() ? null : name()',
     '[disabled]': '!command().applies(session)',
+    '[class.active]': 'isOn()',
+    '[attr.aria-pressed]': 'isOn()',
     '(click)': 'command().run(session, occasion())',
   },
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -26,5 +28,6 @@ export class CommandButton {
   readonly named = input(false, { transform: booleanAttribute });
   readonly occasion = input<Occasion>({});
   protected readonly command = computed(() => commandOf(this.appCommand()));
+  protected readonly isOn = computed(() => this.command().isOn?.(this.session));
   protected readonly name = computed(() => String(this.texts.instant(this.command().text)));
 }

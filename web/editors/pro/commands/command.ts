@@ -11,6 +11,8 @@ export interface Command {
   /** Its keys work in fields and dialogs too. */
   readonly everywhere?: true;
   readonly applies: (session: ProSession) => boolean;
+  /** What it switches is on now. */
+  readonly isOn?: (session: ProSession) => boolean;
   readonly run: (session: ProSession, occasion: Occasion) => unknown;
 }
 

@@ -1,9 +1,10 @@
 import type { Command } from './command';
 import { editorCommands } from './editor-commands';
+import { textCommands } from '../texts/text-commands';
 import { objectCommands } from './object-commands';
 
 /** All that buttons, keys and the context menu offer. */
-export const commands: readonly Command[] = [...editorCommands, ...objectCommands];
+export const commands: readonly Command[] = [...editorCommands, ...objectCommands, ...textCommands];
 
 const byId = new Map(commands.map((command) => [command.id, command]));
 

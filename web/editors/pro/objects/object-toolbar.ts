@@ -7,6 +7,7 @@ import { SPINE_TEXT } from '#web/document/project';
 import { CommandButton } from '../commands/command-button';
 import { LayerList } from '../layers/layer-list';
 import { ProSession } from '../pro-session';
+import { selectedLook } from '../texts/text-tools';
 import { LazyPart } from './lazy-part';
 import { isAllowed, isContentLocked, isLocked, kindOf, selectedObjects } from './rights';
 import { toolsFor } from './tool-rules';
@@ -36,12 +37,18 @@ export class ObjectToolbar {
       isAllowed: (setting) => isAllowed(session, setting),
       editorType: getEditorType(session.product().preview),
       isContentLocked: this.selected().some(isContentLocked),
+      font: selectedLook(session)?.fontFamily,
       isSpineText: object!.name === SPINE_TEXT,
       hasMask: 'maskImage' in object! && !!object.maskImage,
       isDesigned: !!session.editor.page()?.idPageId,
       hasOverlayDepth: !!session.product().settings['OL_depth'],
     });
   });
+  /** The text that is being typed keeps the keyboard while its tools are used. */
+  protected keepTyping(event: MouseEvent): void {
+    if (this.session.stage()?.typingPlace() && !(event.target instanceof HTMLInputElement)) event.preventDefault();
+  }
+
   protected readonly more = ['duplicate', 'copy', 'copy-style', 'paste-style', 'front', 'forward', 'backward', 'back'];
   protected readonly buttons = computed(() => this.tools().flatMap((tool) => toolButtons[tool] ?? []));
 }

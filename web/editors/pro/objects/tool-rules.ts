@@ -1,3 +1,4 @@
+import { canBe } from '#web/document/text-styles';
 import type { Kind } from './rights';
 
 /** What the toolbar can offer for the selected object, in its order. */
@@ -37,6 +38,8 @@ export interface ToolFacts {
   readonly isAllowed: (setting: string) => boolean;
   readonly editorType: string;
   readonly isContentLocked?: boolean;
+  /** The typeface of a text. */
+  readonly font?: string;
   readonly isSpineText?: boolean;
   readonly hasMask?: boolean;
   /** The page is a ready-made design. */
@@ -47,6 +50,8 @@ export interface ToolFacts {
 
 /** What speaks against a tool besides the settings. */
 const hindrances: Partial<Record<Tool, (facts: ToolFacts) => boolean | undefined>> = {
+  bold: ({ font }) => !!font && !canBe(font, 'bold'),
+  italic: ({ font }) => !!font && !canBe(font, 'italic'),
   zoom: ({ kind, isContentLocked, hasOverlayDepth }) => kind === 'overlay' && (!!isContentLocked || !hasOverlayDepth),
   opacity: ({ isContentLocked }) => isContentLocked,
   edit: ({ isContentLocked }) => isContentLocked,

@@ -12,6 +12,21 @@ export type ToolButton =
 
 /** Which of them an object has, and in what order, is said by `tool-rules.ts`. Lock and delete stand at the end of all. */
 export const toolButtons: Partial<Record<Tool, ToolButton>> = {
+  font: { control: async () => (await import('../texts/font-family-tool')).FontFamilyTool },
+  fontSize: { control: async () => (await import('../texts/font-size-tool')).FontSizeTool },
+  textColour: {
+    text: 'topmenu.text_font_color_tooltip',
+    icon: 'palette',
+    panel: async () => (await import('../texts/colour-choice')).ColourChoice,
+  },
+  capitals: { command: 'capitals' },
+  bold: { command: 'bold' },
+  italic: { command: 'italic' },
+  textAlign: {
+    text: 'topmenu.text_alignment_tooltip',
+    icon: 'align-left',
+    commands: ['text-left', 'text-center', 'text-right'],
+  },
   align: {
     text: 'topmenu.photo_menu_position_tooltip',
     icon: 'layout-align-center',

@@ -1,0 +1,76 @@
+import { textSize } from '#web/canvas/texts/text-layout';
+import { withPage } from '#web/document/changes';
+import { layoutIdOf } from '#web/document/layout/sides';
+import { areaOf, contentOf, type Place } from '#web/document/layout/page-side';
+import { slotsOn } from '#web/document/layout/slots';
+import { bleedOf } from '#web/document/product-rules';
+import { type Box, POINT, type Text } from '#web/document/project';
+import { spineOf } from '#web/document/spine';
+import { newText } from '#web/document/templates';
+import { openPlace } from '../layouts/layout-tools';
+import type { ProSession } from '../pro-session';
+import { fontSizes } from './text-tools';
+
+/** How wide a new text is, and how far it stays from the edge and from the text above it. */
+const WIDTH = 200 * POINT;
+const MARGIN = 15 * POINT;
+const BELOW = 20 * POINT;
+
+/** A new text on the open side of the page, in which the customer types at once. */
+export function addText(session: ProSession): void {
+  const { editor, stage, view, toasts } = session;
+  view.set('page');
+  editor.settle();
+  const place = openPlace(session);
+  if (!place) return toasts.info('toaster.select_canvas');
+  const slot = freeSlot(session, place);
+  const text = { ...newText(session.context().newText, slot ?? freeSpot(place)), ...newLook(session) };
+  const { height } = textSize(text);
+  const placed = slot ? { ...text, top: slot.top + (slot.height - height) / 2, height } : text;
+  editor.change('objectadd', (project) =>
+    withPage(project, place.page.id, (page) => ({ ...page, objects: [...page.objects, placed] })),
+  );
+  editor.selection.set([text.elementId]);
+  stage()?.type(text.elementId);
+}
+
+/** What the product begins with, until the customer has styled a text. */
+function newLook(session: ProSession): Partial<Text> {
+  const wanted = Number(session.product().settings['defaultFontSize']) || 34;
+  return { fontSize: fontSizes(session).findLast((size) => size <= wanted) ?? wanted, ...session.textLook() };
+}
+
+/** The first place for a text in the side's layout in which none stands yet. */
+function freeSlot({ layouts }: ProSession, place: Place): Box | undefined {
+  const { page, side, project, product } = place;
+  const layout = layouts().byId(layoutIdOf(page, side, product));
+  if (!layout) return undefined;
+  const { texts, blankTexts } = contentOf(place);
+  const slots = slotsOn(layout, page, side, project, product).filter(({ element }) => element.type === 'text');
+  return slots.find((slot) => ![...texts, ...blankTexts].some((text) => isWithin(middleOf(text), slot)));
+}
+
+const middleOf = ({ left, top, width, height }: Box) => ({ x: left + width / 2, y: top + height / 2 });
+
+const isWithin = ({ x, y }: ReturnType<typeof middleOf>, { left, top, width, height }: Box): boolean =>
+  x >= left && x <= left + width && y >= top && y <= top + height;
+
+/** From the upper corner of the side on, each text a little below the one before. */
+function freeSpot(place: Place): Box {
+  const { page, project, product } = place;
+  const spine = page.kind === 'cover' ? spineOf(page, project, product).width : 0;
+  const area = areaOf(place, bleedOf(page, project, product), spine);
+  const { texts, blankTexts } = contentOf(place);
+  const taken = [...texts, ...blankTexts];
+  const width = Math.min(WIDTH, area.width - 2 * MARGIN);
+  const steps = Math.max(1, Math.floor((area.height - 2 * MARGIN) / BELOW));
+  const spot = (step: number) => ({
+    left: area.left + MARGIN + Math.floor(step / steps) * MARGIN,
+    top: area.top + MARGIN + (step % steps) * BELOW,
+  });
+  const isTaken = ({ left, top }: ReturnType<typeof spot>) =>
+    taken.some((text) => Math.abs(text.left - left) < MARGIN / 2 && Math.abs(text.top - top) < BELOW / 2);
+  let step = 0;
+  while (step < taken.length && isTaken(spot(step))) step++;
+  return { ...spot(step), width, height: BELOW };
+}

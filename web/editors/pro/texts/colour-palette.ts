@@ -1,0 +1,48 @@
+import { ChangeDetectionStrategy, Component, input, output } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import { LibIconComponent } from '#web/core/controls/icon';
+import { colorPalet } from '#web/core/edition/palette';
+
+/** All colours to choose from, and none where that is possible. */
+@Component({
+  selector: 'app-colour-palette',
+  imports: [LibIconComponent, TranslatePipe],
+  template: `
+    @if (hasNone()) {
+      <button
+        type="button"
+        class="none"
+        [class.on]="!chosen()"
+        [attr.aria-pressed]="!chosen()"
+        [attr.aria-label]="'resources.background_color' | translate"
+        (click)="picked.emit(undefined)"
+      >
+        <lib-icon name="ban" />
+      </button>
+    }
+    @for (colour of colours; track colour) {
+      <button
+        type="button"
+        [style.background]="colour"
+        [class.on]="isChosen(colour)"
+        [attr.aria-pressed]="isChosen(colour)"
+        [attr.aria-label]="colour"
+        (click)="picked.emit(colour)"
+      ></button>
+    }
+  `,
+  styleUrl: './colour-palette.css',
+  // The text that is being typed keeps the keyboard.
+  host: { role: 'group', '(mousedown)': '$event.preventDefault()' },
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class ColourPalette {
+  readonly chosen = input<string>();
+  readonly hasNone = input(false);
+  readonly picked = output<string | undefined>();
+  protected readonly colours = colorPalet;
+
+  protected isChosen(colour: string): boolean {
+    return this.chosen()?.toLowerCase() === colour.toLowerCase();
+  }
+}

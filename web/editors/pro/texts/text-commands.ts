@@ -1,0 +1,58 @@
+import { canBe } from '#web/document/text-styles';
+import type { Command } from '../commands/command';
+import { isAllowed } from '../objects/rights';
+import type { ProSession } from '../pro-session';
+import { addText } from './add-text';
+import { alignText, changeCase, selectedLook, selectedTexts, toggleBold, toggleItalic } from './text-tools';
+
+const hasText = (session: ProSession): boolean => selectedTexts(session).length > 0;
+
+const align = (way: 'left' | 'center' | 'right'): Command => ({
+  id: `text-${way}`,
+  text: `modal.text_alignment_${way}_tooltip`,
+  icon: `align-${way}`,
+  applies: hasText,
+  isOn: (session) => selectedTexts(session).every(({ textAlign = 'left' }) => textAlign === way),
+  run: (session) => alignText(session, way),
+});
+
+const canBecome = (session: ProSession, style: 'bold' | 'italic'): boolean => {
+  const look = selectedLook(session);
+  return !!look && canBe(look.fontFamily, style);
+};
+
+export const textCommands: readonly Command[] = [
+  {
+    id: 'add-text',
+    text: 'topmenu.add_text',
+    icon: 'typography',
+    applies: (session) => isAllowed(session, 'TX_add') && session.state() === 'open',
+    run: addText,
+  },
+  {
+    id: 'capitals',
+    text: 'topmenu.text_case_tooltip',
+    icon: 'letter-case-upper',
+    applies: hasText,
+    run: changeCase,
+  },
+  {
+    id: 'bold',
+    text: 'topmenu.text_bold_tooltip',
+    icon: 'bold',
+    applies: (session) => canBecome(session, 'bold'),
+    isOn: (session) => selectedLook(session)?.fontWeight === 'bold',
+    run: toggleBold,
+  },
+  {
+    id: 'italic',
+    text: 'topmenu.text_italic_tooltip',
+    icon: 'italic',
+    applies: (session) => canBecome(session, 'italic'),
+    isOn: (session) => selectedLook(session)?.fontStyle === 'italic',
+    run: toggleItalic,
+  },
+  align('left'),
+  align('center'),
+  align('right'),
+];

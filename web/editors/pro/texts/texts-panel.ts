@@ -1,0 +1,56 @@
+import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import { isAllowed, selectedObjects } from '../objects/rights';
+import { ProSession } from '../pro-session';
+import { addText } from './add-text';
+import { ColourChoice } from './colour-choice';
+import type { ColourScope } from './text-colours';
+
+/** Adds texts to the open page, and colours the selected ones, those of some pages or all. */
+@Component({
+  selector: 'app-texts-panel',
+  imports: [ColourChoice, TranslatePipe],
+  template: `
+    <header>
+      <h2>{{ 'resources.text_tab_head_title_text' | translate }}</h2>
+      @if (mayAdd()) {
+        <button type="button" class="btn btn-outline-secondary" (click)="add()">
+          {{ 'topmenu.add_text' | translate }}
+        </button>
+      }
+    </header>
+    <div class="scroll">
+      @if (isText()) {
+        <app-colour-choice [scope]="scope()" />
+        <div class="btn-group-vertical w-100 mt-4" role="group">
+          @for (entry of scopes; track entry.id) {
+            <input
+              class="btn-check"
+              type="radio"
+              name="scope"
+              [id]="entry.id"
+              [checked]="scope() === entry.id"
+              (change)="scope.set(entry.id)"
+            />
+            <label class="btn btn-outline-secondary btn-sm" [attr.for]="entry.id">{{ entry.text | translate }}</label>
+          }
+        </div>
+      }
+    </div>
+  `,
+  host: { class: 'ed-panel' },
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class TextsPanel {
+  private readonly session = inject(ProSession);
+  protected readonly mayAdd = computed(() => isAllowed(this.session, 'TX_add'));
+  protected readonly isText = computed(() => selectedObjects(this.session)[0]?.elementType === 'text');
+  protected readonly scope = signal<ColourScope>('single');
+  protected readonly scopes = [
+    { id: 'single', text: 'topmenu.selected_object_type_text' },
+    { id: 'selected', text: 'resources.text_selected_pages' },
+    { id: 'all', text: 'resources.text_all_pages' },
+  ] as const;
+
+  protected readonly add = (): void => addText(this.session);
+}
