@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component, inject, InjectionToken, signal } from '@angular/core';
 import { NgbActiveModal, NgbModal } from '@ng-bootstrap/ng-bootstrap/modal';
 import { TranslatePipe } from '@ngx-translate/core';
-import { LibIconComponent } from './controls/icon';
+import { DialogHeader } from './controls/dialog-header';
 import { TextValues } from './language/fill';
 
 /** Texts are keys of the translations or the words themselves. */
@@ -35,7 +35,7 @@ export const ASK = new InjectionToken<Ask>('a question with buttons', {
 
 @Component({
   selector: 'app-question',
-  imports: [LibIconComponent, TranslatePipe],
+  imports: [DialogHeader, TranslatePipe],
   templateUrl: './ask.html',
   styles: '.question-text { white-space: pre-line }',
   changeDetection: ChangeDetectionStrategy.OnPush,

@@ -1,9 +1,9 @@
 import { ChangeDetectionStrategy, Component, inject, Injectable, signal } from '@angular/core';
 import { NgbActiveModal, NgbModal } from '@ng-bootstrap/ng-bootstrap/modal';
 import { TranslatePipe } from '@ngx-translate/core';
+import { DialogHeader } from '#web/core/controls/dialog-header';
 import { DataService } from '#web/api/data-service';
 import type { OrderListEntry } from '#web/api/records/orders';
-import { LibIconComponent } from '#web/core/controls/icon';
 import { Toasts } from '#web/core/toasts';
 import { safeLink } from './order-records';
 
@@ -31,19 +31,9 @@ export class InvoiceService {
 
 @Component({
   selector: 'app-invoice',
-  imports: [LibIconComponent, TranslatePipe],
+  imports: [DialogHeader, TranslatePipe],
   template: `
-    <div class="modal-header border-0 pb-0">
-      <h1 class="modal-title h3">{{ 'web.myorder_inv_download_popup_tit' | translate }}</h1>
-      <button
-        type="button"
-        class="btn btn-light btn-icon ms-auto"
-        [attr.aria-label]="'web.dialog_close' | translate"
-        (click)="modal.dismiss()"
-      >
-        <lib-icon name="x" />
-      </button>
-    </div>
+    <app-dialog-header>{{ 'web.myorder_inv_download_popup_tit' | translate }}</app-dialog-header>
     <div class="modal-body" role="status">
       @if (address()) {
         {{ 'web.myorder_inv_download_popup_txt' | translate }}

@@ -1,6 +1,7 @@
 import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
 import { NgbActiveModal } from '@ng-bootstrap/ng-bootstrap/modal';
 import { TranslatePipe } from '@ngx-translate/core';
+import { DialogHeader } from '#web/core/controls/dialog-header';
 import { DataService } from '#web/api/data-service';
 import { UserSessionService } from '#web/api/session/user-session-service';
 import { LibIconComponent } from '#web/core/controls/icon';
@@ -14,7 +15,7 @@ import { isGoodPassword } from './password-rule';
  */
 @Component({
   selector: 'app-resetpasswordmodal',
-  imports: [LibIconComponent, PasswordField, Problem, TranslatePipe],
+  imports: [DialogHeader, LibIconComponent, PasswordField, Problem, TranslatePipe],
   templateUrl: './set-password-dialog.html',
   changeDetection: ChangeDetectionStrategy.OnPush,
 })

@@ -1,6 +1,7 @@
 import { ChangeDetectionStrategy, Component, inject, signal } from '@angular/core';
 import { NgbActiveModal } from '@ng-bootstrap/ng-bootstrap/modal';
 import { TranslatePipe } from '@ngx-translate/core';
+import { DialogHeader } from '#web/core/controls/dialog-header';
 import { UserSessionService } from '#web/api/session/user-session-service';
 import { PasswordField } from '../password/password-field';
 import { Problem } from '../problem';
@@ -8,12 +9,10 @@ import { Problem } from '../problem';
 /** Goes on with a session that ended by itself, once the password is given again. */
 @Component({
   selector: 'app-sessionlogout',
-  imports: [PasswordField, Problem, TranslatePipe],
+  imports: [DialogHeader, PasswordField, Problem, TranslatePipe],
   template: `
     <form (submit)="submitPass($event)" novalidate>
-      <div class="modal-header border-0 pb-0">
-        <h1 class="modal-title h3">{{ 'web.session_timeout_password_popup_title' | translate }}</h1>
-      </div>
+      <app-dialog-header locked>{{ 'web.session_timeout_password_popup_title' | translate }}</app-dialog-header>
       <div class="modal-body">
         <p class="text-secondary">{{ email }}</p>
         <app-password-field

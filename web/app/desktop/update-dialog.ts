@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component, computed, inject, Signal, signal } from '@angular/core';
 import { NgbActiveModal } from '@ng-bootstrap/ng-bootstrap/modal';
-import { TranslatePipe, TranslateService } from '@ngx-translate/core';
-import { LibIconComponent } from '#web/core/controls/icon';
+import { TranslateService } from '@ngx-translate/core';
+import { DialogHeader } from '#web/core/controls/dialog-header';
 import { fill } from '#web/core/language/fill';
 import { UpdateAction, UpdateState, UpdateText, viewOf } from './update-state';
 
@@ -14,7 +14,7 @@ export interface ShownUpdate {
 
 @Component({
   selector: 'app-mandatory-update-modal',
-  imports: [LibIconComponent, TranslatePipe],
+  imports: [DialogHeader],
   templateUrl: './update-dialog.html',
   changeDetection: ChangeDetectionStrategy.OnPush,
 })

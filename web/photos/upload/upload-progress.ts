@@ -1,25 +1,15 @@
 import { ChangeDetectionStrategy, Component, effect, inject } from '@angular/core';
 import { NgbActiveModal, type NgbModal } from '@ng-bootstrap/ng-bootstrap/modal';
 import { TranslatePipe } from '@ngx-translate/core';
-import { LibIconComponent } from '#web/core/controls/icon';
+import { DialogHeader } from '#web/core/controls/dialog-header';
 import { UploadService } from './upload-service';
 
 /** Tells that signing in or out has to wait for the photos on their way. It closes by itself when they have arrived. */
 @Component({
   selector: 'app-upload-progress',
-  imports: [LibIconComponent, TranslatePipe],
+  imports: [DialogHeader, TranslatePipe],
   template: `
-    <div class="modal-header border-0 pb-0">
-      <h1 class="modal-title h3">{{ 'web.upload_is_in_progress_popup_title' | translate }}</h1>
-      <button
-        type="button"
-        class="btn btn-light btn-icon ms-auto"
-        [attr.aria-label]="'web.dialog_close' | translate"
-        (click)="modal.close()"
-      >
-        <lib-icon name="x" />
-      </button>
-    </div>
+    <app-dialog-header>{{ 'web.upload_is_in_progress_popup_title' | translate }}</app-dialog-header>
     <div class="modal-body">
       <p>{{ 'web.upload_screen_bottom_txt_during_upload' | translate }}</p>
       <div class="upbar">

@@ -1,5 +1,6 @@
 import { Component, inject, signal } from '@angular/core';
 import { NgbActiveModal, NgbModal } from '@ng-bootstrap/ng-bootstrap/modal';
+import { DialogHeader } from '#web/core/controls/dialog-header';
 import { NoPage } from '#web/core/controls/no-page';
 import { ContentService } from './content-service';
 import { CmsPage } from './page';
@@ -8,11 +9,9 @@ import { DynamicContentRendererComponent } from './section-renderer';
 /** A content page over the current screen, such as the terms while ordering. */
 @Component({
   selector: 'app-page-dialog',
-  imports: [DynamicContentRendererComponent, NoPage],
+  imports: [DialogHeader, DynamicContentRendererComponent, NoPage],
   template: `
-    <div class="modal-header border-0 pb-0">
-      <button type="button" class="btn-close" aria-label="Close" (click)="modal.close()"></button>
-    </div>
+    <app-dialog-header />
     <div class="modal-body p-0">
       @if (page(); as page) {
         <app-dynamic-content-renderer [blocks]="page.page_content" [page]="page.page_slug" />

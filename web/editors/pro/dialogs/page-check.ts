@@ -1,8 +1,8 @@
 import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
 import { NgbActiveModal } from '@ng-bootstrap/ng-bootstrap/modal';
 import { TranslatePipe } from '@ngx-translate/core';
+import { DialogHeader } from '#web/core/controls/dialog-header';
 import { PagePicture } from '#web/canvas/page-picture';
-import { LibIconComponent } from '#web/core/controls/icon';
 import type { OrderCheckCase } from '#web/document/order-check';
 import { openPage } from '../pages/page-commands';
 import { ProSession } from '../pro-session';
@@ -18,7 +18,7 @@ const warnings: Readonly<Record<OrderCheckCase, string>> = {
 /** Pages that may not come out as meant, before they are ordered. Closed with true when they are ordered all the same. */
 @Component({
   selector: 'app-page-check',
-  imports: [LibIconComponent, PagePicture, TranslatePipe],
+  imports: [DialogHeader, PagePicture, TranslatePipe],
   templateUrl: './page-check.html',
   styleUrl: './page-check.css',
   changeDetection: ChangeDetectionStrategy.OnPush,

@@ -2,7 +2,7 @@ import { ChangeDetectionStrategy, Component, inject, signal } from '@angular/cor
 import { FormsModule } from '@angular/forms';
 import { NgbActiveModal } from '@ng-bootstrap/ng-bootstrap/modal';
 import { TranslatePipe } from '@ngx-translate/core';
-import { LibIconComponent } from '#web/core/controls/icon';
+import { DialogHeader } from '#web/core/controls/dialog-header';
 import { hasSpineText, hasTitle, withCoverTitle } from '#web/document/cover-title';
 import { titleInLayout } from '../layouts/layout-tools';
 import { ProSession } from '../pro-session';
@@ -10,20 +10,10 @@ import { ProSession } from '../pro-session';
 /** Asks for the project's name, which a book bears as its title. Closed with true when there is one. */
 @Component({
   selector: 'app-project-name',
-  imports: [FormsModule, LibIconComponent, TranslatePipe],
+  imports: [DialogHeader, FormsModule, TranslatePipe],
   template: `
     <form (ngSubmit)="save()">
-      <div class="modal-header border-0 pb-0">
-        <h1 class="modal-title h3">{{ 'modal.project_name_title' | translate }}</h1>
-        <button
-          type="button"
-          class="btn btn-light btn-icon ms-auto"
-          [attr.aria-label]="'web.dialog_close' | translate"
-          (click)="modal.dismiss()"
-        >
-          <lib-icon name="x" />
-        </button>
-      </div>
+      <app-dialog-header>{{ 'modal.project_name_title' | translate }}</app-dialog-header>
       <div class="modal-body">
         <label class="form-label" for="projectNameTextId">{{
           (isBook ? 'modal.project_name_message' : 'topmenu.home_project_name') | translate

@@ -1,6 +1,7 @@
 import { ChangeDetectionStrategy, Component, inject, signal } from '@angular/core';
 import { NgbActiveModal } from '@ng-bootstrap/ng-bootstrap/modal';
 import { TranslatePipe } from '@ngx-translate/core';
+import { DialogHeader } from '#web/core/controls/dialog-header';
 import type { OpenEditorOutcome } from '#web/core/doors';
 import { LibIconComponent } from '#web/core/controls/icon';
 import type { EditorName } from './editor-choice';
@@ -8,7 +9,7 @@ import type { EditorName } from './editor-choice';
 /** Asks in which of several editors the customer wants to design. Closed with the outcome of opening it. */
 @Component({
   selector: 'app-option-editor-modal',
-  imports: [LibIconComponent, TranslatePipe],
+  imports: [DialogHeader, LibIconComponent, TranslatePipe],
   templateUrl: './option-editor-modal.html',
   styleUrl: './option-editor-modal.css',
   changeDetection: ChangeDetectionStrategy.OnPush,

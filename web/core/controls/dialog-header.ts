@@ -1,0 +1,30 @@
+import { booleanAttribute, ChangeDetectionStrategy, Component, inject, input } from '@angular/core';
+import { NgbActiveModal } from '@ng-bootstrap/ng-bootstrap/modal';
+import { TranslatePipe } from '@ngx-translate/core';
+import { LibIconComponent } from './icon';
+
+/** The head of a dialog: its title as content, and the way out. */
+@Component({
+  selector: 'app-dialog-header',
+  imports: [LibIconComponent, TranslatePipe],
+  template: `
+    <h1 class="modal-title h3"><ng-content /></h1>
+    @if (!locked()) {
+      <button
+        type="button"
+        class="btn btn-light btn-icon ms-auto"
+        [attr.aria-label]="'web.dialog_close' | translate"
+        (click)="modal.dismiss()"
+      >
+        <lib-icon name="x" />
+      </button>
+    }
+  `,
+  host: { class: 'modal-header border-0 pb-0' },
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class DialogHeader {
+  protected readonly modal = inject(NgbActiveModal);
+  /** Without the way out, while closing would break something off. */
+  readonly locked = input(false, { transform: booleanAttribute });
+}
