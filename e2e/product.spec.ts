@@ -34,6 +34,7 @@ test('a visitor configures a book and designs it, with its theme', async () => {
   await page.getByRole('button', { name: 'Fotobuch gestalten' }).click();
   await expect.poll(() => page.url()).toMatch(/#\/pro\/PB-A5L-SC\/[\da-f-]{36}/);
   await page.locator('app-pro-editor canvas').first().waitFor();
+  expect(asked.some((url) => /backgrounds\/.*\.jpg/.test(url))).toBe(true);
 });
 
 test('of quick choices the last one counts, and a choice that fails is taken back', async () => {

@@ -79,6 +79,7 @@ export class ProEditorComponent implements HoldsWork {
   readonly pageCount = input<string>();
   readonly coverCode = input<string>();
   readonly paperCode = input<string>();
+  readonly themeId = input<string>();
 
   protected readonly panels = computed(() => panels.filter(({ applies }) => applies?.(this.session) ?? true));
   /** Its place is there from the start, so that the page doesn't jump when the panel has come. */
@@ -120,7 +121,7 @@ export class ProEditorComponent implements HoldsWork {
     const pageCount = Number(this.pageCount()) || undefined;
     const choice = { pageCount, cover: this.coverCode(), paper: this.paperCode() };
     const sessionCode = this.sessionId();
-    await session.open({ ...request, sessionCode, choice });
+    await session.open({ ...request, sessionCode, choice, themeId: this.themeId() });
     // Whoever gets the address from here must not get the customer's session with it.
     if (sessionCode)
       await session.router.navigate([], {

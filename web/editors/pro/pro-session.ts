@@ -8,6 +8,7 @@ import { Editor } from '#web/canvas/editor';
 import type { PageStage } from '#web/canvas/page-stage';
 import { proPolicy } from '#web/canvas/policy';
 import type { NoAnswers, ProjectAnswers } from '#web/canvas/project/ask-for-project';
+import { beginWithTheme } from '#web/canvas/project/begin-with-theme';
 import { openProject } from '#web/canvas/project/open-project';
 import { ProjectAddress, ProjectAhead } from '#web/canvas/project/project-ahead';
 import { StoredCopy, takeProjectOver } from '#web/canvas/project/save-project';
@@ -34,6 +35,7 @@ import { pageLabels } from './pages/page-labels';
 export interface OpenRequest extends ProjectAddress {
   /** For a project that nobody has designed yet. */
   readonly choice?: NewProject;
+  readonly themeId?: string;
 }
 
 /**
@@ -140,9 +142,11 @@ export class ProSession {
     this.stored = { clientSaveTime, xml: answers.xml };
     const layouts = loadLayouts(this.shop, opened.context.product.layoutGroupCode);
     void layouts.then((index) => this.layouts.set(index));
-    const project = opened.isNew
-      ? withFirstLayouts(opened.project, opened.context, await layouts, Math.random)
-      : opened.project;
+    const begin = async () => {
+      const laidOut = withFirstLayouts(opened.project, opened.context, await layouts, Math.random);
+      return beginWithTheme(this.shop, laidOut, opened.context.product, request.themeId);
+    };
+    const project = opened.isNew ? await begin() : opened.project;
     this.editor.open(project, opened.context);
     this.state.set('open');
     void takeProjectOver(this.shop, albumCode, clientSaveTime);

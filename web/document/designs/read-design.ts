@@ -1,0 +1,99 @@
+/** One thing on a design. Lengths in centimetres from the corner of its sheet, bleed included. */
+export interface DesignElement {
+  readonly type: 'background' | 'overlay' | 'clipart' | 'text' | 'image';
+  readonly src: string;
+  readonly x: number;
+  readonly y: number;
+  readonly w: number;
+  readonly h: number;
+  /** Size of the whole picture. */
+  readonly iw: number;
+  readonly ih: number;
+  /** Covers the whole spread. */
+  readonly is: boolean;
+  /** Degrees. */
+  readonly a: number;
+  readonly ol?: boolean;
+  readonly cl?: boolean;
+  readonly sn?: string;
+  readonly pt: string;
+  readonly isPT: boolean;
+  readonly text_type?: string;
+  /** Face, size in points, colour without "#". */
+  readonly f: string;
+  readonly fs: number;
+  readonly fc: string;
+  readonly textAlign?: 'left' | 'center' | 'right';
+}
+
+/** A side of a design. The sheet of a spread's half is the whole spread. */
+export interface DesignSheet {
+  readonly width: number;
+  readonly height: number;
+  readonly bleed: number;
+  readonly elements: readonly DesignElement[];
+}
+
+/** A finished page of a theme. */
+export interface Design {
+  readonly id: string;
+  readonly isForCover: boolean;
+  readonly isSpread: boolean;
+  /** It replaces the photo holders of the page. */
+  readonly hasHolders: boolean;
+  /** Two of a spread; else one for each page of the product. */
+  readonly sheets: readonly DesignSheet[];
+}
+
+interface StoredSheet {
+  readonly w: number;
+  readonly h: number;
+  readonly b: number;
+  readonly elements?: readonly DesignElement[];
+}
+
+interface StoredDesign {
+  readonly ID: string;
+  readonly layoutType: string;
+  readonly isDesignSet: string;
+  readonly isDefault: string;
+  readonly status: string;
+  readonly json: string;
+}
+
+/** The designs with which a theme begins; one that can't be read is left out. */
+export const readDesigns = (records: readonly StoredDesign[]): Design[] =>
+  records
+    .filter(({ isDefault, status }) => isDefault === 'Yes' && status === 'Active')
+    .flatMap((record) => readDesign(record) ?? []);
+
+function readDesign({ ID, layoutType, isDesignSet, json }: StoredDesign): Design | undefined {
+  let stored: Partial<Record<'left' | 'right' | 'cover', StoredSheet>> & { pages?: readonly StoredSheet[] };
+  try {
+    stored = JSON.parse(json) as typeof stored;
+  } catch {
+    return undefined;
+  }
+  const { left, right, cover, pages } = stored;
+  const sheet = ({ w, h, b, elements = [] }: StoredSheet, across = 1): DesignSheet => ({
+    width: across * w + 2 * b,
+    height: h + 2 * b,
+    bleed: b,
+    elements,
+  });
+  const sheets =
+    left && right
+      ? [sheet(left, 2), sheet(right, 2)]
+      : cover
+        ? // A cover's own size has its bleed already.
+          [{ width: cover.w, height: cover.h, bleed: cover.b, elements: cover.elements ?? [] }]
+        : (pages ?? []).map((page) => sheet(page));
+  if (!sheets.length) return undefined;
+  return {
+    id: ID,
+    isForCover: !['spread', 'page'].includes(layoutType),
+    isSpread: !!(left && right),
+    hasHolders: isDesignSet === 'Yes',
+    sheets,
+  };
+}
