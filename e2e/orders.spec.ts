@@ -40,7 +40,7 @@ test('a customer finds an order, follows the parcel, reads the invoice and order
   await expect.poll(async () => Number(await inCart.textContent())).toBe(before + 3);
 });
 
-test('a customer pays what is owed, also after the line was broken', async () => {
+test('a customer pays at the bank's page what is owed, also after the line was broken', async () => {
   const { page } = program;
   await program.go('/app/bestellungen');
   const dialog = page.getByRole('dialog').last();
@@ -53,7 +53,9 @@ test('a customer pays what is owed, also after the line was broken', async () =>
 
   await payNow.click();
   await dialog.getByLabel('Name auf der Karte').fill('Clara Lindner');
+  await dialog.getByLabel('Antwort der Bank').selectOption('redirect');
   await dialog.getByRole('button', { name: /^Bezahlen/ }).click();
+  await page.getByRole('button', { name: 'Pay now' }).click();
   await dialog.getByText('Vielen Dank für Ihre Bestellung!').waitFor();
   await dialog.getByRole('button', { name: 'OK' }).click();
   await payNow.waitFor({ state: 'detached' });

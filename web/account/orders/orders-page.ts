@@ -6,7 +6,7 @@ import type { OrderListEntry } from '#web/api/records/orders';
 import { UserSessionService } from '#web/api/session/user-session-service';
 import { ASK } from '#web/core/ask';
 import { Toasts } from '#web/core/toasts';
-import { forgetPayment, type PaymentReturn, readReturn } from '#web/shop/payment/payment-return';
+import { forgetPayment, orderUnderWay, readReturn } from '#web/shop/payment/payment-return';
 import { Payments } from '#web/shop/payment/payments';
 import { AccountPage } from '../account-page';
 import { OrderCard } from './order-card';
@@ -70,19 +70,20 @@ export class OrderComponent {
       if (isSignedIn()) void this.getOrders();
       else this.orders.set(null);
     });
-    const back = readReturn(location.search, location.hash);
-    if (back && isSignedIn()) void this.finishPayment(back);
+    if (isSignedIn()) void this.finishPayment();
   }
 
-  /** The customer comes back from the page of a bank. */
-  private async finishPayment(back: PaymentReturn): Promise<void> {
-    const { outcome } = await this.payments.finishReturn(back);
-    if (outcome === 'unpaid') return;
-    forgetPayment();
-    await this.thank();
+  /** The customer comes back from a bank's page, maybe by way of the cart, or had closed the page meanwhile. */
+  private async finishPayment(): Promise<void> {
+    const back = readReturn(location.search, location.hash);
+    const isPaid = back
+      ? (await this.payments.finishReturn(back)).outcome !== 'unpaid'
+      : localStorage.getItem('paymentType') !== null && (await this.payments.isSettled(orderUnderWay()));
+    if (isPaid) await this.thank();
   }
 
   protected async thank(): Promise<void> {
+    forgetPayment();
     void this.getOrders();
     await this.ask({
       title: 'web.myorder_ins_pay_success_popup_tit',

@@ -97,6 +97,7 @@ export class CartPageComponent {
 
   /** Loads the cart of whoever is here; first, a payment that is coming back gets its end. */
   private async start(token: string): Promise<void> {
+    const wasHere = !!this.loadedFor;
     this.loadedFor = token;
     const back = readReturn(location.search, location.hash);
     if (back) {
@@ -109,7 +110,7 @@ export class CartPageComponent {
     }
     const code = this.sessionID();
     if (code && this.session.user()?.SSO_ID !== code && (await this.session.takeOver(code)).success) return;
-    if (!this.session.user()) return this.welcomeStranger();
+    if (!this.session.user()) return this.welcomeStranger(wasHere);
     this.offerAccount();
     await Promise.all([this.load(), this.thankForLostPayment()]);
   }
@@ -134,9 +135,11 @@ export class CartPageComponent {
     void this.router.navigate(thankYouRoute(orderNumber), { queryParams: couponcode ? { couponcode } : {} });
   }
 
-  private welcomeStranger(): void {
+  /** Who has just signed out, here or in another window, isn't asked to sign in. */
+  private welcomeStranger(hasLeft: boolean): void {
     this.cart.clear();
-    void this.doors.signIn({ reason: 'cart' });
+    if (this.session.sessionEnd()) return;
+    void (hasLeft ? this.router.navigateByUrl('/') : this.doors.signIn({ reason: 'cart' }));
   }
 
   /** Once on each computer a guest hears that an account keeps the cart. */
