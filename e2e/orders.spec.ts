@@ -40,7 +40,7 @@ test('a customer finds an order, follows the parcel, reads the invoice and order
   await expect.poll(async () => Number(await inCart.textContent())).toBe(before + 3);
 });
 
-test('a customer pays at the bank's page what is owed, also after the line was broken', async () => {
+test('what is owed is paid at a bank, also after the line was broken', async () => {
   const { page } = program;
   await program.go('/app/bestellungen');
   const dialog = page.getByRole('dialog').last();
