@@ -1,4 +1,5 @@
 import { ProductInfo, ProjectContext } from '#web/document/context';
+import { fitToProduct } from '#web/document/layout/fit-to-product';
 import { newProject, NewProject } from '#web/document/new-project';
 import { readProduct } from '#web/document/product';
 import { Project } from '#web/document/project';
@@ -40,7 +41,10 @@ export function openProject(answers: ProjectAnswers, opening: Opening): OpenProj
     console.warn('The project could not be read.', stored.reason);
     return undefined;
   }
-  const project = stored.kind === 'ok' ? stored.project : newProject(context, offered(choice, context.product));
+  const project =
+    stored.kind === 'ok'
+      ? fitToProduct(stored.project, context.product)
+      : newProject(context, offered(choice, context.product));
   return {
     project: { ...project, photos: inOrder(answers, project, photos) },
     context,

@@ -6,12 +6,11 @@ import { contentOf, Place } from './page-side';
 import { isPortrait, oneOf, searchLayouts } from './search';
 import { getLayoutType } from './sides';
 
-/** The empty holder that a photo goes into: of its orientation if there is one, from the top and from the left. */
-export function getEmptyObject(place: Omit<Place, 'project'>, photo: Placeable): Photo | undefined {
-  const { emptyHolders } = contentOf(place);
+/** Which of the empty holders a photo goes into: one of its orientation if there is one, the first in reading order. */
+export function chooseHolder(empty: readonly Photo[], photo: Placeable, takesAny = false): Photo | undefined {
   const portrait = isPortrait(seenSize(photo));
-  const fitting = emptyHolders.filter((holder) => isPortrait(holder) === portrait);
-  return sortImageObjects(fitting.length ? fitting : emptyHolders)[0];
+  const fitting = takesAny ? [] : empty.filter((holder) => isPortrait(holder) === portrait);
+  return sortImageObjects(fitting.length ? fitting : empty)[0];
 }
 
 /** In reading order: rows of holders that overlap in height, the uppermost first, and in a row from the left. */
@@ -41,7 +40,7 @@ export function addWithAutoLayout(place: Place, photos: readonly Placeable[], au
   const { emptyHolders } = contentOf(place);
   if (photos.length <= emptyHolders.length) {
     return photos.reduce((page, photo) => {
-      const holder = getEmptyObject({ ...place, page }, photo);
+      const holder = chooseHolder(contentOf({ ...place, page }).emptyHolders, photo);
       return {
         ...page,
         objects: page.objects.map((object) => (object === holder ? putInto(holder, photo) : object)),

@@ -3,7 +3,7 @@ import type { LayoutElement } from '#web/api/records/layout';
 import { photoUses } from '../changes';
 import { Page, Photo, Project } from '../project';
 import { testHolder, testPage, testPhoto, testProduct, testText } from '../testing';
-import { addWithAutoLayout, getEmptyObject } from './add-photos';
+import { addWithAutoLayout, chooseHolder } from './add-photos';
 import { changeLayout, freeTextSlots } from './change-layout';
 import { collage } from './collage';
 import { matchPhotos } from './fill-slots';
@@ -165,9 +165,9 @@ describe('a photo more on a side', () => {
       Photo,
     ];
     const start = place([low, wide, high]);
-    expect(getEmptyObject(start, portrait)).toBe(high);
-    expect(getEmptyObject(start, landscape)).toBe(wide);
-    expect(getEmptyObject({ ...start, side: 'right' }, landscape)).toBeUndefined();
+    const { emptyHolders } = contentOf(start);
+    expect([chooseHolder(emptyHolders, portrait), chooseHolder(emptyHolders, landscape)]).toEqual([high, wide]);
+    expect(contentOf({ ...start, side: 'right' }).emptyHolders).toEqual([]);
     const page = addWithAutoLayout(start, [landscape, portrait], automatic);
     expect(page.objects.map((each) => (each as Photo).currentImageName)).toEqual([undefined, 'PHOTO_L', 'PHOTO_P']);
   });

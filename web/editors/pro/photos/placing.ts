@@ -1,4 +1,5 @@
 import type { ProjectContext } from '#web/document/context';
+import { chooseHolder } from '#web/document/layout/add-photos';
 import { pageNames } from '#web/document/page-names';
 import { photoSize, type PhotoRecord } from '#web/document/photo-record';
 import { emptyHolder, fillHolder, fitSize } from '#web/document/placement';
@@ -31,12 +32,7 @@ export function getEmptyObject(page: Page, photo: PhotoRecord, editorType: strin
   const empty = photosOf(page).filter(
     (holder) => isEmpty(holder) && !holder.isContentLocked && (!half || halfAt(page, middleOf(holder)) === half),
   );
-  const { width, height } = photoSize(photo);
-  const isLandscape = width >= height;
-  const sameShape = empty.filter((holder) => holder.width >= holder.height === isLandscape);
-  const takesAny = editorType === 'INPAGE' || editorType === 'RETRO';
-  const candidates = takesAny || !sameShape.length ? empty : sameShape;
-  return candidates.toSorted((a, b) => a.top - b.top || a.left - b.left)[0];
+  return chooseHolder(empty, photo, editorType === 'INPAGE' || editorType === 'RETRO');
 }
 
 /** The highest photo or holder under a point of the page. */

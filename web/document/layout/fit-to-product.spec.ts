@@ -1,0 +1,57 @@
+import { expect, it } from 'vitest';
+import { PageObject } from '../project';
+import { testBackground, testHolder, testPage, testProduct, testProject, testText } from '../testing';
+import { fitToProduct } from './fit-to-product';
+
+const small = testProduct('CARD', { width: 10, height: 10, bleed: 0.5 });
+const card = (...objects: PageObject[]) => testProject(small, objects);
+const converted = (object: PageObject, changes: Partial<typeof small>) =>
+  fitToProduct(card(object), { ...small, ...changes }, small).pages[0]!;
+
+const box = { left: 2.5, top: 2.5, width: 4, height: 2 };
+const photo = { currentImageName: 'PHOTO_1', imageWidth: 4, imageHeight: 4, cropX: 0, cropY: 1 };
+
+it.each<[string, PageObject, Partial<typeof small>, Partial<PageObject>]>([
+  [
+    'a photo stretches with its page',
+    testHolder({ ...box, ...photo }),
+    { width: 20 },
+    { left: 4.5, width: 8, height: 2 },
+  ],
+  [
+    'its picture still covers it',
+    testHolder({ ...box, ...photo }),
+    { width: 20 },
+    { imageWidth: 8, cropX: 0, cropY: 3 },
+  ],
+  [
+    'a text follows its middle and the height',
+    testText('A', { ...box, fontSize: 21 }),
+    { height: 15 },
+    { left: 1.5, width: 6, fontSize: 31 },
+  ],
+  ['a wider bleed moves all', testText('A', box), { bleed: 1 }, { left: 3, top: 3, width: 4 }],
+])('%s', (_, object, changes, expected) => {
+  expect(converted(object, changes).objects[0]).toMatchObject(expected);
+});
+
+it('a background covers the whole page again', () => {
+  const background = testBackground(testPage(small, 0), { imageWidth: 11, imageHeight: 11, cropX: 0, cropY: 0 });
+  const { objects, width } = converted(background, { width: 20, height: 15 });
+  expect([width, objects[0]]).toEqual([
+    21,
+    expect.objectContaining({ width: 21, height: 16, imageWidth: 21, cropX: 0 }),
+  ]);
+});
+
+it('what has its size, stands upright or has a thicker spine stays as it is', () => {
+  const upright = { ...card(), pages: [{ ...testPage(small, 0), width: 11, height: 16 }] };
+  const book = testProduct('PHOTOBOOK');
+  const bound = testProject(book, [], [testText('A')]);
+  const thicker = {
+    ...bound,
+    pages: bound.pages.map((page, index) => (index ? page : { ...page, width: page.width + 1 })),
+  };
+  expect(fitToProduct(upright, { ...small, width: 15 })).toBe(upright);
+  expect(fitToProduct(thicker, book)).toBe(thicker);
+});

@@ -1,0 +1,80 @@
+import { mapPages } from '../changes';
+import { ProductInfo } from '../context';
+import { panTo } from '../placement';
+import { bleedOf, coverOf, coverSize, getEditorType, getPageCount, pageSize, spreadSize } from '../product-rules';
+import { Page, PageObject, Project, Size } from '../project';
+
+/** A page with its bleed. */
+export interface Sheet extends Size {
+  readonly bleed: number;
+}
+
+/**
+ * A project that was made for another product, or when its product had another size, in the size that pages have now.
+ * Pages that were read know their own bleed; all others have that of the `former` product.
+ */
+export function fitToProduct(project: Project, product: ProductInfo, former = product): Project {
+  const type = getEditorType(product.preview);
+  // Prints are as large as each of them was ordered.
+  if (type === 'RETRO' || type === 'PRINT') return project;
+  return mapPages(project, (page) => {
+    const size = sizeOf(page, project, product);
+    const isTurned = page.kind === 'page' && (page.width - page.height) * (size.width - size.height) < 0;
+    const wanted = isTurned ? { width: size.height, height: size.width } : size;
+    // A spine that only became thicker moves nothing else.
+    const slack = page.kind === 'cover' ? SPINES : ROUNDING;
+    if (Math.abs(page.height - wanted.height) < ROUNDING && Math.abs(page.width - wanted.width) < slack) return page;
+    const bleed = bleedOf({ ...page, bleed: undefined }, project, product);
+    return convertPage(page, bleedOf(page, project, former), { ...wanted, bleed });
+  });
+}
+
+const ROUNDING = 0.05;
+const SPINES = 4;
+
+function sizeOf({ kind }: Page, { pages, cover }: Project, product: ProductInfo): Size {
+  const { preview } = product;
+  if (getEditorType(preview) !== 'BOOK') return pageSize(product);
+  const info = coverOf(product, cover);
+  return kind === 'cover' && info ? coverSize(info, getPageCount(pages.length, preview)) : spreadSize(product);
+}
+
+/**
+ * A page drawn for another size. Backgrounds and overlays cover it again, photos and month grids stretch with it, while
+ * cliparts and texts keep their shape and follow their middle.
+ */
+export function convertPage(page: Page, bleed: number, to: Sheet): Page {
+  const across = (to.width - 2 * to.bleed) / (page.width - 2 * bleed);
+  const down = (to.height - 2 * to.bleed) / (page.height - 2 * bleed);
+  const convert = (object: PageObject): PageObject => {
+    if (object.elementType === 'background' || object.elementType === 'overlay') {
+      const share = to.width / page.width;
+      return { ...covered(object, object.width * share, to.height), left: object.left * share, top: 0 };
+    }
+    const stretches = object.elementType === 'image' || object.elementType === 'calendar-grid';
+    const [width, height] = [object.width * (stretches ? across : down), object.height * down];
+    const left = (object.left + object.width / 2 - bleed) * across + to.bleed - width / 2;
+    const top = (object.top + object.height / 2 - bleed) * down + to.bleed - height / 2;
+    if (object.elementType === 'image') return { ...covered(object, width, height), left, top, isFitImage: false };
+    if (object.elementType === 'clipart') return { ...covered(object, width, height), left, top };
+    const placed = { ...object, left, top, width, height };
+    return placed.elementType === 'text'
+      ? { ...placed, fontSize: Math.max(1, Math.floor(placed.fontSize * down)) }
+      : placed;
+  };
+  const { bleed: _own, ...rest } = page;
+  return { ...rest, width: to.width, height: to.height, objects: page.objects.map(convert) };
+}
+
+/** A picture in a box of another size: around the same point, and as large as the box needs. */
+function covered<T extends Size & { imageWidth?: number; imageHeight?: number; cropX?: number; cropY?: number }>(
+  box: T,
+  width: number,
+  height: number,
+): T {
+  const { imageWidth, imageHeight, cropX = 0, cropY = 0 } = box;
+  if (!imageWidth || !imageHeight) return { ...box, width, height };
+  const scale = Math.max(width / box.width, height / box.height);
+  const larger = { ...box, width, height, imageWidth: imageWidth * scale, imageHeight: imageHeight * scale };
+  return panTo(larger, (cropX + box.width / 2) * scale - width / 2, (cropY + box.height / 2) * scale - height / 2);
+}
