@@ -97,7 +97,10 @@ export async function measureDrawing(): Promise<Figure[]> {
     return canvas;
   };
 
-  const rows = { first: [[], []], drag: [[], []], undo: [[], []] } as Record<string, [number[], number[]]>;
+  const rows = { first: [[], []], drag: [[], []], all: [[], []], undo: [[], []] } as Record<
+    string,
+    [number[], number[]]
+  >;
   for (let round = 0; round < 15; round++) {
     // A copy, of which nothing was measured before.
     const editor = edit([structuredClone(one)]);
@@ -115,6 +118,10 @@ export async function measureDrawing(): Promise<Figure[]> {
       const frames = drag(each, one.objects[20]!, zoom);
       rows['drag']![index]!.push(...frames);
     }
+    view.stage.select(one.objects.map(({ elementId }) => elementId));
+    canvas.setActiveObject(new fabric.ActiveSelection(canvas.getObjects(), { canvas }));
+    for (const [index, each] of [view.stage.canvas, canvas].entries())
+      rows['all']![index]!.push(...drag(each, one.objects[20]!, zoom));
     const moved = (way: number) =>
       editor.change('all', (project) =>
         changes.mapObjects(project, (object) => ({ ...object, left: object.left + way })),
@@ -146,7 +153,12 @@ export async function measureDrawing(): Promise<Figure[]> {
     const [ours, limit] = rows[row]!;
     return { name, ours: median(ours), limit: median(limit), atMost };
   };
-  return [figure('first draw', 'first', 1), figure('dragged frame', 'drag', 1), figure('undo', 'undo', 2)];
+  return [
+    figure('first draw', 'first', 1),
+    figure('dragged frame', 'drag', 1),
+    figure('dragged selection of all', 'all', 1),
+    figure('undo', 'undo', 2),
+  ];
 }
 
 /** 100 small pictures of pages, against a canvas of the library for each. */

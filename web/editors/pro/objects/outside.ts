@@ -20,7 +20,7 @@ export async function askAboutOutside(session: ProSession): Promise<void> {
   const page = editor.page();
   const outside = selectedObjects(session).filter((object) => page && isOutside(object, page));
   if (!outside.length) return;
-  const answer = session.removesOutside() || (await session.dialog<boolean>(OutsideDialog, { size: 'sm' }));
+  const answer = session.removesOutside() || (await session.dialog<boolean>(OutsideDialog));
   editor.history.undo();
   if (!answer) return;
   editor.selection.set(outside.map(({ elementId }) => elementId));
