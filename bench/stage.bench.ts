@@ -1,7 +1,6 @@
-import { execFileSync } from 'node:child_process';
-import { readFileSync } from 'node:fs';
 import { chromium, Page } from 'playwright';
 import { findChromium } from '../tools/setup.mjs';
+import { processMemory } from './memory';
 import type { Figure } from './run';
 import { serveStage } from './stage-server';
 
@@ -71,27 +70,4 @@ async function usedMemory(page: Page): Promise<number> {
     }
   });
   return processMemory();
-}
-
-/** Memory of the pages that this run has open, in bytes: what their processes share with nobody. */
-function processMemory(): number {
-  const rows = execFileSync('ps', ['-eo', 'pid=,ppid=']).toString().trim().split('\n');
-  const parents = rows.map((row) => row.trim().split(/\s+/).map(Number) as [number, number]);
-  const family = new Set([process.pid]);
-  for (let size = 0; size !== family.size;) {
-    size = family.size;
-    for (const [pid, parent] of parents) if (family.has(parent)) family.add(pid);
-  }
-  family.delete(process.pid);
-  let kilobytes = 0;
-  for (const pid of family) {
-    try {
-      if (!readFileSync(`/proc/${pid}/cmdline`, 'utf8').includes('--type=renderer')) continue;
-      const own = readFileSync(`/proc/${pid}/smaps_rollup`, 'utf8').matchAll(/^Private_\w+:\s+(\d+)/gm);
-      for (const [, size] of own) kilobytes += Number(size);
-    } catch {
-      // It has ended meanwhile.
-    }
-  }
-  return kilobytes * 1024;
 }

@@ -28,9 +28,14 @@ export class PhotoStore {
       this.records.update((known) => new Map([...known, ...photos.map((each) => [each.Image, each] as const)]));
   }
 
-  update(image: string, news: Partial<Omit<PhotoRecord, 'Image'>>): void {
-    const photo = this.photo(image);
-    if (photo) this.put({ ...photo, ...news });
+  /** Changes what is known of some photos; of several at once because every change makes the lists anew. */
+  update(news: ReadonlyMap<string, Partial<Omit<PhotoRecord, 'Image'>>>): void {
+    this.put(
+      ...[...news].flatMap(([image, fields]) => {
+        const photo = this.photo(image);
+        return photo ? { ...photo, ...fields } : [];
+      }),
+    );
   }
 
   remove(images: readonly string[]): void {

@@ -1,7 +1,7 @@
 import { describe, expect, it } from 'vitest';
 import { readPhotoDate } from './photo-date';
 import { isPhotoFile, storedName } from './photo-files';
-import { heicSize, jpegSize } from './picture-head';
+import { headOf, heicSize, jpegSize } from './picture-head';
 import { getUploadSize, printBoxFor } from './upload-size';
 
 it.each([
@@ -51,6 +51,7 @@ it.each([
 
 describe('pixels from the first bytes', () => {
   const file = (...bytes: (number | number[])[]) => new Blob([new Uint8Array(bytes.flat())]);
+  const pixelsOf = async (photo: Blob) => jpegSize(photo, await headOf(photo));
   const u16 = (value: number) => [value >> 8, value & 255];
   const frame = [0xff, 0xc2, ...u16(17), 8, ...u16(400), ...u16(600), 3, ...Array<number>(12).fill(0)];
   const text = (value: string) => [...new TextEncoder().encode(value)];
@@ -76,18 +77,18 @@ describe('pixels from the first bytes', () => {
     ['behind a table', [[0xff, 0xc4, ...u16(4), 0, 0], 1]],
   ] as [string, [number[], number]][])('JPEG %s', async (_, [segment, times]) => {
     const before = Array.from({ length: times }, () => segment).flat();
-    expect(await jpegSize(file([0xff, 0xd8], before, frame))).toEqual({ width: 600, height: 400 });
+    expect(await pixelsOf(file([0xff, 0xd8], before, frame))).toEqual({ width: 600, height: 400 });
   });
 
   it('of a turned HEIC among its previews', async () => {
     const brand = [0, 0, 0, 16, ...text('ftypheic'), 0, 0, 0, 0];
     const photo = file(brand, ispe(160, 120), ispe(4032, 3024), [...text('irot'), 3], ispe(512, 512));
-    expect(await heicSize(photo)).toEqual({ width: 3024, height: 4032 });
+    expect(heicSize(await headOf(photo))).toEqual({ width: 3024, height: 4032 });
   });
 
   it('nothing of damaged or other files', async () => {
     const damaged = [file(), file([0xff, 0xd8]), file([0xff, 0xd8], frame.slice(0, 6)), file(text('PNG is no photo'))];
-    expect(await Promise.all(damaged.map(jpegSize))).toEqual(damaged.map(() => undefined));
-    expect(await heicSize(damaged[3]!)).toBeUndefined();
+    expect(await Promise.all(damaged.map(pixelsOf))).toEqual(damaged.map(() => undefined));
+    expect(heicSize(await headOf(damaged[3]!))).toBeUndefined();
   });
 });

@@ -5,16 +5,16 @@ const CHUNK = 128 * 1024;
 
 type Bytes = Pick<Blob, 'slice' | 'size'>;
 
-const viewOf = async (file: Bytes, start: number): Promise<DataView> =>
-  new DataView(await file.slice(start, start + CHUNK).arrayBuffer());
+/** The first part of a file, in which most of what is wanted stands. */
+export const headOf = (file: Bytes, start = 0): Promise<ArrayBuffer> => file.slice(start, start + CHUNK).arrayBuffer();
 
 /** Pixels of a JPEG as they are stored, read from its first part; nothing when it is no such file. */
-export async function jpegSize(file: Bytes): Promise<Size | undefined> {
+export async function jpegSize(file: Bytes, head: ArrayBuffer): Promise<Size | undefined> {
   let start = 0;
-  let view = await viewOf(file, start);
+  let view = new DataView(head);
   if (view.byteLength < 4 || view.getUint16(0) !== 0xffd8) return undefined;
   for (let at = 2; at + 9 <= file.size;) {
-    if (at + 9 > start + view.byteLength) view = await viewOf(file, (start = at));
+    if (at + 9 > start + view.byteLength) view = new DataView(await headOf(file, (start = at)));
     const here = at - start;
     if (view.getUint8(here) !== 0xff) return undefined;
     const marker = view.getUint8(here + 1);
@@ -30,8 +30,8 @@ export async function jpegSize(file: Bytes): Promise<Size | undefined> {
 const isFrame = (marker: number) => marker >= 0xc0 && marker <= 0xcf && ![0xc4, 0xc8, 0xcc].includes(marker);
 
 /** Pixels of an upright HEIC: those of its largest part, which the others are pieces or previews of. */
-export async function heicSize(file: Bytes): Promise<Size | undefined> {
-  const view = await viewOf(file, 0);
+export function heicSize(head: ArrayBuffer): Size | undefined {
+  const view = new DataView(head);
   const code = (at: number) => view.getUint32(at);
   if (view.byteLength < 12 || code(4) !== FTYP) return undefined;
   let largest: Size | undefined;

@@ -1,7 +1,7 @@
 import type { PhotoRecord } from '#web/document/photo-record';
 import { readPhotoDate, timeText } from './photo-date';
 import { isHeic, isPhotoFile, storedName } from './photo-files';
-import { heicSize, jpegSize } from './picture-head';
+import { headOf, heicSize, jpegSize } from './picture-head';
 import { getUploadSize, PrintBox } from './upload-size';
 
 /** A photo on this computer, as it was chosen. */
@@ -22,8 +22,11 @@ export interface ChosenPhoto {
 export async function readPhoto(file: File, albumCode: string, box: PrintBox): Promise<ChosenPhoto | undefined> {
   if (!isPhotoFile(file)) return undefined;
   const fromPhone = isHeic(file);
-  const [size, exif] = await Promise.all([fromPhone ? heicSize(file) : jpegSize(file), readTags(file)]).catch(() => []);
+  const head = await headOf(file).catch(() => undefined);
+  const size = head && (fromPhone ? heicSize(head) : await jpegSize(file, head).catch(() => undefined));
   if (!size) return undefined;
+  // The tags of a phone's photo may stand anywhere in it.
+  const exif = await readTags(fromPhone ? file : head);
   const orientation = fromPhone ? 1 : Number(exif?.['Orientation'] ?? 1);
   const upright = orientation > 4 ? { width: size.height, height: size.width } : size;
   const sent = getUploadSize(upright, box);
@@ -52,7 +55,7 @@ export async function readPhoto(file: File, albumCode: string, box: PrintBox): P
 type Tags = Readonly<Record<string, unknown>>;
 
 /** The tags of the camera, as they can be written down again. A photo without any is as good. */
-async function readTags(file: File): Promise<Tags | undefined> {
+async function readTags(file: File | ArrayBuffer): Promise<Tags | undefined> {
   const { default: exifr } = await import('exifr');
   const options = { translateValues: false, reviveValues: false, xmp: false, icc: false, iptc: false };
   const tags: unknown = await exifr.parse(file, options).catch(() => undefined);

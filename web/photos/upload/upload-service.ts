@@ -30,6 +30,8 @@ interface Stored {
 
 /** So many files are read at once, so that the first photos are on their way before the last are read. */
 const READ_AT_ONCE = 12;
+/** Hundreds of photos make more news than a screen can draw. */
+const TELL_EVERY_MS = 250;
 
 /**
  * Takes in chosen files and sends them to the shop. It outlives the screens: photos go on uploading when the customer
@@ -51,7 +53,10 @@ export class UploadService {
   );
   /** Photos that the shop doesn't have yet, failed ones among them, by their `Image`. */
   private readonly underway = new Map<string, PhotoRecord>();
-  private readonly followers = new Map<PhotoStore, string>();
+  private readonly followers = new Set<PhotoStore>();
+  /** What happened to photos since it was last told. */
+  private news = new Map<string, Partial<PhotoRecord>>();
+  private pause?: ReturnType<typeof setTimeout>;
 
   private readonly counts = signal<UploadProgress>({ total: 0, finished: 0, failed: 0 });
   private readonly reading = signal(0);
@@ -104,7 +109,7 @@ export class UploadService {
   /** Keeps an open project's photos in step with their upload, and gives it those that the shop doesn't have yet. */
   follow(albumCode: string, photos: PhotoStore): void {
     photos.put(...[...this.underway.values()].filter((photo) => photo.albumCode === albumCode));
-    this.followers.set(photos, albumCode);
+    this.followers.add(photos);
   }
 
   unfollow(photos: PhotoStore): void {
@@ -152,7 +157,6 @@ export class UploadService {
   }
 
   private note({ record }: Job, outcome?: Outcome<Stored>): void {
-    this.counts.set(this.queue.progress);
     if (!outcome) return this.change(record.Image, { upload: 'sending' });
     if ('refusal' in outcome) return this.change(record.Image, { upload: 'failed' });
     const { ID, data, imageName } = outcome.stored;
@@ -174,6 +178,18 @@ export class UploadService {
     const photo = this.underway.get(image);
     if (!photo) return;
     this.underway.set(image, { ...photo, ...news });
-    for (const [store, albumCode] of this.followers) if (albumCode === photo.albumCode) store.update(image, news);
+    this.news.set(image, { ...this.news.get(image), ...news });
+    const { finished, total } = this.queue.progress;
+    if (finished === total) this.tell();
+    else this.pause ??= setTimeout(() => this.tell(), TELL_EVERY_MS);
+  }
+
+  private tell(): void {
+    clearTimeout(this.pause);
+    this.pause = undefined;
+    const { news } = this;
+    this.news = new Map();
+    for (const store of this.followers) store.update(news);
+    this.counts.set(this.queue.progress);
   }
 }

@@ -33,6 +33,10 @@ import { UploadService } from './upload-service';
     .num {
       white-space: nowrap;
     }
+    /* It moves all the time, and drawing it smoothly would take the time that the upload needs. */
+    .progress-bar {
+      transition: none;
+    }
     /* In a narrow place the bar has a line of its own. */
     :host(.is-narrow) {
       grid-template-columns: minmax(0, 1fr) auto auto;
