@@ -42,8 +42,9 @@ async function makePhotos(folder: string): Promise<string[]> {
   return files;
 }
 
-async function uploadInEditor({ page, go }: Program, files: string[]): Promise<number> {
-  await go(`/pro/PB-A4L-HC/${crypto.randomUUID()}`);
+async function uploadInEditor(program: Program, files: string[]): Promise<number> {
+  const { page } = program;
+  await program.go(`/pro/PB-A4L-HC/${crypto.randomUUID()}`);
   const chooser = page.locator('app-photos-panel input[type=file]');
   await chooser.waitFor({ state: 'attached' });
   await page.evaluate(() => {
@@ -65,8 +66,9 @@ async function uploadInEditor({ page, go }: Program, files: string[]): Promise<n
   return page.evaluate(() => (window as unknown as { end: Promise<number> }).end);
 }
 
-async function sendBare({ page, shop, go }: Program, files: string[], token: string): Promise<number> {
-  await go('/');
+async function sendBare(program: Program, files: string[], token: string): Promise<number> {
+  const { page, shop } = program;
+  await program.go('/');
   await page.evaluate(() =>
     document.body.append(Object.assign(document.createElement('input'), { type: 'file', id: 'bare', multiple: true })),
   );

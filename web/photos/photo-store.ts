@@ -28,14 +28,17 @@ export class PhotoStore {
       this.records.update((known) => new Map([...known, ...photos.map((each) => [each.Image, each] as const)]));
   }
 
-  /** Changes what is known of some photos; of several at once because every change makes the lists anew. */
-  update(news: ReadonlyMap<string, Partial<Omit<PhotoRecord, 'Image'>>>): void {
-    this.put(
-      ...[...news].flatMap(([image, fields]) => {
-        const photo = this.photo(image);
-        return photo ? { ...photo, ...fields } : [];
-      }),
-    );
+  update(image: string, news: Partial<Omit<PhotoRecord, 'Image'>>): void {
+    this.updateAll(new Map([[image, news]]));
+  }
+
+  /** Several at once, because every change makes the lists anew. */
+  updateAll(news: ReadonlyMap<string, Partial<Omit<PhotoRecord, 'Image'>>>): void {
+    const changed = [...news].flatMap(([image, fields]) => {
+      const photo = this.photo(image);
+      return photo ? { ...photo, ...fields } : [];
+    });
+    this.put(...changed);
   }
 
   remove(images: readonly string[]): void {

@@ -189,7 +189,7 @@ export class UploadService {
     this.pause = undefined;
     const { news } = this;
     this.news = new Map();
-    for (const store of this.followers) store.update(news);
+    for (const store of this.followers) store.updateAll(news);
     this.counts.set(this.queue.progress);
   }
 }

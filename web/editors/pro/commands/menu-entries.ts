@@ -22,6 +22,7 @@ const sections: Record<'object' | 'page', readonly MenuSection[]> = {
       isRow: true,
     },
     { title: 'right_click_menu.align_to_page_right_click', entries: alignments, isRow: true },
+    { entries: ['fit-photo', 'fill-page', 'photo-as-background'] },
     { entries: ['lock', 'unlock', 'delete'] },
   ],
   page: [

@@ -27,6 +27,27 @@ export const toolButtons: Partial<Record<Tool, ToolButton>> = {
     icon: 'align-left',
     commands: ['text-left', 'text-center', 'text-right'],
   },
+  rotate: { command: 'rotate-picture' },
+  zoom: {
+    text: 'topmenu.photo_menu_zoom_tooltip',
+    icon: 'zoom-in',
+    panel: async () => (await import('../photos/zoom-tool')).ZoomTool,
+  },
+  fit: {
+    text: 'topmenu.photo_menu_fill_fit_tooltip',
+    icon: 'maximize',
+    commands: ['fit-photo', 'fill-page'],
+  },
+  opacity: {
+    text: 'topmenu.photo_menu_opaity_tooltip',
+    icon: 'droplet-half-2',
+    panel: async () => (await import('../photos/opacity-tool')).OpacityTool,
+  },
+  mirror: {
+    text: 'topmenu.photo_flip_tooltip',
+    icon: 'flip-vertical',
+    commands: ['mirror-horizontal', 'mirror-vertical'],
+  },
   align: {
     text: 'topmenu.photo_menu_position_tooltip',
     icon: 'layout-align-center',

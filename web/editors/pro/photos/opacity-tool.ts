@@ -1,0 +1,28 @@
+import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import { selectedObjects } from '../objects/rights';
+import { ProSession } from '../pro-session';
+import { changeOpacity } from './photo-tools';
+import { PictureSlider } from './picture-slider';
+
+/** How well the selected objects cover what is below them. */
+@Component({
+  selector: 'app-opacity-tool',
+  imports: [PictureSlider, TranslatePipe],
+  template: `
+    <app-picture-slider
+      [label]="'topmenu.photo_menu_opaity_tooltip' | translate"
+      [min]="0.1"
+      [max]="1"
+      [step]="0.01"
+      [value]="opacity()"
+      [set]="change"
+    />
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class OpacityTool {
+  private readonly session = inject(ProSession);
+  protected readonly opacity = computed(() => selectedObjects(this.session)[0]?.opacity ?? 1);
+  protected readonly change = (value: number, movement: object) => changeOpacity(this.session, value, movement);
+}

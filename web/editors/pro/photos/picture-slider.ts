@@ -1,0 +1,69 @@
+import { ChangeDetectionStrategy, Component, computed, input } from '@angular/core';
+import { LibIconComponent } from '#web/core/controls/icon';
+
+/** A slider with buttons for its steps. All that one movement does is taken back at once. */
+@Component({
+  selector: 'app-picture-slider',
+  imports: [LibIconComponent],
+  template: `
+    <button type="button" class="btn btn-light btn-icon" [attr.aria-label]="'−'" (click)="go(value() - step())">
+      <lib-icon name="minus" />
+    </button>
+    <input
+      type="range"
+      class="form-range"
+      [attr.aria-label]="label()"
+      [min]="min()"
+      [max]="max()"
+      step="any"
+      [value]="value()"
+      (pointerdown)="begin()"
+      (keydown)="begin()"
+      (input)="slide($event)"
+    />
+    <span class="num">{{ percent() }} %</span>
+    <button type="button" class="btn btn-light btn-icon" [attr.aria-label]="'+'" (click)="go(value() + step())">
+      <lib-icon name="plus" />
+    </button>
+  `,
+  styles: `
+    :host {
+      display: flex;
+      align-items: center;
+      gap: 0.5rem;
+      width: 17rem;
+      padding: 0.25rem 0.5rem;
+    }
+    .form-range::-webkit-slider-thumb {
+      background: var(--select);
+    }
+    .num {
+      flex: none;
+      width: 3.25rem;
+      text-align: right;
+    }
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class PictureSlider {
+  readonly label = input.required<string>();
+  readonly min = input.required<number>();
+  readonly max = input.required<number>();
+  readonly step = input.required<number>();
+  readonly value = input.required<number>();
+  readonly set = input.required<(value: number, movement: object) => void>();
+  protected readonly percent = computed(() => Math.round(this.value() * 100));
+  private movement = {};
+
+  protected begin(): void {
+    this.movement = {};
+  }
+
+  protected slide({ target }: Event): void {
+    this.set()(Number((target as HTMLInputElement).value), this.movement);
+  }
+
+  protected go(value: number): void {
+    this.set()(Math.min(this.max(), Math.max(this.min(), value)), {});
+  }
+}
