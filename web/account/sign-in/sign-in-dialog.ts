@@ -24,6 +24,7 @@ import type { ForgottenPassword } from '../password/forgot-password-dialog';
 import { PasswordField } from '../password/password-field';
 import { isGoodPassword } from '../password/password-rule';
 import { Problem } from '../problem';
+import { noteEntry } from './analytics';
 import { CodeRequest } from './code-request';
 import { oldShopChoices, openOldShop } from './old-shop';
 import { offersNewsletter, type Step } from './sign-in-steps';
@@ -101,13 +102,15 @@ export class LoginComponent {
 
   constructor() {
     const toasts = inject(Toasts);
+    const isReady = computed(() => this.state().step !== 'loading');
     effect(() => {
       const { email } = this.request();
-      if (email) untracked(() => this.type(email));
+      if (email && isReady()) untracked(() => this.type(email));
     });
     effect(() => {
       const { outcome } = this.state();
       if (!outcome) return;
+      noteEntry(outcome, untracked(this.session.user));
       if (outcome === 'registered') toasts.success('web.registration_pop_up_thankyou_msg');
       this.modal.close(outcome);
     });

@@ -83,7 +83,8 @@ export const opened: SignInState = {
   errand: { kind: 'settings' },
   email: '',
   account: newcomer,
-  settings: { newsLetterOptIn: 'No', isMigrationRedirect: 'No', isMigrationActive: 'No' },
+  // Until the shop says otherwise, nobody gets a newsletter unasked.
+  settings: { newsLetterOptIn: 'Double', isMigrationRedirect: 'No', isMigrationActive: 'No' },
   codeSentAt: null,
   entry: null,
   outcome: null,
