@@ -95,7 +95,7 @@ async function change(): Promise<void> {
 
 test('whatever keeps the shop from storing a book, it stays on screen and can be saved again', async () => {
   let trouble: ReturnType<NonNullable<ShopOptions['trouble']>>;
-  const token = await openBook((path) => (path === 'album/save' ? trouble : undefined));
+  let token = await openBook((path) => (path === 'album/save' ? trouble : undefined));
   const { page, shop } = program;
   await change();
   const order = await pages();
@@ -115,6 +115,18 @@ test('whatever keeps the shop from storing a book, it stays on screen and can be
   await takeOver();
   await button('Speichern').click();
   await expect.poll(isUnsaved).toBe(false);
+
+  // The shop has forgotten the session: with the password the customer goes on where they were.
+  await change();
+  shop.database.run('delete from sessions');
+  await button('Speichern').click();
+  await answer();
+  await page.locator('ngb-modal-window input[type=password]').fill('Fotobuch1');
+  await page.keyboard.press('Enter');
+  await expect.poll(() => page.locator('ngb-modal-window').count()).toBe(0);
+  await button('Speichern').click();
+  await expect.poll(isUnsaved).toBe(false);
+  token = await page.evaluate(() => (JSON.parse(localStorage.getItem('userInfo')!) as { auth: string }).auth);
 
   // What they have saved is never written over.
   await change();

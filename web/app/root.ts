@@ -65,7 +65,8 @@ export class NimbraComponent {
       const isSignedIn = user() !== null;
       if (isSignedIn === wasSignedIn) return;
       wasSignedIn = isSignedIn;
-      if (router.url.split('?')[0] === '/')
+      // On the way to another page the session may begin as well: an editor gives visitors one.
+      if (router.url.split('?')[0] === '/' && !untracked(router.currentNavigation))
         untracked(() => void router.navigateByUrl(router.url, { onSameUrlNavigation: 'reload' }));
     });
   }

@@ -10,7 +10,7 @@ export async function save(session: ProSession): Promise<boolean> {
   const { busy } = session;
   if (busy() || !session.stored || !session.editor.canSave()) return false;
   session.editor.settle();
-  if (!(await mayBeStored(session)) || !(await hasLengthOfProduct(session))) return false;
+  if (!(await session.user.ensureSession()).success || !(await hasLengthOfProduct(session))) return false;
   busy.set('saving');
   try {
     return await store(session);
@@ -97,6 +97,11 @@ async function reopen(session: ProSession): Promise<boolean> {
 }
 
 async function tryAgain(session: ProSession, failure: { kind: 'refused' | 'unanswered'; message?: string }) {
+  if (failure.kind === 'refused') {
+    await session.user.checkSession();
+    // The program asks for the password then; the project waits on screen.
+    if (!session.user.user()) return false;
+  }
   const reason = failure.kind === 'refused' ? 'false' : 'fatal';
   const answer = await session.ask({
     title: 'modal.project_save_error_title',
@@ -104,13 +109,6 @@ async function tryAgain(session: ProSession, failure: { kind: 'refused' | 'unans
     buttons: [{ answer: 'retry', text: 'modal.project_save_retry_btn' }],
   });
   return answer ? save(session) : false;
-}
-
-/** A session that has ended is taken up again here, with everything still on screen. */
-async function mayBeStored({ user, doors }: ProSession): Promise<boolean> {
-  if (user.user()) return true;
-  if (user.sessionEnd() === 'SessionOut' && doors) await doors.signIn({ reason: 'editor' });
-  return user.user() !== null || (await user.ensureSession()).success;
 }
 
 const isBook = ({ product }: ProSession): boolean => getEditorType(product().preview) === 'BOOK';
