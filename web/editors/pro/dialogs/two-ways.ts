@@ -1,6 +1,7 @@
 import { ChangeDetectionStrategy, Component, inject, signal } from '@angular/core';
 import { NgbActiveModal } from '@ng-bootstrap/ng-bootstrap/modal';
 import { TranslatePipe } from '@ngx-translate/core';
+import { DialogHeader } from '#web/core/controls/dialog-header';
 import { LibIconComponent } from '#web/core/controls/icon';
 
 /** Texts are keys. */
@@ -19,19 +20,9 @@ interface Way<Answer> {
 /** Ways to go on, each with a word on where it leads. Closed with the chosen one's answer. */
 @Component({
   selector: 'app-two-ways',
-  imports: [LibIconComponent, TranslatePipe],
+  imports: [DialogHeader, LibIconComponent, TranslatePipe],
   template: `
-    <div class="modal-header border-0 pb-0">
-      <h1 class="modal-title h3">{{ choice().title | translate }}</h1>
-      <button
-        type="button"
-        class="btn btn-light btn-icon ms-auto"
-        [attr.aria-label]="'web.dialog_close' | translate"
-        (click)="modal.dismiss()"
-      >
-        <lib-icon name="x" />
-      </button>
-    </div>
+    <app-dialog-header>{{ choice().title | translate }}</app-dialog-header>
     <div class="modal-body ways pb-4">
       @for (way of choice().ways; track way.answer) {
         <button type="button" class="choice" (click)="modal.close(way.answer)">
