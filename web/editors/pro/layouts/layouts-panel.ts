@@ -3,6 +3,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { LayoutComponent } from '#web/canvas/layout-thumbnail';
 import { contentOf } from '#web/document/layout/page-side';
 import { getLayoutType, layoutIdOf, PageSide, sidesOf } from '#web/document/layout/sides';
+import { startDrag } from '../photos/dragging';
 import { ProSession } from '../pro-session';
 import { applyLayout, openPlace } from './layout-tools';
 
@@ -55,6 +56,7 @@ export class LayoutsPanel {
     return place && layoutIdOf(place.page, place.side, place.product);
   });
 
+  protected readonly startDrag = startDrag;
   protected readonly choose = (side: PageSide): void => this.session.side.set(side);
   protected readonly apply = (layout: Parameters<typeof applyLayout>[1]): void => applyLayout(this.session, layout);
 }

@@ -1,9 +1,9 @@
 /** What panels have that can be dragged onto a page. */
-export type DragKind = 'image';
+export type DragKind = 'image' | 'layout';
 
 export interface Dragged {
   readonly kind: DragKind;
-  /** A photo's `Image`. */
+  /** A photo's `Image`, or the `ID` of a layout. */
   readonly id: string;
 }
 

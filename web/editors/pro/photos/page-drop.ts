@@ -1,7 +1,8 @@
 import { Directive, inject } from '@angular/core';
+import { applyLayout } from '../layouts/layout-tools';
 import { ProSession } from '../pro-session';
 import { draggedTile, isTile } from './dragging';
-import { photoAt, type Point } from './placing';
+import { halfAt, photoAt, type Point } from './placing';
 import { ProPhotos } from './pro-photos';
 import { pagePlace } from './screen-place';
 
@@ -32,6 +33,11 @@ export class PageDrop {
     if (!tile) return;
     event.preventDefault();
     const point = pagePlace(this.session, event);
-    if (point) void this.photos.dropOnPage(tile.id, point);
+    const page = this.session.editor.page();
+    if (!point || !page) return;
+    if (tile.kind === 'layout') {
+      const layout = this.session.layouts().byId(tile.id);
+      if (layout) applyLayout(this.session, layout, halfAt(page, point.x));
+    } else void this.photos.dropOnPage(tile.id, point);
   }
 }
