@@ -19,9 +19,10 @@ test('a visitor configures a book and designs it, with its theme', async () => {
 
   await page.getByRole('navigation').getByText('Fotobücher').click();
   await expect.poll(price).toBe('28,95 €');
-  await page.getByText('Nordlys').click();
   await page.waitForLoadState('networkidle');
   expect(count('/fit-in/1500x1500/') + count('/fit-in/800x800/')).toBe(1);
+  await page.getByText('Nordlys').click();
+  await expect.poll(() => page.locator('.stage img').first().getAttribute('src')).toContain('/idpages/nordlys');
 
   asked.length = 0;
   await page.getByText('Softcover', { exact: true }).first().click();

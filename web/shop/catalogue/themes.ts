@@ -1,4 +1,4 @@
-import type { Theme } from '#web/api/records/themes';
+import type { IdeaPageRecord, Theme } from '#web/api/records/themes';
 
 /** Starts a project without a theme. */
 export const blankTheme = 'BLANK_THEME';
@@ -27,3 +27,10 @@ export const themesIn = (themes: readonly Theme[], category: string): readonly T
 /** The theme to begin with: the first of the wanted ones that the product has, else none. */
 export const chosenTheme = (themes: readonly Theme[], ...wanted: (string | null | undefined)[]): string =>
   wanted.find((id) => id && themes.some((theme) => theme.id === id)) ?? blankTheme;
+
+/** Names of the pictures that show a theme's pages, its cover first. */
+export const pagePictures = (pages: readonly IdeaPageRecord[]): string[] =>
+  pages
+    .filter(({ status, webEx }) => status === 'Active' && webEx === 'Yes')
+    .sort((a, b) => Number(b.isThumb === 'Yes') - Number(a.isThumb === 'Yes'))
+    .map(({ parentPageId, pageId }) => parentPageId || pageId);

@@ -7,8 +7,16 @@ const { RESOURCE_URL_AMAZON, RESOURCE_URL_AMAZON_LAMDA, AMAZON_BIGIMAGE_FOLDER_P
   EnvironmentConfig;
 const { FIT_IN_200, FIT_IN_800, FIT_IN_1500 } = EnvironmentConfig;
 
-const picture = (name: string, size: string) =>
-  `${RESOURCE_URL_AMAZON_LAMDA}${size}filters:format(webp)/${AMAZON_BIGIMAGE_FOLDER_PATH}${name}`;
+/** The same picture in the sizes in which it is shown. */
+function picture(path: string, isPage = false) {
+  const at = (size: string) => `${RESOURCE_URL_AMAZON_LAMDA}${size}filters:format(webp)/${path}`;
+  return {
+    large: at(FIT_IN_800),
+    sizes: `${at(FIT_IN_800)} 800w, ${at(FIT_IN_1500)} 1500w`,
+    small: at(FIT_IN_200),
+    isPage,
+  };
+}
 
 /** The pictures of a product, one large and the others to choose from. Only the one that is seen is loaded large. */
 @Component({
@@ -21,15 +29,15 @@ const picture = (name: string, size: string) =>
 export class ProductImagesComponent {
   readonly detail = input.required<ProductDetail>();
 
-  protected readonly pictures = computed(() =>
-    this.detail()
+  /** Pages of the chosen theme, which come first. */
+  readonly pages = input<readonly string[]>([]);
+
+  protected readonly pictures = computed(() => [
+    ...this.pages().map((name) => picture(`idpages/${name}/${name}.jpg`, true)),
+    ...this.detail()
       .thumb_image.filter(({ thumbImage }) => thumbImage)
-      .map(({ thumbImage: name }) => ({
-        large: picture(name, FIT_IN_800),
-        sizes: `${picture(name, FIT_IN_800)} 800w, ${picture(name, FIT_IN_1500)} 1500w`,
-        small: picture(name, FIT_IN_200),
-      })),
-  );
+      .map(({ thumbImage }) => picture(AMAZON_BIGIMAGE_FOLDER_PATH + thumbImage)),
+  ]);
   protected readonly shown = linkedSignal({ source: this.pictures, computation: () => 0 });
   protected readonly badge = computed(
     () => this.detail().badgeName && `${RESOURCE_URL_AMAZON}${PRODUCT_BADGE}${oemCode}/${this.detail().badgeName}`,

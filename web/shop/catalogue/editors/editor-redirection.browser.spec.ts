@@ -1,0 +1,60 @@
+import { TestBed } from '@angular/core/testing';
+import { provideRouter, Router } from '@angular/router';
+import { NgbConfig } from '@ng-bootstrap/ng-bootstrap';
+import { provideTranslateService } from '@ngx-translate/core';
+import { beforeEach, expect, it, vi } from 'vitest';
+import { DataService } from '#web/api/data-service';
+import { UserSessionService } from '#web/api/session/user-session-service';
+import { Toasts } from '#web/core/toasts';
+import { EditorRedirectionService } from './editor-redirection-service';
+
+const offered = (availableEditors: object) => ({ success: true, data: { availableEditors, Preview: 'PHOTOBOOK' } });
+const shop = { getAvailableEditor: vi.fn(), getOtp: vi.fn(async () => ({ success: true, otp: 'once' })) };
+const session = { ensureSession: vi.fn(async () => ({ success: true })) };
+const navigate = vi.fn(async () => true);
+const error = vi.fn();
+
+beforeEach(() => {
+  vi.clearAllMocks();
+  TestBed.resetTestingModule();
+  TestBed.configureTestingModule({
+    providers: [
+      provideRouter(['pro', 'lite'].map((word) => ({ path: `${word}/:productCode/:projectId`, children: [] }))),
+      provideTranslateService(),
+      { provide: DataService, useValue: shop },
+      { provide: UserSessionService, useValue: session },
+      { provide: Toasts, useValue: { error } },
+    ],
+  });
+  TestBed.inject(Router).navigate = navigate as never;
+  TestBed.inject(NgbConfig).animation = false;
+});
+
+const open = () => TestBed.inject(EditorRedirectionService).openEditor({ productCode: 'PB' });
+const cards = () => [...document.querySelectorAll<HTMLElement>('app-option-editor-modal section')];
+
+it('lets the customer choose among the editors that the program has', async () => {
+  shop.getAvailableEditor.mockResolvedValue(offered({ 'VIREO-PRO': true, 'VIREO-INSTANT': true, 'VIREO-LITE': true }));
+  const outcome = open();
+  await expect.poll(() => cards().length).toBe(2);
+  // A second press doesn't ask twice.
+  expect(await open()).toBe('cancelled');
+  cards()[1]!.querySelector('button')!.click();
+  expect(await outcome).toBe('opened');
+  expect(navigate).toHaveBeenCalledExactlyOnceWith(['/pro', 'PB', expect.any(String)], {
+    queryParams: { sessionId: 'once' },
+  });
+  expect(cards()).toHaveLength(0);
+});
+
+it.each([
+  ['no editor', offered({ 'VIREO-LITE': true }), true, 'web.editor_unavailable_subtitle'],
+  ['the shop says no', { success: false, message: 'Nein' }, true, 'Nein'],
+  ['no session', offered({ 'VIREO-PRO': true }), false, 'web.network_status_message'],
+])('says why nothing opens: %s', async (_, reply, success, message) => {
+  shop.getAvailableEditor.mockResolvedValue(reply);
+  session.ensureSession.mockResolvedValue({ success });
+  expect(await open()).toBe('refused');
+  expect(error).toHaveBeenCalledExactlyOnceWith(message);
+  expect(navigate).not.toHaveBeenCalled();
+});
