@@ -35,6 +35,8 @@ export interface StageOptions extends Size {
   readonly picked?: (photo: Photo, at: Point) => void;
   /** Called when objects were moved, resized or turned by hand and the project has it. */
   readonly placed?: () => void;
+  /** Called when the customer pulled at what can't be moved. */
+  readonly stuck?: () => void;
   /** Called when a text was double clicked that isn't typed on the page. */
   readonly textOpened?: (text: Text) => void;
 }
@@ -116,6 +118,7 @@ export class PageStage {
       'mouse:up': (event) => {
         this.endGesture();
         if (event.isClick) this.clicked(event.target);
+        else if (event.target?.selectable && event.target.lockMovementX) this.options.stuck?.();
       },
       // The browser's menu has nothing to offer here; editors may have one of their own.
       contextmenu: ({ e }) => e.preventDefault(),

@@ -36,6 +36,8 @@ export class PageView {
   readonly placed = output<void>();
   /** A text was double clicked that isn't typed on the page. */
   readonly textOpened = output<Text>();
+  /** The customer pulled at what can't be moved. */
+  readonly stuck = output<void>();
   /** The page is there with its pictures; names those that couldn't be had. */
   readonly shown = output<readonly string[]>();
   /** For what only the canvas knows: where things lie, and asking again for pictures. */
@@ -51,8 +53,9 @@ export class PageView {
     afterNextRender(() => {
       const picked = (photo: Photo, at: Point) => this.picked.emit({ photo, at });
       const placed = () => this.placed.emit();
+      const stuck = () => this.stuck.emit();
       const textOpened = (text: Text) => this.textOpened.emit(text);
-      const options = { ...size(), margin: this.margin(), picked, placed, textOpened };
+      const options = { ...size(), margin: this.margin(), picked, placed, stuck, textOpened };
       this.stage.set(new PageStage(this.surface().nativeElement, this.editor(), this.pictures(), options));
       this.ready.emit(this.stage());
       resized.observe(host);

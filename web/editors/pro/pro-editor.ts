@@ -19,6 +19,8 @@ import type { Text } from '#web/document/project';
 import { FileDrop } from '#web/photos/intake/file-drop';
 import { ContextMenu } from './commands/context-menu';
 import { CommandKeys } from './commands/keys';
+import { HintBubble } from './objects/hint-bubble';
+import { explainLock } from './objects/locking';
 import { ObjectToolbar } from './objects/object-toolbar';
 import { AutoLayoutSwitch, ShuffleLayout } from './layouts/layout-buttons';
 import { askAboutOutside } from './objects/outside';
@@ -47,6 +49,7 @@ import { ZoomTools } from './workspace/zoom-tools';
     AutoLayoutSwitch,
     ContextMenu,
     FileDrop,
+    HintBubble,
     LibIconComponent,
     LookAround,
     MinimapView,
@@ -145,6 +148,7 @@ export class ProEditorComponent implements HoldsWork {
 
   protected readonly openText = (text: Text): Promise<void> => openTextDialog(this.session, text);
   protected readonly askAboutOutside = (): Promise<void> => askAboutOutside(this.session);
+  protected readonly explainLock = (): void => explainLock(this.session);
 
   /** In a window of its own: the project stays open. */
   protected read(route: string): void {

@@ -8,7 +8,8 @@ import { deleteSelected } from '../objects/deleting';
 import { isLocked, mayUse } from '../objects/rights';
 import { hasDepth } from '../objects/stacking';
 import { ProSession } from '../pro-session';
-import { layersOf, moveLayer } from './layers';
+import { DesignRightsDialog } from './design-rights-dialog';
+import { layersOf, moveLayer, titleOf } from './layers';
 
 const icons: Partial<Record<PageObject['elementType'], string>> = {
   image: 'photo',
@@ -32,11 +33,10 @@ export class LayerList {
     const { editor, photos } = this.session;
     const selected = new Set(editor.selection());
     return layersOf(editor.page()?.objects ?? []).map((object) => {
-      const image = 'currentImageName' in object ? object.currentImageName : undefined;
       return {
         object,
         icon: icons[object.elementType],
-        title: titleOf(object, image && photos.photo(image)?.imageName),
+        title: titleOf(object, photos),
         picture: this.pictureOf(object),
         isSelected: selected.has(object.elementId),
         isLocked: isLocked(object),
@@ -46,6 +46,10 @@ export class LayerList {
     });
   });
   protected readonly mayBeHere = (index: number): boolean => !this.rows()[index]?.isFixed;
+
+  protected readonly isDesigner = this.session.user.user()?.isDesigner === 'Yes';
+  protected readonly setRights = (): Promise<unknown> =>
+    this.session.dialog(DesignRightsDialog, { size: 'xl', scrollable: true });
 
   private pictureOf(object: PageObject): string | undefined {
     if (!('currentImageName' in object)) return undefined;
@@ -66,15 +70,4 @@ export class LayerList {
   protected move({ previousIndex, currentIndex }: CdkDragDrop<unknown>): void {
     moveLayer(this.session, previousIndex, currentIndex);
   }
-}
-
-/** What the customer knows an object by; a key of the texts where it has no words of its own. */
-function titleOf(object: PageObject, file?: string): string {
-  if (object.elementType === 'text') return object.text.trim() || 'resources.layer_text';
-  if (object.elementType === 'image')
-    return (
-      file ||
-      (object.currentImageName ? 'topmenu.selected_object_type_image' : 'topmenu.selected_object_type_placeholder')
-    );
-  return `resources.layer_${object.elementType}`;
 }

@@ -1,5 +1,6 @@
 import { withPage } from '#web/document/changes';
 import { type PageObject, SPINE_TEXT } from '#web/document/project';
+import type { PhotoStore } from '#web/photos/photo-store';
 import { hasDepth } from '../objects/stacking';
 import type { ProSession } from '../pro-session';
 
@@ -31,4 +32,13 @@ export function moveLayer({ editor, page }: ProSession, from: number, to: number
       return objects === each.objects ? each : { ...each, objects };
     }),
   );
+}
+
+/** What the customer knows an object by; a key of the texts where it has no words of its own. */
+export function titleOf(object: PageObject, photos: Pick<PhotoStore, 'photo'>): string {
+  if (object.elementType === 'text') return object.text.trim() || 'resources.layer_text';
+  if (object.elementType !== 'image') return `resources.layer_${object.elementType}`;
+  const name = object.currentImageName;
+  if (!name) return 'topmenu.selected_object_type_placeholder';
+  return photos.photo(name)?.imageName || 'topmenu.selected_object_type_image';
 }

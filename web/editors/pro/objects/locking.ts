@@ -50,3 +50,11 @@ export function lockAll(session: ProSession, lock: boolean): void {
     .map(({ elementId }) => elementId);
   editor.change('object_lock', (project) => withObjects(project, ids, lock ? locked : unlocked));
 }
+
+/** Tells why an object doesn't follow the hand, where the customer can do something about it. */
+export function explainLock(session: ProSession): void {
+  const canHelp = selectedObjects(session).some(
+    (object) => isLocked(object) && canLock(session, object) && isFree(object),
+  );
+  if (canHelp) session.toasts.info('toaster.need_to_unlock_it_first');
+}

@@ -2,17 +2,16 @@ import { ChangeDetectionStrategy, Component, inject, signal } from '@angular/cor
 import { FormsModule } from '@angular/forms';
 import { NgbActiveModal } from '@ng-bootstrap/ng-bootstrap/modal';
 import { TranslatePipe } from '@ngx-translate/core';
+import { DialogHeader } from '#web/core/controls/dialog-header';
 import { ProSession } from '../pro-session';
 
 /** Asks about objects that were moved off their page; closed with true when they shall go. */
 @Component({
   selector: 'app-outside-dialog',
-  imports: [FormsModule, TranslatePipe],
+  imports: [DialogHeader, FormsModule, TranslatePipe],
   template: `
     <form (ngSubmit)="remove()">
-      <div class="modal-header border-0 pb-0">
-        <h1 class="modal-title h3">{{ 'modal.delete_object_title' | translate }}</h1>
-      </div>
+      <app-dialog-header>{{ 'modal.delete_object_title' | translate }}</app-dialog-header>
       <div class="modal-body">
         <p>{{ 'modal.delete_object_desc' | translate }}</p>
         <label class="form-check mb-0">

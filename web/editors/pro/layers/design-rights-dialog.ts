@@ -1,0 +1,52 @@
+import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
+import { NgbActiveModal } from '@ng-bootstrap/ng-bootstrap/modal';
+import { TranslatePipe } from '@ngx-translate/core';
+import { DialogHeader } from '#web/core/controls/dialog-header';
+import { withObjects } from '#web/document/changes';
+import { getEditorType } from '#web/document/product-rules';
+import type { PageObject } from '#web/document/project';
+import { ProSession } from '../pro-session';
+import { DesignRight, designRights, textTypes } from './design-rights';
+import { layersOf, titleOf } from './layers';
+
+/** A designer's table of what customers may do with each object of the open page. */
+@Component({
+  selector: 'app-design-rights',
+  imports: [DialogHeader, TranslatePipe],
+  templateUrl: './design-rights-dialog.html',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class DesignRightsDialog {
+  protected readonly modal = inject(NgbActiveModal);
+  private readonly session = inject(ProSession);
+  private readonly editorType = getEditorType(this.session.product().preview);
+  protected readonly textTypes = textTypes;
+  protected readonly rights = designRights.filter(
+    ({ text }) => text !== 'allow_bubble' || this.editorType === 'INPAGE',
+  );
+  protected readonly rows = computed(() =>
+    layersOf(this.session.editor.page()?.objects ?? []).map((object) => ({
+      object,
+      title: titleOf(object, this.session.photos),
+      rights: this.rights.map((right) => (right.applies(object, this.editorType) ? right : undefined)),
+    })),
+  );
+
+  protected toggle(object: PageObject, right: DesignRight): void {
+    this.change(object, (each) => right.set(each, !right.isOn(each)));
+  }
+
+  protected setSlot(object: PageObject, event: Event): void {
+    const sn = (event.target as HTMLInputElement).value || undefined;
+    this.change(object, (each) => ({ ...each, sn }) as PageObject);
+  }
+
+  protected setType(object: PageObject, event: Event): void {
+    const type = (event.target as HTMLSelectElement).value;
+    this.change(object, (each) => ({ ...each, textType: type === 'type_normal' ? undefined : type }) as PageObject);
+  }
+
+  private change({ elementId }: PageObject, change: (object: PageObject) => PageObject): void {
+    this.session.editor.change('object_lock', (project) => withObjects(project, [elementId], change));
+  }
+}

@@ -1,0 +1,88 @@
+import type { PageObject } from '#web/document/project';
+import { locked, unlocked } from '../objects/locking';
+import { isLocked } from '../objects/rights';
+
+/** What a designer lays down for the customers who will use a page as a design. */
+export interface DesignRight {
+  /** Key of its name among the texts for saving designs. */
+  readonly text: string;
+  readonly applies: (object: PageObject, editorType: string) => boolean;
+  readonly isOn: (object: PageObject) => boolean;
+  readonly set: (object: PageObject, isOn: boolean) => PageObject;
+}
+
+const isOneOf =
+  (...kinds: readonly PageObject['elementType'][]) =>
+  ({ elementType }: PageObject): boolean =>
+    kinds.includes(elementType);
+
+export const designRights: readonly DesignRight[] = [
+  {
+    text: 'object_lock',
+    applies: isOneOf('text', 'image', 'clipart'),
+    isOn: isLocked,
+    // Unlike a customer's, a designer's unlocking says nothing about what customers may unlock.
+    set: (object, isOn) => (isOn ? locked(object) : { ...unlocked(object), aoul: object.aoul }),
+  },
+  {
+    text: 'object_allow_unlock',
+    applies: isLocked,
+    isOn: ({ aoul }) => aoul !== false,
+    set: (object, isOn) => ({ ...object, aoul: isOn ? undefined : false }),
+  },
+  {
+    text: 'content_lock',
+    applies: isOneOf('text', 'image', 'overlay', 'background'),
+    isOn: ({ cl }) => !!cl,
+    // What is shown can't stay as it is while its frame changes.
+    set: (object, isOn) => {
+      if (!isOn) return { ...object, cl: undefined };
+      return { ...(object.elementType === 'background' ? object : locked(object)), cl: true };
+    },
+  },
+  {
+    text: 'content_allow_unlock',
+    applies: () => true,
+    isOn: ({ acul }) => acul !== false,
+    set: (object, isOn) => ({ ...object, acul: isOn ? undefined : false }),
+  },
+  {
+    text: 'printable_text',
+    applies: isOneOf('text'),
+    isOn: (object) => 'isPT' in object && !!object.isPT,
+    set: (object, isOn) => ({ ...object, isPT: isOn }) as PageObject,
+  },
+  {
+    text: 'allow_bubble',
+    applies: (_, editorType) => editorType === 'INPAGE',
+    isOn: ({ bda }) => bda !== false,
+    set: (object, isOn) => ({ ...object, bda: isOn }),
+  },
+];
+
+/** What a text of a design is for, as layouts and forms ask for it. */
+export const textTypes: readonly string[] = [
+  'normal',
+  'title',
+  'firstname',
+  'lastname',
+  'fullname',
+  'date',
+  'location',
+  'street',
+  'number',
+  'zip',
+  'phone',
+  'email',
+  'web',
+  'occasion',
+  'header_1',
+  'header_2',
+  'header_3',
+  'subheader_1',
+  'subheader_2',
+  'subheader_3',
+  'paragraph_1',
+  'paragraph_2',
+  'paragraph_3',
+].map((type) => `type_${type}`);

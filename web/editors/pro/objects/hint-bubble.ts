@@ -1,0 +1,50 @@
+import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import { getEditorType } from '#web/document/product-rules';
+import { ProSession } from '../pro-session';
+import { kindOf, selectedObjects } from './rights';
+
+/** Tells beginners, who mostly make cards and wall pictures, what they can do with the object they chose. */
+@Component({
+  selector: 'app-hint-bubble',
+  imports: [TranslatePipe],
+  template: `
+    @if (kind(); as kind) {
+      <div role="status">
+        <b>{{ 'save_design.tool_tip_title_' + kind | translate }}</b>
+        {{ 'save_design.tool_tip_desc_' + kind | translate }}
+      </div>
+    }
+  `,
+  // Below the page, where it covers nothing of it.
+  styles: `
+    div {
+      position: absolute;
+      z-index: var(--z-objbar);
+      bottom: 3.875rem;
+      left: 50%;
+      translate: -50%;
+      padding: 0.25rem 0.875rem;
+      border-radius: 99px;
+      background: #1c1c1c;
+      color: #fff;
+      white-space: nowrap;
+      pointer-events: none;
+    }
+    b {
+      margin-right: 0.375rem;
+    }
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class HintBubble {
+  private readonly session = inject(ProSession);
+  protected readonly kind = computed(() => {
+    const { product, zoom } = this.session;
+    const selected = selectedObjects(this.session);
+    const isWanted = getEditorType(product().preview) === 'INPAGE' && selected[0]?.bda !== false && zoom() === 1;
+    const kind = kindOf(selected);
+    if (!isWanted || kind === 'group') return undefined;
+    return kind === 'placeholder' ? 'empty_image' : kind;
+  });
+}
