@@ -7,7 +7,9 @@ export async function signInAs({ shop, page }: Program, email = 'clara@example.c
   const { auth, data } = await ask(shop, 'auth/login', asked);
   const token = String(auth);
   const user = JSON.stringify({ ...(data as object), auth: token, userType: 'Normal', SSO_ID: '' });
-  await page.evaluate((userInfo) => {
+  await page.evaluate(async (userInfo) => {
+    // The host gives its session to every page that loads.
+    await window.desktopBridge?.saveUserInfo(JSON.stringify({ userInfo, lastActivity: null }));
     localStorage.setItem('userInfo', userInfo);
     dispatchEvent(new StorageEvent('storage', { key: 'userInfo' }));
   }, user);

@@ -27,6 +27,7 @@ import { CartLines } from './steps/cart-lines';
 import { ReviewStep } from './steps/review-step';
 import { CouponField } from './summary/coupon-field';
 import { OrderSummary } from './summary/order-summary';
+import { PayBar } from './summary/pay-bar';
 import { PaymentArea } from './summary/payment-area';
 import { thankYouRoute } from './thank-you-route';
 
@@ -46,6 +47,7 @@ const steps = [
     DynamicContentRendererComponent,
     LibIconComponent,
     OrderSummary,
+    PayBar,
     PaymentArea,
     ReviewStep,
     TranslatePipe,
@@ -79,13 +81,18 @@ export class CartPageComponent {
   protected readonly wasStopped = signal(false);
   protected readonly isEmpty = computed(() => this.cart.state() === 'ready' && !this.cart.settings().items.length);
   private loadedFor?: string;
+  /** The payment that the address told of last. */
+  private finished?: string;
+  private takenOver?: string;
 
   constructor() {
     effect(() => {
       const token = this.session.user()?.auth ?? '';
-      const isBack = this.redirectResult() !== undefined;
+      const result = this.redirectResult();
       untracked(() => {
-        if (isBack || token !== this.loadedFor) void this.start(token);
+        if (result === this.finished && token === this.loadedFor) return;
+        this.finished = result;
+        void this.start(token);
       });
     });
     // A new step begins at its top.
@@ -96,7 +103,7 @@ export class CartPageComponent {
   }
 
   /** Loads the cart of whoever is here; first, a payment that is coming back gets its end. */
-  private async start(token: string): Promise<void> {
+  protected async start(token = this.session.user()?.auth ?? ''): Promise<void> {
     const wasHere = !!this.loadedFor;
     this.loadedFor = token;
     const back = readReturn(location.search, location.hash);
@@ -108,16 +115,18 @@ export class CartPageComponent {
       if (outcome !== 'unpaid')
         return void (isOutstanding ? this.router.navigateByUrl(pageRoute('ORDERS_PREVIEW')) : this.thank(orderNumber));
     }
-    const code = this.sessionID();
-    if (code && this.session.user()?.SSO_ID !== code && (await this.session.takeOver(code)).success) return;
+    if (await this.takeOver(this.sessionID())) return;
     if (!this.session.user()) return this.welcomeStranger(wasHere);
     this.offerAccount();
-    await Promise.all([this.load(), this.thankForLostPayment()]);
+    this.step.set(0);
+    await Promise.all([this.cart.load(), this.delivery.load(), this.thankForLostPayment()]);
   }
 
-  protected async load(): Promise<void> {
-    this.step.set(0);
-    await Promise.all([this.cart.load(), this.delivery.load()]);
+  /** Goes on with the session of the editor that led here. Its cart is loaded when its user is known. */
+  private async takeOver(code: string | undefined): Promise<boolean> {
+    if (!code || code === this.takenOver || this.session.user()?.SSO_ID === code) return false;
+    this.takenOver = code;
+    return (await this.session.takeOver(code)).success;
   }
 
   protected goTo(step: number): void {

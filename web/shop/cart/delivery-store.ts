@@ -122,12 +122,13 @@ export class DeliveryStore {
     await this.save();
   }
 
-  /** Lets one address be the same as the other. */
-  async copyTo(use: AddressUse): Promise<void> {
+  /** Lets one address be the same as the other. Answers whether it could be. */
+  async copyTo(use: AddressUse): Promise<boolean> {
     const from = use === 'billing' ? this.shipping() : this.billing();
     // A bill doesn't go to the address of somebody else's account.
-    if (!from || (use === 'billing' && (await this.belongsToAccount(from.email)))) return;
+    if (!from || (use === 'billing' && (await this.belongsToAccount(from.email)))) return false;
     this[use].set(from);
+    return true;
   }
 
   /** Saves both addresses, one time after the other. */

@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, computed, inject, input, signal } from '@angular/core';
+import { afterNextRender, ChangeDetectionStrategy, Component, computed, inject, input, signal } from '@angular/core';
 import { NgbDropdownModule } from '@ng-bootstrap/ng-bootstrap/dropdown';
 import { NgbModal } from '@ng-bootstrap/ng-bootstrap/modal';
 import { TranslatePipe } from '@ngx-translate/core';
@@ -9,8 +9,10 @@ import { editAddress } from '#web/account/addresses/address-dialog';
 import { newAddress } from '#web/account/addresses/address-records';
 import { Problem } from '#web/account/problem';
 import type { PickupLocation } from '#web/api/records/cart';
+import { roundToCents } from '#web/api/price';
 import { PriceService } from '#web/api/price-service';
 import { LibIconComponent } from '#web/core/controls/icon';
+import { Toasts } from '#web/core/toasts';
 import { type AddressUse, DeliveryStore } from '../delivery-store';
 import { dayText, shippingName } from './delivery-texts';
 
@@ -44,6 +46,7 @@ export class AddressStep {
   protected readonly book = inject(AddressBook);
   private readonly prices = inject(PriceService);
   private readonly modals = inject(NgbModal);
+  private readonly toasts = inject(Toasts);
   protected readonly uses = uses;
   protected readonly search = signal('');
 
@@ -60,6 +63,21 @@ export class AddressStep {
     const wanted = this.search().trim().toLowerCase();
     return this.delivery.pickupShops().filter((shop) => textOf(shop).includes(wanted));
   });
+
+  /** What a collected order costs on its way to the shop. */
+  protected readonly pickupPrice = computed(() => {
+    const cost = this.delivery.choices()[0]?.cost ?? 0;
+    const { pickupPercent } = this.delivery.delivery();
+    return this.prices.formatPrice(roundToCents(cost - (cost * pickupPercent) / 100));
+  });
+
+  constructor() {
+    // Whoever has no address yet came to enter one.
+    afterNextRender(() => {
+      const { profile, shipping, billing, isPickup } = this.delivery;
+      if (profile() && !shipping() && !billing() && !isPickup()) void this.edit('shipping', true);
+    });
+  }
 
   protected async edit(use: AddressUse, isNew = false): Promise<void> {
     const { delivery } = this;
@@ -79,9 +97,10 @@ export class AddressStep {
     if (chosen) await this.delivery.take(use, chosen);
   }
 
-  protected async copyTo(use: AddressUse): Promise<void> {
-    await this.delivery.copyTo(use);
-    await this.delivery.save();
+  protected async copyTo(use: AddressUse, box: HTMLInputElement): Promise<void> {
+    if (await this.delivery.copyTo(use)) return void this.delivery.save();
+    box.checked = false;
+    this.toasts.error('web.address_email_taken');
   }
 }
 

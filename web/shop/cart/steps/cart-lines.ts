@@ -1,10 +1,12 @@
 import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
 import { NgbDropdownModule } from '@ng-bootstrap/ng-bootstrap/dropdown';
 import { TranslatePipe } from '@ngx-translate/core';
+import { madeWith } from '#web/account/orders/order-records';
 import { PriceService } from '#web/api/price-service';
 import { roundToCents } from '#web/api/price';
 import { ASK } from '#web/core/ask';
 import { LibIconComponent } from '#web/core/controls/icon';
+import { getEditorType } from '#web/document/product-rules';
 import { CartStore } from '../cart-store';
 import {
   type CartLine,
@@ -12,6 +14,7 @@ import {
   isAvailable,
   isCountedByPrint,
   isUndecided,
+  type OptionGroup,
   optionGroups,
   shownPages,
 } from '../model/cart-line';
@@ -24,6 +27,22 @@ const optionNames = {
   cover: 'web.mycart_type_cover',
   paper: 'web.mycart_type_paper',
   envelope: 'web.checkout_options',
+} as const;
+
+/** Products of a single page have words of their own. */
+const removalWords = {
+  inPage: {
+    title: 'web.mycart_del_inpage_project_confirm_popup_title',
+    text: 'web.mycart_del_inpage_project_confirm_popup_msg',
+    keep: 'web.mycart_del_inpage_project_confirm_popup_cancel',
+    remove: 'web.mycart_del_inpage_project_confirm_popup_ok',
+  },
+  other: {
+    title: 'web.mycart_del_confirm_popup_title',
+    text: 'web.mycart_del_confirm_popup_subtitle',
+    keep: 'web.mycart_del_confirm_popup_cta_no',
+    remove: 'web.mycart_del_confirm_popup_cta_yes',
+  },
 } as const;
 
 /** What is in the cart, with everything that can still be changed about it. */
@@ -53,6 +72,7 @@ export class CartLines {
         line,
         item,
         picture: linePicture(line),
+        madeWith: madeWith(item.appVersion),
         name: isNamed ? item.projectName : (product?.online_text ?? ''),
         productName: isNamed ? product?.online_text : '',
         canRename: isNamed && product?.isRenderable === 'Yes',
@@ -80,14 +100,21 @@ export class CartLines {
     this.renamed.set(null);
   }
 
+  protected async explain({ kind, chosen }: OptionGroup): Promise<void> {
+    const ok = kind === 'cover' ? 'web.cart_cover_info_ok' : 'web.cart_paper_info_ok';
+    await this.ask({ title: chosen!.name, text: chosen!.about, buttons: [{ answer: 'ok', text: ok }] });
+  }
+
   protected async remove(line: CartLine): Promise<void> {
+    const isInPage = getEditorType(line.product?.preview ?? '') === 'INPAGE';
+    const words = isInPage ? removalWords.inPage : removalWords.other;
     const answer = await this.ask({
-      title: 'web.mycart_del_confirm_popup_title',
-      text: 'web.mycart_del_confirm_popup_subtitle',
+      title: words.title,
+      text: words.text,
       size: 'sm',
       buttons: [
-        { answer: 'keep', text: 'web.mycart_del_confirm_popup_cta_no' },
-        { answer: 'remove', text: 'web.mycart_del_confirm_popup_cta_yes', isDanger: true },
+        { answer: 'keep', text: words.keep },
+        { answer: 'remove', text: words.remove, isDanger: true },
       ],
     });
     if (answer === 'remove') await this.cart.remove(line);

@@ -1,0 +1,283 @@
+import { afterAll, beforeAll, beforeEach, describe, expect, test } from 'vitest';
+import type { Order } from '#local-shop/orders/tables';
+import { ask, guestOf } from '#local-shop/testing';
+import type { Trouble } from '#local-shop/trouble';
+import { type Program, startProgram } from './harness';
+import { signInAs } from './sign-in';
+
+let program: Program;
+/** What goes wrong with the next request of a path. */
+let trouble: Partial<Record<string, Trouble>> = {};
+
+async function start(): Promise<void> {
+  program = await startProgram({
+    shop: {
+      demo: true,
+      trouble(path) {
+        const next = trouble[path];
+        delete trouble[path];
+        return next;
+      },
+    },
+  });
+  await program.page.locator('main h1').first().waitFor();
+}
+beforeAll(start);
+afterAll(() => program.close());
+beforeEach(() => {
+  trouble = {};
+});
+
+const button = (name: string) => program.page.getByRole('button', { name, exact: true });
+const thanks = () => program.page.locator('app-order-message .num').textContent();
+
+/** Walks from the cart to the ways of paying. */
+async function orderNow(click: { clickCount: number } = { clickCount: 1 }): Promise<void> {
+  const { page } = program;
+  await page.locator('article.line').first().waitFor();
+  await button('Zu den Adressen').click();
+  await page.locator('app-address-card').first().waitFor();
+  await button('Weiter').click();
+  for (const consent of ['Ich akzeptiere die', 'Ich habe die']) await page.getByLabel(consent).check();
+  await button('Zahlungspflichtig bestellen').click(click);
+}
+
+/** Pays in the drop-in, whose form lets the customer choose what the bank says. */
+async function payByCard(outcome: string, click: { clickCount: number } = { clickCount: 1 }): Promise<void> {
+  const form = program.page.locator('.payment-form');
+  if (!(await form.isVisible())) await button('Karte, Wallet & mehr').click();
+  await form.getByLabel('Name auf der Karte').fill('Gast');
+  await form.locator('[name=outcome]').selectOption(outcome);
+  await form.locator('.pay').click(click);
+}
+
+const atBank = (answer: string) => program.page.locator(`button[name=${answer}]`).click();
+
+describe('money', () => {
+  let userId: string;
+
+  /** A new guest with a present in the cart. */
+  beforeEach(async () => {
+    const { shop, page } = program;
+    const auth = await guestOf(shop);
+    const items = [{ productCode: 'GB-21', albumCode: 'GB-21', quantity: 1, projectPrice: 0 }];
+    await ask(shop, 'cart/add', { cartData: { items } }, auth);
+    const address = {
+      ...{ FirstName: 'Gerd', LastName: 'Gast', gender: 'Male', Address1: 'Hafenweg', Address2: '3' },
+      ...{ Zip: '48155', City: 'Münster', Country: 'DE', Email: 'gerd@gast.test' },
+      ...{ IsDefaultShipping: '1', IsDefaultBilling: '1' },
+    };
+    await ask(shop, 'user/setaddress', { address: [address], from: 'cart' }, auth);
+    userId = String(shop.database.get<{ userId: number }>('select max(userId) userId from cartLines')!.userId);
+    // The host gives its session to every page that loads.
+    await page.evaluate(
+      async (userInfo) => {
+        localStorage.clear();
+        localStorage.setItem('isUserTypeGuest', 'true');
+        await window.desktopBridge!.saveUserInfo(JSON.stringify({ userInfo, lastActivity: null }));
+      },
+      JSON.stringify({ auth, userType: 'Guest', SSO_ID: '' }),
+    );
+    await page.goto(`${new URL(page.url()).origin}/?${userId}#/app/warenkorb`);
+  });
+
+  test.each<[string, () => Promise<void>]>([
+    [
+      'refused, then another card',
+      async () => {
+        await orderNow();
+        await payByCard('refused');
+        await program.page.getByText('Der Sicherheitscode stimmt nicht.').waitFor();
+        await payByCard('authorised');
+      },
+    ],
+    [
+      'the bank asks for a confirmation',
+      async () => {
+        await orderNow();
+        await payByCard('challenge');
+        await button('Bestätigen').click();
+      },
+    ],
+    [
+      'cancelled at the bank, then paid there',
+      async () => {
+        await orderNow();
+        await payByCard('redirect');
+        await atBank('cancelled');
+        await orderNow();
+        await payByCard('redirect');
+        await atBank('authorised');
+      },
+    ],
+    [
+      'an older bank, which is asked by a form',
+      async () => {
+        await orderNow();
+        await payByCard('form');
+        await atBank('authorised');
+      },
+    ],
+    [
+      'everything is clicked twice',
+      async () => {
+        await orderNow({ clickCount: 2 });
+        await payByCard('late', { clickCount: 2 });
+      },
+    ],
+    [
+      'the replies to order and payment are lost',
+      async () => {
+        trouble = { 'cart/submitorder': 'lost', 'adyen/payments': 'lost', 'cart/paymentstatus': 'lost' };
+        await orderNow();
+        await payByCard('authorised');
+      },
+    ],
+    [
+      'the reply about the bank is lost',
+      async () => {
+        await orderNow();
+        await payByCard('redirect');
+        trouble = { 'adyen/paymentdetails': 'lost' };
+        await atBank('authorised');
+      },
+    ],
+    [
+      'loaded anew with an open order',
+      async () => {
+        await orderNow();
+        await button('Vorkasse').waitFor();
+        await program.page.reload();
+        await orderNow();
+        await payByCard('authorised');
+      },
+    ],
+    [
+      'loaded anew while the provider is at work',
+      async () => {
+        await orderNow();
+        const asked = program.page.waitForRequest('**/adyen/payments');
+        await payByCard('late');
+        await asked;
+        await expect
+          .poll(() => program.shop.database.get("select 1 from orders where status = 'paid' and userId = ?", userId))
+          .toBeTruthy();
+        await program.page.reload();
+      },
+    ],
+    [
+      'a coupon pays for everything',
+      async () => {
+        const { page } = program;
+        await button('Zu den Adressen').click();
+        await button('Weiter').click();
+        await page.getByLabel('Gutscheincode').fill('TESTDRUCK');
+        await button('Einlösen').click();
+        await page.getByText('Diese Bestellung ist kostenlos.').waitFor();
+        for (const consent of ['Ich akzeptiere die', 'Ich habe die']) await page.getByLabel(consent).check();
+        await button('Zahlungspflichtig bestellen').click();
+      },
+    ],
+  ])('%s: one order, paid once', async (_, pay) => {
+    await pay();
+    const { database } = program.shop;
+    const number = await thanks();
+    const orders = database.all<{ id: number; toPay: number; status: string }>(
+      'select * from orders where userId = ?',
+      userId,
+    );
+    expect(orders).toMatchObject([{ id: Number(number), status: 'paid' }]);
+    const { taken } = database.get<{ taken: number }>(
+      "select coalesce(sum(amount), 0) taken from payments where reference = ? and state = 'authorised'",
+      number!,
+    )!;
+    expect(taken).toBe(orders[0]!.toPay);
+  });
+});
+
+test('a customer designs a book, has it sent to somebody else, and pays at the bank', async () => {
+  const { page, shop } = program;
+  const closeDialog = () => page.locator('ngb-modal-window .btn-icon').click();
+  await signInAs(program);
+  await program.go('/app/fotobuecher?product=PB-A5L-SC');
+  await button('Fotobuch gestalten').first().click();
+  await page.locator('.ed-strip canvas').first().waitFor();
+  await page.getByText('Fotos hochladen').first().waitFor();
+  await closeDialog();
+  await button('Bestellen').click();
+  await button('In den Warenkorb').click();
+  // Its pages are empty still, which the shop's check says.
+  await page.locator('ngb-modal-window .modal-footer .btn').last().click();
+
+  const book = page.locator('article.line', { hasText: 'Softcover' });
+  await book.getByRole('button', { name: 'Mehr', exact: true }).click();
+  await expect.poll(() => book.locator('.qty .num').textContent()).toBe('2');
+  await button('Zu den Adressen').click();
+  await button('Mehr').first().click();
+  await button('Neue Adresse').click();
+  const form = page.locator('app-address-form');
+  const entries = { Vorname: 'Oma', Nachname: 'Lindner', Straße: 'Am Deich', 'Nr.': '7', PLZ: '2168', Ort: 'Stade' };
+  for (const [label, text] of Object.entries(entries)) await form.getByLabel(`${label} *`).fill(text);
+  await button('Speichern').click();
+  await form.getByText('Bitte eine gültige PLZ eingeben').waitFor();
+  await form.getByLabel('PLZ *').fill('21680');
+  await button('Speichern').click();
+  await page.locator('app-address-card', { hasText: 'Am Deich 7' }).waitFor();
+  await page.getByText('Expressversand').click();
+  await button('Weiter').click();
+  await page.getByText('Für den Expressversand brauchen wir eine Telefonnummer.').waitFor();
+  await page.getByText('Standardversand').click();
+  await button('Weiter').click();
+  for (const consent of ['Ich akzeptiere die', 'Ich habe die']) await page.getByLabel(consent).check();
+  await button('Zahlungspflichtig bestellen').click();
+  await payByCard('redirect');
+  await atBank('authorised');
+
+  const order = shop.database.get<Order>('select * from orders where id = ?', (await thanks())!)!;
+  expect([order.status, order.shippingAddress]).toEqual(['paid', expect.stringContaining('Am Deich')]);
+});
+
+test('a guest buys a present, collects it and pays in the shop', async () => {
+  await program.close();
+  await start();
+  const { page, shop } = program;
+  await program.go('/app/geschenke?product=GB-21');
+  await button('In den Warenkorb').first().click();
+  await page.getByText('Als Gast fortfahren').click();
+  await button('Zu den Adressen').click();
+  // Whoever has no address is asked for one at once, and may rather collect the order.
+  await page.locator('app-address-form').waitFor();
+  await page.locator('ngb-modal-window .btn-icon').click();
+  await page.getByText('Abholung im Geschäft').click();
+  await page.getByText('Foto Lindenhof').first().click();
+  await button('Neue Adresse').click();
+  const form = page.locator('app-address-form');
+  const entries = { Vorname: 'Gerd', Nachname: 'Gast', Straße: 'Hafenweg', 'Nr.': '3', PLZ: '48155', Ort: 'Münster' };
+  for (const [label, text] of Object.entries(entries)) await form.getByLabel(`${label} *`).fill(text);
+  await form.getByLabel('E-Mail *').fill('clara@example.com');
+  await button('Speichern').click();
+  await page.getByText('Zu dieser E-Mail-Adresse gibt es ein Konto.').waitFor();
+  await form.getByLabel('E-Mail *').fill('gerd@gast.test');
+  await button('Speichern').click();
+  await button('Weiter').click();
+  for (const consent of ['Ich akzeptiere die', 'Ich habe die']) await page.getByLabel(consent).check();
+  await button('Zahlungspflichtig bestellen').click();
+  await button('Im Shop bezahlen').click();
+  await page.getByLabel('Ich bezahle, wenn ich meine Bestellung im Shop abhole.').check();
+  await button('Bestellen').click();
+
+  const order = shop.database.get<Order>('select * from orders where id = ?', (await thanks())!)!;
+  // Half of the postage of 4.95 is the shop's present.
+  expect(order).toMatchObject({ status: 'Unpaid', pickupShop: '1', toPay: 1495 + 495 - 248 });
+});
+
+test('an editor hands its customer over with the cart', async () => {
+  await program.close();
+  await start();
+  const { page, shop } = program;
+  const auth = await guestOf(shop);
+  await ask(shop, 'cart/add', { cartData: { items: [{ productCode: 'GB-21', quantity: 1 }] } }, auth);
+  const { otp } = await ask(shop, 'user/getotp', {}, auth);
+  await program.go(`/mycart/${String(otp)}`);
+  await page.locator('article.line').first().waitFor();
+});

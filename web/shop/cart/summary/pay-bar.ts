@@ -1,0 +1,51 @@
+import {
+  afterNextRender,
+  ChangeDetectionStrategy,
+  Component,
+  DestroyRef,
+  ElementRef,
+  inject,
+  input,
+  signal,
+} from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import { PriceService } from '#web/api/price-service';
+import { CheckoutStore } from '../checkout-store';
+
+/** The next step. It follows the customer with the total while its place in the summary is out of sight. */
+@Component({
+  selector: 'app-pay-bar',
+  imports: [TranslatePipe],
+  template: `
+    <div class="paybar" [class.payBtn-hidden]="isInView()">
+      <button type="button" class="paybar-sum num" (click)="showSummary()">
+        <b>{{ total() }}</b><span>{{ 'web.mycart_price_detail' | translate }}</span>
+      </button>
+      <ng-content />
+    </div>
+  `,
+  styles: ':host { display: block; min-height: 1px }',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class PayBar {
+  readonly hasDelivery = input(false);
+  private readonly checkout = inject(CheckoutStore);
+  private readonly prices = inject(PriceService);
+  private readonly place = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+  protected readonly isInView = signal(true);
+
+  constructor() {
+    const observer = new IntersectionObserver(([entry]) => this.isInView.set(entry?.isIntersecting ?? true));
+    afterNextRender(() => observer.observe(this.place));
+    inject(DestroyRef).onDestroy(() => observer.disconnect());
+  }
+
+  protected total(): string {
+    const { toPay, products } = this.checkout.totals();
+    return this.prices.formatPrice(this.hasDelivery() ? toPay : products);
+  }
+
+  protected showSummary(): void {
+    this.place.scrollIntoView({ behavior: 'smooth', block: 'center' });
+  }
+}
