@@ -1,6 +1,6 @@
 import type { LayoutElement } from '#web/api/records/layout';
 import { bleedOf } from '../product-rules';
-import { MonthGrid, Page, PageObject, Photo, POINT, Size, Text } from '../project';
+import { MonthGrid, Page, PageObject, POINT, Size, Text } from '../project';
 import { spineOf } from '../spine';
 import { newHolder } from '../templates';
 import { collage } from './collage';
@@ -13,8 +13,6 @@ import { Slot, slotsOn } from './slots';
 export interface LayoutChange extends Filling {
   /** Photos to place beside those that lie on the side already. */
   readonly add?: readonly Placeable[];
-  /** Photos that lie on the side and don't come back. */
-  readonly drop?: readonly Photo[];
   /** How large a text is once its lines are laid out. Without it texts stay where they are. */
   readonly measure?: (text: Text) => Size;
 }
@@ -34,7 +32,7 @@ export interface Changed {
 export function changeLayout(place: Place, layout: Layout, change: LayoutChange = {}): Changed | undefined {
   const { page, side, project, product } = place;
   const { photos, emptyHolders, blankTexts } = contentOf(place);
-  const all = [...photos.filter((photo) => !change.drop?.includes(photo)), ...(change.add ?? [])];
+  const all = [...photos, ...(change.add ?? [])];
   if (all.length > layout.photoCount) return undefined;
 
   const slots = slotsOn(layout, page, side, project, product);

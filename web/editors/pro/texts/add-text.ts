@@ -1,8 +1,8 @@
 import { textSize } from '#web/canvas/texts/text-layout';
 import { withPage } from '#web/document/changes';
+import { freeTextSlots } from '#web/document/layout/change-layout';
 import { layoutIdOf } from '#web/document/layout/sides';
 import { areaOf, contentOf, type Place } from '#web/document/layout/page-side';
-import { slotsOn } from '#web/document/layout/slots';
 import { bleedOf } from '#web/document/product-rules';
 import { type Box, POINT, type Text } from '#web/document/project';
 import { spineOf } from '#web/document/spine';
@@ -23,7 +23,8 @@ export function addText(session: ProSession): void {
   editor.settle();
   const place = openPlace(session);
   if (!place) return toasts.info('toaster.select_canvas');
-  const slot = freeSlot(session, place);
+  const layout = session.layouts().byId(layoutIdOf(place.page, place.side, place.product));
+  const [slot] = freeTextSlots(place, layout);
   const text = { ...newText(session.context().newText, slot ?? freeSpot(place)), ...newLook(session) };
   const { height } = textSize(text);
   const placed = slot ? { ...text, top: slot.top + (slot.height - height) / 2, height } : text;
@@ -39,21 +40,6 @@ function newLook(session: ProSession): Partial<Text> {
   const wanted = Number(session.product().settings['defaultFontSize']) || 34;
   return { fontSize: fontSizes(session).findLast((size) => size <= wanted) ?? wanted, ...session.textLook() };
 }
-
-/** The first place for a text in the side's layout in which none stands yet. */
-function freeSlot({ layouts }: ProSession, place: Place): Box | undefined {
-  const { page, side, project, product } = place;
-  const layout = layouts().byId(layoutIdOf(page, side, product));
-  if (!layout) return undefined;
-  const { texts, blankTexts } = contentOf(place);
-  const slots = slotsOn(layout, page, side, project, product).filter(({ element }) => element.type === 'text');
-  return slots.find((slot) => ![...texts, ...blankTexts].some((text) => isWithin(middleOf(text), slot)));
-}
-
-const middleOf = ({ left, top, width, height }: Box) => ({ x: left + width / 2, y: top + height / 2 });
-
-const isWithin = ({ x, y }: ReturnType<typeof middleOf>, { left, top, width, height }: Box): boolean =>
-  x >= left && x <= left + width && y >= top && y <= top + height;
 
 /** From the upper corner of the side on, each text a little below the one before. */
 function freeSpot(place: Place): Box {
