@@ -71,6 +71,8 @@ export class ProSession {
   readonly storedName = signal('');
   /** What the shop has of the project; missing while nothing may be saved. */
   stored?: StoredCopy;
+  /** The last save, which may still be on its way to the shop. */
+  sending?: Promise<unknown>;
 
   /** Id of the open page. */
   readonly page = this.editor.pageId;

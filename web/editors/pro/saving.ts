@@ -42,6 +42,7 @@ export async function order(session: ProSession): Promise<void> {
 /** Asks before unsaved work is left behind; saves it first where that's wanted. */
 export async function mayLeave(session: ProSession): Promise<boolean> {
   session.editor.settle();
+  await session.sending;
   if (!session.unsaved()) return true;
   const answer = await session.ask({
     title: 'modal.open_web_in_new_tab_title',
@@ -57,7 +58,7 @@ export async function mayLeave(session: ProSession): Promise<boolean> {
 async function store(session: ProSession): Promise<boolean> {
   const { shop, editor, context, projectName, pictures } = session;
   const [project, name] = [editor.project(), projectName()];
-  const saved = await saveProject(shop, {
+  const sending = saveProject(shop, {
     project,
     context: context(),
     projectName: name,
@@ -69,6 +70,8 @@ async function store(session: ProSession): Promise<boolean> {
     console.error('The project could not be written.', error);
     return { kind: 'unanswered', stored: session.stored! } as const;
   });
+  session.sending = sending;
+  const saved = await sending;
   if ('stored' in saved) session.stored = saved.stored;
   if (saved.kind === 'saved') {
     session.storedName.set(name);
