@@ -19,13 +19,15 @@ import { deliveriesOf } from '../product-detail';
             <th scope="col">{{ 'web.delivery_categoryheading_3' | translate }}</th>
           </tr>
         </thead>
-        @for (row of rows; track row.name) {
-          <tr>
-            <td>{{ row.name }}</td>
-            <td class="num">{{ price.formatPrice(row.price) }}</td>
-            <td class="num">{{ day.format(row.date) }}</td>
-          </tr>
-        }
+        <tbody>
+          @for (row of rows; track row.name) {
+            <tr>
+              <td>{{ row.name }}</td>
+              <td class="num">{{ price.formatPrice(row.price) }}</td>
+              <td class="num">{{ day.format(row.date) }}</td>
+            </tr>
+          }
+        </tbody>
       </table>
     } @else if (deliveries.isLoading()) {
       <p class="skel m-0"></p>
@@ -33,6 +35,7 @@ import { deliveriesOf } from '../product-detail';
       <p class="m-0">{{ 'web.network_status_message' | translate }}</p>
     }
   `,
+  styles: 'th:first-child, td:first-child { padding-left: 0 } th { font-weight: 500; color: var(--ink-2) }',
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class DeliveryPanel {

@@ -19,7 +19,16 @@ import { ChangeDetectionStrategy, Component, input, model } from '@angular/core'
       <div class="accordion-body pt-0"><ng-content /></div>
     }
   `,
-  styles: ':host { display: block; border-top: 1px solid var(--line) } button { background: none }',
+  styles: `
+    :host {
+      display: block;
+      border-top: 1px solid var(--line);
+      --bs-accordion-btn-active-icon: var(--bs-accordion-btn-icon);
+    }
+    button {
+      background: none;
+    }
+  `,
   host: { class: 'accordion' },
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
