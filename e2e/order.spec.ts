@@ -35,9 +35,9 @@ const thanks = () => program.page.locator('app-order-message .num').textContent(
 async function orderNow(click: { clickCount: number } = { clickCount: 1 }): Promise<void> {
   const { page } = program;
   await page.locator('article.line').first().waitFor();
-  await button('Zu den Adressen').click();
+  await button('Zu den Adressen').click(click);
   await page.locator('app-address-card').first().waitFor();
-  await button('Weiter').click();
+  await button('Weiter').click(click);
   for (const consent of ['Ich akzeptiere die', 'Ich habe die']) await page.getByLabel(consent).check();
   await button('Zahlungspflichtig bestellen').click(click);
 }

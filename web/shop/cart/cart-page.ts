@@ -15,6 +15,7 @@ import { UserSessionService } from '#web/api/session/user-session-service';
 import { LibIconComponent } from '#web/core/controls/icon';
 import { DOORS } from '#web/core/doors';
 import { pageRoute } from '#web/core/edition/globals';
+import { Toasts } from '#web/core/toasts';
 import { CmsPage } from '#web/shop/content/page';
 import { DynamicContentRendererComponent } from '#web/shop/content/section-renderer';
 import { orderUnderWay, readReturn } from '#web/shop/payment/payment-return';
@@ -69,6 +70,7 @@ export class CartPageComponent {
   private readonly session = inject(UserSessionService);
   private readonly doors = inject(DOORS);
   private readonly payments = inject(Payments);
+  private readonly toasts = inject(Toasts);
   protected readonly cart = inject(CartStore);
   protected readonly delivery = inject(DeliveryStore);
   protected readonly checkout = inject(CheckoutStore);
@@ -133,10 +135,16 @@ export class CartPageComponent {
     if (step < this.step()) this.step.set(step);
   }
 
-  protected next(): void {
+  protected async next({ detail: clicks }: MouseEvent): Promise<void> {
+    // The second click of a double one would skip the step that has just come.
+    if (clicks > 1) return;
     const isStopped = this.step() === 0 ? !this.cart.canOrder() : this.delivery.problem() !== '';
     this.wasStopped.set(isStopped);
-    if (!isStopped && !this.cart.isBusy()) this.step.update((step) => step + 1);
+    if (isStopped || this.cart.isBusy()) return;
+    // No address can be entered without the countries, which may have got lost on their way.
+    if (!this.delivery.billingCountries().length) await this.delivery.load();
+    if (this.delivery.billingCountries().length) this.step.update((step) => step + 1);
+    else this.toasts.error('web.network_status_message');
   }
 
   protected thank(orderNumber: string): void {

@@ -23,6 +23,13 @@ const emptyCart: Cart = {
   ...{ showsTax: true, takesCoupons: true, takesSeveralCoupons: false },
 };
 
+const noPrices: ProductPriceInfo = {
+  ...{ defaultProductQuantities: [], paper: [], cover: [], cases: [], envelope: [], promoInfo: [] },
+  productDetail: { minPage: 0, swfFile: '3.0.0' },
+  ...{ price_range: 'No', isPackage: 'No', firstPrice: '0', categoryCode: '', listPriceDate: '', material_title: '' },
+  ...{ shippingGroup: '', handlingGroup: '', zoneCountries: [], productZone: [] },
+};
+
 const codeOf = { cover: 'coverCode', paper: 'paperCode', envelope: 'envelopesCode' } as const;
 
 /** The customer's cart. Every change goes to the shop first and shows what the shop took. */
@@ -39,10 +46,13 @@ export class CartStore {
   readonly settings = this.cart.asReadonly();
   readonly lines = computed<readonly CartLine[]>(() => {
     const { items, products, prices } = this.cart();
-    return items.flatMap((item) => {
+    return items.map((item) => {
       const price = prices.get(item.id);
       const product = products.find(({ productCode }) => productCode === item.productCode);
-      return price ? [{ item, product, prices: price }] : [];
+      // What the catalogue has no price for can't be had any more.
+      return price
+        ? { item, product, prices: price }
+        : { item: { ...item, productStatus: 'Notavailable' }, product, prices: noPrices };
     });
   });
   readonly isBusy = computed(() => this.busyLines().size > 0);

@@ -106,6 +106,10 @@ export class CheckoutStore {
 
   /** Makes an order of the cart, or brings the open one up to date, and finds out how it can be paid. */
   async placeOrder(): Promise<OrderOutcome> {
+    if (!(await this.delivery.ensureSaved())) {
+      this.toasts.error('web.network_status_message');
+      return 'failed';
+    }
     const { toPay } = this.totals();
     const [outcome, settings, credit] = await Promise.all([
       this.submit(toPay ? 'notselected' : 'NONE'),

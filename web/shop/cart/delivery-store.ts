@@ -23,6 +23,7 @@ export class DeliveryStore {
   private readonly cart = inject(CartStore);
   private readonly book = inject(AddressBook);
   private readonly session = inject(UserSessionService);
+  /** Answers whether the shop has the addresses as they are here. */
   private saving: Promise<boolean> = Promise.resolve(true);
 
   readonly profile = signal<UserProfile | null>(null);
@@ -150,6 +151,11 @@ export class DeliveryStore {
       return reply.success;
     });
     return this.saving;
+  }
+
+  /** Waits for addresses on their way to the shop, and sends them again when they didn't arrive. */
+  async ensureSaved(): Promise<boolean> {
+    return (await this.saving) || this.save();
   }
 
   sendBy(type: string): void {

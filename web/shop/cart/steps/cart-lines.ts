@@ -4,6 +4,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { madeWith } from '#web/account/orders/order-records';
 import { PriceService } from '#web/api/price-service';
 import { roundToCents } from '#web/api/price';
+import type { CartItem } from '#web/api/records/cart';
 import { ASK } from '#web/core/ask';
 import { LibIconComponent } from '#web/core/controls/icon';
 import { getEditorType } from '#web/document/product-rules';
@@ -98,6 +99,21 @@ export class CartLines {
     const tidy = name.trim();
     if (tidy && tidy !== line.item.projectName) await this.cart.rename(line, tidy);
     this.renamed.set(null);
+  }
+
+  /** A field shows what the shop took, not what was asked for. */
+  protected async optimise(line: CartLine, box: HTMLInputElement): Promise<void> {
+    await this.cart.setOptimised(line, box.checked);
+    box.checked = this.itemNow(line).isOptimize !== 'No';
+  }
+
+  protected async choosePackage(line: CartLine, field: HTMLSelectElement): Promise<void> {
+    await this.cart.setQuantity(line, Number(field.value));
+    field.value = String(this.itemNow(line).quantity);
+  }
+
+  private itemNow(line: CartLine): CartItem {
+    return this.cart.lines().find(({ item }) => item.id === line.item.id)?.item ?? line.item;
   }
 
   protected async explain({ kind, chosen }: OptionGroup): Promise<void> {

@@ -47,6 +47,7 @@ import { CheckoutStore } from '../checkout-store';
     }
     summary {
       list-style: none;
+      cursor: pointer;
     }
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
