@@ -14,6 +14,7 @@ import { site } from './mail/site';
 import { paymentPages } from './payment/pages';
 import { newsletterPage } from './service/newsletter';
 import { store } from './store/store';
+import { prepareTables } from './tables';
 import type { Trouble } from './trouble';
 
 export interface ShopOptions {
@@ -39,7 +40,7 @@ export async function startShop(options: ShopOptions = {}): Promise<Shop> {
   if (data) mkdirSync(data, { recursive: true });
   const database = await Database.open(data);
   const files = new DataFiles(data);
-  for (const each of tables) database.prepare(each);
+  await prepareTables(database, tables.join('\n'));
 
   const server = Fastify({ routerOptions: { maxParamLength: 2000 } });
   const shop: Shop & { url: string } = {
