@@ -1,4 +1,4 @@
-import { readdirSync } from 'node:fs';
+import { readdirSync, readFileSync } from 'node:fs';
 import { basename, join } from 'node:path';
 import { afterEach, expect, test } from 'vitest';
 import type { ShopOptions } from '#local-shop/server';
@@ -71,7 +71,8 @@ test('photos are placed while they upload, and are there when the book is opened
   await expect.poll(uploaded).toEqual([first, second, ...others].map((file) => basename(file)).sort());
   await page.getByRole('button', { name: 'Speichern' }).click();
   await expect.poll(() => placed(first)).toBe(true);
-  await expect.poll(() => page.getByRole('button', { name: 'Speichern' }).isDisabled()).toBe(true);
+  // Nothing left to save, and no longer saving.
+  await page.locator('.ed-top button:disabled', { hasText: 'Speichern' }).locator('lib-icon').waitFor();
   await program.go('/');
   await page.locator('app-header').waitFor();
   await program.go(`/pro/PB-A4L-HC/${book}`);
@@ -85,6 +86,40 @@ test('photos are placed while they upload, and are there when the book is opened
   await page.getByRole('dialog').getByRole('button').last().click();
   await expect.poll(() => page.url()).toContain('warenkorb');
 });
+
+test('photos are found by day in the whole library, and come from a phone', async () => {
+  await openEditor();
+  const { page, shop } = program;
+  await page.getByRole('button', { name: 'MyPhotos' }).click();
+  const picker = page.locator('app-photo-picker');
+  await picker.getByRole('button', { name: 'Aufnahmedatum' }).click();
+  // A day at the other end of the library, which nobody has scrolled to yet.
+  await picker.getByRole('button', { name: '12. Januar 2025' }).click();
+  await picker.getByLabel(/12\. Januar 2025/).check();
+  await picker.getByText('Weiter (33)').waitFor();
+  // A photo that a page shows keeps its tick.
+  await picker.getByRole('button', { name: '21. August 2026' }).click();
+  await picker.getByRole('button', { name: 'IMG_2133.jpg' }).click();
+  await page.locator('.toast').getByText('Foto ist im Projekt').waitFor();
+
+  await picker.getByRole('button', { name: 'Fotos hochladen' }).click();
+  await picker.getByRole('button', { name: 'Vom Smartphone' }).click();
+  await picker.locator('img[src^="data:image/png"]').waitFor();
+  await sendFromPhone(shop.url, files[0]!);
+  await picker.getByText('Weiter (34)').click({ timeout: 15_000 });
+  await panel().getByText('34 Fotos').waitFor();
+});
+
+/** Sends a photo as the page behind the code does. */
+async function sendFromPhone(shop: string, file: string): Promise<void> {
+  const token = await program.page.evaluate(() => (JSON.parse(localStorage['userInfo']) as { auth: string }).auth);
+  const body = new FormData();
+  const fields = { Album: crypto.randomUUID(), imageName: crypto.randomUUID(), originalName: 'vom-telefon.jpg' };
+  for (const [name, value] of Object.entries(fields)) body.append(name, value);
+  body.append('sendimage', new Blob([readFileSync(file)], { type: 'image/jpeg' }), 'vom-telefon.jpg');
+  const options = { method: 'POST', headers: { authorization: token }, body };
+  await fetch(`${shop}/backend/service/app/album/imageupload`, options);
+}
 
 /** Photos wait at the shop's door until they are let in. */
 async function holdUploads(): Promise<() => void> {

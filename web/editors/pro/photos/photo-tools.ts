@@ -101,7 +101,8 @@ export function setImageAsBackground(session: ProSession): void {
   if (!photo || !page) return;
   const isWhole = getEditorType(product().preview) !== 'BOOK' || page.kind === 'cover';
   const side: Side = isWhole ? 'spread' : halfAt(page, holder.left + holder.width / 2);
-  const background = withPhoto(newBackground(page, side), photo);
+  const rotation = (holder.rotation ?? 0) as PhotoRecord['rotation'];
+  const background = withPhoto(newBackground(page, side), { ...photo, rotation });
   if (printQuality(background, photo, product()) === 'bad') return toasts.error('ie_background_low_resolution_warning');
   editor.change('add_background', (project) =>
     withPage(project, page.id, (each) => ({

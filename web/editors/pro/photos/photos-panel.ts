@@ -22,6 +22,7 @@ import { UploadStrip } from '#web/photos/upload/upload-strip';
 import { autoDesignConfirm, canAutoDesign } from '../auto-design/auto-design';
 import { ProSession } from '../pro-session';
 import { startDrag } from './dragging';
+import { PanelAlbums } from './panel-albums';
 import { PhotoPreview } from './photo-preview';
 import { canPlace } from './placing';
 import { type PhotoFilter, ProPhotos } from './pro-photos';
@@ -29,7 +30,16 @@ import { type PhotoFilter, ProPhotos } from './pro-photos';
 /** The project's photos: what there is, what is used, and the way onto the pages. */
 @Component({
   selector: 'app-photos-panel',
-  imports: [LibIconComponent, NgbDropdownModule, PhotoGrid, PhotoPreview, PhotoThumb, TranslatePipe, UploadStrip],
+  imports: [
+    LibIconComponent,
+    NgbDropdownModule,
+    PanelAlbums,
+    PhotoGrid,
+    PhotoPreview,
+    PhotoThumb,
+    TranslatePipe,
+    UploadStrip,
+  ],
   hostDirectives: [{ directive: FileDrop, outputs: ['filesDropped'] }],
   templateUrl: './photos-panel.html',
   styleUrl: './photos-panel.css',

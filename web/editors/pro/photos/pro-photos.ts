@@ -114,14 +114,21 @@ export class ProPhotos {
     addPhoto(this.session, photo);
   }
 
+  /** A photo of the library is being dragged: it belongs to the project once it is dropped on a page. */
+  lend(photo: PhotoRecord): void {
+    this.lent = photo;
+  }
+  private lent?: PhotoRecord;
+
   /** Puts a photo where it was dropped on the open page: into the holder there, or as a new object. */
   async dropOnPage(image: string, point: Point): Promise<void> {
-    const photo = this.session.photos.photo(image);
+    const photo = this.session.photos.photo(image) ?? (this.lent?.Image === image ? this.lent : undefined);
     const page = this.session.editor.page();
     if (!photo || !page) return;
     const holder = photoAt(page, point);
     if (holder?.isContentLocked) return this.session.toasts.info('toaster.toast_object_content_locked');
     const choice = holder?.currentImageName ? await this.addOrReplace() : holder ? 'replace' : 'add';
+    if (choice) this.add([photo]);
     if (choice === 'replace') replacePhoto(this.session, holder!, photo);
     else if (choice === 'add' && !this.isFixedDesign()) dropPhoto(this.session, photo, point);
   }
