@@ -2,7 +2,8 @@
 export function carry(picture: string, start: { x: number; y: number }): Promise<PointerEvent | undefined> {
   const shown = new Image();
   shown.src = picture;
-  shown.className = 'carried-photo';
+  shown.style.cssText =
+    'position: fixed; inset: 0 auto auto 0; width: 8rem; z-index: 1050; pointer-events: none; box-shadow: var(--sh-lift)';
   const place = (x: number, y: number) => (shown.style.translate = `${x - 10}px ${y - 10}px`);
   place(start.x, start.y);
   document.body.append(shown);
