@@ -1,5 +1,5 @@
 import { PhotoRecord } from './photo-record';
-import { CalendarRange, GridCell, Month, MonthGrid } from './project';
+import { CalendarRange, GridCell, Month, MonthGrid, Text } from './project';
 
 /** What a project is read, drawn, checked and priced with. Read-only; each editor makes one when it opens. */
 export interface ProjectContext {
@@ -9,6 +9,8 @@ export interface ProjectContext {
   photo(image: string): PhotoRecord | undefined;
   /** What a new text says until the customer types, in the customer's language. */
   readonly newText: string;
+  /** Whether a text has characters that its typeface can't draw. */
+  lacksCharacters?(text: Text): boolean;
   /** The texts of a month grid. Without it a grid keeps the texts it was stored with. */
   gridCells?(grid: MonthGrid, month: Month, calendar: CalendarRange): readonly GridCell[];
 }

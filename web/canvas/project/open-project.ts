@@ -6,6 +6,7 @@ import { Project } from '#web/document/project';
 import { readProject } from '#web/document/read-project';
 import { fromLibrary } from '#web/photos/photo-records';
 import { PhotoStore } from '#web/photos/photo-store';
+import { lacksCharacters } from '../texts/font-glyph-service';
 import { ProjectAnswers } from './ask-for-project';
 
 export interface OpenProject {
@@ -34,6 +35,7 @@ export function openProject(answers: ProjectAnswers, opening: Opening): OpenProj
     product: readProduct(answers.product),
     albumCode: answers.albumCode,
     newText,
+    lacksCharacters,
     photo: (image) => photos.photo(image),
   };
   const stored = readProject(answers.xml, context, answers.record?.Page);

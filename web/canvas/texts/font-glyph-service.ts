@@ -1,12 +1,15 @@
+import { signal } from '@angular/core';
 import type { Font } from 'opentype.js';
 import { EnvironmentConfig } from '#web/core/edition/environment';
+import { fontFace } from '#web/document/fonts';
+import type { Text } from '#web/document/project';
 
 /** Tells which characters a face can draw, so that none is typed that would be printed as an empty box. */
 
 /** A face may be spread over several files. Nothing in them: they couldn't be had or read. */
 type Glyphs = readonly Font[];
 
-const fonts = new Map<string, Glyphs>();
+const fonts = signal<ReadonlyMap<string, Glyphs>>(new Map());
 const loading = new Map<string, Promise<Glyphs>>();
 
 /** Files of each face, as the shop's style sheet names them. */
@@ -50,7 +53,7 @@ async function readFont(face: string): Promise<Glyphs> {
   const [{ parse }, files] = await Promise.all([import('opentype.js'), known]);
   const read = async (file: string) => parse(await (await fetchFile(file)).arrayBuffer());
   const glyphs = await Promise.all((files.get(face) ?? []).map(read));
-  fonts.set(face, glyphs);
+  fonts.update((known) => new Map(known).set(face, glyphs));
   return glyphs;
 }
 
@@ -61,9 +64,20 @@ const canDraw = (glyphs: Glyphs, character: string): boolean =>
 
 /** The characters that a face lacks. None while it isn't known: nothing is lost for want of a file. */
 export function missingCharacters(text: string, face: string): readonly string[] {
-  const glyphs = fonts.get(face);
+  const glyphs = fonts().get(face);
   if (!glyphs?.length) return [];
   return [...new Set(text)].filter((character) => character > '\x7f' && !canDraw(glyphs, character));
+}
+
+/** Letters and signs of Western Europe are in every face: only for others is it worth reading. */
+const RARE = /[^\0-\xff\u2013-\u2026\u20ac]/;
+
+/** Whether a text would be printed with gaps. It is known, and this signal's readers are told, once its face was read. */
+export function lacksCharacters(text: Text): boolean {
+  if (!RARE.test(text.text)) return false;
+  const face = fontFace(text);
+  void loadFont(face);
+  return missingCharacters(text.text, face).length > 0;
 }
 
 export function stripInvalidChars(text: string, face: string): string {
