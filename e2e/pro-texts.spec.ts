@@ -94,6 +94,8 @@ test('the text of a spine is typed in a dialog, which gives it back as it was', 
   await expect.poll(async () => (await spine(), field.isVisible())).toBe(true);
   await page.keyboard.type('Norwegen\u2600 2026');
   expect(await field.inputValue()).toBe('Norwegen 2026');
+  // Once the typeface is read, what it lacks doesn't stay.
+  await expect.poll(async () => (await page.keyboard.type('Ж'), field.inputValue())).toBe('Norwegen 2026');
   await button('OK').click();
   await field.waitFor({ state: 'detached' });
   await spine();

@@ -9,6 +9,11 @@ import type { Text } from '#web/document/project';
 /** A face may be spread over several files. Nothing in them: they couldn't be had or read. */
 type Glyphs = readonly Font[];
 
+type Reader = typeof import('opentype.js');
+
+/** A face that couldn't be read is asked for again after this time. */
+const RETRY_MS = 30_000;
+
 const fonts = signal<ReadonlyMap<string, Glyphs>>(new Map());
 const loading = new Map<string, Promise<Glyphs>>();
 
@@ -37,9 +42,9 @@ async function fetchFile(address: string): Promise<Response> {
 export function loadFont(face: string): Promise<Glyphs> {
   let load = loading.get(face);
   if (!load) {
-    load = readFont(face).catch(() => {
-      // Asked again when it is next needed.
-      loading.delete(face);
+    load = readFont(face).catch((error: unknown) => {
+      console.warn(`The characters of ${face} could not be read.`, error);
+      setTimeout(() => loading.delete(face), RETRY_MS);
       return [];
     });
     loading.set(face, load);
@@ -50,7 +55,9 @@ export function loadFont(face: string): Promise<Glyphs> {
 async function readFont(face: string): Promise<Glyphs> {
   const known = (addresses ??= readAddresses());
   known.catch(() => (addresses = undefined));
-  const [{ parse }, files] = await Promise.all([import('opentype.js'), known]);
+  const [reader, files] = await Promise.all([import('opentype.js') as Promise<Reader & { default?: Reader }>, known]);
+  // Bundled, the package has its names in one object.
+  const { parse } = reader.default ?? reader;
   const read = async (file: string) => parse(await (await fetchFile(file)).arrayBuffer());
   const glyphs = await Promise.all((files.get(face) ?? []).map(read));
   fonts.update((known) => new Map(known).set(face, glyphs));
