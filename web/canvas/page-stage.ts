@@ -113,7 +113,13 @@ export class PageStage {
   }
 
   private watchCanvas(): void {
+    let chosen: FabricObject | undefined;
     this.canvas.on({
+      'mouse:down:before': () => (chosen = this.canvas.getActiveObject()),
+      'mouse:down': ({ target }) => {
+        const isFirst = this.editor.policy.firstPressOnlySelects && target !== chosen;
+        if (isFirst && this.canvas._currentTransform?.action === 'drag') this.canvas._currentTransform = null;
+      },
       'before:transform': () => (this.inHand = true),
       // Without a transform it is the end of typing, which is written back already.
       'object:modified': ({ transform }) => {
