@@ -45,6 +45,9 @@ export async function giveBelongings(shop: Shop, customer: User, friend: User): 
 const photos = (): DemoPhoto[] => JSON.parse(readFileSync(new URL('photos.json', here), 'utf8')) as DemoPhoto[];
 const daysAgo = ({ now }: Shop, days: number): Date => new Date(now().getTime() - days * day);
 
+/** The files are smaller than a camera's, which keeps the program small; what is designed with them counts them as whole. */
+const cameraScale = 2;
+
 async function givePhotos(shop: Shop, { id: userId }: User): Promise<void> {
   const all = photos();
   await Promise.all(
@@ -54,11 +57,13 @@ async function givePhotos(shop: Shop, { id: userId }: User): Promise<void> {
     }),
   );
   shop.database.transaction(() =>
-    all.forEach(({ file, isFavourite, ...photo }, index) => {
+    all.forEach(({ file, width, height, isFavourite, ...photo }, index) => {
       // Imported in three visits, each photo a moment after the one before.
       const added = new Date(daysAgo(shop, 40 - 15 * Math.floor(index / 33)).getTime() + index * 1000);
       shop.database.insert('photos', {
         ...photo,
+        width: width * cameraScale,
+        height: height * cameraScale,
         userId,
         imageName: file,
         imageType: 'PHOTO',

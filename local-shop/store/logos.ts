@@ -7,8 +7,8 @@ import { products } from '../catalogue/products/products';
 import type { DataFiles } from '../files';
 import { emptyPicture } from './places';
 
-/** Pixels a centimetre, and where the logo stands: this wide, so far from the lower edge. */
-const [density, widthCm, edgeCm] = [60, 2.4, 1.4];
+/** Pixels a centimetre, and where the logo stands: this wide with a margin of its own, so far from the lower edge. */
+const [density, widthCm, marginCm, edgeCm] = [60, 2.4, 0.2, 1.2];
 
 /**
  * What lies in the folder of logos. A product's are as large as its page and see-through: the brand stands small at the
@@ -33,8 +33,12 @@ export async function logoFile(path: string, files: DataFiles): Promise<string |
 
 async function pageWith(drawing: string, { size }: Product): Promise<Buffer> {
   const [width, height] = size.map((side) => Math.round(side * density)) as [number, number];
+  const margin = marginCm * density;
+  // On a white label, so that it can be read on a dark cover too.
   const logo = await sharp(drawing, { density: 300 })
     .resize(widthCm * density)
+    .flatten({ background: '#fff' })
+    .extend({ left: margin, right: margin, top: margin / 2, bottom: margin / 2, background: '#fff' })
     .toBuffer({ resolveWithObject: true });
   const left = Math.round((width - logo.info.width) / 2);
   const top = height - Math.round(edgeCm * density) - logo.info.height;

@@ -23,13 +23,16 @@ const colours: Record<Mark, readonly [ground: string, sign: string]> = {
   missing: ['#d9362b', '#ffffff'],
 };
 
-/** A round sign in the lower right corner of each holder that needs the customer's eye. */
+/** A round sign in the lower right corner of each holder that needs the customer's eye, never off the page. */
 export function drawMarks(
   boxes: readonly PictureBox[],
   editor: Editor,
   surface: CanvasRenderingContext2D,
   pixelsPerCm: number,
 ): void {
+  const { width, height } = editor.page() ?? { width: 0, height: 0 };
+  const edge = (RADIUS * 1.3) / pixelsPerCm;
+  const within = (place: number, side: number) => Math.max(edge, Math.min(place, side - edge)) * pixelsPerCm;
   for (const box of boxes) {
     const mark = markOf(box, editor);
     if (!mark) continue;
@@ -38,7 +41,7 @@ export function drawMarks(
     const far = Math.hypot(inward.x, inward.y) || 1;
     const way = (RADIUS * 1.9) / pixelsPerCm / far;
     surface.save();
-    surface.translate((corner.x + inward.x * way) * pixelsPerCm, (corner.y + inward.y * way) * pixelsPerCm);
+    surface.translate(within(corner.x + inward.x * way, width), within(corner.y + inward.y * way, height));
     drawSign(surface, mark);
     surface.restore();
   }

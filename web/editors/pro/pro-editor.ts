@@ -1,4 +1,4 @@
-import { NgComponentOutlet } from '@angular/common';
+import { NgComponentOutlet, NgTemplateOutlet } from '@angular/common';
 import {
   ChangeDetectionStrategy,
   Component,
@@ -54,6 +54,7 @@ import { ZoomTools } from './workspace/zoom-tools';
     LookAround,
     MinimapView,
     NgComponentOutlet,
+    NgTemplateOutlet,
     ObjectToolbar,
     PageDrop,
     PageIssuesList,

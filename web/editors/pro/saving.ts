@@ -101,9 +101,10 @@ async function reopen(session: ProSession): Promise<boolean> {
 
 async function tryAgain(session: ProSession, failure: { kind: 'refused' | 'unanswered'; message?: string }) {
   if (failure.kind === 'refused') {
+    const isGuest = session.user.isGuest();
     await session.user.checkSession();
-    // The program asks for the password then; the project waits on screen.
-    if (!session.user.user()) return false;
+    // Customers are asked for the password then, while the project waits on screen. Guests have none and go on as new ones.
+    if (!session.user.user()) return isGuest && save(session);
   }
   const reason = failure.kind === 'refused' ? 'false' : 'fatal';
   const answer = await session.ask({
