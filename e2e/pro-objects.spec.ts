@@ -116,7 +116,7 @@ test('a finger that rests on a photo opens the menu, or carries the photo to the
   await page.keyboard.press('Escape');
 
   await touch('touchStart', [6, 8]);
-  await page.locator('.carried-photo').waitFor();
+  await page.locator('body > img').waitFor();
   await touch('touchMove', [30, 19]);
   await touch('touchMove', [31, 19]);
   await touch('touchEnd');

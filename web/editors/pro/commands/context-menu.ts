@@ -84,6 +84,7 @@ export class ContextMenu {
   }
 
   protected keyPressed(event: KeyboardEvent): void {
+    if (event.key === 'Escape') this.opened.set(undefined);
     const isMenuKey = event.key === 'ContextMenu' || (event.key === 'F10' && event.shiftKey);
     const stage = this.session.stage();
     if (!isMenuKey || !stage || isInUseElsewhere(event)) return;
