@@ -32,6 +32,8 @@ export interface Special<Top extends Fields> {
   readonly reply?: 'bare' | 'text';
   /** How long the shop may take; half a minute where it isn't given. */
   readonly limitMs?: number;
+  /** In its place for what is large: how long nothing of it may move. */
+  readonly idleMs?: number;
 }
 
 /** The fields of `data` in their order on the wire, or a function that makes it. */

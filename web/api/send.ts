@@ -1,6 +1,7 @@
 import { Operation } from './operation';
 import { readReply, refusalOf, Reply } from './reply';
-import { buildRequest, ShopAccess } from './request';
+import { buildRequest, BuiltRequest, ShopAccess } from './request';
+import { sendWatched } from './watched-request';
 
 export interface SendOptions {
   /** Gives the request up; the answer is a refusal that nobody has to be told of. */
@@ -16,18 +17,27 @@ export async function send<Request, Answer, Refused>(
   shop: ShopAccess,
   { signal, token }: SendOptions = {},
 ): Promise<Reply<Answer, Refused>> {
-  const { url, headers, body } = buildRequest(operation, request, shop, token);
-  const { limitMs = 30_000, reply } = operation.special;
-  const limit = AbortSignal.timeout(limitMs);
+  const built = buildRequest(operation, request, shop, token);
+  const { limitMs = 30_000, idleMs, reply } = operation.special;
   try {
-    const response = await fetch(url, {
-      method: 'POST',
-      headers,
-      body,
-      signal: signal ? AbortSignal.any([signal, limit]) : limit,
-    });
-    return readReply(await response.text(), response.status, reply) as Reply<Answer, Refused>;
+    // Only browsers can tell how far a request is.
+    const isWatched = idleMs && 'XMLHttpRequest' in globalThis;
+    const { body, status } = isWatched
+      ? await sendWatched(built, idleMs, signal)
+      : await sendAtOnce(built, idleMs ?? limitMs, signal);
+    return readReply(body, status, reply) as Reply<Answer, Refused>;
   } catch (error) {
     return refusalOf(error) as Reply<Answer, Refused>;
   }
+}
+
+async function sendAtOnce({ url, headers, body }: BuiltRequest, limitMs: number, signal?: AbortSignal) {
+  const limit = AbortSignal.timeout(limitMs);
+  const response = await fetch(url, {
+    method: 'POST',
+    headers,
+    body,
+    signal: signal ? AbortSignal.any([signal, limit]) : limit,
+  });
+  return { body: await response.text(), status: response.status };
 }

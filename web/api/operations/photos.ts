@@ -37,7 +37,7 @@ export const photos = {
       dateTimeOriginal: text,
       uploadDateTime: text,
     },
-    { body: 'form', limitMs: 300_000 },
+    { body: 'form', idleMs: 120_000 },
   ).answers<{ imageName: string; ID: string; data: { width: number; height: number } }>(),
 
   /** One filter at a time. An album answers its photos in their own order. */
