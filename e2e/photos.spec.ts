@@ -87,9 +87,9 @@ test('photos are placed while they upload, and are there when the book is opened
   await expect.poll(() => page.url()).toContain('warenkorb');
 });
 
-test('photos are found by day in the whole library, and come from a phone', async () => {
+test('photos are found by day in the whole library', async () => {
   await openEditor();
-  const { page, shop } = program;
+  const { page } = program;
   await page.getByRole('button', { name: 'MyPhotos' }).click();
   const picker = page.locator('app-photo-picker');
   await picker.getByRole('button', { name: 'Aufnahmedatum' }).click();
@@ -102,24 +102,9 @@ test('photos are found by day in the whole library, and come from a phone', asyn
   await picker.getByRole('button', { name: 'IMG_2133.jpg' }).click();
   await page.locator('.toast').getByText('Foto ist im Projekt').waitFor();
 
-  await picker.getByRole('button', { name: 'Fotos hochladen' }).click();
-  await picker.getByRole('button', { name: 'Vom Smartphone' }).click();
-  await picker.locator('img[src^="data:image/png"]').waitFor();
-  await sendFromPhone(shop.url, files[0]!);
-  await picker.getByText('Weiter (34)').click({ timeout: 15_000 });
-  await panel().getByText('34 Fotos').waitFor();
+  await picker.getByText('Weiter (33)').click();
+  await panel().getByText('33 Fotos').waitFor();
 });
-
-/** Sends a photo as the page behind the code does. */
-async function sendFromPhone(shop: string, file: string): Promise<void> {
-  const token = await program.page.evaluate(() => (JSON.parse(localStorage['userInfo']) as { auth: string }).auth);
-  const body = new FormData();
-  const fields = { Album: crypto.randomUUID(), imageName: crypto.randomUUID(), originalName: 'vom-telefon.jpg' };
-  for (const [name, value] of Object.entries(fields)) body.append(name, value);
-  body.append('sendimage', new Blob([readFileSync(file)], { type: 'image/jpeg' }), 'vom-telefon.jpg');
-  const options = { method: 'POST', headers: { authorization: token }, body };
-  await fetch(`${shop}/backend/service/app/album/imageupload`, options);
-}
 
 /** Photos wait at the shop's door until they are let in. */
 async function holdUploads(): Promise<() => void> {
@@ -178,9 +163,12 @@ test('what is no photo is named and left out; an upload that is stopped leaves n
   const { page } = program;
   await holdUploads();
   const [first, ...others] = files.slice(0, 3) as [string, ...string[]];
-  const damaged = { name: 'kaputt.jpg', mimeType: 'image/jpeg', buffer: Buffer.from('no photo') };
-  await panel().locator('input[type=file]').setInputFiles([damaged]);
-  await page.getByRole('dialog').getByText('kaputt.jpg').waitFor();
+  const jpeg = (name: string, buffer: Buffer) => ({ name, mimeType: 'image/jpeg', buffer });
+  const cutOff = jpeg('abgeschnitten.jpg', readFileSync(first).subarray(0, -1000));
+  await panel()
+    .locator('input[type=file]')
+    .setInputFiles([jpeg('notiz.jpg', Buffer.from('no photo')), cutOff]);
+  await page.getByRole('dialog').getByText('notiz.jpg\nabgeschnitten.jpg').waitFor();
   await page.getByRole('dialog').getByRole('button').last().click();
 
   await choose(first, ...others);

@@ -3,6 +3,7 @@ import { readPhotoDate } from './photo-date';
 import { isPhotoFile, storedName } from './photo-files';
 import { headOf, heicSize, jpegSize } from './picture-head';
 import { getUploadSize, printBoxFor } from './upload-size';
+import { isWholeHeic, isWholeJpeg } from './whole-file';
 
 it.each([
   ['a.jpg', 'image/jpeg', true],
@@ -49,11 +50,11 @@ it.each([
   [undefined, undefined],
 ])('date %s', (text, expected) => expect(readPhotoDate(text)).toBe(expected));
 
-describe('pixels from the first bytes', () => {
+describe('what the bytes of a photo tell', () => {
   const file = (...bytes: (number | number[])[]) => new Blob([new Uint8Array(bytes.flat())]);
   const pixelsOf = async (photo: Blob) => jpegSize(photo, await headOf(photo));
   const u16 = (value: number) => [value >> 8, value & 255];
-  const frame = [0xff, 0xc2, ...u16(17), 8, ...u16(400), ...u16(600), 3, ...Array<number>(12).fill(0)];
+  const frame = [0xff, 0xc2, ...u16(17), 8, ...u16(400), ...u16(600), 3, ...Array<number>(9).fill(0)];
   const text = (value: string) => [...new TextEncoder().encode(value)];
   const ispe = (width: number, height: number) => [
     ...text('ispe'),
@@ -84,6 +85,21 @@ describe('pixels from the first bytes', () => {
     const brand = [0, 0, 0, 16, ...text('ftypheic'), 0, 0, 0, 0];
     const photo = file(brand, ispe(160, 120), ispe(4032, 3024), [...text('irot'), 3], ispe(512, 512));
     expect(heicSize(await headOf(photo))).toEqual({ width: 3024, height: 4032 });
+  });
+
+  it.each([
+    ['a whole JPEG', true, [0xff, 0xda, 0, 0, 0, 0, 0, 0, 0, 0, 0xff, 0, 7, 0xff, 0xd9]],
+    ['with a film behind it', true, [0xff, 0xda, 0, 0, 0, 0, 0, 0, 0, 0, 7, 0xff, 0xd9, 1, 2]],
+    ['cut off behind its preview', false, [0xff, 0xda, 0, 0, 0, 0, 0, 0, 0, 0, 0xff, 0, 7]],
+  ])('%s has its end: %s', async (_, expected, picture) => {
+    const photo = file([0xff, 0xd8], [0xff, 0xe1, ...u16(4), 0xff, 0xd9], frame, picture);
+    expect(await isWholeJpeg(photo, await headOf(photo))).toBe(expected);
+  });
+
+  it('a HEIC that was cut off lacks a part of its length', async () => {
+    const photo = file([0, 0, 0, 8, ...text('ftyp')], [0, 0, 0, 12, ...text('mdat'), 1, 2, 3, 4]);
+    expect(await isWholeHeic(photo)).toBe(true);
+    expect(await isWholeHeic(photo.slice(0, 18))).toBe(false);
   });
 
   it('nothing of damaged or other files', async () => {

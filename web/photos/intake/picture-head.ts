@@ -3,13 +3,23 @@ import type { Size } from '#web/document/project';
 /** Most cameras tell the size within the first bytes; a large preview picture may stand before it. */
 const CHUNK = 128 * 1024;
 
-type Bytes = Pick<Blob, 'slice' | 'size'>;
+export type Bytes = Pick<Blob, 'slice' | 'size'>;
 
 /** The first part of a file, in which most of what is wanted stands. */
 export const headOf = (file: Bytes, start = 0): Promise<ArrayBuffer> => file.slice(start, start + CHUNK).arrayBuffer();
 
 /** Pixels of a JPEG as they are stored, read from its first part; nothing when it is no such file. */
 export async function jpegSize(file: Bytes, head: ArrayBuffer): Promise<Size | undefined> {
+  const frame = await findSegment(file, head, isFrame);
+  return frame && sizeOf(frame.view.getUint16(7), frame.view.getUint16(5));
+}
+
+/** The first part of a JPEG that has such a marker, and where in the file it begins. */
+export async function findSegment(
+  file: Bytes,
+  head: ArrayBuffer,
+  isWanted: (marker: number) => boolean,
+): Promise<{ at: number; view: DataView } | undefined> {
   let start = 0;
   let view = new DataView(head);
   if (view.byteLength < 4 || view.getUint16(0) !== 0xffd8) return undefined;
@@ -18,9 +28,9 @@ export async function jpegSize(file: Bytes, head: ArrayBuffer): Promise<Size | u
     const here = at - start;
     if (view.getUint8(here) !== 0xff) return undefined;
     const marker = view.getUint8(here + 1);
+    if (isWanted(marker)) return { at, view: new DataView(view.buffer, here) };
     // Fill bytes may stand before a marker.
     if (marker === 0xff) at++;
-    else if (isFrame(marker)) return sizeOf(view.getUint16(here + 7), view.getUint16(here + 5));
     else at += 2 + view.getUint16(here + 2);
   }
   return undefined;

@@ -3,6 +3,7 @@ import { readPhotoDate, timeText } from './photo-date';
 import { isHeic, isPhotoFile, storedName } from './photo-files';
 import { headOf, heicSize, jpegSize } from './picture-head';
 import { getUploadSize, PrintBox } from './upload-size';
+import { isWholeHeic, isWholeJpeg } from './whole-file';
 
 /** A photo on this computer, as it was chosen. */
 export interface ChosenPhoto {
@@ -24,7 +25,7 @@ export async function readPhoto(file: File, albumCode: string, box: PrintBox): P
   const fromPhone = isHeic(file);
   const head = await headOf(file).catch(() => undefined);
   const size = head && (fromPhone ? heicSize(head) : await jpegSize(file, head).catch(() => undefined));
-  if (!size) return undefined;
+  if (!size || !(await (fromPhone ? isWholeHeic(file) : isWholeJpeg(file, head)))) return undefined;
   // The tags of a phone's photo may stand anywhere in it.
   const exif = await readTags(fromPhone ? file : head);
   const orientation = fromPhone ? 1 : Number(exif?.['Orientation'] ?? 1);
