@@ -1,15 +1,15 @@
 import { readUserInfo } from '#web/api/session/user-info';
-import { firstRoute } from '#web/core/edition/globals';
+import { firstRoute, getStaticPagesUrls } from '#web/core/edition/globals';
 import { fetchFirstPicture } from '#web/shop/content/first-picture';
 import { requestFirstPage } from '#web/shop/content/page-request';
 import { pageSlugs } from './page-slugs';
 
-/** Editors take the whole window: they have no content page, and nothing of a shop page stands in for them. */
-const editorRoute = /^\/(pro|lite|editor|create)([/?]|$)/;
+/** Editors and the phone's page take the whole window: nothing of a shop page stands in for them, and they have none. */
+const ownWindow = new RegExp(`^/(pro|lite|editor|create|(app/)?${getStaticPagesUrls().UPLOAD_FOTO})([/?]|$)`);
 
 /** Asks for the first page before the program is there that shows it, and puts its large picture into the window. */
 export async function requestFirstPicture(): Promise<HTMLImageElement | undefined> {
-  if (editorRoute.test(firstRoute)) {
+  if (ownWindow.test(firstRoute)) {
     document.getElementById('start')?.replaceChildren();
     return undefined;
   }

@@ -1,7 +1,8 @@
 import { inject } from '@angular/core';
 import { Route, Router, Routes } from '@angular/router';
 import { followMailLink } from '#web/account/email-links/follow-link';
-import { getStaticPagesUrls } from '#web/core/edition/globals';
+import { getStaticPagesUrls, pageRoute } from '#web/core/edition/globals';
+import { SHOP_TEXTS } from '#web/core/language/texts';
 import { HoldsWork } from '#web/core/leaving';
 import { cartRoutes } from '#web/shop/cart/cart.routes';
 import { CategoryhomeComponent } from '#web/shop/content/page-host';
@@ -42,6 +43,14 @@ const editors: Routes = [
   },
 ];
 
+/** The page that phones open by the code of the photo picker; the shop's website names it without "app". */
+const phoneUpload = [pageRoute('UPLOAD_FOTO').slice(1), getStaticPagesUrls().UPLOAD_FOTO].map((path): Route => ({
+  path,
+  data: { takesWindow: true },
+  resolve: { texts: () => inject(SHOP_TEXTS) },
+  loadComponent: async () => (await import('#web/photos/phone-upload/foto-upload')).FotoUploadComponent,
+}));
+
 /** Where the links of the shop's mails lead. */
 const mailLinks: Routes = (['reset-password', 'register-confirmation', 'confirm-email'] as const).map((link) => ({
   path: `app/${link}`,
@@ -51,6 +60,7 @@ const mailLinks: Routes = (['reset-password', 'register-confirmation', 'confirm-
 
 export const routes: Routes = [
   ...editors,
+  ...phoneUpload,
   ...mailLinks,
   ...shopPages.map((route): Route => (route.redirectTo ? route : { ...route, resolve: { pageData: resolvePage } })),
 ];

@@ -1,4 +1,3 @@
-import { cellsOf } from './calendar/marks';
 import { ProjectContext } from './context';
 import { gridMonths } from './months';
 import { getEditorType, hasCover } from './product-rules';
@@ -54,7 +53,6 @@ function gridCells(project: Project, context: ProjectContext): Writing['cells'] 
   const months = gridMonths(project);
   return (grid) => {
     const month = months.get(grid.elementId);
-    const marks = calendar && month && context.monthMarks?.(grid, month, calendar);
-    return marks ? cellsOf(marks) : (grid.cells ?? []);
+    return (calendar && month && context.gridCells?.(grid, month, calendar)) ?? grid.cells ?? [];
   };
 }

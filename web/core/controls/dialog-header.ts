@@ -12,7 +12,7 @@ import { LibIconComponent } from './icon';
     @if (!locked()) {
       <button
         type="button"
-        class="btn btn-light btn-icon ms-auto"
+        class="btn btn-light btn-icon flex-shrink-0 ms-auto"
         [attr.aria-label]="'web.dialog_close' | translate"
         (click)="modal.dismiss()"
       >

@@ -1,7 +1,7 @@
 import { computed, DestroyRef, inject, Injectable, signal } from '@angular/core';
 import { DataService } from '#web/api/data-service';
 import { EnvironmentConfig } from '#web/core/edition/environment';
-import { getStaticPagesUrls } from '#web/core/edition/globals';
+import { getStaticPagesUrls, localizedUrl } from '#web/core/edition/globals';
 import type { PhotoRecord } from '#web/document/photo-record';
 import { PhotoLibrary } from '../library/photo-library';
 
@@ -14,8 +14,8 @@ export class PhonePhotos {
   private readonly library = inject(PhotoLibrary);
   private readonly arrived = signal<ReadonlyMap<string, PhotoRecord>>(new Map());
   private round?: ReturnType<typeof setTimeout>;
-  /** Picture of the code to scan; empty while there is none. */
-  readonly code = signal('');
+  /** The address that the phone opens, and its picture to scan. */
+  readonly code = signal<{ readonly address: string; readonly picture: string } | undefined>(undefined);
   readonly photos = computed(() => [...this.arrived().values()]);
 
   constructor() {
@@ -29,17 +29,18 @@ export class PhonePhotos {
     // A code of its own: the photos go to the library, whatever becomes of the project.
     const reply = await this.shop.hashQRcode({ albumCode: crypto.randomUUID(), productCode: '' });
     if (!reply.success) return;
-    const page = `${EnvironmentConfig.DOMAIN}/${getStaticPagesUrls().UPLOAD_FOTO}`;
+    const page = EnvironmentConfig.DOMAIN + localizedUrl(getStaticPagesUrls().UPLOAD_FOTO);
+    const address = `${page}?id=${encodeURIComponent(reply.encryptedHash)}`;
     const { default: codes } = await import('qrcode');
-    this.code.set(
-      await codes.toDataURL(`${page}?id=${encodeURIComponent(reply.encryptedHash)}`, { margin: 0, width: 480 }),
-    );
+    const picture = await codes.toDataURL(address, { margin: 0, width: 480 });
+    // The customer may have gone back meanwhile.
+    if (this.round) this.code.set({ address, picture });
   }
 
   stop(): void {
     clearTimeout(this.round);
     this.round = undefined;
-    this.code.set('');
+    this.code.set(undefined);
   }
 
   private next(since: string, take: (photos: readonly PhotoRecord[]) => void): void {

@@ -11,7 +11,8 @@ export function tellUploadEnd(): void {
 
   const tell = async () => {
     const { finished, failed } = uploads.progress();
-    if (finished > failed) toasts.success('web.photos_upload_completed', { d: finished - failed });
+    if (finished > failed && !uploads.isEndShown())
+      toasts.success('web.photos_upload_completed', { d: finished - failed });
     if (!failed) return;
     const answer = await ask({
       title: 'web.myphotos_popup_skipped_title',

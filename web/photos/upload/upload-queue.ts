@@ -7,8 +7,8 @@ export interface UploadPorts<Job, Stored> {
   prepare(job: Job): Promise<Blob>;
   /** Sends one photo; answers in every case. */
   send(job: Job, picture: Blob, signal: AbortSignal): Promise<(Stored & { readonly success: true }) | Refusal>;
-  /** False while nobody is signed in or the line is dead: photos wait then instead of failing. */
-  mayStart(): boolean;
+  /** False while nobody is signed in or the line is dead: the photo waits then instead of failing. */
+  mayStart(job: Job): boolean;
   later(action: () => void, ms: number): void;
   random(): number;
 }
@@ -95,11 +95,12 @@ export class UploadQueue<Job, Stored> {
 
   /** Goes on with what can go on. Safe to call at any time. */
   wake(): void {
-    if (!this.ports.mayStart()) return;
-    while (this.waiting.length && this.active.length < PREPARED) void this.prepare(this.waiting.shift()!);
+    const { ports, waiting } = this;
+    while (waiting.length && this.active.length < PREPARED && ports.mayStart(waiting[0]!))
+      void this.prepare(waiting.shift()!);
     for (const entry of this.active) {
       if (this.active.filter(({ state }) => state === 'sending').length >= REQUESTS) return;
-      if (entry.state === 'ready') void this.send(entry);
+      if (entry.state === 'ready' && ports.mayStart(entry.job)) void this.send(entry);
     }
   }
 

@@ -45,7 +45,7 @@ export class UploadService {
     {
       prepare: preparePhoto,
       send: (job, picture, signal) => this.uploadFileOnline(job, picture, signal),
-      mayStart: () => navigator.onLine && this.session.user() !== null,
+      mayStart: ({ token }) => navigator.onLine && (!!token || this.session.user() !== null),
       later: (action, ms) => void setTimeout(action, ms),
       random: Math.random,
     },
@@ -61,11 +61,14 @@ export class UploadService {
   private readonly counts = signal<UploadProgress>({ total: 0, finished: 0, failed: 0 });
   private readonly reading = signal(0);
   private readonly ownDisplays = signal(0);
+  private readonly ownEnds = signal(0);
   readonly progress = this.counts.asReadonly();
   /** Photos are being read or sent. */
   readonly isBusy = computed(() => this.reading() > 0 || this.counts().finished < this.counts().total);
   /** Some screen shows the progress in a place of its own. */
   readonly isShown = computed(() => this.ownDisplays() > 0);
+  /** It also says how many photos have arrived. */
+  readonly isEndShown = computed(() => this.ownEnds() > 0);
 
   constructor() {
     warnBeforeUnload(() => this.isBusy());
@@ -133,9 +136,11 @@ export class UploadService {
   }
 
   /** Called by a screen that shows the progress itself, as long as it is there. */
-  showElsewhere(screen: DestroyRef): void {
-    this.ownDisplays.update((count) => count + 1);
-    screen.onDestroy(() => this.ownDisplays.update((count) => count - 1));
+  showElsewhere(screen: DestroyRef, tellsEnd = false): void {
+    for (const displays of tellsEnd ? [this.ownDisplays, this.ownEnds] : [this.ownDisplays]) {
+      displays.update((count) => count + 1);
+      screen.onDestroy(() => displays.update((count) => count - 1));
+    }
   }
 
   private uploadFileOnline({ file, record, code, chosenAt, token }: Job, picture: Blob, signal: AbortSignal) {

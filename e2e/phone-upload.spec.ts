@@ -1,0 +1,55 @@
+import { join } from 'node:path';
+import { type Browser, chromium, type Page } from 'playwright';
+import { afterAll, afterEach, beforeAll, expect, test } from 'vitest';
+import { findChromium } from '../tools/setup.mjs';
+import { type Program, startProgram } from './harness';
+import { signInAs } from './sign-in';
+
+const photo = (name: string) => join(import.meta.dirname, '../local-shop/demo/photos', name);
+
+/** The demo customer's book about Norway, with 31 photos. */
+const book = '80b99ceb-9235-475d-a14a-543328fd5a14';
+
+let program: Program;
+let phones: Browser;
+beforeAll(async () => void (phones = await chromium.launch({ executablePath: findChromium() })));
+afterAll(() => phones.close());
+afterEach(() => program.close());
+
+/** Somebody else's browser: nobody is signed in there. */
+async function openOnPhone(address: string): Promise<Page> {
+  const phone = await phones.newContext({ viewport: { width: 390, height: 844 }, isMobile: true, hasTouch: true });
+  const page = await phone.newPage();
+  await page.goto(address);
+  return page;
+}
+
+test('a phone opens the code of the photo picker, and what it uploads is ticked there', async () => {
+  program = await startProgram({ shop: { demo: true } });
+  await signInAs(program);
+  await program.go(`/pro/PB-A4L-HC/${book}`);
+  const { page } = program;
+  await page.getByRole('button', { name: 'MyPhotos' }).click();
+  const picker = page.locator('app-photo-picker');
+  await picker.getByRole('button', { name: 'Fotos hochladen' }).click();
+  await picker.getByRole('button', { name: 'Vom Smartphone' }).click();
+  const code = picker.locator('a', { has: page.locator('img[src^="data:image/png"]') });
+
+  const phone = await openOnPhone((await code.getAttribute('href'))!);
+  await phone.getByText('Fotos auswählen').waitFor();
+  expect(phone.url()).not.toContain('id=');
+  // Phones load pages anew that were in the background.
+  await phone.reload();
+  await phone.locator('input[type=file]:enabled').setInputFiles([photo('IMG_0702.jpg'), photo('IMG_0811.jpg')]);
+  await phone.getByText('2 Fotos hochgeladen').waitFor();
+
+  await picker.getByText('Weiter (33)').click({ timeout: 15_000 });
+  await page.locator('app-photos-panel').getByText('33 Fotos').waitFor();
+});
+
+test('a code that is no longer valid says so, and takes no photos', async () => {
+  program = await startProgram();
+  const phone = await openOnPhone(`${program.shop.url}/site/fotos-hochladen?id=old`);
+  await phone.getByText('Dieser Link ist abgelaufen').waitFor();
+  expect(await phone.locator('input[type=file]').isDisabled()).toBe(true);
+});

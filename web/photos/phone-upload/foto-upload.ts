@@ -1,0 +1,53 @@
+import { ChangeDetectionStrategy, Component, computed, DestroyRef, inject, signal } from '@angular/core';
+import { Title } from '@angular/platform-browser';
+import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { ASK } from '#web/core/ask';
+import { LibIconComponent } from '#web/core/controls/icon';
+import { getPlatformForPayload } from '#web/core/platform';
+import { Toasts } from '#web/core/toasts';
+import { tellUnreadable } from '../intake/tell-unreadable';
+import { UploadService } from '../upload/upload-service';
+import { PhoneAccess } from './phone-access';
+
+/** More than this at once is too much for a phone. */
+const MOST_MEGABYTES = 800;
+
+/** The page behind the code of the photo picker: photos that are chosen here appear on the computer. */
+@Component({
+  selector: 'app-foto-upload',
+  imports: [LibIconComponent, TranslatePipe],
+  providers: [PhoneAccess],
+  templateUrl: './foto-upload.html',
+  styleUrl: './foto-upload.css',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class FotoUploadComponent {
+  private readonly uploads = inject(UploadService);
+  private readonly toasts = inject(Toasts);
+  private readonly ask = inject(ASK);
+  protected readonly access = inject(PhoneAccess);
+  protected readonly isBusy = this.uploads.isBusy;
+  protected readonly progress = this.uploads.progress;
+  protected readonly percent = computed(() => (100 * this.progress().finished) / (this.progress().total || 1));
+  private readonly hasSent = signal(false);
+  /** Photos of this page that the shop has got. */
+  protected readonly stored = computed(() => (this.hasSent() ? this.progress().finished - this.progress().failed : 0));
+
+  constructor() {
+    this.uploads.showElsewhere(inject(DestroyRef), true);
+    inject(Title).setTitle(String(inject(TranslateService).instant('web.myphotos_click_to_upload')));
+  }
+
+  protected async upload(chooser: HTMLInputElement): Promise<void> {
+    const files = [...(chooser.files ?? [])];
+    chooser.value = '';
+    const megabytes = Math.round(files.reduce((sum, { size }) => sum + size, 0) / 1024 ** 2);
+    if (getPlatformForPayload() === 'WebMobile' && megabytes > MOST_MEGABYTES)
+      return this.toasts.error('web.ie_max_size_upload_in_one_batch');
+    const target = files.length ? await this.access.uploadTarget() : undefined;
+    if (!target) return;
+    this.hasSent.set(true);
+    const unreadable = await this.uploads.take(files, target);
+    if (unreadable.length) await tellUnreadable(this.ask, unreadable);
+  }
+}
