@@ -10,9 +10,11 @@ export const bootFlags = (edition: Edition, shopAddress: string): BootFlags => (
   isOnFirstLoad: true,
 });
 
-/** The page with the flags set before its first script runs. */
-export function stampPage(html: string, flags: BootFlags): string {
-  // No text among the flags may end the script.
-  const script = `Object.assign(window, ${JSON.stringify(flags).replaceAll('<', '\\u003c')})`;
-  return html.replace('<head>', () => `<head><script>${script}</script>`);
-}
+/** Sets the flags in the page. */
+export const bootScript = (flags: BootFlags): string =>
+  // No text among them may end the script.
+  `Object.assign(window, ${JSON.stringify(flags).replaceAll('<', '\\u003c')})`;
+
+/** The page with a script that runs before all others. */
+export const stampPage = (html: string, script: string): string =>
+  html.replace('<head>', () => `<head><script>${script}</script>`);

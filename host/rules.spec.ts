@@ -1,6 +1,6 @@
 import { describe, expect, it, vi } from 'vitest';
 import { editionOf } from '#editions/editions';
-import { bootFlags, stampPage } from './boot-flags';
+import { bootFlags, bootScript, stampPage } from './boot-flags';
 import { linkAmong } from './deep-links';
 import type { MenuItem } from './desktop';
 import { formatBytes } from './format-bytes';
@@ -47,7 +47,9 @@ describe('addresses', () => {
 
 it('no flag can end the script that sets it', () => {
   const flags = bootFlags(editionOf('NRA-BE'), 'http://x</script><script>alert(1)');
-  expect(stampPage('<html><head><title>$&</title></head></html>', flags).match(/<\/script>/g)).toHaveLength(1);
+  expect(stampPage('<html><head><title>$&</title></head></html>', bootScript(flags)).match(/<\/script>/g)).toHaveLength(
+    1,
+  );
   expect(flags).toMatchObject({ environmentType: 'nbe', defaultLang: 'nl' });
 });
 

@@ -1,9 +1,10 @@
+import { createHash } from 'node:crypto';
 import { readFile } from 'node:fs/promises';
 import { join } from 'node:path';
 import staticFiles from '@fastify/static';
 import { fastify } from 'fastify';
 import type { BootFlags } from '../bridge-contract';
-import { stampPage } from '../boot-flags';
+import { bootScript, stampPage } from '../boot-flags';
 
 export interface Server {
   /** Without a slash at the end. */
@@ -16,8 +17,13 @@ export interface Server {
  * that names no file is the page itself.
  */
 export async function startAppServer(folder: string, flags: BootFlags): Promise<Server> {
-  const page = stampPage(await readFile(join(folder, 'index.html'), 'utf8'), flags);
+  const script = bootScript(flags);
+  const page = stampPage(await readFile(join(folder, 'index.html'), 'utf8'), script);
+  const policy = contentPolicy(flags.shopAddress, script);
   const server = fastify({ forceCloseConnections: true });
+  server.addHook('onSend', async (_request, reply) => {
+    reply.headers({ 'content-security-policy': policy, 'x-content-type-options': 'nosniff' });
+  });
   await server.register(staticFiles, { root: folder, index: false });
   server.get('/', (_request, reply) => reply.type('text/html').send(page));
   server.get('/index.html', (_request, reply) => reply.type('text/html').send(page));
@@ -26,4 +32,30 @@ export async function startAppServer(folder: string, flags: BootFlags): Promise<
   );
   const url = await server.listen({ host: '127.0.0.1', port: 0 });
   return { url, close: () => server.close() };
+}
+
+/**
+ * Nothing runs in the page but the program, the one script that is stamped on it, and what payment providers publish at
+ * the shop; texts never become code. Pictures, faces and answers come from the shop, too.
+ */
+export function contentPolicy(shop: string, script: string): string {
+  const hash = createHash('sha256').update(script).digest('base64');
+  const rules = {
+    'default-src': `'self' ${shop}`,
+    'script-src': `'self' 'sha256-${hash}' ${shop}/payment/`,
+    // The library that reads HEIC photos makes its worker from a text.
+    'worker-src': `'self' blob:`,
+    // Components bring their styles as they are shown.
+    'style-src': `'self' 'unsafe-inline' ${shop}`,
+    'img-src': `'self' data: blob: ${shop}`,
+    'connect-src': `'self' data: blob: ${shop}`,
+    'object-src': `'none'`,
+    'base-uri': `'self'`,
+    // Some banks are asked for their page by a form.
+    'form-action': `'self' https: ${shop}`,
+    'frame-ancestors': `'none'`,
+  };
+  return Object.entries(rules)
+    .map(([name, sources]) => `${name} ${sources}`)
+    .join('; ');
 }
