@@ -103,3 +103,9 @@ it('opens a session in another window as often as needed, while it lasts', async
   await ask(shop, 'user/deleteprofile', { email: 'window@example.com', reason: '' }, String(userAuth));
   expect(await ask(shop, 'user/getuserbyotp', { otp })).toMatchObject({ success: false });
 });
+
+it('opens no session that is over', async () => {
+  const { otp } = await ask(shop, 'user/getotp', {}, await guestOf(shop));
+  minutes(90 * 24 * 60);
+  expect(await ask(shop, 'user/getuserbyotp', { otp })).toMatchObject({ success: false });
+});

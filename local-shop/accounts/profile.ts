@@ -1,6 +1,7 @@
 import type { Area, Request, Shop } from '../area';
 import { countries, countryName, countryOf } from '../catalogue/postage';
 import { Refusal } from '../fields';
+import { customerFolders } from '../projects/folders';
 import { message, textOf } from '../store/texts';
 import { type Account, accountOf, accountWith, change, profileOf, readEmail } from './account';
 import { useKey } from './codes';
@@ -105,7 +106,8 @@ async function removeAccount({ database, files }: Shop, userId: string): Promise
   );
   database.run('delete from users where id = ?', userId);
   for (const { album } of albums)
-    for (const folder of ['el-normal', 'el-thumbs', 'data/projects']) await files.remove(`${folder}/${album}`);
+    for (const folder of [customerFolders.photos, customerFolders.thumbnails, customerFolders.photoLists])
+      await files.remove(`${folder}/${album}`);
 }
 
 function profileRecord(account: Account, language: string) {

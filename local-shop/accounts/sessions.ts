@@ -44,14 +44,21 @@ export function endSessions({ database }: Shop, userId: string, token = ''): voi
   database.run('delete from sessions where userId = ? and token != ?', userId, digest(token));
 }
 
-export function userOf({ database, now }: Shop, token: string): User | undefined {
-  const oldest = new Date(now().getTime() - sessionDays * 86_400_000);
-  const user = database.get<User & { id: number }>(
-    `select id, kind, email, oemCode from users
-     where status != 'Blocked' and id = (select userId from sessions where token = ? and created > ?)`,
-    ...[digest(token), timeText(oldest)],
+export function userOf(shop: Shop, token: string): User | undefined {
+  const user = shop.database.get<User & { id: number }>(
+    "select id, kind, email, oemCode from users where status != 'Blocked' and id = ?",
+    customerIn(shop, digest(token)) ?? null,
   );
   return user && { ...user, id: String(user.id) };
+}
+
+/** Whose session that is, as long as it lasts. */
+function customerIn({ database, now }: Shop, session: string): number | undefined {
+  const oldest = new Date(now().getTime() - sessionDays * 86_400_000);
+  return database.get<{ userId: number }>(
+    'select userId from sessions where token = ? and created > ?',
+    ...[session, timeText(oldest)],
+  )?.userId;
 }
 
 /** A code that opens the session in another window or editor, as often as needed while the session lasts. */
@@ -62,10 +69,7 @@ export function handOver({ database }: Shop, token: string): string {
 }
 
 /** The customer whose session the code opens. */
-export function userOfCode({ database }: Shop, code: string): string | undefined {
-  const session = database.get<{ userId: number }>(
-    'select userId from sessions where token = (select session from handovers where code = ?)',
-    digest(code),
-  );
-  return session && String(session.userId);
+export function userOfCode(shop: Shop, code: string): number | undefined {
+  const handover = shop.database.get<{ session: string }>('select session from handovers where code = ?', digest(code));
+  return handover && customerIn(shop, handover.session);
 }

@@ -136,7 +136,8 @@ function sharedAlbums(shop: Shop, user: User) {
      and (invitations.userId = ?1 or (invitations.userId is null and email = ?2))
      where isShared = 1 and (photoAlbums.userId = ?1 or referenceCode is not null) order by albumName collate nocase`,
     user.id,
-    user.email || '-',
+    // A guest may claim any address, and the invitation's code would open the album.
+    user.kind === 'Normal' ? user.email : '-',
   );
   return list.map((album) => {
     const isOwner = String(album.userId) === user.id;

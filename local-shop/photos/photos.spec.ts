@@ -84,3 +84,9 @@ it('shows photos by day, by album and by what came last, and to their owner alon
   expect(await ask(shop, 'album/removephotos', removal, owner)).toMatchObject({ success: true });
   expect(await list({ albumId: '1' })).toEqual([second]);
 });
+
+it('shows a shared album to nobody who only claims the address that it was sent to', async () => {
+  await ask(shop, 'album/updatesharedalbum', { albumName: 'Wedding', emails: 'friend@example.com' }, owner);
+  await ask(shop, 'user/updateprofile', { displayEmail: 'friend@example.com' }, stranger);
+  expect(await ask(shop, 'album/photoalbum', { albumType: 'sharedwith' }, stranger)).toMatchObject({ data: [] });
+});

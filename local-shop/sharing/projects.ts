@@ -1,6 +1,6 @@
 import type { Area, Shop, User } from '../area';
 import { Refusal } from '../fields';
-import { existingProject, isOwner } from '../projects/access';
+import { existingProject } from '../projects/access';
 import type { StoredProject } from '../projects/tables';
 import { invite, members } from './invitations';
 import { message } from '../store/texts';
@@ -100,11 +100,10 @@ export const sharedProjects: Area = {
 /** The customer's own project, by its number or its code. */
 export function ownProject(shop: Shop, user: User, name: string): StoredProject {
   const project = shop.database.get<StoredProject>(
-    'select * from projects where albumCode = ? or cast(id as text) = ?',
-    name,
-    name,
+    'select * from projects where (albumCode = ?1 or cast(id as text) = ?1) and userId = ?2',
+    ...[name, user.id],
   );
-  if (!project || !isOwner(user, project)) throw new Refusal('There is no such project in your account.');
+  if (!project) throw new Refusal('There is no such project in your account.');
   return project;
 }
 
