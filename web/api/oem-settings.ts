@@ -2,22 +2,13 @@ import { inject, Injectable } from '@angular/core';
 import { EnvironmentConfig } from '#web/core/edition/environment';
 import { pageRoute } from '#web/core/edition/globals';
 import { DataService } from './data-service';
-
-interface OemSettings {
-  oem_code?: string;
-  settings?: {
-    cdn?: { cdn_resource_url?: string; cdn_lambda_url?: string };
-    site_url?: string;
-    default_language?: string;
-    url?: Record<string, Record<string, string>[]>;
-  };
-}
+import type { EditionAddresses } from './records/shop';
 
 /** Addresses that the shop gives at start, or the edition's own where it gives none. */
 @Injectable({ providedIn: 'root' })
 export class OemSettingsService {
   private readonly shop = inject(DataService);
-  private current: OemSettings = {};
+  private current: EditionAddresses = {};
   private loading?: Promise<void>;
 
   /** Asks the shop once; the answer is worth waiting for, but an editor opens without it too. */
@@ -56,7 +47,7 @@ export class OemSettingsService {
 }
 
 /** A page's path in the wanted language, else in one of its dialects, else in the first there is. */
-export function getOemPagePath({ settings }: OemSettings, pageKey: string, lang?: string): string | null {
+export function getOemPagePath({ settings }: EditionAddresses, pageKey: string, lang?: string): string | null {
   const paths = (settings?.url?.[pageKey] ?? []).flatMap((entry) => Object.entries(entry));
   const wanted = (lang || settings?.default_language || 'de').toLowerCase();
   const inLanguage = (matches: (language: string) => boolean) => paths.find(([key]) => matches(key.toLowerCase()))?.[1];

@@ -1,5 +1,5 @@
 import { asPhone, given, lang, maybe, oem, post, text } from '../operation';
-import type { ShopSettings } from '../records/shop';
+import type { EditionAddresses, ShopSettings } from '../records/shop';
 
 /** What the shop says of itself and of this program. */
 export const shop = {
@@ -9,16 +9,7 @@ export const shop = {
 
   /** Addresses that replace those of the edition. Everything may be missing, and the start doesn't wait for it. */
   loadOemSettings: post('oem/settings', 'default', { domain: text }, { limitMs: 3000 }).answers<{
-    data: {
-      oem_code?: string;
-      settings?: {
-        cdn?: { cdn_resource_url?: string; cdn_lambda_url?: string };
-        site_url?: string;
-        default_language?: string;
-        /** Page key, then the page's path in each language. */
-        url?: Record<string, Record<string, string>[]>;
-      };
-    };
+    data: EditionAddresses;
   }>(),
 
   getTranslatedValues: post('translation/values', 'default', {

@@ -16,6 +16,18 @@ export interface ShopSettings {
   stripePaymentType: 'charge' | 'intent';
 }
 
+/** Addresses that replace those of the edition. */
+export interface EditionAddresses {
+  oem_code?: string;
+  settings?: {
+    cdn?: { cdn_resource_url?: string; cdn_lambda_url?: string };
+    site_url?: string;
+    default_language?: string;
+    /** Page key, then the page's path in each language. */
+    url?: Record<string, Record<string, string>[]>;
+  };
+}
+
 export interface ShippingChoice {
   shippingType: string;
   firstPrice: number;

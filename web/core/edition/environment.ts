@@ -45,7 +45,6 @@ export function environmentOf(edition: Edition, shop: string) {
 
     API_URL: `${shop}/backend`,
     DOMAIN: `${shop}/site`,
-    PAYMENT_GATEWAY_REDIRECT: `${shop}/payment`,
     /** The libraries that the payment providers publish. */
     PAYMENT_LIBRARIES: {
       dropIn: `${shop}/payment/drop-in.js`,
@@ -70,28 +69,17 @@ export function environmentOf(edition: Edition, shop: string) {
     RESOURCE_URL_AMAZON_LAMDA: `${shop}/resizer/`,
     RESOURCE_CONTAINER: '',
     LAYOUT_CONTAINER_PHOTOLIST: `${shop}/store/data/projects/`,
-    FIT_IN_100: 'fit-in/100x100/',
-    FIT_IN_140: 'fit-in/140x140/',
     FIT_IN_200: 'fit-in/200x200/',
     FIT_IN_300: 'fit-in/300x300/',
     FIT_IN_400: 'fit-in/400x400/',
     FIT_IN_600: 'fit-in/600x600/',
     FIT_IN_800: 'fit-in/800x800/',
-    FIT_IN_900: 'fit-in/900x900/',
     FIT_IN_1500: 'fit-in/1500x1500/',
     AMAZON_IMAGE_FOLDER_PATH: `products/${oemCode}/`,
     AMAZON_BIGIMAGE_FOLDER_PATH: `products/${oemCode}/`,
-    AMAZON_REALIMAGE_FOLDER_PATH: `products/${oemCode}/thumb/400/`,
     AMAZON_MOBILEIMAGE_FOLDER_PATH: `productCategories/${oemCode}/`,
-    AMAZON_CATEGORY_FOLDER_PATH: `productCategories/${oemCode}/thumb/`,
-    AMAZON_PROMOTION_FOLDER_PATH: `promotion/${oemCode}/`,
-    AMAZON_IMAGE_PU_FOLDER_PATH: `${oemCode}/preview/`,
-    AMAZON_CUSTOMER_FOLDER_PATH: 'customers/',
-    THEME_CATEGORY_FOLDER_PATH: 'theme-categories/',
     PRODUCT_BADGE: 'productbadge/',
-    PROJECT_THUMB: 'el-thumbs/',
     THUMB_BUCKET: 'el-thumbs/',
-    PROJECT_MEDIUM: 'el-medium/',
     PROJECT_NORMAL: 'el-normal/',
 
     currency,
@@ -102,16 +90,7 @@ export function environmentOf(edition: Edition, shop: string) {
     priceNumericSetting: { minimumFractionDigits: 2, maximumFractionDigits: 2 },
     maxCartValue: 50000,
     stripeLocaleCode: byLanguage((language) => language),
-    arrPaypalLocaleCode: byLanguage((language) => `${language}_${country}`),
     arrAdyenLocaleCode: byLanguage((language) => `${language}_${country}`),
-
-    /** Seconds, seconds and milliseconds. */
-    userAllowedIdleTime: 180,
-    userSessionTimeOutDuration: 7200,
-    userSessionTerminationPopupDuration: 180000,
-
-    /** Sent with changes of a project's name and with albums that have no product of their own. */
-    productCodeForProjectName: 'EL-1000-2128-v2',
   };
 }
 

@@ -14,10 +14,8 @@ export const firstRoute = route;
 
 /** What every page, service and editor reads about this run. */
 export const AppGlobals = {
-  env: EnvironmentConfig.environmentType,
   lang,
   urlSuffix,
-  version: '22.2.2',
   /** The `application` of most requests. */
   application: 'ONL v 1.0.0',
 } as const;
