@@ -1,5 +1,4 @@
 import { APP_BASE_HREF } from '@angular/common';
-import { provideHttpClient } from '@angular/common/http';
 import {
   ApplicationConfig,
   ErrorHandler,
@@ -38,7 +37,6 @@ export const config: ApplicationConfig = {
     provideZonelessChangeDetection(),
     provideBrowserGlobalErrorListeners(),
     { provide: ErrorHandler, useExisting: GlobalErrorHandler },
-    provideHttpClient(),
     provideDoors(),
     { provide: BLOCKS, useValue: blocks },
     { provide: APP_BASE_HREF, useValue: AppGlobals.urlSuffix },

@@ -4,6 +4,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import type { Country } from '#web/api/country';
 import type { Address, AddressDetail } from '#web/api/records/account';
 import { ASK } from '#web/core/ask';
+import { DialogHeader } from '#web/core/controls/dialog-header';
 import { LibIconComponent } from '#web/core/controls/icon';
 import { Toasts } from '#web/core/toasts';
 import { AddressBook } from './address-book';
@@ -34,12 +35,12 @@ export const matches = (address: Address, text: string): boolean => {
 
 @Component({
   selector: 'app-address-book-dialog',
-  imports: [AddressCard, LibIconComponent, TranslatePipe],
+  imports: [AddressCard, DialogHeader, LibIconComponent, TranslatePipe],
   templateUrl: './address-book-dialog.html',
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 class AddressBookDialog {
-  protected readonly modal = inject(NgbActiveModal);
+  private readonly modal = inject(NgbActiveModal);
   private readonly modals = inject(NgbModal);
   private readonly book = inject(AddressBook);
   private readonly ask = inject(ASK);

@@ -5,7 +5,7 @@ import type { Country } from '#web/api/country';
 import { DataService } from '#web/api/data-service';
 import type { AddressDetail } from '#web/api/records/account';
 import { UserSessionService } from '#web/api/session/user-session-service';
-import { LibIconComponent } from '#web/core/controls/icon';
+import { DialogHeader } from '#web/core/controls/dialog-header';
 import { AddressForm } from './address-form';
 import { newAddress } from './address-records';
 import { isComplete } from './address-rules';
@@ -30,20 +30,10 @@ export async function editAddress(modals: NgbModal, request: AddressRequest): Pr
 
 @Component({
   selector: 'app-address-dialog',
-  imports: [AddressForm, LibIconComponent, TranslatePipe],
+  imports: [AddressForm, DialogHeader, TranslatePipe],
   template: `
     <form class="modal-content border-0" (submit)="save($event)" novalidate>
-      <div class="modal-header border-0 pb-0">
-        <h1 class="modal-title h3">{{ request().title | translate }}</h1>
-        <button
-          type="button"
-          class="btn btn-light btn-icon ms-auto"
-          [attr.aria-label]="'web.dialog_close' | translate"
-          (click)="modal.dismiss()"
-        >
-          <lib-icon name="x" />
-        </button>
-      </div>
+      <app-dialog-header>{{ request().title | translate }}</app-dialog-header>
       <div class="modal-body">
         <app-address-form
           [(address)]="address"
@@ -63,7 +53,7 @@ export async function editAddress(modals: NgbModal, request: AddressRequest): Pr
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 class AddressDialog {
-  protected readonly modal = inject(NgbActiveModal);
+  private readonly modal = inject(NgbActiveModal);
   private readonly shop = inject(DataService);
   private readonly session = inject(UserSessionService);
   protected readonly request = signal<AddressRequest>({ title: '', address: newAddress(undefined), countries: [] });

@@ -1,4 +1,4 @@
-import { inject, InjectionToken } from '@angular/core';
+import { inject } from '@angular/core';
 import { NgbModal } from '@ng-bootstrap/ng-bootstrap/modal';
 import { DataService } from '#web/api/data-service';
 import { UserSessionService } from '#web/api/session/user-session-service';
@@ -29,7 +29,7 @@ async function resetPassword(query: Query): Promise<void> {
 
 /** The link of the registration mail. One that no longer holds can be sent again. */
 async function confirmRegistration(query: Query): Promise<void> {
-  const tell = inject(TELL);
+  const tell = teller();
   const shop = inject(DataService);
   const session = inject(UserSessionService);
   const reply = await shop.emailConfirmation({ key: query('key') });
@@ -56,25 +56,22 @@ const refusals: Record<string, string> = {
 
 /** The link that proves a customer's new address. */
 async function confirmNewEmail(query: Query): Promise<void> {
-  const tell = inject(TELL);
+  const tell = teller();
   const reply = await inject(DataService).setUpdateUserEmail({ code: query('code'), status: query('status') });
   await tell(reply.success ? 'web.email_confirmed' : refusals[reply.code ?? '']);
 }
 
 /** Says what came of a link, and may offer to send it again. */
-const TELL = new InjectionToken('the result of a mailed link', {
-  providedIn: 'root',
-  factory: () => {
-    const ask = inject(ASK);
-    return (text?: string, canResend = false) =>
-      ask({
-        title: 'web.email_verify_popup_title',
-        text: text || 'web.network_status_message',
-        buttons: [
-          canResend
-            ? { answer: 'resend', text: 'web.email_verification_popup_cta_cancel' }
-            : { answer: 'ok', text: 'web.email_verification_popup_cta_ok' },
-        ],
-      });
-  },
-});
+function teller() {
+  const ask = inject(ASK);
+  return (text?: string, canResend = false) =>
+    ask({
+      title: 'web.email_verify_popup_title',
+      text: text || 'web.network_status_message',
+      buttons: [
+        canResend
+          ? { answer: 'resend', text: 'web.email_verification_popup_cta_cancel' }
+          : { answer: 'ok', text: 'web.email_verification_popup_cta_ok' },
+      ],
+    });
+}

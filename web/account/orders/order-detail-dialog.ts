@@ -3,6 +3,7 @@ import { NgbActiveModal } from '@ng-bootstrap/ng-bootstrap/modal';
 import { TranslatePipe } from '@ngx-translate/core';
 import { DataService } from '#web/api/data-service';
 import type { OrderLine, OrderListEntry } from '#web/api/records/orders';
+import { DialogHeader } from '#web/core/controls/dialog-header';
 import { LibIconComponent } from '#web/core/controls/icon';
 import { Toasts } from '#web/core/toasts';
 import { InvoiceService } from './invoice';
@@ -22,13 +23,13 @@ import { Reorder } from './reorder';
 /** Every product of an order with its options, where it went, and who pays. */
 @Component({
   selector: 'app-order-detail-modal',
-  imports: [LibIconComponent, OrderStatus, TranslatePipe],
+  imports: [DialogHeader, LibIconComponent, OrderStatus, TranslatePipe],
   templateUrl: './order-detail-dialog.html',
   styleUrl: './order-detail-dialog.css',
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class OrderDetailModalComponent {
-  protected readonly modal = inject(NgbActiveModal);
+  private readonly modal = inject(NgbActiveModal);
   protected readonly reorder = inject(Reorder);
   protected readonly invoice = inject(InvoiceService);
   private readonly shop = inject(DataService);

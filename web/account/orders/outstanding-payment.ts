@@ -43,10 +43,13 @@ export class OutstandingPayment {
   protected async payOutstandingAmount(owed: Outstanding): Promise<void> {
     if (this.isBusy()) return;
     this.isBusy.set(true);
-    const option = await this.choose(owed);
-    const outcome = option && (await this.payments.pay(option, billOf(owed)));
-    this.isBusy.set(false);
-    if (outcome && outcome !== 'unpaid') this.paid.emit();
+    try {
+      const option = await this.choose(owed);
+      const outcome = option && (await this.payments.pay(option, billOf(owed)));
+      if (outcome && outcome !== 'unpaid') this.paid.emit();
+    } finally {
+      this.isBusy.set(false);
+    }
   }
 
   /** One way to pay needs no question. */

@@ -40,8 +40,7 @@ export class Reorder {
   private async run(orderNumber: string, order: () => Promise<string | undefined>): Promise<boolean> {
     if (this.busy()) return false;
     this.busy.set(orderNumber);
-    const problem = await order();
-    this.busy.set(null);
+    const problem = await order().finally(() => this.busy.set(null));
     if (problem !== undefined) {
       this.toasts.error(problem || 'web.network_status_message');
       return false;

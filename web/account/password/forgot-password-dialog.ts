@@ -3,6 +3,7 @@ import { NgbActiveModal } from '@ng-bootstrap/ng-bootstrap/modal';
 import { TranslatePipe } from '@ngx-translate/core';
 import { DataService } from '#web/api/data-service';
 import { hasEmailForm } from '#web/core/controls/email';
+import { DialogHeader } from '#web/core/controls/dialog-header';
 import { LibIconComponent } from '#web/core/controls/icon';
 import { Problem } from '../problem';
 
@@ -12,10 +13,10 @@ export interface ForgottenPassword {
   isFirstTime: boolean;
 }
 
-/** Has a link mailed with which the customer chooses a new password. Answers the address, to go on signing in with. */
+/** Has a link mailed with which the customer chooses a new password. */
 @Component({
   selector: 'app-forgotpassword',
-  imports: [LibIconComponent, Problem, TranslatePipe],
+  imports: [DialogHeader, LibIconComponent, Problem, TranslatePipe],
   templateUrl: './forgot-password-dialog.html',
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
@@ -24,7 +25,8 @@ export class ForgotPasswordDialog {
   private readonly shop = inject(DataService);
 
   readonly forgotten = signal<ForgottenPassword>({ email: '', isFirstTime: false });
-  protected readonly email = linkedSignal(() => this.forgotten().email);
+  /** As typed, to go on signing in with. */
+  readonly email = linkedSignal(() => this.forgotten().email);
   protected readonly problem = signal('');
   protected readonly isBusy = signal(false);
   /** What the shop answered once the link is on its way. */

@@ -32,8 +32,9 @@ export async function openSignIn(request: SignInRequest = {}): Promise<SignInOut
 
     // Every way out of the forgotten password leads back to signing in.
     const forgot = modals.open(ForgotPasswordDialog, options);
-    (forgot.componentInstance as ForgotPasswordDialog).forgotten.set(answer);
-    const email = (await forgot.result.catch(() => answer.email)) as string;
-    request = { ...request, email };
+    const { forgotten, email } = forgot.componentInstance as ForgotPasswordDialog;
+    forgotten.set(answer);
+    await forgot.result.catch(() => undefined);
+    request = { ...request, email: email() };
   }
 }

@@ -4,7 +4,7 @@ import { anchorOf, linkOf } from './links';
 let purifier: DOMPurify | undefined;
 
 /**
- * The one way of HTML from the content server into the page: no scripts, no forms, no styles of its own, and links only
+ * The one way of HTML from the content server into the page: no scripts, no forms, no style sheets, and links only
  * where ours may lead.
  */
 export function safeHtml(html: string): string {

@@ -1,5 +1,6 @@
 import { inject, Injectable } from '@angular/core';
 import { Router } from '@angular/router';
+import { cartLineOf } from '#web/api/cart-line';
 import { DataService } from '#web/api/data-service';
 import { UserSessionService } from '#web/api/session/user-session-service';
 import { DOORS } from '#web/core/doors';
@@ -40,28 +41,9 @@ export class CtaActions {
   async addToCart({ productCode = '' }: CmsCta): Promise<void> {
     const session = await this.session.ensureSession();
     const reply = session.success
-      ? await this.shop.addToCart({ cartData: { items: [undesigned(productCode)] } })
+      ? await this.shop.addToCart({ cartData: { items: [cartLineOf({ productCode, albumCode: productCode })] } })
       : session;
     if (!reply.success) return this.toasts.error(reply.message || 'web.network_status_message');
     await this.router.navigateByUrl(pageRoute('CART_PREVIEW'));
   }
 }
-
-/** One copy with the product's usual options; the shop knows the prices. */
-const undesigned = (productCode: string) => ({
-  productCode,
-  albumCode: productCode,
-  quantity: 1,
-  projectPrice: 0,
-  coverCode: '',
-  coverPrice: 0,
-  total: 0,
-  paperCode: '',
-  paperPrice: 0,
-  caseCode: '',
-  casePrice: 0,
-  envelopesCode: '',
-  envelopesPrice: 0,
-  totalImages: 0,
-  totalPrints: 0,
-});

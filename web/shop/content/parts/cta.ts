@@ -1,6 +1,5 @@
 import { NgTemplateOutlet } from '@angular/common';
 import { Component, computed, inject, input, signal } from '@angular/core';
-import { LibIconComponent } from '#web/core/controls/icon';
 import { colourOf } from '../colours';
 import { CtaActions } from '../cta/actions';
 import { CmsCta } from '../page';
@@ -11,7 +10,7 @@ import { NewsletterFieldComponent } from './newsletter-field';
 /** One button of a block. */
 @Component({
   selector: 'app-cta',
-  imports: [LibIconComponent, LinkDirective, MediaComponent, NewsletterFieldComponent, NgTemplateOutlet],
+  imports: [LinkDirective, MediaComponent, NewsletterFieldComponent, NgTemplateOutlet],
   templateUrl: './cta.html',
   styleUrl: './cta.css',
   host: {
@@ -26,7 +25,6 @@ export class CtaComponent {
 
   readonly cta = input.required<CmsCta>();
   readonly btnClass = input('btn btn-outline-secondary');
-  readonly showArrowIcon = input(false);
 
   protected readonly kind = computed(() => this.actions.kindOf(this.cta()));
   protected readonly isBusy = signal(false);

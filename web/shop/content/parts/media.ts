@@ -1,9 +1,10 @@
-import { Component, computed, inject, input, linkedSignal, TemplateRef } from '@angular/core';
+import { Component, computed, inject, input, linkedSignal } from '@angular/core';
 import { NgbModal } from '@ng-bootstrap/ng-bootstrap/modal';
 import { LibIconComponent } from '#web/core/controls/icon';
 import { EnvironmentConfig } from '#web/core/edition/environment';
 import { fileAddress, fileOf, otherWidths } from '../image-address';
 import { CmsFile, CmsMedia, OneOrMany } from '../page';
+import { FilmDialog } from './film-dialog';
 
 const store = EnvironmentConfig.RESOURCE_URL_AMAZON_LAMDA;
 
@@ -35,13 +36,8 @@ export class MediaComponent {
   /** A picture that can't be had leaves its quiet ground, not a broken mark. */
   protected readonly isBroken = linkedSignal({ source: this.address, computation: () => false });
 
-  protected play(film: TemplateRef<unknown>): void {
-    this.modals.open(film, {
-      size: 'lg',
-      windowClass: 'videoPreview',
-      centered: true,
-      scrollable: true,
-      backdrop: 'static',
-    });
+  protected play(): void {
+    const dialog = this.modals.open(FilmDialog, { size: 'lg', centered: true, scrollable: true, backdrop: 'static' });
+    (dialog.componentInstance as FilmDialog).address.set(this.filmAddress());
   }
 }

@@ -1,5 +1,7 @@
 import { DestroyRef, inject, signal } from '@angular/core';
 
+const everyMs = 5000;
+
 /**
  * Shows entries one after the other: which one is `index`. Stands still while the pointer or the focus rests on it, and
  * for people who asked their system for less motion.
@@ -9,7 +11,7 @@ export class Rotation {
   private timer?: ReturnType<typeof setInterval>;
   private count = 0;
 
-  constructor(private readonly everyMs = 5000) {
+  constructor() {
     inject(DestroyRef).onDestroy(() => this.pause());
   }
 
@@ -32,6 +34,6 @@ export class Rotation {
   resume(): void {
     this.pause();
     if (this.count < 2 || matchMedia('(prefers-reduced-motion: reduce)').matches) return;
-    this.timer = setInterval(() => this.index.update((index) => (index + 1) % this.count), this.everyMs);
+    this.timer = setInterval(() => this.index.update((index) => (index + 1) % this.count), everyMs);
   }
 }
