@@ -114,6 +114,7 @@ export async function measureDrawing(): Promise<Figure[]> {
       }),
     );
     rows['first']![1].push(time(() => draw((canvas = bare()))));
+    view.stage.select([one.objects[20]!.elementId]);
     for (const [index, each] of [view.stage.canvas, canvas].entries()) {
       const frames = drag(each, one.objects[20]!, zoom);
       rows['drag']![index]!.push(...frames);

@@ -100,6 +100,19 @@ describe('money', () => {
       },
     ],
     [
+      'another window has changed the order',
+      async () => {
+        await orderNow();
+        await button('Vorkasse').waitFor();
+        program.shop.database.run('update orders set toPay = 1 where userId = ?', userId);
+        await payByCard('authorised');
+        await program.page.getByText('geändert').waitFor();
+        await program.page.locator('ngb-modal-window .btn-icon').click();
+        await program.page.locator('.payment-form').waitFor({ state: 'detached' });
+        await payByCard('authorised');
+      },
+    ],
+    [
       'cancelled at the bank, then paid there',
       async () => {
         await orderNow();

@@ -63,6 +63,8 @@ test('a photo is moved, scaled and turned by hand, and undone exactly', async ()
   const name = /<holderX>1\.7700<.*?<name>(image[^<]*)</.exec(before)![1]!;
 
   await page.getByRole('button', { name: 'Einrasten' }).click();
+  // The first press only selects.
+  await drag([4, 6], [9, 9]);
   await drag([4, 6], [7, 7]);
   expect(holder(await saved(token), name)).toEqual(near(4.77, 2.77, 12.33, 16.46, 0));
   // The lower right corner: the shape stays.

@@ -90,6 +90,9 @@ async function show(objects: readonly PageObject[], policy = proPolicy, picked?:
     target.dispatchEvent(new MouseEvent(type, { ...at, bubbles: true, button: 0, ...more }));
   };
   const drag = async (from: [number, number], to: [number, number]) => {
+    // The first press only selects.
+    mouse('mousedown', from);
+    mouse('mouseup', from);
     mouse('mousedown', from);
     mouse('mousemove', [(from[0] + to[0]) / 2, (from[1] + to[1]) / 2]);
     mouse('mousemove', to);
@@ -177,6 +180,10 @@ test('the topmost object and the place on the page are found under the pointer, 
 
 test('a change waits while the customer holds an object, and neither is lost', async () => {
   const { editor, follow, mouse, object, strayPixels } = await show([photo('a', box(2, 2, 4, 3))]);
+  mouse('mousedown', [3, 3]);
+  mouse('mousemove', [4, 4]);
+  mouse('mouseup', [4, 4]);
+  expect(object('a').left, 'the first press only selects').toBe(2);
   mouse('mousedown', [3, 3]);
   mouse('mousemove', [5, 4]);
   editor.change('fade', (project) => mapObjects(project, (each) => ({ ...each, opacity: 0.5 })));

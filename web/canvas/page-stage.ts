@@ -39,6 +39,8 @@ export interface StageOptions extends Size {
   readonly stuck?: () => void;
   /** Called when a text was double clicked that isn't typed on the page. */
   readonly textOpened?: (text: Text) => void;
+  /** Called when something was typed that the typeface can't draw. */
+  readonly unprintable?: () => void;
 }
 
 /** One page on a canvas: shows its records, and turns gestures and typing into changes of them. */
@@ -86,11 +88,15 @@ export class PageStage {
     });
     this.objects = new PageObjects(this.canvas, editor, pictures, this.look, (text) => this.typing.finish(text));
     this.snapping = new Snapping(this.canvas, editor);
-    this.typing = new Typing(editor, {
-      recordOf: (text) => this.objects.recordOf(text) as Text,
-      shows: (text, record) => this.objects.note(text, record),
-      restore: (text) => applyRecord(text, this.objects.recordOf(text)),
-    });
+    this.typing = new Typing(
+      editor,
+      {
+        recordOf: (text) => this.objects.recordOf(text) as Text,
+        shows: (text, record) => this.objects.note(text, record),
+        restore: (text) => applyRecord(text, this.objects.recordOf(text)),
+      },
+      () => this.options.unprintable?.(),
+    );
     this.typingPlace = this.typing.place;
     this.canvas.marks = (surface, pixelsPerCm) => drawMarks(this.objects.boxes, editor, surface, pixelsPerCm);
     this.watchCanvas();
@@ -107,7 +113,13 @@ export class PageStage {
   }
 
   private watchCanvas(): void {
+    let chosen: FabricObject | undefined;
     this.canvas.on({
+      'mouse:down:before': () => (chosen = this.canvas.getActiveObject()),
+      'mouse:down': ({ target }) => {
+        const isFirst = this.editor.policy.firstPressOnlySelects && target !== chosen;
+        if (isFirst && this.canvas._currentTransform?.action === 'drag') this.canvas._currentTransform = null;
+      },
       'before:transform': () => (this.inHand = true),
       // Without a transform it is the end of typing, which is written back already.
       'object:modified': ({ transform }) => {

@@ -38,6 +38,8 @@ export class PageView {
   readonly textOpened = output<Text>();
   /** The customer pulled at what can't be moved. */
   readonly stuck = output<void>();
+  /** Something was typed that the typeface can't draw. */
+  readonly unprintable = output<void>();
   /** The page is there with its pictures; names those that couldn't be had. */
   readonly shown = output<readonly string[]>();
   /** For what only the canvas knows: where things lie, and asking again for pictures. */
@@ -54,8 +56,9 @@ export class PageView {
       const picked = (photo: Photo, at: Point) => this.picked.emit({ photo, at });
       const placed = () => this.placed.emit();
       const stuck = () => this.stuck.emit();
+      const unprintable = () => this.unprintable.emit();
       const textOpened = (text: Text) => this.textOpened.emit(text);
-      const options = { ...size(), margin: this.margin(), picked, placed, stuck, textOpened };
+      const options = { ...size(), margin: this.margin(), picked, placed, stuck, textOpened, unprintable };
       this.stage.set(new PageStage(this.surface().nativeElement, this.editor(), this.pictures(), options));
       this.ready.emit(this.stage());
       resized.observe(host);

@@ -13,6 +13,8 @@ export interface Handling {
 export interface EditorPolicy {
   handling(object: PageObject): Handling;
   readonly selectSeveral: boolean;
+  /** Only what is selected already follows the hand: a press meant to choose something never moves it. */
+  readonly firstPressOnlySelects?: boolean;
   /** A photo moves within its holder by a handle in its middle, or wherever it is taken. */
   readonly photoPan: 'handle' | 'inside';
   /** Texts are typed on the page, or in a field of the editor's own. */
@@ -37,6 +39,7 @@ export const proPolicy: EditorPolicy = {
     return { select: true, move: true, resize: true, turn: true };
   },
   selectSeveral: true,
+  firstPressOnlySelects: true,
   photoPan: 'handle',
   typing: 'page',
   undoSteps: 50,

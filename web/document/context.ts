@@ -1,5 +1,6 @@
+import { Mark } from './calendar/marks';
 import { PhotoRecord } from './photo-record';
-import { CalendarRange, GridCell, Month, MonthGrid } from './project';
+import { CalendarRange, Month, MonthGrid, Text } from './project';
 
 /** What a project is read, drawn, checked and priced with. Read-only; each editor makes one when it opens. */
 export interface ProjectContext {
@@ -9,8 +10,10 @@ export interface ProjectContext {
   photo(image: string): PhotoRecord | undefined;
   /** What a new text says until the customer types, in the customer's language. */
   readonly newText: string;
-  /** The texts of a month grid. Without it a grid keeps the texts it was stored with. */
-  gridCells?(grid: MonthGrid, month: Month, calendar: CalendarRange): readonly GridCell[];
+  /** Whether a text has characters that its typeface can't draw. */
+  lacksCharacters?(text: Text): boolean;
+  /** What a month grid shows; nothing where its design or texts are missing, and then it keeps those it was stored with. */
+  monthMarks?(grid: MonthGrid, month: Month, calendar: CalendarRange): readonly Mark[] | undefined;
 }
 
 /** Regular, bold, italic, bold italic: the name of the face, missing where the family has none. */

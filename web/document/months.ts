@@ -1,4 +1,4 @@
-import { Month, MonthGrid, Project } from './project';
+import { Month, Project } from './project';
 
 export const addMonths = ({ year, month }: Month, count: number): Month => {
   const months = year * 12 + month + count;
@@ -20,9 +20,18 @@ export function changeStartDate(first: Month, lengths: readonly number[]): reado
   return [12, ...lengths.filter((length) => length !== 12)].map((length) => addMonths(first, length - 1));
 }
 
-/** The month that each grid shows: they follow each other through the pages. */
+/**
+ * The month that each grid shows. It follows from its page's place, so that a calendar's months stay in order wherever its
+ * pages go. Several grids on a page follow each other.
+ */
 export function gridMonths({ pages, calendar }: Project): ReadonlyMap<string, Month> {
   if (!calendar) return new Map();
-  const grids = pages.flatMap(({ objects }) => objects.filter((object) => object.elementType === 'calendar-grid'));
-  return new Map(grids.map((grid: MonthGrid, index) => [grid.elementId, addMonths(calendar.first, index)]));
+  const first = pages[0]?.kind === 'cover' ? 1 : 0;
+  return new Map(
+    pages.flatMap(({ objects }, page) =>
+      objects
+        .filter((object) => object.elementType === 'calendar-grid')
+        .map((grid, index) => [grid.elementId, addMonths(calendar.first, Math.max(0, page - first) + index)]),
+    ),
+  );
 }

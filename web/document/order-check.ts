@@ -12,6 +12,7 @@ export type OrderCheckCase =
   | 'emptyPhotoContainer'
   | 'textCutOff'
   | 'throughSpineTxt'
+  | 'missingCharacters'
   /** Of a page: it names no object. */
   | 'emptyPage';
 
@@ -69,7 +70,11 @@ function casesOf(
   fold: Fold | undefined,
   context: ProjectContext,
 ): readonly OrderCheckCase[] {
-  if (object.elementType === 'text') return isContent(object, context) ? textCases(object, page, bleed, fold) : [];
+  if (object.elementType === 'text') {
+    if (!isContent(object, context)) return [];
+    const gaps = context.lacksCharacters?.(object) ? (['missingCharacters'] as const) : [];
+    return [...textCases(object, page, bleed, fold), ...gaps];
+  }
   if (object.elementType !== 'image' && object.elementType !== 'background') return [];
   const photo = photoOf(object, context);
   if (photo && isLost(photo)) return ['emptyPhotoContainer'];

@@ -1,5 +1,5 @@
 import { newId } from './new-id';
-import { Background, Box, Clipart, Overlay, Page, Photo, Text } from './project';
+import { Background, Box, Clipart, MonthGrid, Overlay, Page, Photo, Text } from './project';
 import { filledBox } from './stored/halves';
 
 /** The records that new objects begin as. */
@@ -33,6 +33,12 @@ export function newText(hint: string, box: Box): Text {
 export function newClipart(currentImageName: string, box: Box): Clipart {
   const elementId = crypto.randomUUID();
   return { ...placed(box), elementType: 'clipart', elementId, name: `clipart-${elementId}`, currentImageName };
+}
+
+/** A month; which one follows from its page. */
+export function newMonthGrid(calendarType: string, box: Box): MonthGrid {
+  const elementId = newId();
+  return { ...placed(box), elementType: 'calendar-grid', elementId, name: `grid-${elementId}`, calendarType };
 }
 
 /** One half of a spread, or all of the page. */

@@ -1,3 +1,4 @@
+import { cellsOf } from './calendar/marks';
 import { ProjectContext } from './context';
 import { gridMonths } from './months';
 import { getEditorType, hasCover } from './product-rules';
@@ -53,6 +54,7 @@ function gridCells(project: Project, context: ProjectContext): Writing['cells'] 
   const months = gridMonths(project);
   return (grid) => {
     const month = months.get(grid.elementId);
-    return (calendar && month && context.gridCells?.(grid, month, calendar)) ?? grid.cells ?? [];
+    const marks = calendar && month && context.monthMarks?.(grid, month, calendar);
+    return marks ? cellsOf(marks) : (grid.cells ?? []);
   };
 }

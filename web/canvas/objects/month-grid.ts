@@ -1,12 +1,72 @@
+import { Mark, TextMark } from '#web/document/calendar/marks';
 import { ProjectContext } from '#web/document/context';
-import { Page, Project } from '#web/document/project';
+import { gridMonths } from '#web/document/months';
+import { Page, POINT, Project } from '#web/document/project';
 import { MonthDrawing } from './month-box';
 
+type Surface = CanvasRenderingContext2D;
+
 /** How the month grids of a page are drawn, whose month follows from the page's place in the project. */
-export function monthDrawing(_page: Page, _project: Project, _context: ProjectContext): MonthDrawing {
+export function monthDrawing(page: Page, project: Project, context: ProjectContext): MonthDrawing {
+  const { calendar } = project;
+  const months = page.objects.some(({ elementType }) => elementType === 'calendar-grid') && gridMonths(project);
   return (surface, grid) => {
-    surface.strokeStyle = grid.dateColor ?? '#777777';
-    surface.lineWidth = 0.02;
+    const month = months && months.get(grid.elementId);
+    const marks = calendar && month && context.monthMarks?.(grid, month, calendar);
+    if (marks) return drawMarks(surface, marks);
+    // Its design or its texts couldn't be had: here will be a month.
+    surface.strokeStyle = '#c6c6c6';
+    surface.lineWidth = POINT / 2;
     surface.strokeRect(0, 0, grid.width, grid.height);
   };
+}
+
+/** Draws a month with its corner in the origin; lengths in centimetres. */
+export function drawMarks(surface: Surface, marks: readonly Mark[]): void {
+  for (const mark of marks) {
+    if (mark.kind === 'text') drawText(surface, mark);
+    else if (mark.kind === 'line') {
+      surface.strokeStyle = mark.colour;
+      surface.lineWidth = mark.lineWidth;
+      surface.beginPath();
+      surface.moveTo(mark.left, mark.top);
+      surface.lineTo(mark.left + mark.width, mark.top + mark.height);
+      surface.stroke();
+    } else {
+      const { left, top, width, height, fill, opacity = 1, stroke, lineWidth = 0 } = mark;
+      surface.save();
+      surface.globalAlpha *= opacity;
+      if (fill) {
+        surface.fillStyle = fill;
+        surface.fillRect(left, top, width, height);
+      }
+      if (stroke) {
+        surface.strokeStyle = stroke;
+        surface.lineWidth = lineWidth;
+        surface.strokeRect(left, top, width, height);
+      }
+      surface.restore();
+    }
+  }
+}
+
+/** From the middle of a digit to its foot, in sizes of its type. */
+const HALF_DIGIT = 0.35;
+
+function drawText(surface: Surface, { text, face, size, colour, align, ...box }: TextMark): void {
+  if (!text) return;
+  surface.save();
+  const [x, y] = [align === 'left' ? 0 : align === 'right' ? box.width : box.width / 2, box.height / 2];
+  surface.translate(box.left + x, box.top + y);
+  // Type of less than a pixel can't be measured: it is set in points, and only the surface knows centimetres.
+  surface.scale(POINT, POINT);
+  surface.font = `${size}px "${face}"`;
+  const { width } = surface.measureText(text);
+  const fits = Math.min(1, box.width / POINT / (width || 1));
+  surface.scale(fits, fits);
+  surface.fillStyle = colour;
+  surface.textAlign = align;
+  surface.textBaseline = 'alphabetic';
+  surface.fillText(text, 0, HALF_DIGIT * size);
+  surface.restore();
 }

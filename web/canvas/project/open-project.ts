@@ -1,3 +1,4 @@
+import { MonthGrids } from '#web/document/calendar/month-grids';
 import { ProductInfo, ProjectContext } from '#web/document/context';
 import { fitToProduct } from '#web/document/layout/fit-to-product';
 import { newProject, NewProject } from '#web/document/new-project';
@@ -6,6 +7,7 @@ import { Project } from '#web/document/project';
 import { readProject } from '#web/document/read-project';
 import { fromLibrary } from '#web/photos/photo-records';
 import { PhotoStore } from '#web/photos/photo-store';
+import { lacksCharacters } from '../texts/font-glyph-service';
 import { ProjectAnswers } from './ask-for-project';
 
 export interface OpenProject {
@@ -24,17 +26,21 @@ export interface Opening {
   readonly newText: string;
   /** For a project that has no pages yet. */
   readonly choice?: NewProject;
+  /** Draws the months of calendars. */
+  readonly months?: MonthGrids;
 }
 
 /** The project as it was stored, or a new one where nobody has stored any. Nothing where it can't be read. */
 export function openProject(answers: ProjectAnswers, opening: Opening): OpenProject | undefined {
-  const { photos, newText, choice } = opening;
+  const { photos, newText, choice, months } = opening;
   photos.put(...answers.photos.map(fromLibrary));
   const context: ProjectContext = {
     product: readProduct(answers.product),
     albumCode: answers.albumCode,
     newText,
+    lacksCharacters,
     photo: (image) => photos.photo(image),
+    monthMarks: months && ((grid, month, calendar) => months.monthMarks(grid, month, calendar)),
   };
   const stored = readProject(answers.xml, context, answers.record?.Page);
   if (stored.kind === 'failed') {

@@ -34,12 +34,18 @@ export class Typing {
   constructor(
     private readonly editor: Editor,
     private readonly texts: TypedTexts,
+    /** Called when something typed was left out, because it can't be printed. */
+    private readonly leftOut: () => void = () => {},
   ) {}
 
   begin(text: PageText): void {
     this.bout = {};
     void loadFont(fontFace(this.texts.recordOf(text)));
-    text.filter = (typed) => printable(typed, this.texts.recordOf(text));
+    text.filter = (typed) => {
+      const kept = printable(typed, this.texts.recordOf(text));
+      if (kept.length < typed.length) this.leftOut();
+      return kept;
+    };
     this.chosen(text);
     if (!showsPlaceholder(this.texts.recordOf(text))) return;
     text.set({ text: '', opacity: text.opacity * 2 });

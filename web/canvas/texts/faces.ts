@@ -24,8 +24,10 @@ export function facesOf(objects: readonly PageObject[]): Set<string> {
 }
 
 /** Fetches the faces of these objects; answers whether any has come since their lines may have been measured. */
-export async function loadFaces(objects: readonly PageObject[]): Promise<boolean> {
-  const missing = [...facesOf(objects)].filter((face) => !ready.has(face));
+export const loadFaces = (objects: readonly PageObject[]): Promise<boolean> => loadFaceNames(facesOf(objects));
+
+export async function loadFaceNames(faces: Iterable<string>): Promise<boolean> {
+  const missing = [...faces].filter((face) => !ready.has(face));
   if (!missing.length) return false;
   const late = new Promise<void>((resolve) => setTimeout(resolve, PATIENCE_MS));
   await Promise.race([Promise.all(missing.map(loadFace)), late]);

@@ -1,12 +1,20 @@
+import { signal } from '@angular/core';
 import type { Font } from 'opentype.js';
 import { EnvironmentConfig } from '#web/core/edition/environment';
+import { fontFace } from '#web/document/fonts';
+import type { Text } from '#web/document/project';
 
 /** Tells which characters a face can draw, so that none is typed that would be printed as an empty box. */
 
 /** A face may be spread over several files. Nothing in them: they couldn't be had or read. */
 type Glyphs = readonly Font[];
 
-const fonts = new Map<string, Glyphs>();
+type Reader = typeof import('opentype.js');
+
+/** A face that couldn't be read is asked for again after this time. */
+const RETRY_MS = 30_000;
+
+const fonts = signal<ReadonlyMap<string, Glyphs>>(new Map());
 const loading = new Map<string, Promise<Glyphs>>();
 
 /** Files of each face, as the shop's style sheet names them. */
@@ -34,9 +42,9 @@ async function fetchFile(address: string): Promise<Response> {
 export function loadFont(face: string): Promise<Glyphs> {
   let load = loading.get(face);
   if (!load) {
-    load = readFont(face).catch(() => {
-      // Asked again when it is next needed.
-      loading.delete(face);
+    load = readFont(face).catch((error: unknown) => {
+      console.warn(`The characters of ${face} could not be read.`, error);
+      setTimeout(() => loading.delete(face), RETRY_MS);
       return [];
     });
     loading.set(face, load);
@@ -47,10 +55,12 @@ export function loadFont(face: string): Promise<Glyphs> {
 async function readFont(face: string): Promise<Glyphs> {
   const known = (addresses ??= readAddresses());
   known.catch(() => (addresses = undefined));
-  const [{ parse }, files] = await Promise.all([import('opentype.js'), known]);
+  const [reader, files] = await Promise.all([import('opentype.js') as Promise<Reader & { default?: Reader }>, known]);
+  // Bundled, the package has its names in one object.
+  const { parse } = reader.default ?? reader;
   const read = async (file: string) => parse(await (await fetchFile(file)).arrayBuffer());
   const glyphs = await Promise.all((files.get(face) ?? []).map(read));
-  fonts.set(face, glyphs);
+  fonts.update((known) => new Map(known).set(face, glyphs));
   return glyphs;
 }
 
@@ -61,9 +71,20 @@ const canDraw = (glyphs: Glyphs, character: string): boolean =>
 
 /** The characters that a face lacks. None while it isn't known: nothing is lost for want of a file. */
 export function missingCharacters(text: string, face: string): readonly string[] {
-  const glyphs = fonts.get(face);
+  const glyphs = fonts().get(face);
   if (!glyphs?.length) return [];
   return [...new Set(text)].filter((character) => character > '\x7f' && !canDraw(glyphs, character));
+}
+
+/** Letters and signs of Western Europe are in every face: only for others is it worth reading. */
+const RARE = /[^\0-\xff\u2013-\u2026\u20ac]/;
+
+/** Whether a text would be printed with gaps. It is known, and this signal's readers are told, once its face was read. */
+export function lacksCharacters(text: Text): boolean {
+  if (!RARE.test(text.text)) return false;
+  const face = fontFace(text);
+  void loadFont(face);
+  return missingCharacters(text.text, face).length > 0;
 }
 
 export function stripInvalidChars(text: string, face: string): string {

@@ -5,7 +5,8 @@ import { makeText } from './text-box';
 
 /** What a stored project says about the lines of a text. Load its faces first: widths depend on them. */
 export function textLayout(record: Text): TextLayout {
-  const text = makeText(record);
+  // As wide as it is stored, so that it is the same when it is stored again.
+  const text = makeText({ ...record, width: Number(record.width.toFixed(4)) });
   const ground = record.name === SPINE_TEXT ? undefined : record.backgroundColor;
   text.set({ backgroundColor: ground ?? '', flipX: record.flipX ?? false, flipY: record.flipY ?? false });
   return { lines: text.textLines, lineMap: lineMapOf(text), svg: textSvg(text) };

@@ -64,6 +64,16 @@ const texts: Record<string, readonly string[]> = {
     'De to adgangskoder er ikke ens.',
     'Lösenorden är inte lika.',
   ],
+  missing_characters: [
+    'Zeichen fehlt in dieser Schrift',
+    'Character missing in this font',
+    'Caractère absent de cette police',
+    'Carattere mancante in questo font',
+    'Falta un carácter en esta fuente',
+    'Teken ontbreekt in dit lettertype',
+    'Tegn mangler i denne skrifttype',
+    'Tecken saknas i det här typsnittet',
+  ],
   email_confirmed: [
     'Ihre E-Mail-Adresse ist bestätigt.',
     'Your email address is confirmed.',

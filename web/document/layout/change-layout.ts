@@ -2,7 +2,7 @@ import type { LayoutElement } from '#web/api/records/layout';
 import { bleedOf } from '../product-rules';
 import { MonthGrid, Page, PageObject, POINT, Size, Text } from '../project';
 import { spineOf } from '../spine';
-import { newHolder } from '../templates';
+import { newHolder, newMonthGrid } from '../templates';
 import { collage } from './collage';
 import { fillSlots, Filling, Placeable, putInto, seenSize } from './fill-slots';
 import { Layout } from './layout-index';
@@ -37,10 +37,15 @@ export function changeLayout(place: Place, layout: Layout, change: LayoutChange 
 
   const slots = slotsOn(layout, page, side, project, product);
   const grids = gridsOf(place, slots);
-  const gone = new Set<PageObject>([...photos, ...emptyHolders, ...blankTexts, ...grids.map(([former]) => former)]);
+  const gone = new Set<PageObject>([
+    ...photos,
+    ...emptyHolders,
+    ...blankTexts,
+    ...grids.flatMap(({ former }) => former ?? []),
+  ]);
   const objects = withHolders(place, fillSlots(slots, all, change), gone);
   const changed = withLayoutId(
-    { ...page, objects: [...objects, ...grids.map(([, grid]) => grid)] },
+    { ...page, objects: [...objects, ...grids.map(({ grid }) => grid)] },
     side,
     product,
     layout.ID,
@@ -95,18 +100,20 @@ function placeText(place: Place, slots: readonly Slot[], measure: LayoutChange['
 /** Height of two lines and a half, in sizes of their type. */
 const TWO_LINES = 3;
 
-/** The month grids of the side, each with what the layout makes of it. */
-function gridsOf({ page, side, product }: Place, slots: readonly Slot[]): [MonthGrid, MonthGrid][] {
+/** The month grids that the layout asks for: those of the side in their new places, and new ones where it had fewer. */
+function gridsOf(
+  { page, side, product }: Place,
+  slots: readonly Slot[],
+): readonly { readonly former?: MonthGrid; readonly grid: MonthGrid }[] {
+  const there = page.objects.filter(
+    (object): object is MonthGrid => object.elementType === 'calendar-grid' && isOnSide(object, page, side, product),
+  );
   const places = slots.filter(({ element }) => element.type === 'Grid');
-  return page.objects
-    .filter(
-      (object): object is MonthGrid => object.elementType === 'calendar-grid' && isOnSide(object, page, side, product),
-    )
-    .slice(0, places.length)
-    .map((grid, index) => {
-      const { element, left, top, width, height } = places[index]!;
-      return [grid, { ...grid, ...gridLook(element), left, top, width, height }];
-    });
+  return places.map(({ element, left, top, width, height }, index) => {
+    const box = { left, top, width, height };
+    const former = there[index];
+    return { former, grid: { ...(former ?? newMonthGrid('', box)), ...gridLook(element), ...box } };
+  });
 }
 
 function gridLook({ calendarType, sundayColor, sunday2Color, holidayColor, dateColor }: LayoutElement) {

@@ -9,7 +9,8 @@ import type { PageStage } from '#web/canvas/page-stage';
 import { proPolicy } from '#web/canvas/policy';
 import type { NoAnswers, ProjectAnswers } from '#web/canvas/project/ask-for-project';
 import { beginWithTheme } from '#web/canvas/project/begin-with-theme';
-import { openProject } from '#web/canvas/project/open-project';
+import { openCalendar } from '#web/canvas/project/open-calendar';
+import { openProject, type OpenProject } from '#web/canvas/project/open-project';
 import { ProjectAddress, ProjectAhead } from '#web/canvas/project/project-ahead';
 import { StoredCopy, takeProjectOver } from '#web/canvas/project/save-project';
 import { ASK } from '#web/core/ask';
@@ -18,14 +19,15 @@ import { EnvironmentConfig } from '#web/core/edition/environment';
 import { AppGlobals } from '#web/core/edition/globals';
 import { loadEditorTexts } from '#web/core/language/texts';
 import { Toasts } from '#web/core/toasts';
+import { MonthGrids } from '#web/document/calendar/month-grids';
 import { withFirstLayouts } from '#web/document/layout/automatic/start-book';
 import { LayoutIndex } from '#web/document/layout/layout-index';
 import { loadLayouts } from '#web/document/layout/load-layouts';
 import type { NewProject } from '#web/document/new-project';
 import { checkOrder } from '#web/document/order-check';
 import { readProduct } from '#web/document/product';
-import { getPageCount, pageRangeState } from '#web/document/product-rules';
-import type { Text } from '#web/document/project';
+import { getEditorType, getPageCount, pageRangeState } from '#web/document/product-rules';
+import type { Project, Text } from '#web/document/project';
 import { PhotoStore } from '#web/photos/photo-store';
 import { Pictures } from '#web/photos/pictures/pictures';
 import { UploadService } from '#web/photos/upload/upload-service';
@@ -60,6 +62,8 @@ export class ProSession {
 
   readonly photos: PhotoStore = new PhotoStore(() => this.editor.project());
   readonly pictures = new Pictures(EnvironmentConfig);
+  /** Draws the months of a calendar. */
+  readonly months = new MonthGrids(this.shop);
   readonly editor: Editor = new Editor(
     { product: readProduct({}), albumCode: '', newText: '', photo: (image) => this.photos.photo(image) },
     proPolicy,
@@ -71,6 +75,8 @@ export class ProSession {
   readonly storedName = signal('');
   /** What the shop has of the project; missing while nothing may be saved. */
   stored?: StoredCopy;
+  /** Nobody had stored the project when it was opened. */
+  isNew = false;
   /** The last save, which may still be on its way to the shop. */
   sending?: Promise<unknown>;
 
@@ -136,7 +142,12 @@ export class ProSession {
     const [answers] = await Promise.all([this.answersTo(request), this.textsAreThere]);
     if (typeof answers !== 'object') return this.refuse(request, answers);
     const newText = String(this.texts.instant('editor.textfield_normal'));
-    const opened = openProject(answers, { photos: this.photos, newText, choice: request.choice });
+    const opened = openProject(answers, {
+      photos: this.photos,
+      newText,
+      choice: request.choice,
+      months: this.months,
+    });
     if (!opened) return this.refuse(request, 'unanswered');
     this.projectName.set(opened.name || today());
     this.storedName.set(this.projectName());
@@ -144,14 +155,23 @@ export class ProSession {
     this.stored = { clientSaveTime, xml: answers.xml };
     const layouts = loadLayouts(this.shop, opened.context.product.layoutGroupCode);
     void layouts.then((index) => this.layouts.set(index));
-    const begin = async () => {
-      const laidOut = withFirstLayouts(opened.project, opened.context, await layouts, Math.random);
-      return beginWithTheme(this.shop, laidOut, opened.context.product, request.themeId);
-    };
-    const project = opened.isNew ? await begin() : opened.project;
+    const laidOut = await this.laidOut(opened, layouts);
+    if (!laidOut) return this.refuse(request, 'unanswered');
+    const project = opened.isNew
+      ? await beginWithTheme(this.shop, laidOut, opened.context.product, request.themeId)
+      : laidOut;
+    this.isNew = opened.isNew;
     this.editor.open(project, opened.context);
     this.state.set('open');
     void takeProjectOver(this.shop, albumCode, clientSaveTime);
+  }
+
+  /** A new project has holders for its first photos, and a calendar its months. */
+  private async laidOut(opened: OpenProject, layouts: Promise<LayoutIndex>): Promise<Project | undefined> {
+    const { project, context, isNew } = opened;
+    if (getEditorType(context.product.preview) === 'CALENDAR')
+      return openCalendar(this.shop, this.months, opened, await layouts);
+    return isNew ? withFirstLayouts(project, context, await layouts, Math.random) : project;
   }
 
   /** Opens a dialog of the editor's, which may inject this session; answers its result, or nothing when it was closed. */

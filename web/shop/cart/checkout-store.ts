@@ -79,6 +79,7 @@ export class CheckoutStore {
     return order?.request === JSON.stringify(this.request()) ? order.number : '';
   });
   readonly options = signal<readonly PaymentOption[]>([]);
+  private wasTried = false;
 
   async checkCoupon(codes = codesIn(this.couponTexts())): Promise<void> {
     if (!codes.length || this.isCheckingCoupon() || this.coupon()) return;
@@ -145,6 +146,12 @@ export class CheckoutStore {
       if (outcome !== 'placed') return outcome === 'changed' ? 'changed' : 'unpaid';
       return (await this.payments.payLater(option, orderNumber)) ? 'agreed' : 'unpaid';
     }
+    // Another window may have changed the order since: it is brought up to date before the next attempt.
+    if (this.wasTried) {
+      const outcome = await this.submit('notselected');
+      if (outcome !== 'placed') return outcome === 'changed' ? 'changed' : 'unpaid';
+    }
+    this.wasTried = true;
     return this.payments.pay(option, {
       orderNumber,
       amount: this.totals().toPay,

@@ -10,6 +10,8 @@ export interface Command {
   readonly keys?: readonly string[];
   /** Its keys work in fields and dialogs too. */
   readonly everywhere?: true;
+  /** When its keys work while a text is typed on the page. */
+  readonly whileTyping?: (session: ProSession) => boolean;
   readonly applies: (session: ProSession) => boolean;
   /** What it switches is on now. */
   readonly isOn?: (session: ProSession) => boolean;

@@ -17,6 +17,8 @@ export const editorCommands: readonly Command[] = [
     text: 'topmenu.home_undo_text',
     icon: 'arrow-back-up',
     keys: ['Mod+Z'],
+    // What was typed last is taken back word by word, as in any field; this is for how it looks.
+    whileTyping: ({ editor }) => editor.history.lastStep() !== 'text',
     applies: ({ editor }) => editor.history.canUndo(),
     run: ({ editor }) => editor.history.undo(),
   },

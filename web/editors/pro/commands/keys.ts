@@ -38,7 +38,9 @@ export class CommandKeys {
   protected down(event: KeyboardEvent): void {
     const command = commandFor(event);
     if (!command || this.session.state() !== 'open') return;
-    if ((isInUseElsewhere(event) && !command.everywhere) || !command.applies(this.session)) return;
+    const isTyping = !!this.session.stage()?.typingPlace() && !document.body.classList.contains('modal-open');
+    const isMeant = command.everywhere || (isTyping && command.whileTyping?.(this.session));
+    if ((isInUseElsewhere(event) && !isMeant) || !command.applies(this.session)) return;
     event.preventDefault();
     void command.run(this.session, { press: this.press });
   }

@@ -13,6 +13,7 @@ const warnings: Readonly<Record<OrderCheckCase, string>> = {
   lowResolution: 'blank_info_popup.order_checklist_resolution_warning',
   textCutOff: 'blank_info_popup.order_checklist_outSideText_warning',
   throughSpineTxt: 'resCheck.order_checklist_throughSpineTxt_warning',
+  missingCharacters: 'web.missing_characters',
 };
 
 /** Pages that may not come out as meant, before they are ordered. Closed with true when they are ordered all the same. */

@@ -5,6 +5,7 @@ import { LibIconComponent } from '#web/core/controls/icon';
 import { getEditorType } from '#web/document/product-rules';
 import { SPINE_TEXT } from '#web/document/project';
 import { CommandButton } from '../commands/command-button';
+import { commandOf } from '../commands/commands';
 import { LayerList } from '../layers/layer-list';
 import { ProSession } from '../pro-session';
 import { selectedLook } from '../texts/text-tools';
@@ -12,6 +13,8 @@ import { LazyPart } from './lazy-part';
 import { isAllowed, isContentLocked, isLocked, kindOf, selectedObjects } from './rights';
 import { toolsFor } from './tool-rules';
 import { toolButtons } from './tools';
+
+const moreCommands = ['duplicate', 'copy', 'copy-style', 'paste-style', 'front', 'forward', 'backward', 'back'];
 
 /** The tools of what is selected, at a fixed place above the page: kind, tools, lock, delete, more. */
 @Component({
@@ -49,6 +52,6 @@ export class ObjectToolbar {
     if (this.session.stage()?.typingPlace() && !(event.target instanceof HTMLInputElement)) event.preventDefault();
   }
 
-  protected readonly more = ['duplicate', 'copy', 'copy-style', 'paste-style', 'front', 'forward', 'backward', 'back'];
+  protected readonly more = computed(() => moreCommands.filter((id) => commandOf(id).applies(this.session)));
   protected readonly buttons = computed(() => this.tools().flatMap((tool) => toolButtons[tool] ?? []));
 }

@@ -11,6 +11,7 @@ const warnings: Partial<Readonly<Record<OrderCheckCase, string>>> = {
   lowResolution: 'blank_info_popup.order_checklist_resolution_warning',
   textCutOff: 'resCheck.order_checklist_outSideText_warning',
   throughSpineTxt: 'resCheck.order_checklist_throughSpineTxt_warning',
+  missingCharacters: 'web.missing_characters',
 };
 
 export const isWarning = (issue: OrderCheckIssue): boolean => issue.case in warnings;

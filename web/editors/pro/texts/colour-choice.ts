@@ -15,9 +15,15 @@ import { selectedLook, selectedTexts } from './text-tools';
   styles: `
     :host {
       display: grid;
+      grid-template-columns: minmax(0, 1fr);
       gap: 0.875rem;
       width: 16rem;
       max-width: 100%;
+    }
+    .targets {
+      display: grid;
+      grid-template-columns: repeat(auto-fit, minmax(12rem, 1fr));
+      gap: 0.375rem;
     }
     .swatch {
       flex: none;
@@ -29,10 +35,8 @@ import { selectedLook, selectedTexts } from './text-tools';
     .btn {
       display: inline-flex;
       align-items: center;
-      flex: 1 1 0;
+      justify-content: start;
       gap: 0.5rem;
-      white-space: normal;
-      text-align: start;
     }
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,

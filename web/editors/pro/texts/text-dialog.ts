@@ -73,6 +73,7 @@ export class TextDialog {
     if (event instanceof InputEvent && event.isComposing) return;
     const kept = printable(field.value, { ...this.text(), upperCase: undefined });
     if (kept !== field.value) {
+      this.session.toasts.info('web.missing_characters');
       const caret = printable(field.value.slice(0, field.selectionEnd), this.text()).length;
       field.value = kept;
       field.setSelectionRange(caret, caret);

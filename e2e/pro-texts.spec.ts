@@ -1,0 +1,108 @@
+import { afterEach, expect, test } from 'vitest';
+import { ask } from '#local-shop/testing';
+import { type Program, startProgram } from './harness';
+import { signInAs } from './sign-in';
+
+let program: Program;
+afterEach(() => program.close());
+
+const albumCode = '80b99ceb-9235-475d-a14a-543328fd5a14';
+const button = (name: string) => program.page.getByRole('button', { name, exact: true });
+
+test('a text is typed and styled on the page, taken back, saved, and there again as it was', async () => {
+  program = await startProgram({ shop: { demo: true } });
+  const { page, shop } = program;
+  await page.locator('main h1').first().waitFor();
+  const token = await signInAs(program);
+  const stored = async () => String((await ask(shop, 'album/projectxml', { albumCode }, token)).text);
+  /** The stored text with these words, as its own element. */
+  const text = async (words: string) => {
+    const nodes = (await stored()).split('<node type="text"');
+    return nodes.find((node) => node.includes(words))?.split('</node>')[0];
+  };
+  const open = async () => {
+    await program.go(`/pro/PB-A4L-HC/${albumCode}`);
+    await page.locator('.ed-strip canvas').first().waitFor();
+    await page.locator('.ed-strip .page-tile').nth(3).click();
+  };
+  const save = async () => {
+    const saving = page.waitForResponse((reply) => reply.url().endsWith('album/save'));
+    await page.keyboard.press('Control+s');
+    await saving;
+    await expect.poll(() => button('Speichern').isDisabled()).toBe(true);
+  };
+
+  await open();
+  await page.locator('.ed-rail button', { hasText: 'Text' }).click();
+  await button('+ Neues Textfeld').click();
+  await page.keyboard.type('Ein Tag\nam Meer');
+  // What another program had styled comes as plain words; pictures among them can't be printed.
+  await page.evaluate(() => {
+    const data = new DataTransfer();
+    data.setData('text/html', '<b style="color: red"> und Wind</b>');
+    data.setData('text/plain', ' und Wind \u{1F30A}');
+    const field = document.activeElement as HTMLTextAreaElement;
+    field.dispatchEvent(new ClipboardEvent('paste', { clipboardData: data, bubbles: true }));
+    document.execCommand('insertText', false, data.getData('text/plain'));
+  });
+  await page.keyboard.press('Backspace');
+  await page.keyboard.press('Control+Shift+ArrowLeft');
+  await button('Fett').click();
+  await expect.poll(() => button('Fett').getAttribute('aria-pressed')).toBe('true');
+  await button('Kursiv').click();
+  await expect.poll(() => button('Kursiv').getAttribute('aria-pressed')).toBe('true');
+  await button('Rückgängig').click();
+  // The rest of the text isn't bold.
+  await expect.poll(() => button('Fett').getAttribute('aria-pressed')).toBe('false');
+  await button('Schriftgröße +').click();
+  await save();
+
+  const saved = await text('am Meer und Wind');
+  expect(saved).toContain('Roboto-Bold');
+  expect(saved).not.toContain('Italic');
+  expect(saved).toContain('<fontsize>18</fontsize>');
+
+  await program.go('/');
+  await page.locator('main h1').first().waitFor();
+  await open();
+  await save();
+  expect(await text('am Meer und Wind')).toBe(saved);
+
+  // One bout of typing is one step, however long it was.
+  await page.locator('.ed-rail button', { hasText: 'Text' }).click();
+  await button('+ Neues Textfeld').click();
+  await page.keyboard.type('Noch ein Text, der wieder verschwindet.');
+  await button('Rückgängig').click();
+  await button('Rückgängig').click();
+  await save();
+  expect(await text('verschwindet')).toBeUndefined();
+});
+
+test('the text of a spine is typed in a dialog, which gives it back as it was', async () => {
+  program = await startProgram({ shop: { demo: true } });
+  const { page } = program;
+  await page.locator('main h1').first().waitFor();
+  await signInAs(program);
+  await program.go('/pro/PB-A4L-HC/3f1f4f66-6f0e-4f0c-9a1c-5d8c2f6d7a10?coverCode=HC-PADDED&pageCount=24');
+  await page.locator('.ed-strip canvas').first().waitFor();
+  const spine = async () => {
+    const paper = (await page.locator('.paper').first().boundingBox())!;
+    await page.mouse.dblclick(paper.x + paper.width / 2, paper.y + paper.height / 2);
+  };
+  const field = page.locator('#editTextMob');
+  await page.keyboard.press('Escape');
+  await expect.poll(async () => (await spine(), field.isVisible())).toBe(true);
+  await page.keyboard.type('Norwegen\u2600 2026');
+  expect(await field.inputValue()).toBe('Norwegen 2026');
+  // Once the typeface is read, what it lacks doesn't stay.
+  await expect.poll(async () => (await page.keyboard.type('Ж'), field.inputValue())).toBe('Norwegen 2026');
+  await button('OK').click();
+  await field.waitFor({ state: 'detached' });
+  await spine();
+  await page.keyboard.press('Control+a');
+  await page.keyboard.type('Schweden');
+  await button('Zurück').click();
+  await field.waitFor({ state: 'detached' });
+  await spine();
+  expect(await field.inputValue()).toBe('Norwegen 2026');
+});

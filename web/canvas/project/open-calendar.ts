@@ -1,0 +1,41 @@
+import type { DataService } from '#web/api/data-service';
+import { MonthGrids } from '#web/document/calendar/month-grids';
+import { firstRange, readCalendarChoices } from '#web/document/calendar/range-choices';
+import { withCalendar } from '#web/document/layout/automatic/calendar-pages';
+import { LayoutIndex } from '#web/document/layout/layout-index';
+import { Project } from '#web/document/project';
+import { loadFaceNames } from '../texts/faces';
+import { OpenProject } from './open-project';
+
+/**
+ * A calendar with all that its months are drawn with: a new one gets its pages here. Nothing when the shop doesn't answer,
+ * as a calendar without its days must not be stored.
+ */
+export async function openCalendar(
+  shop: DataService,
+  months: MonthGrids,
+  { project, context, isNew }: OpenProject,
+  layouts: LayoutIndex,
+): Promise<Project | undefined> {
+  const begun = isNew || !project.calendar ? await beginCalendar(shop, project, context, layouts) : project;
+  if (!begun?.calendar) return undefined;
+  const looks = [
+    ...layouts.all.flatMap(({ elements }) => elements.map(({ calendarType = '' }) => calendarType)),
+    ...begun.pages.flatMap(({ objects }) => objects.map((each) => ('calendarType' in each ? each.calendarType : ''))),
+  ];
+  const [hasTexts] = await Promise.all([months.loadTexts(begun.calendar), months.loadDesigns(looks)]);
+  if (!hasTexts) return undefined;
+  await loadFaceNames(months.faces);
+  return begun;
+}
+
+async function beginCalendar(
+  shop: DataService,
+  project: Project,
+  context: OpenProject['context'],
+  layouts: LayoutIndex,
+): Promise<Project | undefined> {
+  const reply = await shop.getCountryHolidayByLanguage();
+  if (!reply.success) return undefined;
+  return withCalendar(project, firstRange(readCalendarChoices(reply.data), context.product), context, layouts);
+}

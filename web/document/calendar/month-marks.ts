@@ -1,0 +1,202 @@
+import type { GridNode } from '#web/api/records/layout';
+import { fontFace } from '../fonts';
+import { getDays } from '../months';
+import { Box, DayEntry, GridCell, Month, MonthGrid, POINT, Size } from '../project';
+import { GridDesign } from './grid-design';
+import { Mark, TextMark } from './marks';
+import { CalendarTexts, dateKey, LanguageTexts } from './texts';
+
+/** A month in a design: what there is to draw, from the lowest to the highest. */
+export function monthMarks(
+  design: GridDesign,
+  texts: CalendarTexts,
+  grid: Size & Pick<MonthGrid, 'sundayColor' | 'sunday2Color' | 'holidayColor' | 'dateColor'>,
+  month: Month,
+  entries: readonly DayEntry[] = [],
+): readonly Mark[] {
+  const whole = { left: 0, top: 0, width: grid.width, height: grid.height };
+  const area = inside(whole, design.grid);
+  const days = getDays(month);
+  const weekday = (day: number): string => weekdays[new Date(month.year, month.month, day).getDay()]!;
+  const start = texts.week.indexOf(weekday(1));
+  const order = linesOf(design, design.hasWeeks ? start : 0, days);
+  const { calm } = order;
+
+  const heads = Array.from({ length: order.length }, (_, place) => {
+    const code = texts.week[((design.hasWeeks ? 0 : start) + place) % 7]!;
+    const nodes = (code === 'SUN' && design.cells.Day_sunday) || design.cells.Day || [];
+    return nodes.map((node) => {
+      const second = isSecond(node);
+      const text = languageOf(texts, second)?.weekdays.get(code) ?? '';
+      const colour = code === 'SUN' ? (second && grid.sunday2Color) || grid.sundayColor : undefined;
+      return set(node, text, code, inside(order.cell(area, -1, place), node, nodes.length), { colour, calm });
+    });
+  });
+
+  const dates = Array.from({ length: days }, (_, index) => {
+    const day = index + 1;
+    const cell = order.cell(
+      area,
+      Math.floor((order.offset + index) / order.length),
+      (order.offset + index) % order.length,
+    );
+    const key = dateKey(month, day);
+    const isSunday = weekday(day) === 'SUN';
+    const isHoliday = texts.first.holidays.has(key);
+    const kind = isSunday ? 'date_sunday' : isHoliday ? 'Holiday' : 'date';
+    const own = isSunday ? grid.sundayColor : isHoliday ? grid.holidayColor : grid.dateColor;
+    const plain = design.cells.date ?? [];
+    const marks = plain.map((date, place) => {
+      const node = design.cells[kind]?.[place] ?? date;
+      const text = languageOf(texts, isSecond(node))?.dates.get(key) ?? String(day);
+      const colour = (isSunday && isSecond(node) && grid.sunday2Color) || own;
+      return set(node, text, String(day), inside(cell, isSunday ? node : date, plain.length), { colour, calm });
+    });
+    const events = entries.filter(({ date, ...entry }) => date === day && isSame(entry, month));
+    if (!events.length) return marks;
+    const text = events.map((event) => event.text).join(', ');
+    const notes = (design.cells.Event ?? []).map((node) =>
+      set(node, text, String(day), inside(cell, node), { colour: events[0]!.color, calm }),
+    );
+    return [...marks, ...notes];
+  });
+
+  const titles = design.titles.flatMap((node): readonly Mark[] => {
+    const box = inside(whole, node);
+    if (node.type === 'background') return ground(node, box, area, design.grid);
+    return [titleOf(node, texts, month, box)];
+  });
+  return [...titles, ...lines(design, area, order), ...heads.flat(), ...dates.flat()];
+}
+
+const weekdays = ['SUN', 'MON', 'TUE', 'WED', 'THU', 'FRI', 'SAT'];
+
+const isSame = (a: Month, b: Month): boolean => a.year === b.year && a.month === b.month;
+
+const isSecond = ({ typeInternal }: GridNode): boolean => typeInternal.endsWith('2');
+const languageOf = ({ first, second }: CalendarTexts, isOther: boolean): LanguageTexts | undefined =>
+  isOther ? second : first;
+
+interface Percent {
+  readonly xpos: number;
+  readonly ypos: number;
+  readonly width: number;
+  readonly height: number;
+}
+
+/** A box in percent of another; `parts` texts of a cell share its height. */
+const inside = ({ left, top, width, height }: Box, part: Percent, parts = 1): Box => ({
+  left: left + (width * part.xpos) / 100,
+  top: top + (height * part.ypos) / 100,
+  width: (width * part.width) / 100,
+  height: (height * part.height) / 100 / parts,
+});
+
+/** How the days stand: in lines of so many, with the weekdays on a line before them. */
+interface Lines {
+  readonly isDown: boolean;
+  /** Days in a line. */
+  readonly length: number;
+  readonly count: number;
+  /** Empty places before the first day. */
+  readonly offset: number;
+  /** How much lower type is set than its cell allows, so that it is the same in short and in long months. */
+  readonly calm: number;
+  /** The place of a day; those of the weekdays are on line -1. */
+  cell(area: Box, line: number, place: number): Box;
+}
+
+function linesOf({ dayPos, colCount, rowCount, hasWeeks }: GridDesign, offset: number, days: number): Lines {
+  const isDown = dayPos === 'left';
+  const wanted = isDown ? (colCount === 7 ? 7 : colCount > 2 ? rowCount : offset + days) : colCount;
+  const length = Math.min(wanted, offset + days);
+  const count = Math.ceil((offset + days) / length);
+  const most = Math.ceil(((hasWeeks ? 6 : 0) + 31) / wanted);
+  return {
+    isDown,
+    length,
+    count,
+    offset,
+    calm: isDown ? 1 : (count + 1) / (Math.max(most, count) + 1),
+    cell({ left, top, ...area }, line, place) {
+      const width = area.width / (isDown ? count + 1 : length);
+      const height = area.height / (isDown ? length : count + 1);
+      const [column, row] = isDown ? [line + 1, place] : [place, line + 1];
+      return { left: left + column * width, top: top + row * height, width, height };
+    },
+  };
+}
+
+/** Type needs more height than its size says. */
+const LINE_HEIGHT = 1.15;
+
+function set(
+  node: GridNode,
+  text: string,
+  index: string,
+  box: Box,
+  { colour, calm = 1 }: { readonly colour?: string; readonly calm?: number } = {},
+): TextMark {
+  const { typeInternal, fontfamilly, fontweight, fontcolor, fontsize, align } = node;
+  const cell: GridCell = { index, typeInternal, text };
+  return {
+    ...box,
+    kind: 'text',
+    text,
+    face: fontFace({ fontFamily: fontfamilly, fontWeight: fontweight === 'bold' ? 'bold' : 'normal' }),
+    size: Math.min(fontsize, (box.height * calm) / POINT / LINE_HEIGHT),
+    colour: hex(colour || fontcolor),
+    align: align === 'left' || align === 'right' ? align : 'center',
+    ...(typeInternal && { cell }),
+  };
+}
+
+/** Designs have their colours without the sign. */
+const hex = (colour: string): string => `#${colour.replace('#', '')}`;
+
+function titleOf(node: GridNode, { first, second }: CalendarTexts, { month, year }: Month, box: Box): TextMark {
+  switch (node.typeInternal) {
+    case 'text_month':
+      return set(node, first.months[month]!, String(month), box);
+    case 'text_month2':
+      return set(node, second?.months[month] ?? '', String(month), box);
+    case 'text_year':
+      return set(node, String(year), String(year), box);
+    default:
+      return set({ ...node, typeInternal: '' }, node.title, '', box);
+  }
+}
+
+function ground({ colorCode, alpha }: GridNode, box: Box, area: Box, grid: GridDesign['grid']): readonly Mark[] {
+  const { gridBorderThickness, gridBorderColor } = grid;
+  const fill = { ...box, kind: 'area', fill: hex(colorCode), opacity: alpha } as const;
+  if (!gridBorderThickness) return [fill];
+  return [fill, { ...area, kind: 'area', stroke: hex(gridBorderColor), lineWidth: gridBorderThickness * POINT }];
+}
+
+/** Between the lines of days, and where the design wants it between the days of a line. */
+function lines({ grid }: GridDesign, area: Box, { isDown, length, count }: Lines): readonly Mark[] {
+  const { gridLineThicknessHor, gridLineThicknessVer, gridLineColorHor, gridLineColorVer } = grid;
+  const [rows, columns] = isDown ? [length, count + 1] : [count + 1, length];
+  const between = (parts: number): number[] => Array.from({ length: parts - 1 }, (_, index) => (index + 1) / parts);
+  const across = gridLineThicknessHor ? between(rows) : [];
+  const down = gridLineThicknessVer ? between(columns) : [];
+  return [
+    ...across.map((share) => ({
+      ...area,
+      kind: 'line' as const,
+      top: area.top + area.height * share,
+      height: 0,
+      colour: hex(gridLineColorHor),
+      lineWidth: gridLineThicknessHor * POINT,
+    })),
+    ...down.map((share) => ({
+      ...area,
+      kind: 'line' as const,
+      left: area.left + area.width * share,
+      width: 0,
+      colour: hex(gridLineColorVer),
+      lineWidth: gridLineThicknessVer * POINT,
+    })),
+  ];
+}

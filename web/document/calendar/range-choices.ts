@@ -1,0 +1,61 @@
+import { ProductInfo } from '../context';
+import { addMonths, changeStartDate, diff_months } from '../months';
+import { CalendarRange, Month } from '../project';
+
+/** A language or a country with its name in the customer's language. */
+export interface CalendarChoice {
+  readonly code: string;
+  readonly name: string;
+}
+
+/** What the shop's calendars can be made of. */
+export interface CalendarChoices {
+  readonly languages: readonly CalendarChoice[];
+  readonly holidays: readonly CalendarChoice[];
+  readonly firstMonths: readonly Month[];
+  readonly defaultFirst: Month;
+}
+
+interface ShopChoices {
+  readonly calendarLang: readonly { readonly calLanguage: string; readonly displayText: string }[];
+  readonly calendarHoliday: readonly { readonly countryCode: string; readonly countryName: string }[];
+  readonly calendarStartMonth: readonly { readonly dates: string; readonly isDefault: string }[];
+}
+
+export const monthOf = (date: Date): Month => ({ year: date.getFullYear(), month: date.getMonth() });
+
+export const isSameMonth = (a: Month, b: Month): boolean => diff_months(a, b) === 1;
+
+/** Without a default of the shop's a calendar begins next month, or as soon as one can. */
+export function readCalendarChoices(data: ShopChoices, now = new Date()): CalendarChoices {
+  const months = data.calendarStartMonth.map(({ dates, isDefault }) => {
+    const [year, month] = dates.split('-').map(Number);
+    return { year: year!, month: month! - 1, isDefault: isDefault === 'Yes' };
+  });
+  const next = addMonths(monthOf(now), 1);
+  const { isDefault: _, ...first } = months.find((month) => month.isDefault) ??
+    months.find((month) => isSameMonth(month, next)) ??
+    months[0] ?? { ...next, isDefault: true };
+  return {
+    languages: data.calendarLang.map(({ calLanguage, displayText }) => ({ code: calLanguage, name: displayText })),
+    holidays: data.calendarHoliday.map(({ countryCode, countryName }) => ({ code: countryCode, name: countryName })),
+    firstMonths: months.map(({ year, month }) => ({ year, month })),
+    defaultFirst: first,
+  };
+}
+
+/** The last months that a calendar of the product can have. A year on one page is always a year. */
+export const lastMonths = (first: Month, { preview, pageRange }: ProductInfo): readonly Month[] =>
+  changeStartDate(first, preview === 'YEARCALENDAR' ? [] : pageRange);
+
+/** How a new calendar begins. */
+export function firstRange(choices: CalendarChoices, product: ProductInfo): CalendarRange {
+  const { defaultFirst, languages, holidays } = choices;
+  return {
+    first: defaultFirst,
+    last: lastMonths(defaultFirst, product)[0]!,
+    language: languages[0]?.code ?? 'EN',
+    holidays: holidays[0]?.code ?? '',
+    entries: [],
+  };
+}

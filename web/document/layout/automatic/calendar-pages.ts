@@ -1,0 +1,167 @@
+import { mapPages } from '../../changes';
+import { ProjectContext } from '../../context';
+import { diff_months } from '../../months';
+import { addPages } from '../../page-changes';
+import { PhotoRecord } from '../../photo-record';
+import { hasCover } from '../../product-rules';
+import { CalendarRange, Page, POINT, Project, Text } from '../../project';
+import { newText } from '../../templates';
+import { changeLayout } from '../change-layout';
+import { Layout, LayoutIndex } from '../layout-index';
+import { contentOf, Place } from '../page-side';
+import { getLayoutType } from '../sides';
+import { slotsOn } from '../slots';
+import { Designing } from './design-book';
+import { mostPhotos } from './page-suggestion';
+import { pickLayout } from './pick-layout';
+import { sharePhotos } from './share-photos';
+
+/** What a calendar's front says: its year, or its first and last. */
+export const calendarTitle = ({ first, last }: CalendarRange): string =>
+  first.year === last.year ? String(first.year) : `${first.year}-${last.year}`;
+
+/**
+ * The project as a calendar of these months, each with a page unless all stand on one. Pages that come are laid out like
+ * those that are there, and those that are too many go from the end. Its title follows, unless the customer has changed it.
+ */
+export function withCalendar(
+  project: Project,
+  calendar: CalendarRange,
+  context: ProjectContext,
+  layouts: LayoutIndex,
+): Project {
+  const { product } = context;
+  const count = hasCover(product.preview) ? diff_months(calendar.first, calendar.last) + 1 : 1;
+  const { pages } = project;
+  const long =
+    count > pages.length
+      ? addPages(project, pages.length, count - pages.length, context)
+      : { ...project, pages: pages.slice(0, count) };
+  const former = project.calendar && calendarTitle(project.calendar);
+  const renamed = mapPages(long, (page, index) => (index || !former ? page : withTitle(page, former, calendar)));
+  const next = { ...renamed, calendar };
+  const suitable = inOneLook(layouts, project);
+  return mapPages(next, (page) =>
+    page.objects.length ? page : emptyPage({ project: next, product, page, side: 'left' }, calendar, suitable),
+  );
+}
+
+function withTitle(page: Page, former: string, calendar: CalendarRange): Page {
+  const title = calendarTitle(calendar);
+  const isTitle = (text: Text): boolean => text.text === former && former !== title;
+  if (!page.objects.some((object) => object.elementType === 'text' && isTitle(object))) return page;
+  const objects = page.objects.map((object) =>
+    object.elementType === 'text' && isTitle(object) ? { ...object, text: title, styles: undefined } : object,
+  );
+  return { ...page, objects };
+}
+
+/**
+ * The whole calendar laid out anew with these photos, in their order: one on the front, the others through the months.
+ * Months without a photo keep an empty holder.
+ */
+export function designCalendar(
+  project: Project,
+  context: ProjectContext,
+  layouts: LayoutIndex,
+  photos: readonly PhotoRecord[],
+  { random, measure }: Designing,
+): Project {
+  const { product } = context;
+  const { calendar } = project;
+  if (!calendar) return project;
+  const suitable = inOneLook(layouts, project);
+  const first = project.pages[0]?.kind === 'cover' ? 1 : 0;
+  const counts = [
+    ...(first ? [Math.min(photos.length, 1)] : []),
+    ...sharePhotos(photos.slice(first), {
+      sides: project.pages.length - first,
+      firstAlone: true,
+      most: mostPhotos(product),
+      random,
+    }),
+  ];
+  const former: Layout[] = [];
+  let next = 0;
+  return mapPages(project, (page, index) => {
+    const place = {
+      project,
+      product,
+      page: withoutPhotos({ project, product, page, side: 'left' }),
+      side: 'left',
+    } as const;
+    const own = photos.slice(next, (next += counts[index]!));
+    if (!own.length) return emptyPage(place, calendar, suitable);
+    const picking = {
+      layouts: index ? suitable : titled(suitable),
+      random,
+      former: former.slice(0, 3),
+      side: 'left',
+    } as const;
+    const layout = pickLayout(own, getLayoutType(project, page, 'left', product), picking);
+    if (!layout) return page;
+    former.unshift(layout);
+    const changed = changeLayout(place, layout, { add: own, fitLongPhotos: true, measure });
+    return changed ? titlePlaced({ ...place, page: changed.page }, layout, calendar) : page;
+  });
+}
+
+function withoutPhotos(place: Place): Page {
+  const { photos, emptyHolders } = contentOf(place);
+  const gone = new Set<unknown>([...photos, ...emptyHolders]);
+  return { ...place.page, objects: place.page.objects.filter((object) => !gone.has(object)) };
+}
+
+const lookOf = ({ elements }: Layout): string | undefined => elements.find(({ type }) => type === 'Grid')?.calendarType;
+
+/** Layouts that may be chosen without asking. The months of a calendar look alike: as they do, or as the first layout's. */
+function inOneLook(layouts: LayoutIndex, { pages }: Project): LayoutIndex {
+  const offered = layouts.all.filter(({ isDefault }) => isDefault);
+  const looks = new Set(offered.flatMap((layout) => lookOf(layout) ?? []));
+  const grid = pages.flatMap(({ objects }) => objects).find(({ elementType }) => elementType === 'calendar-grid');
+  const there = grid?.elementType === 'calendar-grid' ? grid.calendarType : '';
+  const look = looks.has(there) ? there : [...looks][0];
+  return new LayoutIndex(offered.filter((layout) => (lookOf(layout) ?? look) === look));
+}
+
+const titled = (layouts: LayoutIndex): LayoutIndex => {
+  const found = layouts.all.filter(({ textCount }) => textCount);
+  return found.length ? new LayoutIndex(found) : layouts;
+};
+
+/** Empty holders as large as there are, and on the front the calendar's title. */
+function emptyPage(place: Place, calendar: CalendarRange, layouts: LayoutIndex): Page {
+  const { project, page, product } = place;
+  const isFirst = project.pages[0]?.id === page.id;
+  const type = getLayoutType(project, page, 'left', product);
+  const found = (isFirst ? titled(layouts) : layouts).withPhotos(type, Math.max(1, product.minPhotoCount));
+  const area = ({ elements }: Layout): number =>
+    elements.reduce((sum, { type: kind, w, h }) => sum + (kind === 'image' ? w * h : 0), 0);
+  const layout = found.toSorted((a, b) => area(b) - area(a))[0];
+  const changed = layout && changeLayout(place, layout);
+  return changed ? titlePlaced({ ...place, page: changed.page }, layout, calendar) : page;
+}
+
+/** The title in the layout's place for a text, where the first page has none yet. */
+function titlePlaced(place: Place, layout: Layout, calendar: CalendarRange): Page {
+  const { project, page, product } = place;
+  if (project.pages[0]?.id !== page.id || contentOf(place).texts.length) return page;
+  const slot = slotsOn(layout, page, 'left', project, product).find(({ element }) => element.type === 'text');
+  if (!slot) return page;
+  const title = calendarTitle(calendar);
+  const fontSize = sizes.findLast((size) => size * POINT < slot.height * 0.6) ?? sizes[0]!;
+  const height = fontSize * POINT * 1.13;
+  const text: Text = {
+    ...newText(title, { ...slot, top: slot.top + (slot.height - height) / 2, height }),
+    text: title,
+    pt: undefined,
+    fontFamily: 'Instrument Sans',
+    fontWeight: 'bold',
+    fontSize,
+    fill: '#1c1c1c',
+  };
+  return { ...page, objects: [...page.objects, text] };
+}
+
+/** Sizes of a title, in points. */
+const sizes = [12, 18, 24, 36, 48, 72, 96, 144];
