@@ -34,11 +34,11 @@ export async function drawPage(
   await loadFaces(records);
   const objects = records.map(makeLive);
   const boxes = objects.filter((object) => object instanceof PictureBox);
-  const release = pictures.hold(() => boxes);
+  const [under, over] = [new FixtureBox(), new FixtureBox()];
+  const release = pictures.hold(() => [...boxes, under, over]);
   try {
     const loading = boxes.flatMap((box) => loadPictures(box, pictures, context, zoom) ?? []);
     const drawn = fixtures(page, project, context.product);
-    const [under, over] = [new FixtureBox(), new FixtureBox()];
     const wanted = (list: readonly Fixture[]) => list.filter((fixture) => !isHelp(fixture));
     await Promise.all([
       under.show(wanted(drawn.under), page, pictures, zoom),

@@ -26,6 +26,18 @@ it('takes steps back and forth, a gesture at once', () => {
   expect(history.value()).toBe('c');
 });
 
+it('takes back a bout of typing, but never the step before it', () => {
+  const history = new History('a');
+  const [kept, givenUp] = [{}, {}];
+  history.change('text', 'ab', kept);
+  history.undoGroup(givenUp);
+  expect(history.value()).toBe('ab');
+  history.change('text', 'abc', givenUp);
+  history.change('text', 'abcd', givenUp);
+  history.undoGroup(givenUp);
+  expect(history.value()).toBe('ab');
+});
+
 it('records nothing where undo is not wanted', () => {
   const history = new History(1, { depth: 0 });
   history.change('step', 2);

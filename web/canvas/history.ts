@@ -81,6 +81,11 @@ export class History<T> {
     this.restore(step.before, step.after);
   }
 
+  /** Takes back what was done with that token, if it was the last step. */
+  undoGroup(group: object): void {
+    if (this.done().at(-1)?.group === group) this.undo();
+  }
+
   /** Starts anew with another value, which can't be taken back. */
   reset(value: T): void {
     this.done.set([]);

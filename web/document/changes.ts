@@ -47,14 +47,6 @@ export function withPhotos(project: Project, photos: readonly { readonly Image: 
   return news.length ? { ...project, photos: [...project.photos, ...new Set(news)] } : project;
 }
 
-export function findObject(project: Project, id: string): PageObject | undefined {
-  for (const page of project.pages) {
-    const found = page.objects.find((object) => object.elementId === id);
-    if (found) return found;
-  }
-  return undefined;
-}
-
 /** Where two versions of a project differ: the first page, and the objects that `to` has anew or otherwise. */
 export function differences(from: Project, to: Project): { pageId?: string; objectIds: string[] } {
   const former = new Map(from.pages.map((page) => [page.id, page]));

@@ -10,7 +10,7 @@ import {
   pageSize,
   spreadSize,
 } from './product-rules';
-import { CalendarRange, Page, Project } from './project';
+import { CalendarRange, orientationOf, Page, Project } from './project';
 import { fitSpineText } from './spine';
 
 export interface NewProject {
@@ -53,8 +53,7 @@ export function newProject(context: ProjectContext, choice: NewProject = {}): Pr
     photos: [],
     cover: first ? coverOf(product, choice.cover)?.coverCode : undefined,
     paper: choice.paper ?? (papers.find(({ isDefault }) => isDefault) ?? papers[0])?.code,
-    orientation:
-      product.width === product.height ? 'square' : product.width > product.height ? 'landscape' : 'portrait',
+    orientation: orientationOf(product),
     calendar,
   };
   return isBook ? fitSpineText(project, context) : project;

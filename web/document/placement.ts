@@ -118,7 +118,8 @@ function about(box: { left: number; top: number } & Size, { width, height }: Siz
   };
 }
 
-type Holder = Size & Partial<Picture>;
+/** A box that may show a picture. */
+export type Holder = Size & Partial<Picture>;
 
 /** The picture moved within its holder, which it never leaves bare. */
 export function panTo<T extends Holder>(holder: T, cropX: number, cropY: number): T {
@@ -142,7 +143,8 @@ export function zoomTo<T extends Holder>(holder: T, zoom: number): T {
   return holder.imageWidth ? scaled(holder, scale) : holder;
 }
 
-function scaled<T extends Holder>(holder: T, scale: number, { width, height }: Size = holder): T {
+/** The picture scaled about the middle of its holder, which may get another size with it. */
+export function scaled<T extends Holder>(holder: T, scale: number, { width, height }: Size = holder): T {
   const { imageWidth = 0, imageHeight = 0, cropX = 0, cropY = 0 } = holder;
   const middle = [(cropX + holder.width / 2) * scale, (cropY + holder.height / 2) * scale];
   const larger = { ...holder, width, height, imageWidth: imageWidth * scale, imageHeight: imageHeight * scale };

@@ -254,6 +254,9 @@ export interface Size {
   readonly height: number;
 }
 
+export const orientationOf = ({ width, height }: Size): Orientation =>
+  width === height ? 'square' : width > height ? 'landscape' : 'portrait';
+
 export interface Box extends Size {
   readonly left: number;
   readonly top: number;

@@ -2,7 +2,7 @@ import { photoUses } from './changes';
 import { ProjectContext } from './context';
 import { newCover } from './new-project';
 import { getEditorType, getPageCount } from './product-rules';
-import { Orientation, Page, Project } from './project';
+import { orientationOf, Page, Project } from './project';
 import { readElementLists } from './stored/element-lists';
 import { Reading } from './stored/node';
 import { readBookCover, readSinglePage, readSpreads } from './stored/read-pages';
@@ -74,7 +74,7 @@ function readTemplate(template: Element, context: ProjectContext): Project {
     photos: [...photoUses({ pages }).keys()],
     cover: textOf(cover, 'coverCode'),
     paper: textOf(layout, 'paperCode'),
-    orientation: orientationOf(numberOf(first, 'width'), numberOf(first, 'height')),
+    orientation: orientationOf({ width: numberOf(first, 'width'), height: numberOf(first, 'height') }),
     design: readDesign(template, setting),
     calendar: readCalendar(layout, setting, reading),
     packageIds,
@@ -117,6 +117,3 @@ function withOwnIds(pages: readonly Page[]): readonly Page[] {
     return id === page.id ? page : { ...page, id };
   });
 }
-
-const orientationOf = (width: number, height: number): Orientation =>
-  width === height ? 'square' : width > height ? 'landscape' : 'portrait';

@@ -1,7 +1,7 @@
 import { FabricObject } from 'fabric';
 import { Fixture } from '#web/document/fixtures';
 import { PageObject, Size, SPINE_TEXT } from '#web/document/project';
-import { Drawable, Pictures } from '#web/photos/pictures/pictures';
+import { Drawable, NoPicture, Pictures } from '#web/photos/pictures/pictures';
 
 /** Not every product has every picture, and none is asked for twice in vain. */
 const absent = new Set<string>();
@@ -36,8 +36,9 @@ export class FixtureBox extends FabricObject {
       try {
         const picture = pictures.peek(address) ?? (await pictures.load(address));
         if (this.fixtures === fixtures) this.pictures.set(fixture, picture);
-      } catch {
-        absent.add(address);
+      } catch (error) {
+        // Without a connection the shop hasn't said anything about it.
+        if (error instanceof NoPicture) absent.add(address);
       }
     });
     await Promise.all(loading);

@@ -1,6 +1,7 @@
 import { ProjectContext } from '#web/document/context';
 import { bleedOf, coverOf, getEditorType } from '#web/document/product-rules';
 import { Box, Page, PageObject, Project } from '#web/document/project';
+import { isPrinted } from '#web/document/stored/text';
 import { Pictures } from '#web/photos/pictures/pictures';
 import { drawPage } from '../draw-page';
 
@@ -42,8 +43,8 @@ function visiblePart(page: Page, project: Project, { product }: ProjectContext):
   return { left: page.width - bleed - front, top: bleed, width: front, height };
 }
 
-/** Neither hints of empty texts nor empty holders. */
+/** Neither texts that won't be printed nor empty holders. */
 function isSeen(object: PageObject, context: ProjectContext): boolean {
-  if (object.elementType === 'text') return !!object.text.trim() && (!!object.isPT || object.text !== object.pt);
+  if (object.elementType === 'text') return isPrinted(object, context.newText);
   return object.elementType !== 'image' || (!!object.currentImageName && !!context.photo(object.currentImageName));
 }

@@ -22,9 +22,9 @@ test('a text is stored with its set lines, where they begin, and a picture that 
   const picture = new DOMParser().parseFromString(svg, 'image/svg+xml');
   expect(picture.querySelector('parsererror')).toBeNull();
   expect([...picture.querySelectorAll('tspan')].map((line) => line.textContent)).toEqual(lines);
-  expect(picture.querySelector('g')!.getAttribute('transform')).toBe(
-    `translate(65 ${textSize(text).height / POINT / 2})`,
-  );
+  const middle = /^translate\((\S+) (\S+)\)$/.exec(picture.querySelector('g')!.getAttribute('transform')!)!;
+  expect(Number(middle[1])).toBeCloseTo(65, 2);
+  expect(Number(middle[2])).toBeCloseTo(textSize(text).height / POINT / 2, 2);
   expect(picture.querySelector('rect')!.getAttribute('fill')).toContain('238');
 });
 

@@ -1,6 +1,6 @@
 import { mapPages } from '../changes';
 import { ProductInfo } from '../context';
-import { panTo } from '../placement';
+import { Holder, scaled } from '../placement';
 import { bleedOf, coverOf, coverSize, getEditorType, getPageCount, pageSize, spreadSize } from '../product-rules';
 import { Page, PageObject, Project, Size } from '../project';
 
@@ -67,14 +67,7 @@ export function convertPage(page: Page, bleed: number, to: Sheet): Page {
 }
 
 /** A picture in a box of another size: around the same point, and as large as the box needs. */
-function covered<T extends Size & { imageWidth?: number; imageHeight?: number; cropX?: number; cropY?: number }>(
-  box: T,
-  width: number,
-  height: number,
-): T {
-  const { imageWidth, imageHeight, cropX = 0, cropY = 0 } = box;
-  if (!imageWidth || !imageHeight) return { ...box, width, height };
-  const scale = Math.max(width / box.width, height / box.height);
-  const larger = { ...box, width, height, imageWidth: imageWidth * scale, imageHeight: imageHeight * scale };
-  return panTo(larger, (cropX + box.width / 2) * scale - width / 2, (cropY + box.height / 2) * scale - height / 2);
+function covered<T extends Holder>(box: T, width: number, height: number): T {
+  if (!box.imageWidth || !box.imageHeight) return { ...box, width, height };
+  return scaled(box, Math.max(width / box.width, height / box.height), { width, height });
 }

@@ -1,6 +1,7 @@
 import { ProductInfo } from '../context';
 import { getEditorType } from '../product-rules';
 import { Box, Page, PageObject, Photo, Project, SPINE_TEXT, Text } from '../project';
+import { isPrinted } from '../stored/text';
 import { isOnSide, PageSide } from './sides';
 
 /** One side of a page in its project: all that a layout has to know. */
@@ -22,9 +23,6 @@ export interface SideContent {
   readonly blankTexts: readonly Text[];
 }
 
-/** A text that shows its hint and wouldn't be printed. */
-export const isBlankText = (text: Text): boolean => !text.isPT && (!text.text.trim() || text.text === text.pt);
-
 export function contentOf({ page, side, product }: Omit<Place, 'project'>): SideContent {
   const there = page.objects.filter((object) => isOnSide(object, page, side, product));
   const holders = there.filter((object): object is Photo => object.elementType === 'image');
@@ -32,8 +30,8 @@ export function contentOf({ page, side, product }: Omit<Place, 'project'>): Side
   return {
     photos: holders.filter(({ currentImageName }) => currentImageName),
     emptyHolders: holders.filter(({ currentImageName }) => !currentImageName),
-    texts: texts.filter((text) => !isBlankText(text)),
-    blankTexts: texts.filter(isBlankText),
+    texts: texts.filter((text) => isPrinted(text)),
+    blankTexts: texts.filter((text) => !isPrinted(text)),
   };
 }
 

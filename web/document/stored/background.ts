@@ -40,8 +40,7 @@ const originalSize = (width: number, height: number): string =>
 
 export const writeBackground: WriteNode<Background> = (background, place, writing) => {
   const image = background.currentImageName;
-  const isLost = background.owner === 'user' && !!image && !writing.context.photo(image);
-  if (!image || isLost) return writeColour(background, place.sheet, writing);
+  if (!image) return writeColour(background, place.sheet, writing);
   const { imageWidth, imageHeight, xpos, ypos } = cornerOnSheet(background, place.sheet);
   const filters = writeFilters(background.filters);
   const isAdmin = background.owner === 'admin';

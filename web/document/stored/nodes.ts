@@ -1,6 +1,6 @@
-import { Page, PageObject } from '../project';
+import { PageObject } from '../project';
 import { readBackground, writeBackground } from './background';
-import { Found, inOrder } from './halves';
+import { Found } from './halves';
 import { isDrawing, readMonthGrid, writeMonthGrid } from './month-grid';
 import { Place, Reading, Sheet, StoredNode, WriteNode, Writing, toNumber } from './node';
 import { readOrnament, writeClipart, writeOverlay } from './ornament';
@@ -67,6 +67,3 @@ function keyOf(object: PageObject, node: StoredNode): string | undefined {
     node.attribute('commonObjectId') ?? (node.reading.isSimple ? `${object.elementType} ${object.name}` : undefined)
   );
 }
-
-export const readObjects = (page: Element, sheet: Sheet, reading: Reading): Page['objects'] =>
-  inOrder(readNodes(page, sheet, reading).found);

@@ -74,8 +74,11 @@ function layoutOf(text: Text, { texts }: Writing): TextLayout {
   }
 }
 
-/** A text is printed once the customer has typed something, or where the design says so. */
-export function isPrinted({ text, pt, isPT }: Text, newText: string): boolean {
+/**
+ * A text is printed once the customer has typed something, or where the design says so. `newText` is what a new text says,
+ * which older documents have as if it were typed.
+ */
+export function isPrinted({ text, pt, isPT }: Text, newText = ''): boolean {
   return isPT || (!!text.trim() && text.toLowerCase() !== newText.toLowerCase() && text !== pt);
 }
 

@@ -143,8 +143,10 @@ export class ProEditorComponent implements HoldsWork {
   protected async show({ id, load }: EditorPanel): Promise<void> {
     const open = this.panel();
     if (open?.id === id && open.component) return this.panel.set(undefined);
+    const place = { id };
+    this.panel.set(place);
     const component = await load();
-    this.panel.set({ id, component });
+    if (this.panel() === place) this.panel.set({ id, component });
   }
 
   protected readonly openText = (text: Text): Promise<void> => openTextDialog(this.session, text);

@@ -59,6 +59,8 @@ export class ProSession {
   private readonly injector = inject(Injector);
   private readonly texts = inject(TranslateService);
   private readonly textsAreThere = loadEditorTexts();
+  /** What was asked for last: an address may name another project before the first has come. */
+  private asked?: OpenRequest;
 
   readonly photos: PhotoStore = new PhotoStore(() => this.editor.project());
   readonly pictures = new Pictures(EnvironmentConfig);
@@ -135,11 +137,13 @@ export class ProSession {
   /** Opens a stored project, or a new one where nobody has stored any. What can't be read whole is never opened. */
   async open(request: OpenRequest): Promise<void> {
     const { albumCode } = request;
+    this.asked = request;
     this.state.set('opening');
     // Photos of an earlier visit may still be on their way.
     this.uploads.follow(albumCode, this.photos);
     this.stored = undefined;
     const [answers] = await Promise.all([this.answersTo(request), this.textsAreThere]);
+    if (this.asked !== request) return;
     if (typeof answers !== 'object') return this.refuse(request, answers);
     const newText = String(this.texts.instant('editor.textfield_normal'));
     const opened = openProject(answers, {
@@ -160,6 +164,7 @@ export class ProSession {
     const project = opened.isNew
       ? await beginWithTheme(this.shop, laidOut, opened.context.product, request.themeId)
       : laidOut;
+    if (this.asked !== request) return;
     this.isNew = opened.isNew;
     this.editor.open(project, opened.context);
     this.state.set('open');

@@ -7,13 +7,12 @@ import { ProSession } from './pro-session';
 
 /** Saves the project; answers whether the shop has it now. Whatever goes wrong, the pages stay as they are. */
 export async function save(session: ProSession): Promise<boolean> {
-  const { busy } = session;
-  if (busy() || !session.stored || !session.editor.canSave()) return false;
-  session.editor.settle();
-  if (!(await session.user.ensureSession()).success || !(await hasLengthOfProduct(session))) return false;
+  const { busy, editor, user } = session;
+  if (busy() || !session.stored || !editor.canSave()) return false;
   busy.set('saving');
   try {
-    return await store(session);
+    editor.settle();
+    return (await user.ensureSession()).success && (await hasLengthOfProduct(session)) && (await store(session));
   } finally {
     busy.set('');
   }

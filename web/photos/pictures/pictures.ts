@@ -8,6 +8,9 @@ export type Drawable = ImageBitmap | HTMLCanvasElement;
 /** Objects that show pictures; whatever they show is kept. */
 export type Shown = Iterable<{ readonly drawables: Iterable<Drawable> }>;
 
+/** The shop has answered that it has no such picture. */
+export class NoPicture extends Error {}
+
 interface Entry {
   readonly request: Promise<Drawable>;
   picture?: Drawable;
@@ -51,6 +54,7 @@ export class Pictures {
     this.entries.set(key, entry);
     request.then(
       (picture) => {
+        if (this.end.signal.aborted) return release(picture);
         entry.picture = picture;
         this.bytes += bytesOf(picture);
         this.trimSoon();
@@ -123,7 +127,7 @@ function release(picture: Drawable): void {
 /** An `ImageBitmap` keeps its pixels; an image element loses them and decodes again in the middle of a drawing. */
 async function decode(address: string, end: AbortSignal): Promise<Drawable> {
   const reply = await fetch(address, { signal: AbortSignal.any([end, AbortSignal.timeout(60_000)]) });
-  if (!reply.ok) throw new Error(`${reply.status} ${address}`);
+  if (!reply.ok) throw new NoPicture(`${reply.status} ${address}`);
   const blob = await reply.blob();
   const picture = await (blob.type === 'image/svg+xml' ? drawSvg(blob) : createImageBitmap(blob));
   const scale = LONGEST_SIDE / Math.max(picture.width, picture.height);

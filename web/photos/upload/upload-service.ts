@@ -33,6 +33,11 @@ const READ_AT_ONCE = 12;
 /** Hundreds of photos make more news than a screen can draw. */
 const TELL_EVERY_MS = 250;
 
+/** Lets go of a picture on this computer. Not at once, because somebody may be about to read it. */
+function releaseLater(localUrl?: string): void {
+  if (localUrl) setTimeout(() => URL.revokeObjectURL(localUrl), 60_000);
+}
+
 /**
  * Takes in chosen files and sends them to the shop. It outlives the screens: photos go on uploading when the customer
  * leaves an editor, and are found again when the project is opened.
@@ -124,6 +129,7 @@ export class UploadService {
     const dropped = this.queue.drop(({ record }) => !albumCode || record.albumCode === albumCode);
     this.counts.set(this.queue.progress);
     return dropped.map(({ record }) => {
+      releaseLater(this.underway.get(record.Image)?.localUrl);
       this.underway.delete(record.Image);
       return record;
     });
@@ -166,12 +172,11 @@ export class UploadService {
     if ('refusal' in outcome) return this.change(record.Image, { upload: 'failed' });
     const { ID, data, imageName } = outcome.stored;
     if (imageName !== record.Image) console.warn(`The shop stored ${record.Image} as ${imageName}.`);
-    const { localUrl } = this.underway.get(record.Image) ?? record;
     const size = { width: Number(data.width), height: Number(data.height) };
+    const { localUrl } = this.underway.get(record.Image) ?? record;
     this.change(record.Image, { ID, ...size, upload: 'done', localUrl: undefined });
     this.underway.delete(record.Image);
-    // Somebody may be about to read it.
-    if (localUrl) setTimeout(() => URL.revokeObjectURL(localUrl), 60_000);
+    releaseLater(localUrl);
   }
 
   private async makeVisible({ file, record: { Image } }: ChosenPhoto): Promise<void> {

@@ -34,7 +34,7 @@ export abstract class PaymentDialog {
 
   /** Says why nothing was paid. Without a word from the shop there was no answer. */
   protected refuse(reply: { message?: string; reason?: string; error?: { detail?: string } }): void {
-    this.isUncertain = reply.reason !== undefined && reply.reason !== 'refused';
+    if (reply.reason !== undefined && reply.reason !== 'refused') this.isUncertain = true;
     this.problem.set(reply.error?.detail || reply.message || 'web.network_status_message');
   }
 
@@ -47,6 +47,7 @@ export abstract class PaymentDialog {
       await work();
     } catch (error) {
       console.warn('The payment provider failed.', error);
+      this.isUncertain = true;
       this.problem.set('web.refusal_reason_code_0');
     } finally {
       this.isBusy.set(false);

@@ -88,14 +88,13 @@ export class Payments {
     const orderNumber = (reply.success && reply.merchantReference) || orderUnderWay();
     const isOutstanding = localStorage.getItem('paymentType') !== null;
     const finished = (outcome: PaymentOutcome): FinishedReturn => ({ outcome, orderNumber, isOutstanding });
+    cleanAddress();
     if (answer.kind === 'silent') {
       // The order stays noted, so that the next visit finds out.
       if (orderNumber && (await this.isSettled(orderNumber))) return finished('paid');
       this.toasts.error('web.payment_unclear', { d: orderNumber });
-      cleanAddress();
       return finished('unpaid');
     }
-    cleanAddress();
     if (answer.kind === 'paid' && back.pares)
       await recordPaid(this.shop, orderNumber, 'Adyen', (reply.success && reply.pspReference) || '');
     if (answer.kind === 'paid' || answer.kind === 'pending') return finished(answer.kind);

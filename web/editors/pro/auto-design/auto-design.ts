@@ -3,7 +3,7 @@ import { designBook, BookDesign } from '#web/document/layout/automatic/design-bo
 import { getEditorType } from '#web/document/product-rules';
 import { hasTitle } from '#web/document/cover-title';
 import { photoUses } from '#web/document/changes';
-import { isBlankText } from '#web/document/layout/page-side';
+import { isPrinted } from '#web/document/stored/text';
 import { SPINE_TEXT } from '#web/document/project';
 import { ProjectNameDialog } from '../dialogs/project-name';
 import { save } from '../saving';
@@ -41,7 +41,7 @@ export function isProjectNotEmpty({ editor }: ProSession): boolean {
       objects.some(
         (object) =>
           object.elementType === 'clipart' ||
-          (object.elementType === 'text' && object.name !== SPINE_TEXT && !isBlankText(object)),
+          (object.elementType === 'text' && object.name !== SPINE_TEXT && isPrinted(object)),
       ),
     )
   );

@@ -5,7 +5,7 @@ import { loadFont } from '#web/canvas/texts/font-glyph-service';
 import { printable } from '#web/canvas/texts/printable';
 import { oneLine } from '#web/canvas/texts/text-layout';
 import { LibIconComponent } from '#web/core/controls/icon';
-import { withObject, withObjects } from '#web/document/changes';
+import { withObject } from '#web/document/changes';
 import { fontFace } from '#web/document/fonts';
 import { SPINE_TEXT, type Text } from '#web/document/project';
 import { isContentLocked } from '../objects/rights';
@@ -19,15 +19,10 @@ export async function openTextDialog(session: ProSession, text: Text): Promise<v
   if (isContentLocked(text)) return toasts.info('toaster.toast_object_content_locked');
   editor.settle();
   editor.selection.set([text.elementId]);
-  session.textBout = {};
-  const before = editor.project();
+  const bout = (session.textBout = {});
   const isKept = await session.dialog<boolean>(TextDialog, { windowClass: 'pro-edit-text-modal', keyboard: false });
   session.textBout = undefined;
-  if (isKept) return;
-  if (editor.project() !== before) editor.history.undo();
-  // A new text that was left without a word is no text.
-  if (text.text || text.name === SPINE_TEXT) return;
-  editor.change('object_delete', (project) => withObjects(project, [text.elementId], () => undefined));
+  if (!isKept) editor.history.undoGroup(bout);
 }
 
 /** A field for the words of the selected text, which change on the page too. */

@@ -39,8 +39,10 @@ export async function restyle(session: ProSession, step: string, change: Restyle
   const anew: Restyle = (text, range) => (text.name === SPINE_TEXT ? oneLine(change(text)) : change(text, range));
   // Lines are measured in the new face, so it has to be there.
   await loadFaces(texts.map((text) => anew(text, chosenRange(session))));
-  if (stage()?.typingPlace()) return stage()!.restyle(step, (text) => anew(text, chosenRange(session)));
   const ids = texts.map(({ elementId }) => elementId);
+  // Meanwhile the customer may have begun to type in another text.
+  if (ids.includes(stage()?.typingPlace()?.elementId ?? ''))
+    return stage()!.restyle(step, (text) => anew(text, chosenRange(session)));
   editor.change(step, (project) => withObjects(project, ids, (object) => anew(object as Text)), session.textBout);
 }
 

@@ -7,6 +7,7 @@ import { Problem } from '#web/account/problem';
 import { DataService } from '#web/api/data-service';
 import { UserSessionService } from '#web/api/session/user-session-service';
 import { pageRoute } from '#web/core/edition/globals';
+import { Toasts } from '#web/core/toasts';
 
 const longestComment = 300;
 
@@ -24,6 +25,7 @@ export class RatingmodalComponent {
   private readonly router = inject(Router);
   private readonly shop = inject(DataService);
   private readonly session = inject(UserSessionService);
+  private readonly toasts = inject(Toasts);
 
   readonly order = signal<{ orderNo: string; couponcode?: string }>({ orderNo: '' });
   protected readonly longestComment = longestComment;
@@ -56,7 +58,7 @@ export class RatingmodalComponent {
         orderNo,
       })
       .finally(() => this.isBusy.set(false));
-    if (!reply.success) return;
+    if (!reply.success) return this.toasts.error(reply.message || 'web.network_status_message');
     if (this.stars() < 4) return this.view.set('thanks');
     this.close();
     await this.router.navigate([pageRoute('THANKYOU_RATING')], { queryParams: { orderNo, couponcode } });
