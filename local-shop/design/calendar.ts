@@ -172,9 +172,11 @@ const daysOf = (rows: { date: string; events: string }[]): { date: string; event
 const monthName = (language: string, month: number): string =>
   new Date(Date.UTC(2027, month, 1)).toLocaleDateString(language, { month: 'long', timeZone: 'UTC' });
 
-/** 3 January 2027 is a Sunday. */
+/** "Mo". 3 January 2027 is a Sunday. */
 const dayName = (language: string, day: number): string =>
-  new Date(Date.UTC(2027, 0, 3 + day)).toLocaleDateString(language, { weekday: 'long', timeZone: 'UTC' });
+  new Date(Date.UTC(2027, 0, 3 + day))
+    .toLocaleDateString(language, { weekday: 'short', timeZone: 'UTC' })
+    .replace('.', '');
 
 function readDate(text: string): number {
   const time = /^\d{4}-\d\d-\d\d$/.test(text) ? Date.parse(text) : NaN;

@@ -29,6 +29,10 @@ export const getPrintEndSheet = (preview: string): boolean => ['SOFTBOOK-', 'RIN
 export const hasCover = (preview: string): boolean =>
   getEditorType(preview) === 'BOOK' || (getEditorType(preview) === 'CALENDAR' && preview !== 'YEARCALENDAR');
 
+/** Whether a page has two halves: a book's spread, or its unfolded cover. A calendar's front is a single page. */
+export const hasHalves = ({ kind }: Pick<Page, 'kind'>, { preview }: Pick<ProductInfo, 'preview'>): boolean =>
+  kind !== 'page' && getEditorType(preview) === 'BOOK';
+
 /** Cover and spreads of a book with that many printed pages. */
 export const getSpreadFromPageCoount = (pageCount: number, printEndSheets: boolean): number =>
   pageCount / 2 + (printEndSheets ? 1 : 2);

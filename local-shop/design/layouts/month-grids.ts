@@ -33,8 +33,10 @@ interface Look {
   readonly name: string;
   /** Where the days lie below the titles. */
   readonly area: Area;
-  /** Sizes of the weekdays and the dates, in points. */
+  /** Sizes of the weekdays and the dates, in points. In smaller grids type is as large as its box. */
   readonly sizes: readonly [day: number, date: number];
+  /** Where the date and the customer's own entries stand in the cell of a day; without it there is room for the date only. */
+  readonly notes?: { readonly date: Area; readonly event: Area; readonly align?: string };
   readonly titles: readonly Title[];
   /** Titles of a calendar in two languages. */
   readonly bothTitles: readonly Title[];
@@ -49,44 +51,47 @@ interface Look {
   };
 }
 
+const below = { date: [0, 0, 100, 84], event: [1, 68, 98, 30] } satisfies Look['notes'];
+const beside = { date: [0, 0, 36, 100], event: [40, 0, 60, 100], align: 'left' } satisfies Look['notes'];
+
 const weeks = { colCount: 7, rowCount: 7, prio: 'day', dayPos: 'top' };
 const middle = { align: 'center' };
 const thin = { fontweight: 'normal' };
 
 const looks: Readonly<Record<string, Look>> = {
   CLR_DaysOnTop: {
-    ...{ group: 'CLEAR', name: 'Linea', area: [0, 22, 100, 78], sizes: [8, 14] },
-    titles: [month([2, 0, 70, 20], 22), year([70, 0, 28, 20], 22)],
-    bothTitles: [month([2, 0, 45, 20], 20), secondMonth([48, 0, 30, 20], 13), year([78, 0, 20, 20], 13)],
+    ...{ group: 'CLEAR', name: 'Linea', area: [0, 20, 100, 80], sizes: [18, 38], notes: below },
+    titles: [month([4, 0, 66, 18], 60), year([70, 5, 26, 11], 30)],
+    bothTitles: [month([4, 0, 44, 18], 60), secondMonth([50, 5, 28, 11], 30), year([78, 5, 18, 11], 30)],
   },
   CLR_DaysOnLeft: {
-    ...{ group: 'CLEAR', name: 'Linea', area: [0, 9, 100, 91], sizes: [8, 10] },
+    ...{ group: 'CLEAR', name: 'Linea', area: [0, 9, 100, 91], sizes: [14, 20], notes: beside },
     order: { colCount: 1, rowCount: 31, prio: 'date', dayPos: 'left' },
-    titles: [month([0, 0, 100, 5], 16, middle), year([0, 4.5, 100, 3], 9, middle)],
+    titles: [month([0, 0, 100, 5], 40, middle), year([0, 5, 100, 2.5], 18, middle)],
     bothTitles: [
-      month([0, 0, 100, 4], 14, middle),
-      secondMonth([0, 3.6, 100, 3], 9, middle),
-      year([0, 6.2, 100, 2.4], 8, middle),
+      month([0, 0, 100, 4], 36, middle),
+      secondMonth([0, 3.8, 100, 2.5], 20, middle),
+      year([0, 6.2, 100, 2], 14, middle),
     ],
   },
   LIN_DaysOnTop: {
-    ...{ group: 'SERIF', name: 'Serifa', area: [0, 22, 100, 78], sizes: [8, 14], face: lora, lines: 1 },
-    titles: [month([0, 0, 100, 19], 22, { ...middle, ...lora, ...thin })],
+    ...{ group: 'SERIF', name: 'Serifa', area: [0, 20, 100, 80], sizes: [16, 34], face: lora, lines: 1, notes: below },
+    titles: [month([0, 0, 100, 18], 56, { ...middle, ...lora, ...thin })],
     bothTitles: [
-      month([0, 0, 49, 19], 19, { align: 'right', ...lora, ...thin }),
-      secondMonth([51, 0, 49, 19], 19, lora),
+      month([0, 0, 49, 18], 44, { align: 'right', ...lora, ...thin }),
+      secondMonth([51, 0, 49, 18], 44, lora),
     ],
   },
   STR_DaysOnTop: {
-    ...{ group: 'STRIP', name: 'Banda', area: [0, 48, 100, 52], sizes: [5, 8] },
+    ...{ group: 'STRIP', name: 'Banda', area: [0, 48, 100, 52], sizes: [11, 17] },
     order: { colCount: 31, rowCount: 2, prio: 'date', dayPos: 'top' },
-    titles: [month([0.6, 0, 60, 44], 17), year([70, 0, 29.4, 44], 17)],
-    bothTitles: [month([0.6, 0, 30, 44], 17), secondMonth([31, 0, 40, 44], 12), year([79, 0, 20.4, 44], 12)],
+    titles: [month([0.6, 0, 60, 44], 48), year([70, 10, 29.4, 28], 28)],
+    bothTitles: [month([0.6, 0, 30, 44], 48), secondMonth([31, 10, 40, 28], 28), year([79, 10, 20.4, 28], 28)],
   },
   MIN_DaysOnTop: {
-    ...{ group: 'SMALL', name: 'Piccolo', area: [0, 20, 100, 80], sizes: [7, 11] },
-    titles: [month([2, 0, 96, 18], 18)],
-    bothTitles: [month([2, 0, 55, 18], 16), secondMonth([57, 0, 42, 18], 11, { align: 'right' })],
+    ...{ group: 'SMALL', name: 'Piccolo', area: [0, 20, 100, 80], sizes: [10, 17] },
+    titles: [month([4, 0, 94, 18], 24)],
+    bothTitles: [month([4, 0, 54, 18], 24), secondMonth([58, 3, 38, 12], 15, { align: 'right' })],
   },
 };
 
@@ -101,15 +106,17 @@ export const monthGrids = Object.entries(looks).flatMap(([code, look]) =>
 );
 
 function template(
-  { area, sizes, titles, bothTitles, face = {}, lines, order = weeks }: Look,
+  { area, sizes, titles, bothTitles, face = {}, lines, notes, order = weeks }: Look,
   hasTwoLanguages: boolean,
 ) {
   const [day, date] = sizes;
   const whole: Area = [0, 0, 100, 100];
-  const below: Area = [0, 50, 100, 100];
+  const head: Area = hasTwoLanguages ? whole : [0, 15, 100, 55];
+  const lower: Area = [0, 50, 100, 100];
+  const place = notes?.date ?? whole;
   const cell = (type: string, ...node: Title[]) => ({ type, node });
   const second = (name: string, fontcolor: string) =>
-    hasTwoLanguages ? [text(name, below, day, { fontcolor, ...face })] : [];
+    hasTwoLanguages ? [text(name, lower, day, { fontcolor, ...face })] : [];
   const [xpos, ypos, width, height] = area;
   return {
     node: {
@@ -137,15 +144,18 @@ function template(
         ...(hasTwoLanguages ? bothTitles : titles),
       ],
       cell: [
-        cell('Day', text('dayText', whole, day, { fontcolor: quiet!, ...face }), ...second('dayText2', pale!)),
+        cell('Day', text('dayText', head, day, { fontcolor: quiet!, ...face }), ...second('dayText2', pale!)),
         cell(
           'Day_sunday',
-          text('dayText_sunday', whole, day, { fontcolor: red!, ...face }),
+          text('dayText_sunday', head, day, { fontcolor: red!, ...face }),
           ...second('dayText_sunday2', paleRed!),
         ),
-        cell('date', text('dateText', whole, date, face)),
-        cell('date_sunday', text('dateSunday', whole, date, { fontcolor: red!, ...face })),
-        cell('Holiday', text('holidayText', whole, date, { fontcolor: red!, ...face })),
+        cell('date', text('dateText', place, date, face)),
+        cell('date_sunday', text('dateSunday', place, date, { fontcolor: red!, ...face })),
+        cell('Holiday', text('holidayText', place, date, { fontcolor: red!, ...face })),
+        ...(notes
+          ? [cell('Event', text('eventText', notes.event, 12, { ...face, align: notes.align ?? 'center' }))]
+          : []),
       ],
       ...order,
     },

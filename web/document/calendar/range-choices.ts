@@ -26,6 +26,9 @@ export const monthOf = (date: Date): Month => ({ year: date.getFullYear(), month
 
 export const isSameMonth = (a: Month, b: Month): boolean => diff_months(a, b) === 1;
 
+/** Whether a calendar that begins with this month has days that are over. */
+export const isPast = (first: Month, now = new Date()): boolean => diff_months(monthOf(now), first) < 1;
+
 /** Without a default of the shop's a calendar begins next month, or as soon as one can. */
 export function readCalendarChoices(data: ShopChoices, now = new Date()): CalendarChoices {
   const months = data.calendarStartMonth.map(({ dates, isDefault }) => {
@@ -59,3 +62,9 @@ export function firstRange(choices: CalendarChoices, product: ProductInfo): Cale
     entries: [],
   };
 }
+
+export const isSameRange = (a: CalendarRange, b: CalendarRange): boolean =>
+  isSameMonth(a.first, b.first) &&
+  isSameMonth(a.last, b.last) &&
+  a.language.toUpperCase() === b.language.toUpperCase() &&
+  a.holidays === b.holidays;

@@ -1,5 +1,5 @@
 import { ProductInfo } from '../context';
-import { getEditorType } from '../product-rules';
+import { hasHalves } from '../product-rules';
 import { Box, Page, PageObject, Photo, Project, SPINE_TEXT, Text } from '../project';
 import { isPrinted } from '../stored/text';
 import { isOnSide, PageSide } from './sides';
@@ -38,7 +38,7 @@ export function contentOf({ page, side, product }: Omit<Place, 'project'>): Side
 /** The trimmed area of a side, which on a cover ends at the spine. */
 export function areaOf({ page, side, product, project }: Place, bleed: number, spine: number): Box {
   const height = page.height - 2 * bleed;
-  const isHalf = page.kind !== 'page' && getEditorType(product.preview) === 'BOOK';
+  const isHalf = hasHalves(page, product);
   if (!isHalf) return { left: bleed, top: bleed, width: page.width - 2 * bleed, height };
   const gap = project.pages[0] === page ? spine / 2 : 0;
   const width = page.width / 2 - gap - bleed;

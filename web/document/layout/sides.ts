@@ -1,17 +1,14 @@
 import { ProductInfo } from '../context';
-import { coverOf, getEditorType, getPrintEndSheet } from '../product-rules';
+import { coverOf, getEditorType, getPrintEndSheet, hasHalves } from '../product-rules';
 import { Page, PageObject, Project } from '../project';
 import { boundsOf } from '../stored/halves';
 
 /** What one layout is for: a half of a spread or cover. A single page is all "left". */
 export type PageSide = 'left' | 'right';
 
-const isHalved = (page: Page, { preview }: ProductInfo): boolean =>
-  page.kind !== 'page' && getEditorType(preview) === 'BOOK';
-
 /** The sides of a page that can have a layout, the left one first. Halves that are glued to the cover have none. */
 export function sidesOf(project: Project, page: Page, product: ProductInfo): readonly PageSide[] {
-  if (!isHalved(page, product)) return ['left'];
+  if (!hasHalves(page, product)) return ['left'];
   if (page.kind === 'spread' && !getPrintEndSheet(product.preview)) {
     const index = project.pages.indexOf(page);
     if (index === 1) return ['right'];
@@ -28,7 +25,7 @@ export function sideFor(project: Project, page: Page, product: ProductInfo, want
 
 /** Whether the middle of an object lies on that side. */
 export function isOnSide(object: PageObject, page: Page, side: PageSide, product: ProductInfo): boolean {
-  if (!isHalved(page, product)) return true;
+  if (!hasHalves(page, product)) return true;
   const { left, width } = boundsOf(object);
   return left + width / 2 > page.width / 2 === (side === 'right');
 }
@@ -36,12 +33,12 @@ export function isOnSide(object: PageObject, page: Page, side: PageSide, product
 /** The kind of layout that a side takes. */
 export function getLayoutType(project: Project, page: Page, side: PageSide, product: ProductInfo): string {
   if (page.kind !== 'cover') return 'page';
-  if (!isHalved(page, product)) return 'softcover-front';
+  if (!hasHalves(page, product)) return 'softcover-front';
   return `${coverOf(product, project.cover)?.coverType ?? ''}-${side === 'right' ? 'front' : 'back'}`;
 }
 
 const layoutField = (page: Page, side: PageSide, product: ProductInfo) => {
-  if (!isHalved(page, product)) return 'layoutId';
+  if (!hasHalves(page, product)) return 'layoutId';
   return side === 'right' ? 'rightLayoutId' : 'leftLayoutId';
 };
 

@@ -1,4 +1,5 @@
 import type { Type } from '@angular/core';
+import { getEditorType } from '#web/document/product-rules';
 import type { ProSession } from './pro-session';
 
 /** An entry of the rail at the left. */
@@ -33,5 +34,12 @@ export const panels: readonly EditorPanel[] = [
     icon: 'layout-board',
     text: 'resources.menu_layout',
     load: async () => (await import('./layouts/layouts-panel')).LayoutsPanel,
+  },
+  {
+    id: 'calendar',
+    icon: 'calendar-month',
+    text: 'lite.editor_editing_area.nav_calendar_options',
+    load: async () => (await import('./calendar/calendar-panel')).CalendarPanel,
+    applies: ({ product }) => getEditorType(product().preview) === 'CALENDAR',
   },
 ];

@@ -15,6 +15,7 @@ import { PageView } from '#web/canvas/page-view';
 import { LibIconComponent } from '#web/core/controls/icon';
 import { localizedUrl, pageRoute } from '#web/core/edition/globals';
 import { HoldsWork, warnBeforeUnload } from '#web/core/leaving';
+import { hasHalves } from '#web/document/product-rules';
 import type { Text } from '#web/document/project';
 import { FileDrop } from '#web/photos/intake/file-drop';
 import { ContextMenu } from './commands/context-menu';
@@ -91,9 +92,10 @@ export class ProEditorComponent implements HoldsWork {
   /** Room for what floats above and below the page. */
   protected readonly margins = { top: 68, right: 40, bottom: 104, left: 40 };
   /** Of which a name is shown: a single page has one in its middle. */
-  protected readonly sides = computed(() =>
-    this.session.editor.page()?.kind === 'page' ? (['left'] as const) : (['left', 'right'] as const),
-  );
+  protected readonly sides = computed(() => {
+    const page = this.session.editor.page();
+    return page && hasHalves(page, this.session.product()) ? (['left', 'right'] as const) : (['left'] as const);
+  });
   protected readonly label = computed(() => {
     const index = this.session.editor.project().pages.findIndex(({ id }) => id === this.session.page());
     return this.session.labels().at(index);

@@ -149,7 +149,7 @@ function titlePlaced(place: Place, layout: Layout, calendar: CalendarRange): Pag
   const slot = slotsOn(layout, page, 'left', project, product).find(({ element }) => element.type === 'text');
   if (!slot) return page;
   const title = calendarTitle(calendar);
-  const fontSize = sizes.findLast((size) => size * POINT < slot.height * 0.6) ?? sizes[0]!;
+  const fontSize = sizes.findLast((size) => size * POINT < slot.height * 0.75) ?? sizes[0]!;
   const height = fontSize * POINT * 1.13;
   const text: Text = {
     ...newText(title, { ...slot, top: slot.top + (slot.height - height) / 2, height }),

@@ -1,4 +1,5 @@
 import { getEditorType } from '#web/document/product-rules';
+import { openSelectDateModal } from '../calendar/calendar-dialog';
 import { TwoWaysDialog, Ways } from '../dialogs/two-ways';
 import type { ProSession } from '../pro-session';
 import { autoDesign, isProjectNotEmpty } from './auto-design';
@@ -9,9 +10,10 @@ interface PhotoSources {
   pick(): Promise<void>;
 }
 
-/** A project without photos begins with the question where they come from. */
+/** A calendar begins with its months, and a project without photos with the question where they come from. */
 export async function offerPhotos(session: ProSession, sources: PhotoSources): Promise<void> {
   const { editor, product, user } = session;
+  await openSelectDateModal(session);
   if (editor.project().photos.length || isProjectNotEmpty(session)) return;
   const isGuest = user.user()?.userType === 'Guest';
   const hasLibrary = !(isGuest && getEditorType(product().preview) === 'INPAGE');

@@ -4,6 +4,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { DialogHeader } from '#web/core/controls/dialog-header';
 import { PagePicture } from '#web/canvas/page-picture';
 import type { OrderCheckCase } from '#web/document/order-check';
+import { hasHalves } from '#web/document/product-rules';
 import { openPage } from '../pages/page-commands';
 import { ProSession } from '../pro-session';
 
@@ -33,7 +34,13 @@ export class PageCheckDialog {
     return this.session.issues().map(({ pageId, objects }) => {
       const index = project.pages.findIndex(({ id }) => id === pageId);
       const found = [...new Set(objects.map((issue) => issue.case))];
-      return { page: project.pages[index]!, label: labels[index]!.short, texts: found.map((each) => warnings[each]) };
+      const page = project.pages[index]!;
+      return {
+        page,
+        isSingle: !hasHalves(page, this.session.product()),
+        label: labels[index]!.short,
+        texts: found.map((each) => warnings[each]),
+      };
     });
   });
 

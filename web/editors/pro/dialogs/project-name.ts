@@ -4,6 +4,7 @@ import { NgbActiveModal } from '@ng-bootstrap/ng-bootstrap/modal';
 import { TranslatePipe } from '@ngx-translate/core';
 import { DialogHeader } from '#web/core/controls/dialog-header';
 import { hasSpineText, hasTitle, withCoverTitle } from '#web/document/cover-title';
+import { getEditorType } from '#web/document/product-rules';
 import { titleInLayout } from '../layouts/layout-tools';
 import { ProSession } from '../pro-session';
 
@@ -51,7 +52,7 @@ export class ProjectNameDialog {
   protected readonly modal = inject(NgbActiveModal);
   private readonly session = inject(ProSession);
   protected readonly name = signal(this.session.projectName());
-  protected readonly isBook = this.session.editor.project().pages[0]?.kind === 'cover';
+  protected readonly isBook = getEditorType(this.session.product().preview) === 'BOOK';
   protected readonly hasSpine = hasSpineText(this.session.editor.project());
   protected readonly onSpine = signal(this.hasSpine);
 

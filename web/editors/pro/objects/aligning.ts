@@ -1,7 +1,7 @@
 import { withObjects } from '#web/document/changes';
 import type { ProjectContext } from '#web/document/context';
 import { offEndSheet } from '#web/document/end-sheets';
-import { bleedOf } from '#web/document/product-rules';
+import { bleedOf, hasHalves } from '#web/document/product-rules';
 import { type Box, type Page, type PageObject, type Project } from '#web/document/project';
 import { spineOf } from '#web/document/spine';
 import { boundsOf } from '#web/document/stored/halves';
@@ -23,9 +23,9 @@ const TEXT_MARGIN = { page: 0.5, spread: 0.5, cover: 1.9 };
 export function frameFor(object: PageObject, page: Page, project: Project, { product }: ProjectContext): Frame {
   const { left, width } = boundsOf(object);
   const whole = { left: 0, top: 0, width: page.width, height: page.height };
-  const margin = object.elementType === 'text' ? TEXT_MARGIN[page.kind] : 0;
+  const margin = object.elementType === 'text' ? TEXT_MARGIN[hasHalves(page, product) ? page.kind : 'page'] : 0;
   const [top, height] = [margin, page.height - 2 * margin];
-  if (page.kind === 'page') return { edges: { ...whole, top, height }, seen: whole };
+  if (!hasHalves(page, product)) return { edges: { ...whole, top, height }, seen: whole };
   const bleed = bleedOf(page, project, product);
   const spine = page.kind === 'cover' ? spineOf(page, project, product).width : 0;
   const half = (page.width - spine) / 2;

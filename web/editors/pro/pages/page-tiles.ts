@@ -5,6 +5,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { PagePicture } from '#web/canvas/page-picture';
 import { LibIconComponent } from '#web/core/controls/icon';
 import { canMovePage, canRemovePage, hasFreeLength } from '#web/document/page-changes';
+import { hasHalves } from '#web/document/product-rules';
 import { ProSession } from '../pro-session';
 import { addPage, deletePage, duplicatePage, movePageTo, openPage } from './page-commands';
 import { isWarning } from './page-issues';
@@ -44,6 +45,7 @@ export class PageTiles {
       isFlawed: flawed.has(page.id),
       isFixed: !canMovePage(project, index, product),
       hasMenu: isFree && !this.onlyMoves(),
+      isSingle: !hasHalves(page, product),
       mayCopy: page.kind !== 'cover',
       mayGo: canRemovePage(project, index, product),
       halves: halvesOf(page, labels[index]!),

@@ -1,7 +1,7 @@
 import { withObjects, withPage } from '#web/document/changes';
 import type { PhotoRecord } from '#web/document/photo-record';
 import { coverHolder, fitHolder, refillHolder, turnPicture, zoomTo } from '#web/document/placement';
-import { getEditorType } from '#web/document/product-rules';
+import { getEditorType, hasHalves } from '#web/document/product-rules';
 import type { Background, Box, Page, PageObject, Photo } from '#web/document/project';
 import { maxZoom, printQuality } from '#web/document/resolution';
 import { spineOf } from '#web/document/spine';
@@ -63,7 +63,7 @@ function reshape(session: ProSession, step: string, next: (photo: Photo) => Phot
 
 /** The single page on which an object lies; on a cover without the spine. */
 function pageAround({ editor, product }: ProSession, page: Page, { left, width }: Box): Box {
-  if (page.kind === 'page') return { left: 0, top: 0, width: page.width, height: page.height };
+  if (!hasHalves(page, product())) return { left: 0, top: 0, width: page.width, height: page.height };
   const spine = page.kind === 'cover' ? spineOf(page, editor.project(), product()).width : 0;
   const half = (page.width - spine) / 2;
   const isRight = halfAt(page, left + width / 2) === 'right';

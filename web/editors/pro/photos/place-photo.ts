@@ -1,7 +1,7 @@
 import { withObject, withObjects, withPage } from '#web/document/changes';
 import type { PhotoRecord } from '#web/document/photo-record';
 import { fillHolder } from '#web/document/placement';
-import { getEditorType } from '#web/document/product-rules';
+import { getEditorType, hasHalves } from '#web/document/product-rules';
 import type { Box, Photo } from '#web/document/project';
 import { addPhotosWithLayout } from '../layouts/layout-tools';
 import type { ProSession } from '../pro-session';
@@ -25,7 +25,12 @@ export function addPhoto(session: ProSession, photo: PhotoRecord, random: () => 
   if (holder) return replacePhoto(session, holder, photo);
   if (session.autoLayout()) return addPhotosWithLayout(session, [photo], random);
   const area = printedArea(page, editor.project(), editor.context());
-  addNew(session, photo, page.kind === 'page' ? area : halfOf(area, page, session.side()), anywhere(random));
+  addNew(
+    session,
+    photo,
+    hasHalves(page, session.product()) ? halfOf(area, page, session.side()) : area,
+    anywhere(random),
+  );
 }
 
 /** Puts a photo down as a new object where it was dropped on the open page. */

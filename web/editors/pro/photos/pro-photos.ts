@@ -4,7 +4,7 @@ import { pickPhotos } from '#web/photos/picker/pick-photos';
 import { mapObjects, withPhotos } from '#web/document/changes';
 import type { PhotoRecord } from '#web/document/photo-record';
 import { emptyHolder } from '#web/document/placement';
-import { getEditorType } from '#web/document/product-rules';
+import { getEditorType, hasHalves } from '#web/document/product-rules';
 import type { PageObject, Photo, Project } from '#web/document/project';
 import { tellUnreadable } from '#web/photos/intake/tell-unreadable';
 import { offerDesign } from '../auto-design/first-steps';
@@ -143,7 +143,8 @@ export class ProPhotos {
     const point = end && pagePlace(this.session, end);
     const page = this.session.editor.page();
     if (!point || !page) return;
-    const isElsewhere = page.kind !== 'page' && halfAt(page, point.x) !== halfAt(page, photo.left + photo.width / 2);
+    const isElsewhere =
+      hasHalves(page, this.session.product()) && halfAt(page, point.x) !== halfAt(page, photo.left + photo.width / 2);
     const target = photoAt(page, point);
     if (target?.elementId === photo.elementId || target?.isContentLocked) return;
     const choice = target?.currentImageName && isElsewhere ? await this.addOrReplace() : target ? 'replace' : 'add';
