@@ -1,5 +1,5 @@
 import { ProductInfo } from '../context';
-import { coverOf, getEditorType, getPrintEndSheet, hasHalves } from '../product-rules';
+import { coverOf, getPrintEndSheet, hasHalves } from '../product-rules';
 import { Page, PageObject, Project } from '../project';
 import { boundsOf } from '../stored/halves';
 
