@@ -2,7 +2,7 @@ import { mkdtempSync, rmSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { afterEach, expect, test } from 'vitest';
-import { FeedUpdates } from '#host/feed-updates';
+import { FeedUpdates } from '#host/updates/feed-updates';
 import { type FeedState, startUpdateFeed } from '../tools/update-feed';
 import { type Program, type ProgramOptions, startProgram } from './harness';
 

@@ -1,17 +1,16 @@
 import type { Edition } from '#editions/editions';
 import { urlScheme } from '#editions/editions';
 import { bootFlags } from './boot-flags';
-import { linkAmong } from './deep-links';
 import type { Desktop, DesktopWindow, Question, Size } from './desktop';
 import { hostOperations, type Operations, type OperationsContext } from './operations';
 import { paymentReturn, paymentSign } from './payment-return';
-import { routeAddress } from './routes';
-import { checkAndClearOnReinstall } from './reinstall';
+import { linkAmong, routeAddress } from './routes';
 import { startAppServer } from './servers/app';
 import { startDetectionServer } from './servers/detection';
-import { SessionFile } from './session-file';
-import { clearUpdateCache, getUpdateCacheDir } from './update-cache';
-import { Updater } from './updater';
+import { clearUpdateCache, getUpdateCacheDir } from './updates/update-cache';
+import { Updater } from './updates/updater';
+import { checkAndClearOnReinstall } from './user-data/reinstall';
+import { SessionFile } from './user-data/session-file';
 
 export interface HostOptions {
   desktop: Desktop;

@@ -9,3 +9,7 @@ export function windowAddress(appUrl: string, routeOrAddress: string): string | 
   if (/^file:/i.test(routeOrAddress.trim())) return undefined;
   return /^https?:\/\//i.test(routeOrAddress) ? routeOrAddress : routeAddress(appUrl, routeOrAddress);
 }
+
+/** The first of a start's arguments that is a link of the program's own scheme. */
+export const linkAmong = (args: readonly string[], scheme: string): string | undefined =>
+  args.find((arg) => arg.startsWith(`${scheme}://`));

@@ -1,13 +1,12 @@
 import { describe, expect, it, vi } from 'vitest';
 import { editionOf } from '#editions/editions';
 import { bootFlags, bootScript, stampPage } from './boot-flags';
-import { linkAmong } from './deep-links';
 import type { MenuItem } from './desktop';
-import { formatBytes } from './format-bytes';
+import { formatBytes } from './updates/format-bytes';
 import { applicationMenu } from './menu';
 import { paymentReturn } from './payment-return';
-import { routeAddress, windowAddress } from './routes';
-import { getUpdateCacheDir } from './update-cache';
+import { linkAmong, routeAddress, windowAddress } from './routes';
+import { getUpdateCacheDir } from './updates/update-cache';
 import { getCleanUserAgent } from './user-agent';
 
 const app = 'http://127.0.0.1:4000';

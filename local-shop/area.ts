@@ -1,6 +1,6 @@
-import type { Database } from './database';
+import type { Database } from './storage/database';
 import type { Fields, Json } from './fields';
-import type { DataFiles } from './files';
+import type { DataFiles } from './storage/files';
 
 /**
  * An area of the backend: its operations by path. The server has checked the form of the request and its token before

@@ -5,16 +5,16 @@ import type { Shop } from './area';
 import { tables } from './areas';
 import { backend } from './backend';
 import { content } from './content/content';
-import { Database } from './database';
+import { Database } from './storage/database';
 import { welcomeCustomers } from './demo/customers';
 import { Refusal } from './fields';
-import { DataFiles } from './files';
+import { DataFiles } from './storage/files';
 import { mailbox } from './mail/mailbox';
 import { site } from './mail/site';
 import { paymentPages } from './payment/pages';
 import { newsletterPage } from './service/newsletter';
 import { store } from './store/store';
-import { prepareTables } from './tables';
+import { prepareTables } from './storage/tables';
 import type { Trouble } from './trouble';
 
 export interface ShopOptions {

@@ -2,7 +2,7 @@ import { join } from 'node:path';
 import { app, session } from 'electron';
 import { editionOf, urlScheme } from '#editions/editions';
 import { startHost } from '../host';
-import { claimInstance } from '../single-instance';
+import { claimInstance } from '../user-data/single-instance';
 import { getCleanUserAgent } from '../user-agent';
 import { ElectronDesktop } from './desktop';
 import { isAtHome } from './move-dialog';

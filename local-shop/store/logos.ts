@@ -4,7 +4,7 @@ import sharp from 'sharp';
 import { editions } from '#editions/editions';
 import type { Product } from '../catalogue/products/product';
 import { products } from '../catalogue/products/products';
-import type { DataFiles } from '../files';
+import type { DataFiles } from '../storage/files';
 import { emptyPicture } from './places';
 
 /** Pixels a centimetre, and where the logo stands: this wide with a margin of its own, so far from the lower edge. */

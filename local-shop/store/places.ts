@@ -1,5 +1,5 @@
 import { fileURLToPath } from 'node:url';
-import type { DataFiles } from '../files';
+import type { DataFiles } from '../storage/files';
 
 const here = fileURLToPath(new URL('.', import.meta.url));
 

@@ -3,7 +3,7 @@ import { existsSync } from 'node:fs';
 import { stat } from 'node:fs/promises';
 import { extname } from 'node:path';
 import sharp, { type FormatEnum } from 'sharp';
-import type { DataFiles } from '../files';
+import type { DataFiles } from '../storage/files';
 import type { PictureAddress } from './addresses';
 
 const formats: readonly (keyof FormatEnum)[] = ['webp', 'jpeg', 'png', 'gif'];

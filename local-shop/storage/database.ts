@@ -2,8 +2,8 @@ import { existsSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
 import { createRequire } from 'node:module';
 import { join } from 'node:path';
 import type { JSValue, SQLiteValue } from 'node-sqlite3-wasm';
-import type { User } from './area';
-import { Refusal } from './fields';
+import type { User } from '../area';
+import { Refusal } from '../fields';
 
 // Node finds no named exports in this package.
 const { Database: Sqlite } = createRequire(import.meta.url)('node-sqlite3-wasm') as typeof import('node-sqlite3-wasm');

@@ -1,5 +1,5 @@
-import type { UpdateDownloadRequest } from './bridge-contract';
-import type { DesktopWindow, DownloadState, OfferedUpdate, Question, UpdateClient } from './desktop';
+import type { UpdateDownloadRequest } from '../bridge-contract';
+import type { DesktopWindow, DownloadState, OfferedUpdate, Question, UpdateClient } from '../desktop';
 import { formatBytes } from './format-bytes';
 
 const day = 24 * 60 * 60 * 1000;

@@ -2,8 +2,8 @@ import { mkdtempSync, readdirSync, rmSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
-import { type FeedState, startUpdateFeed } from '../tools/update-feed';
-import type { UpdateDownloadRequest } from './bridge-contract';
+import { type FeedState, startUpdateFeed } from '../../tools/update-feed';
+import type { UpdateDownloadRequest } from '../bridge-contract';
 import { FeedUpdates } from './feed-updates';
 import { Updater } from './updater';
 

@@ -1,7 +1,7 @@
 import { createCipheriv, createDecipheriv, randomBytes } from 'node:crypto';
 import { existsSync, mkdirSync, readFileSync, renameSync, rmSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
-import type { Cipher } from './desktop';
+import type { Cipher } from '../desktop';
 
 /** Keeps the signed-in session between two runs of the program, unreadable for others. */
 export class SessionFile {

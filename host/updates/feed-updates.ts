@@ -3,7 +3,7 @@ import { createWriteStream, mkdirSync, renameSync, rmSync } from 'node:fs';
 import { basename, join } from 'node:path';
 import { Readable, Transform } from 'node:stream';
 import { pipeline } from 'node:stream/promises';
-import type { DownloadState, OfferedUpdate, UpdateClient } from './desktop';
+import type { DownloadState, OfferedUpdate, UpdateClient } from '../desktop';
 
 /** What a feed says of its newest version, at `latest.json`. */
 export interface Release {

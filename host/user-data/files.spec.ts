@@ -3,7 +3,7 @@ import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 import { checkAndClearOnReinstall } from './reinstall';
-import { startDetectionServer } from './servers/detection';
+import { startDetectionServer } from '../servers/detection';
 import { SessionFile } from './session-file';
 import { claimInstance } from './single-instance';
 

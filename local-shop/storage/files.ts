@@ -2,7 +2,7 @@ import { mkdtempSync } from 'node:fs';
 import { mkdir, readFile, rename, rm, writeFile } from 'node:fs/promises';
 import { tmpdir } from 'node:os';
 import { dirname, join, resolve } from 'node:path';
-import { Refusal } from './fields';
+import { Refusal } from '../fields';
 
 /** Documents and pictures under the data folder, named by paths such as "projects/<albumCode>/project.xml". */
 export class DataFiles {
