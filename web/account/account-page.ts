@@ -57,7 +57,10 @@ export class AccountPage {
   }
 
   private async askToSignIn(): Promise<void> {
-    if ((await this.doors.signIn({ reason: 'account' })) === 'closed') await this.router.navigateByUrl('/');
+    const here = location.hash;
+    const outcome = await this.doors.signIn({ reason: 'account' });
+    // Going back closes the dialog too, and is on its way to another page.
+    if (outcome === 'closed' && location.hash === here) await this.router.navigateByUrl('/');
   }
 
   /** Who signed in by a mailed code and never had a password may choose one. */

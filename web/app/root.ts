@@ -9,7 +9,8 @@ import {
   untracked,
 } from '@angular/core';
 import { Meta, Title } from '@angular/platform-browser';
-import { Router, RouterOutlet } from '@angular/router';
+import { NavigationStart, Router, RouterOutlet } from '@angular/router';
+import { NgbModal } from '@ng-bootstrap/ng-bootstrap/modal';
 import { UserSessionService } from '#web/api/session/user-session-service';
 import { ToastList } from '#web/core/toasts';
 import { ContentService } from '#web/shop/content/content-service';
@@ -22,8 +23,8 @@ import { UploadBar } from './upload-bar';
   selector: 'app-nimbra',
   imports: [Footer, HeaderComponent, RouterOutlet, ToastList, UploadBar],
   templateUrl: './root.html',
-  // Short pages have their footer at the end of the window.
-  styles: ':host { display: flex; flex-direction: column; min-height: 100vh } main { flex: 1 }',
+  // The footer begins below the window, so that it doesn't jump while a page fills.
+  styles: 'main { min-height: calc(100vh - 4rem) }',
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class NimbraComponent {
@@ -35,6 +36,7 @@ export class NimbraComponent {
     this.describePages();
     this.followSession();
     this.followSessionEnd();
+    this.closeDialogs();
   }
 
   /** Title and description of the page on screen. */
@@ -54,6 +56,15 @@ export class NimbraComponent {
   protected showScreen(): void {
     this.hasFrame.set(!this.router.routerState.snapshot.root.firstChild?.data['takesWindow']);
     document.getElementById('start')?.remove();
+  }
+
+  /** Who goes back, or on by a link, leaves the page's dialogs as well. Editors ask first; offline nothing is closed. */
+  private closeDialogs(): void {
+    const modals = inject(NgbModal);
+    this.router.events.subscribe((event) => {
+      const isLeaving = event instanceof NavigationStart && event.navigationTrigger !== 'imperative';
+      if (isLeaving && this.hasFrame() && navigator.onLine) modals.dismissAll();
+    });
   }
 
   /** The home page is another one for customers than for visitors. */
