@@ -1,12 +1,13 @@
 import { booleanAttribute, ChangeDetectionStrategy, Component, inject, input } from '@angular/core';
 import { NgbActiveModal } from '@ng-bootstrap/ng-bootstrap/modal';
 import { TranslatePipe } from '@ngx-translate/core';
+import { DialogTitle } from './dialog-title';
 import { LibIconComponent } from './icon';
 
 /** The head of a dialog: its title as content, and the way out. */
 @Component({
   selector: 'app-dialog-header',
-  imports: [LibIconComponent, TranslatePipe],
+  imports: [DialogTitle, LibIconComponent, TranslatePipe],
   template: `
     <h1 class="modal-title h3"><ng-content /></h1>
     @if (!locked()) {

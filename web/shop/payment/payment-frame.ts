@@ -1,11 +1,12 @@
 import { ChangeDetectionStrategy, Component, input, output } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
+import { DialogTitle } from '#web/core/controls/dialog-title';
 import { LibIconComponent } from '#web/core/controls/icon';
 
 /** Heading, notice and way out that the dialogs of all providers have. Nobody leaves while money is on its way. */
 @Component({
   selector: 'app-payment-frame',
-  imports: [LibIconComponent, TranslatePipe],
+  imports: [DialogTitle, LibIconComponent, TranslatePipe],
   template: `
     <div class="modal-header border-0 pb-0">
       <h1 class="modal-title h3">{{ title() | translate }}</h1>

@@ -1,0 +1,14 @@
+import { afterNextRender, Directive, ElementRef, inject } from '@angular/core';
+
+let count = 0;
+
+/** The title of a dialog is also its name when it is read out. */
+@Directive({ selector: '.modal-title', host: { '[id]': 'id' } })
+export class DialogTitle {
+  protected readonly id = `dialog-title-${++count}`;
+
+  constructor() {
+    const { nativeElement } = inject<ElementRef<HTMLElement>>(ElementRef);
+    afterNextRender(() => nativeElement.closest('[role=dialog]')?.setAttribute('aria-labelledby', this.id));
+  }
+}
