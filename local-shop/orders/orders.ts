@@ -1,21 +1,16 @@
 import type { Area, Shop } from '../area';
 import { thumbnailOf } from '../cart/cart';
+import { countryName } from '../catalogue/postage';
 import { priceRecord } from '../catalogue/prices';
 import type { Product } from '../catalogue/products/product';
 import { products } from '../catalogue/products/products';
-import { say, type Words } from '../catalogue/words';
+import { say } from '../catalogue/words';
 import { customerFolders } from '../projects/folders';
+import { message } from '../store/texts';
 import { confirmDue } from '../payment/ledger';
 import type { OrderAddress } from './address';
 import { availableCredit, orderCount } from './credit';
 import type { Order, OrderLine } from './tables';
-
-const stages: Readonly<Record<string, Words>> = {
-  INP: ['In Vorbereitung', 'In preparation'],
-  IP: ['In Produktion', 'In production'],
-  SH: ['Versendet', 'Shipped'],
-  CANCELLED: ['Storniert', 'Cancelled'],
-};
 
 export const orders: Area = {
   'account/orders': {
@@ -86,7 +81,7 @@ export const nameOf = ({ productCode }: OrderLine, language: string): string => 
 const productNow = (code: string): Product | undefined => (Object.hasOwn(products, code) ? products[code] : undefined);
 
 function listEntry(shop: Shop, order: Order, language: string) {
-  const status = say(stages[order.stage], language);
+  const status = message(language, `stage${order.stage}`);
   const isOwed = order.status === 'postpayment' && order.stage !== 'CANCELLED';
   return {
     ID: String(order.id),
@@ -155,7 +150,7 @@ function detail(order: Order, line: OrderLine, language: string) {
       Address2: known.houseNumber,
       Zip: known.zip,
       City: known.city,
-      CountryName: known.countryName,
+      CountryName: countryName(known.countryCode, language),
       Phone: known.phone,
       Email: known.email,
     };

@@ -1,4 +1,5 @@
 import type { OrderLine, ReorderCartItem } from '#web/api/records/orders';
+import { formatPrice } from '#web/api/price';
 import { EnvironmentConfig } from '#web/core/edition/environment';
 import { AppGlobals } from '#web/core/edition/globals';
 
@@ -14,9 +15,11 @@ export function placedAt(addDate: string): string {
   return new Intl.DateTimeFormat(locale, { dateStyle: 'long', timeStyle: 'short' }).format(time);
 }
 
-/** An order keeps the currency in which it was placed. */
+/** An order keeps the currency in which it was placed; the shop's own is written as everywhere in the shop. */
 export const priceIn = (currency: string, amount: number): string =>
-  new Intl.NumberFormat(locale, { style: 'currency', currency }).format(amount);
+  currency === EnvironmentConfig.currency
+    ? formatPrice(amount, EnvironmentConfig)
+    : new Intl.NumberFormat(locale, { style: 'currency', currency }).format(amount);
 
 /** Made with the older desktop program, whose projects this one can't open or order again. */
 export const isFromOlderProgram = (appVersion: string): boolean => appVersion.includes('Qarnet');

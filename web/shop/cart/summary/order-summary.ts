@@ -24,7 +24,7 @@ import { CheckoutStore } from '../checkout-store';
         <summary>
           {{ 'web.checkout_vat_total' | translate: { d: price(tax()) } }}
           @if (!hasDelivery()) {
-            {{ 'web.checkout_shipping_follows' | translate }}
+            <span class="d-block">{{ 'web.checkout_shipping_follows' | translate }}</span>
           }
         </summary>
         @for (each of taxes(); track $index) {
