@@ -132,6 +132,7 @@ export function blockRecords(page: string, blocks: readonly Block[], wording: Wo
   });
 
   return blocks.map((block) => {
+    const level = block === blocks[0] ? 1 : 2;
     const number = next();
     const frame = { id: number, desktop: true, mobile: true };
     const own = {
@@ -140,7 +141,7 @@ export function blockRecords(page: string, blocks: readonly Block[], wording: Wo
       ...(block.kind !== 'hero' &&
         block.kind !== 'collage' &&
         block.kind !== 'strip' &&
-        block.head && { component_title_text: heading(wording.text(block.head), 2) }),
+        block.head && { component_title_text: heading(wording.text(block.head), level) }),
     };
     switch (block.kind) {
       case 'hero': {

@@ -93,10 +93,10 @@ export const homePages = {
         'RP-9X11-2',
         ['Die Bilder sind auf dem Handy?', 'The pictures are on your phone?'],
         [
-          'Öffnen Sie Meine Fotos und scannen Sie den Code mit der Handykamera. Was Sie dort antippen, erscheint hier, noch während Sie auswählen.',
-          'Open My Photos and scan the code with your phone camera. What you tap there appears here while you are still choosing.',
+          'Holen Sie Fotos in Ihr Projekt, und scannen Sie dort den Code mit der Handykamera. Was Sie auf dem Handy antippen, erscheint hier, noch während Sie auswählen.',
+          'Add photos to your project and scan the code there with your phone camera. What you tap on the phone appears here while you are still choosing.',
         ],
-        [{ text: ['Meine Fotos öffnen', 'Open My Photos'], link: 'photos' }],
+        [],
         'left',
       ),
       collage(
@@ -141,43 +141,17 @@ export const homePages = {
   },
   customer: {
     title: ['Willkommen zurück', 'Welcome back'],
-    about: ['Ihre Projekte, Fotos und Bestellungen.', 'Your projects, photos and orders.'],
+    about: ['Ihre Bestellungen, und was zu ihnen passt.', 'Your orders, and what goes with them.'],
     blocks: [
       hero(
         'hero-books',
         ['Willkommen zurück.', 'Welcome back.'],
-        ['Ihre Projekte sind da, wo Sie sie gelassen haben.', 'Your projects are where you left them.'],
+        ['Was wird Ihr nächstes Buch?', 'What will your next book be?'],
         [
-          { text: ['Weitergestalten', 'Carry on designing'], link: 'projects' },
-          { text: ['Neues Fotobuch', 'New photo book'], link: 'books', quiet: true },
+          { text: ['Neues Fotobuch', 'New photo book'], link: 'books' },
+          { text: ['Meine Bestellungen', 'My orders'], link: 'orders', quiet: true },
         ],
       ),
-      grid(3, undefined, [
-        {
-          photo: 'PR-10X15-2',
-          link: 'photos',
-          title: ['Meine Fotos', 'My Photos'],
-          words: [
-            'Alles Hochgeladene, nach Tagen sortiert. Vom Handy nachladen geht hier auch.',
-            'Everything you have uploaded, day by day. You can add more from your phone here.',
-          ],
-        },
-        {
-          photo: 'PB-A4L-HC-2',
-          link: 'projects',
-          title: ['Meine Projekte', 'My projects'],
-          words: [
-            'Fertige Bücher nachbestellen, kopieren oder mit anderen teilen.',
-            'Order a finished book again, copy it or share it.',
-          ],
-        },
-        {
-          photo: 'GB-21-1',
-          link: 'orders',
-          title: ['Meine Bestellungen', 'My orders'],
-          words: ['Wo das Paket gerade ist, und die Rechnung dazu.', 'Where your parcel is, and the invoice for it.'],
-        },
-      ]),
       grid(
         4,
         ['Passt zu Ihrem letzten Buch', 'Goes with your last book'],

@@ -11,8 +11,12 @@ const thanks = ['thank-you', 'danke', 'merci', 'bedankt', 'grazie', 'tak', 'tack
 /** The cart and what follows an order, in every language's words: links of mails may be in another one. */
 export const cartRoutes: Routes = [
   { path: cart, loadComponent: loadCart },
-  // It is paid in the cart itself.
-  ...['zahlung', 'checkout'].map((word) => ({ path: `${cart}/${word}`, redirectTo: cart })),
+  // It is paid in the cart itself, and there are no thanks without an order.
+  ...['zahlung', 'checkout', ...thanks].map((word) => ({
+    path: `${cart}/${word}`,
+    redirectTo: cart,
+    pathMatch: 'full' as const,
+  })),
   ...thanks.map((word) => ({ path: `${cart}/${word}/:orderNo`, loadComponent: loadThankYou })),
   ...['rate-us', 'bewerte-uns'].map((word) => ({ path: `${cart}/${word}`, loadComponent: loadRating })),
   ...[':level1/:level2', ':level1/:level2/:level3', ':level1/:level2/:level3/:level4'].map((levels) => ({

@@ -1,4 +1,4 @@
-import { Component, inject, input } from '@angular/core';
+import { Component, computed, inject, input } from '@angular/core';
 import { NoPage } from '#web/core/controls/no-page';
 import { ContentService } from './content-service';
 import { CmsPage } from './page';
@@ -9,7 +9,7 @@ import { DynamicContentRendererComponent } from './section-renderer';
   selector: 'app-categoryhome',
   imports: [DynamicContentRendererComponent, NoPage],
   template: `
-    @if (pageData(); as page) {
+    @if (shown(); as page) {
       <app-dynamic-content-renderer [blocks]="page.page_content" [page]="page.page_slug" [scrollTo]="id()" />
     } @else {
       <app-no-page [isShopSilent]="isShopSilent()" />
@@ -18,6 +18,8 @@ import { DynamicContentRendererComponent } from './section-renderer';
 })
 export class CategoryhomeComponent {
   readonly pageData = input<CmsPage | null>(null);
+  /** Pages of screens that the program doesn't have are empty. */
+  protected readonly shown = computed(() => (this.pageData()?.page_content?.length ? this.pageData() : null));
   /** The address may name the block to begin with: "?id=213". */
   readonly id = input<string>();
   protected readonly isShopSilent = inject(ContentService).cmsUnavailable;
