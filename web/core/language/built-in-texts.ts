@@ -4,6 +4,8 @@
  */
 const texts: Record<string, readonly string[]> = {
   dialog_close: ['Schließen', 'Close', 'Fermer', 'Chiudi', 'Cerrar', 'Sluiten', 'Luk', 'Stäng'],
+  previous: ['Zurück', 'Previous', 'Précédent', 'Precedente', 'Anterior', 'Vorige', 'Forrige', 'Föregående'],
+  next: ['Weiter', 'Next', 'Suivant', 'Successivo', 'Siguiente', 'Volgende', 'Næste', 'Nästa'],
   network_status_title: [
     'Netzwerkfehler',
     'Network Error',

@@ -1,4 +1,5 @@
 import { ChangeDetectionStrategy, Component, computed, input, linkedSignal } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
 import type { ProductDetail } from '#web/api/records/product';
 import { LibIconComponent } from '#web/core/controls/icon';
 import { EnvironmentConfig } from '#web/core/edition/environment';
@@ -21,7 +22,7 @@ function picture(path: string, isPage = false) {
 /** The pictures of a product, one large and the others to choose from. Only the one that is seen is loaded large. */
 @Component({
   selector: 'app-product-images',
-  imports: [LibIconComponent],
+  imports: [LibIconComponent, TranslatePipe],
   templateUrl: './product-images.html',
   styleUrl: './product-images.css',
   changeDetection: ChangeDetectionStrategy.OnPush,

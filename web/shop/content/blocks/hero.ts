@@ -2,6 +2,7 @@ import { Component, computed, effect, inject, input, linkedSignal } from '@angul
 import { colourOf } from '../colours';
 import { CtaActions } from '../cta/actions';
 import { CmsColour, CmsCta, CmsFile, CmsMedia, listOf, OneOrMany, RichText } from '../page';
+import { fileOf } from '../image-address';
 import { BlockHeadingComponent, HeadedRecord } from '../parts/block-heading';
 import { CtaComponent } from '../parts/cta';
 import { LinkDirective } from '../parts/link';
@@ -63,6 +64,9 @@ export class HeroBannerComponent {
       this.photos().length ? '' : 'no-photo',
     ];
   });
+
+  /** What the link of a picture is called when it is read out. */
+  protected readonly nameOf = (photo: CmsMedia) => photo.title || fileOf(photo)?.alternativeText || null;
 
   protected readonly rotation = new Rotation();
   /** Slides are drawn when they are first shown, and stay. */

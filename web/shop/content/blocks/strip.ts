@@ -1,4 +1,5 @@
 import { Component, computed, inject, input, output, signal } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
 import { LibIconComponent } from '#web/core/controls/icon';
 import { colourOf } from '../colours';
 import { CtaActions } from '../cta/actions';
@@ -10,7 +11,7 @@ import { hasText } from '../rich-text';
 /** A band with a short text and where to go from it. Some can be closed. */
 @Component({
   selector: 'app-strip',
-  imports: [CtaComponent, LibIconComponent, RichTextComponent],
+  imports: [CtaComponent, LibIconComponent, RichTextComponent, TranslatePipe],
   templateUrl: './strip.html',
   styleUrl: './strip.css',
 })

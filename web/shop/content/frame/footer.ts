@@ -1,5 +1,6 @@
 import { NgTemplateOutlet } from '@angular/common';
 import { Component, computed, inject, linkedSignal, signal } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
 import { LibIconComponent } from '#web/core/controls/icon';
 import { colourOf } from '../colours';
 import { ContentService } from '../content-service';
@@ -12,7 +13,14 @@ import { DynamicContentRendererComponent } from '../section-renderer';
 /** The end of every shop page: where else to go, and who runs the shop. */
 @Component({
   selector: 'app-footer',
-  imports: [DynamicContentRendererComponent, LibIconComponent, LinkDirective, MediaComponent, NgTemplateOutlet],
+  imports: [
+    DynamicContentRendererComponent,
+    LibIconComponent,
+    LinkDirective,
+    MediaComponent,
+    NgTemplateOutlet,
+    TranslatePipe,
+  ],
   templateUrl: './footer.html',
   styleUrl: './footer.css',
 })

@@ -1,22 +1,29 @@
 import { afterNextRender, Component, DestroyRef, ElementRef, inject, signal, viewChild } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
 import { LibIconComponent } from '#web/core/controls/icon';
 
 /** A row of cards that is wider than the page: swiped, scrolled, or turned by its arrows. */
 @Component({
   selector: 'app-card-carousel',
-  imports: [LibIconComponent],
+  imports: [LibIconComponent, TranslatePipe],
   template: `
     <div #row class="cards" (scroll)="measure()"><ng-content /></div>
     <button
       type="button"
       class="btn btn-light btn-icon"
-      aria-label="Previous"
+      [attr.aria-label]="'web.previous' | translate"
       [disabled]="isAtStart()"
       (click)="turn(-1)"
     >
       <lib-icon name="chevron-left" />
     </button>
-    <button type="button" class="btn btn-light btn-icon" aria-label="Next" [disabled]="isAtEnd()" (click)="turn(1)">
+    <button
+      type="button"
+      class="btn btn-light btn-icon"
+      [attr.aria-label]="'web.next' | translate"
+      [disabled]="isAtEnd()"
+      (click)="turn(1)"
+    >
       <lib-icon name="chevron-right" />
     </button>
   `,
