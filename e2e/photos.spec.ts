@@ -83,7 +83,6 @@ test('photos are placed while they upload, and are there when the book is opened
 
   await page.getByRole('button', { name: 'Bestellen' }).click();
   await page.locator('app-order-summary > button').click();
-  await page.getByRole('dialog').getByRole('button').last().click();
   await expect.poll(() => page.url()).toContain('warenkorb');
 });
 

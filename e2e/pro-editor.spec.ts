@@ -78,7 +78,7 @@ test('a book gets other pages, is saved, is there again as it was, and goes into
   const linesBefore = await inCart();
   await button('Bestellen').click();
   await button('In den Warenkorb').click();
-  // The demo photos are small: the shop's check says so, and is accepted.
+  // A page is blank: the shop's check says so, and is accepted.
   await answer();
   await expect.poll(inCart).toBe(linesBefore + 1);
   await expect.poll(() => new URL(page.url()).hash).toContain('/app/warenkorb');
