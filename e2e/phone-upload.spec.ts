@@ -5,7 +5,10 @@ import { findChromium } from '../tools/setup.mjs';
 import { type Program, startProgram } from './harness';
 import { signInAs } from './sign-in';
 
-const photo = (name: string) => join(import.meta.dirname, '../local-shop/demo/photos', name);
+/** As phones store them: lying on its side, and in a form that browsers can't show. */
+const photos = ['../local-shop/demo/photos/Ausrichtung_6.jpg', 'files/IMG_2193.heic'].map((file) =>
+  join(import.meta.dirname, file),
+);
 
 /** The demo customer's book about Norway, with 31 photos. */
 const book = '80b99ceb-9235-475d-a14a-543328fd5a14';
@@ -40,11 +43,18 @@ test('a phone opens the code of the photo picker, and what it uploads is ticked 
   expect(phone.url()).not.toContain('id=');
   // Phones load pages anew that were in the background.
   await phone.reload();
-  await phone.locator('input[type=file]:enabled').setInputFiles([photo('IMG_0702.jpg'), photo('IMG_0811.jpg')]);
+  await phone.locator('input[type=file]:enabled').setInputFiles(photos);
   await phone.getByText('2 Fotos hochgeladen').waitFor();
 
   await picker.getByText('Weiter (33)').click({ timeout: 15_000 });
   await page.locator('app-photos-panel').getByText('33 Fotos').waitFor();
+  const stored = 'select imageName, width, height, taken from photos order by id desc limit 2';
+  expect(program.shop.database.all(stored)).toEqual(
+    expect.arrayContaining([
+      { imageName: 'Ausrichtung_6.jpg', width: 1600, height: 1200, taken: '2026-08-21 09:05:00' },
+      { imageName: 'IMG_2193.heic', width: 3200, height: 2400, taken: '2026-08-22 12:25:08' },
+    ]),
+  );
 });
 
 test('a code that is no longer valid says so, and takes no photos', async () => {
