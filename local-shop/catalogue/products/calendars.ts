@@ -75,7 +75,8 @@ export const calendars: Readonly<Record<string, Product>> = {
     // It has no further pages, and the front page that a project counts costs nothing.
     more: 0,
     pages: [12],
-    editors: 'PLI',
+    // The pro editor has no columns for a family.
+    editors: 'LI',
     about: [
       'Eine Spalte für jeden, von zwei bis sechs Personen. Geburtstage drucken wir gleich mit ein.',
       'A column for everyone, two to six people. Birthdays can be printed right in.',

@@ -1,4 +1,5 @@
 import { textSize } from '#web/canvas/texts/text-layout';
+import { calendarTitle, designCalendar } from '#web/document/layout/automatic/calendar-pages';
 import { designBook, BookDesign } from '#web/document/layout/automatic/design-book';
 import { getEditorType } from '#web/document/product-rules';
 import { hasTitle } from '#web/document/cover-title';
@@ -10,9 +11,12 @@ import { save } from '../saving';
 import type { ProSession } from '../pro-session';
 import { fillImageBySequence } from './fill-in-order';
 
-/** Books are laid out whole by a wizard; the holders of cards and wall pictures are filled in the photos' order. */
+/**
+ * Books are laid out whole by a wizard, and calendars at once; the holders of cards and wall pictures are filled in the
+ * photos' order.
+ */
 export const canAutoDesign = ({ product }: ProSession): boolean =>
-  ['BOOK', 'INPAGE'].includes(getEditorType(product().preview));
+  ['BOOK', 'CALENDAR', 'INPAGE'].includes(getEditorType(product().preview));
 
 /** Lays the project out by itself, after the customer has agreed to lose what is on its pages. */
 export async function autoDesignConfirm(session: ProSession): Promise<void> {
@@ -35,23 +39,36 @@ export async function autoDesignConfirm(session: ProSession): Promise<void> {
 /** Whether the customer has put anything on the pages. */
 export function isProjectNotEmpty({ editor }: ProSession): boolean {
   const project = editor.project();
+  // A calendar comes with its year.
+  const title = project.calendar && calendarTitle(project.calendar);
   return (
     photoUses(project).size > 0 ||
     project.pages.some(({ objects }) =>
       objects.some(
         (object) =>
           object.elementType === 'clipart' ||
-          (object.elementType === 'text' && object.name !== SPINE_TEXT && isPrinted(object)),
+          (object.elementType === 'text' && object.name !== SPINE_TEXT && object.text !== title && isPrinted(object)),
       ),
     )
   );
 }
 
-/** The wizard, and then the book as one step. */
+/** The wizard, and then the book as one step. A calendar has as many pages as months, so that nothing is to be asked. */
 export async function autoDesign(session: ProSession): Promise<void> {
+  if (getEditorType(session.product().preview) === 'CALENDAR') return calendarDesign(session);
   const { AutodesignComponent } = await import('./autodesign');
   const design = await session.dialog<BookDesign>(AutodesignComponent, { size: 'xl', scrollable: true });
   if (design) await callBookAutoDesign(session, design);
+}
+
+async function calendarDesign(session: ProSession, random: () => number = Math.random): Promise<void> {
+  const { editor, context, layouts, photos } = session;
+  editor.change('auto_design', (project) => {
+    const all = project.photos.flatMap((image) => photos.photo(image) ?? []);
+    return designCalendar(project, context(), layouts(), all, { random, measure: textSize });
+  });
+  session.view.set('overview');
+  if (!session.uploads.isBusy()) await save(session);
 }
 
 export async function callBookAutoDesign(

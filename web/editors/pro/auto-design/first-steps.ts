@@ -39,10 +39,10 @@ export async function offerPhotos(session: ProSession, sources: PhotoSources): P
 
 const offered = new WeakSet<ProSession>();
 
-/** A book that has photos and empty pages can be laid out by hand or by itself. It is offered once. */
+/** A book or a calendar that has photos and empty pages can be laid out by hand or by itself. It is offered once. */
 export async function offerDesign(session: ProSession): Promise<void> {
   const { editor, product } = session;
-  if (getEditorType(product().preview) !== 'BOOK' || offered.has(session)) return;
+  if (!['BOOK', 'CALENDAR'].includes(getEditorType(product().preview)) || offered.has(session)) return;
   if (!editor.project().photos.length || isProjectNotEmpty(session)) return;
   offered.add(session);
   const answer = await ask(session, {
