@@ -1,7 +1,7 @@
 import { Signal, signal } from '@angular/core';
 import { ActiveSelection, config, FabricObject, Point as FabricPoint, Textbox } from 'fabric';
 import { withObjects, withPage } from '#web/document/changes';
-import { Box, Page, PageObject, Photo, Size, Text } from '#web/document/project';
+import { Box, Page, PageObject, Photo, Point, Size, Text } from '#web/document/project';
 import { Pictures } from '#web/photos/pictures/pictures';
 import { Editor } from './editor';
 import { loadFaces } from './texts/faces';
@@ -15,11 +15,6 @@ import { watchPresses } from './stage/presses';
 import { Snapping } from './stage/snapping-lines';
 import { Typing, TypingPlace } from './stage/typing';
 import { PageText } from './texts/page-text';
-
-export interface Point {
-  readonly x: number;
-  readonly y: number;
-}
 
 export interface Margins {
   readonly top: number;

@@ -12,10 +12,10 @@ import {
   untracked,
   viewChild,
 } from '@angular/core';
-import { Page, Photo, Text } from '#web/document/project';
+import { Page, Photo, Point, Text } from '#web/document/project';
 import { Pictures } from '#web/photos/pictures/pictures';
 import { Editor } from './editor';
-import { Margins, PageStage, Point } from './page-stage';
+import { Margins, PageStage } from './page-stage';
 
 /** The page being edited, as large as its place allows. */
 @Component({

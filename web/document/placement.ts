@@ -1,4 +1,4 @@
-import { PhotoRecord } from './photo-record';
+import { PhotoRecord, photoSize } from './photo-record';
 import { Photo, Size, Text } from './project';
 import { fittingVariant } from './placement-variants';
 
@@ -39,9 +39,6 @@ export function fitSize(picture: Size, box: Size): Size {
   return { width: picture.width * scale, height: picture.height * scale };
 }
 
-const turned = (size: Size, rotation = 0): Size =>
-  rotation % 180 ? { width: size.height, height: size.width } : { width: size.width, height: size.height };
-
 /** Puts a photo into a holder, covering it. The holder keeps its place, border, mask and angle; filters were the old photo's. */
 export function fillHolder(holder: Photo, photo: PhotoRecord): Photo {
   const box = { ...holder, ...unfittedBox(holder) };
@@ -55,7 +52,7 @@ export function fillHolder(holder: Photo, photo: PhotoRecord): Photo {
     isFitImage: false,
     filters: undefined,
     rotation: photo.rotation,
-    ...coverHolder(turned(photo, photo.rotation), box),
+    ...coverHolder(photoSize(photo), box),
   };
 }
 
@@ -181,7 +178,8 @@ export function stretchPicture<T extends Holder>(holder: T, width: number, heigh
 export function turnPicture<T extends Holder & { rotation?: number }>(holder: T, by: 90 | 180 | 270 | -90): T {
   const rotation = ((holder.rotation ?? 0) + by + 360) % 360;
   if (!holder.imageWidth || !holder.imageHeight) return { ...holder, rotation };
-  const size = turned({ width: holder.imageWidth, height: holder.imageHeight }, by);
+  const { imageWidth: width, imageHeight: height } = holder;
+  const size = by % 180 ? { width: height, height: width } : { width, height };
   return { ...holder, rotation, ...coverHolder(size, holder) };
 }
 

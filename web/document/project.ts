@@ -254,6 +254,11 @@ export interface Size {
   readonly height: number;
 }
 
+export interface Point {
+  readonly x: number;
+  readonly y: number;
+}
+
 export const orientationOf = ({ width, height }: Size): Orientation =>
   width === height ? 'square' : width > height ? 'landscape' : 'portrait';
 

@@ -2,7 +2,7 @@ import { ChangeDetectionStrategy, Component, computed, input, signal } from '@an
 import { EnvironmentConfig } from '#web/core/edition/environment';
 import { LibIconComponent } from '#web/core/controls/icon';
 import type { PhotoRecord } from '#web/document/photo-record';
-import { pictureAddress } from '../pictures/addresses';
+import { photoSource, pictureAddress } from '../pictures/addresses';
 
 /** A photo in a list, upright as the customer turned it. Without a photo, or before it can be shown, its place is kept. */
 @Component({
@@ -40,7 +40,6 @@ export class PhotoThumb {
     const photo = this.photo();
     // A phone's photo can't be shown before it is converted or stored.
     if (!photo || (!photo.localUrl && photo.upload !== 'done')) return '';
-    const { Image: name, albumCode, localUrl } = photo;
-    return pictureAddress({ kind: 'photo', name, albumCode, localUrl }, this.size(), EnvironmentConfig);
+    return pictureAddress(photoSource(photo), this.size(), EnvironmentConfig);
   });
 }

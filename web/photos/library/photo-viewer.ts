@@ -3,7 +3,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { EnvironmentConfig } from '#web/core/edition/environment';
 import { LibIconComponent } from '#web/core/controls/icon';
 import type { PhotoRecord } from '#web/document/photo-record';
-import { pictureAddress } from '../pictures/addresses';
+import { photoSource, pictureAddress } from '../pictures/addresses';
 import { longDay } from './days';
 
 /** One photo after the other, as large as the window. After the last comes the first. */
@@ -51,9 +51,8 @@ export class PhotoViewer {
   protected readonly photo = computed(() => this.photos()[this.place()]!);
   protected readonly day = computed(() => longDay(this.photo().imageDate));
   protected readonly address = computed(() => {
-    const { Image: name, albumCode, localUrl } = this.photo();
     const pixels = Math.max(innerWidth, innerHeight) * devicePixelRatio;
-    return pictureAddress({ kind: 'photo', name, albumCode, localUrl }, pixels, EnvironmentConfig);
+    return pictureAddress(photoSource(this.photo()), pixels, EnvironmentConfig);
   });
 
   protected step(by: 1 | -1): void {

@@ -1,3 +1,5 @@
+import type { PhotoRecord } from '#web/document/photo-record';
+
 /** The part of an edition's record that says where pictures lie. */
 export interface PictureFolders {
   /** Stored files as they are. */
@@ -19,6 +21,17 @@ export interface PictureSource {
   /** A picture on this computer that stands in until the shop has the photo. */
   readonly localUrl?: string;
 }
+
+export const photoSource = ({
+  Image: name,
+  albumCode,
+  localUrl,
+}: Pick<PhotoRecord, 'Image' | 'albumCode' | 'localUrl'>): PictureSource => ({
+  kind: 'photo',
+  name,
+  albumCode,
+  localUrl,
+});
 
 /** Sizes that the shop is asked for, by the longer side: few, so that its store and the browser's serve them again. */
 export const PHOTO_TIERS = [200, 300, 400, 600, 800, 1000, 1200, 1600, 2000, 2500, 3000, 3500, 4000];

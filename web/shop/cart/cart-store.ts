@@ -19,15 +19,32 @@ interface Cart {
 }
 
 const emptyCart: Cart = {
-  ...{ items: [], products: [], prices: new Map() },
-  ...{ showsTax: true, takesCoupons: true, takesSeveralCoupons: false },
+  items: [],
+  products: [],
+  prices: new Map(),
+  showsTax: true,
+  takesCoupons: true,
+  takesSeveralCoupons: false,
 };
 
 const noPrices: ProductPriceInfo = {
-  ...{ defaultProductQuantities: [], paper: [], cover: [], cases: [], envelope: [], promoInfo: [] },
+  defaultProductQuantities: [],
+  paper: [],
+  cover: [],
+  cases: [],
+  envelope: [],
+  promoInfo: [],
   productDetail: { minPage: 0, swfFile: '3.0.0' },
-  ...{ price_range: 'No', isPackage: 'No', firstPrice: '0', categoryCode: '', listPriceDate: '', material_title: '' },
-  ...{ shippingGroup: '', handlingGroup: '', zoneCountries: [], productZone: [] },
+  price_range: 'No',
+  isPackage: 'No',
+  firstPrice: '0',
+  categoryCode: '',
+  listPriceDate: '',
+  material_title: '',
+  shippingGroup: '',
+  handlingGroup: '',
+  zoneCountries: [],
+  productZone: [],
 };
 
 const codeOf = { cover: 'coverCode', paper: 'paperCode', envelope: 'envelopesCode' } as const;

@@ -1,8 +1,6 @@
 import type { ProductDetail } from '#web/api/records/product';
 import type { ShippingChoice } from '#web/api/records/shop';
-
-/** A text of the shop by its key, or nothing when there is none. */
-export type FindText = (key: string) => string | undefined;
+import type { FindText } from '#web/core/language/find-text';
 
 export interface Feature {
   readonly name: string;

@@ -6,8 +6,15 @@ import { PaymentDialog } from './payment-dialog';
 import { PaymentFrame } from './payment-frame';
 
 const empty = {
-  ...{ firstName: '', lastName: '', street: '', houseNumber: '', zip: '', city: '' },
-  ...{ countryCode: '', iBan: '', bic: '' },
+  firstName: '',
+  lastName: '',
+  street: '',
+  houseNumber: '',
+  zip: '',
+  city: '',
+  countryCode: '',
+  iBan: '',
+  bic: '',
 };
 type Field = keyof typeof empty;
 

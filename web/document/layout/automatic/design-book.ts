@@ -11,7 +11,7 @@ import { Placeable } from '../fill-slots';
 import { Layout, LayoutIndex } from '../layout-index';
 import { contentOf, Place } from '../page-side';
 import { isPortrait, oneOf, searchLayouts } from '../search';
-import { getLayoutType, PageSide, sidesOf } from '../sides';
+import { getLayoutType, sidesOf } from '../sides';
 import { mostPhotos } from './page-suggestion';
 import { pickLayout } from './pick-layout';
 import { sharePhotos } from './share-photos';
@@ -99,7 +99,7 @@ function coverLayout(
   layouts: LayoutIndex,
   random: () => number,
 ): Layout | undefined {
-  const type = getLayoutType(project, page, side as PageSide, product);
+  const type = getLayoutType(project, page, side, product);
   const portrait = photos.map(photoSize).filter(isPortrait).length;
   const search = { type, portrait, landscape: photos.length - portrait, orElse: 'same-count' } as const;
   const found = searchLayouts(layouts, { ...search, defaultOnly: true });

@@ -10,8 +10,7 @@ import {
   viewChild,
 } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { SPINE_TEXT } from '#web/document/project';
-import type { Point } from '../photos/placing';
+import { type Point, SPINE_TEXT } from '#web/document/project';
 import { pagePlace } from '../photos/screen-place';
 import { ProSession } from '../pro-session';
 import { CommandButton } from './command-button';

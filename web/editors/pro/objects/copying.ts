@@ -2,10 +2,17 @@ import { mapPages, withPage, withPhotos } from '#web/document/changes';
 import { offEndSheet } from '#web/document/end-sheets';
 import { newId } from '#web/document/new-id';
 import { resizeHolder } from '#web/document/placement';
-import { type Background, type Overlay, type Page, type PageObject, POINT, SPINE_TEXT } from '#web/document/project';
+import {
+  type Background,
+  type Overlay,
+  type Page,
+  type PageObject,
+  type Point,
+  POINT,
+  SPINE_TEXT,
+} from '#web/document/project';
 import { newBackground } from '#web/document/templates';
 import { pickedPages } from '../pages/page-selection';
-import type { Point } from '../photos/placing';
 import type { ProSession } from '../pro-session';
 import { selectedObjects } from './rights';
 

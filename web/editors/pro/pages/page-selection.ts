@@ -1,10 +1,9 @@
+import { PageSide } from '#web/document/layout/sides';
 import { Page } from '#web/document/project';
 import { ProSession } from '../pro-session';
 import { PageLabel } from './page-labels';
 
 /** Which pages a change is meant for when it goes to "selected pages". Facing pages are picked one by one. */
-
-export type Half = 'left' | 'right';
 
 /** What can be picked of a page: each printed half of a spread, else the whole. The cover counts as one. */
 export function halvesOf({ id, kind }: Page, { left, right }: PageLabel): readonly string[] {
@@ -21,17 +20,17 @@ export function toggleHalf({ pickedHalves }: ProSession, half: string): void {
 }
 
 /** Picks all pages, or all left or right ones of a book; its cover is picked with all. */
-export function pickAll(session: ProSession, only?: Half): void {
+export function pickAll(session: ProSession, only?: PageSide): void {
   const labels = session.labels();
   const all = session.editor.project().pages.flatMap((page, index) => halvesOf(page, labels[index]!));
   session.pickedHalves.set(new Set(only ? all.filter((half) => half.endsWith(`:${only}`)) : all));
 }
 
 /** The picked pages, for tools: a whole page has no side. */
-export function pickedPages(session: ProSession): readonly { readonly pageId: string; readonly side?: Half }[] {
+export function pickedPages(session: ProSession): readonly { readonly pageId: string; readonly side?: PageSide }[] {
   const there = new Set(session.editor.project().pages.map(({ id }) => id));
   return [...session.pickedHalves()]
-    .map((half) => half.split(':') as [string, Half | undefined])
+    .map((half) => half.split(':') as [string, PageSide | undefined])
     .filter(([pageId]) => there.has(pageId))
     .map(([pageId, side]) => ({ pageId, side }));
 }

@@ -1,8 +1,9 @@
 import { Directive, inject } from '@angular/core';
+import type { Point } from '#web/document/project';
 import { applyLayout } from '../layouts/layout-tools';
 import { ProSession } from '../pro-session';
 import { draggedTile, isTile } from './dragging';
-import { halfAt, photoAt, type Point } from './placing';
+import { halfAt, photoAt } from './placing';
 import { ProPhotos } from './pro-photos';
 import { pagePlace } from './screen-place';
 

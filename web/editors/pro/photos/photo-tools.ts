@@ -1,5 +1,5 @@
 import { withObjects, withPage } from '#web/document/changes';
-import type { PhotoRecord } from '#web/document/photo-record';
+import { type PhotoRecord, photoSize } from '#web/document/photo-record';
 import { coverHolder, fitHolder, refillHolder, turnPicture, zoomTo } from '#web/document/placement';
 import { getEditorType, hasHalves } from '#web/document/product-rules';
 import type { Background, Box, Page, PageObject, Photo } from '#web/document/project';
@@ -113,15 +113,14 @@ export function setImageAsBackground(session: ProSession): void {
 }
 
 function withPhoto(background: Background, photo: PhotoRecord): Background {
-  const { Image, albumCode, rotation, width, height } = photo;
-  const size = rotation % 180 ? { width: height, height: width } : { width, height };
+  const { Image, albumCode, rotation } = photo;
   return {
     ...background,
     currentImageName: Image,
     imageAlbumCode: albumCode,
     owner: 'user',
     rotation,
-    ...coverHolder(size, background),
+    ...coverHolder(photoSize(photo), background),
   };
 }
 

@@ -2,10 +2,10 @@ import { withObject, withObjects, withPage } from '#web/document/changes';
 import type { PhotoRecord } from '#web/document/photo-record';
 import { fillHolder } from '#web/document/placement';
 import { getEditorType, hasHalves } from '#web/document/product-rules';
-import type { Box, Photo } from '#web/document/project';
+import type { Box, Photo, Point } from '#web/document/project';
 import { addPhotosWithLayout } from '../layouts/layout-tools';
 import type { ProSession } from '../pro-session';
-import { anywhere, getEmptyObject, halfOf, moveInto, newPhoto, type Point, printedArea, swapPhotos } from './placing';
+import { anywhere, getEmptyObject, halfOf, moveInto, newPhoto, printedArea, swapPhotos } from './placing';
 
 /** The holder of the open page that a photo goes to by itself: the chosen one, or one that fits. */
 export function holderFor({ editor, product }: ProSession, photo: PhotoRecord): Photo | undefined {

@@ -1,34 +1,28 @@
 import type { ProjectContext } from '#web/document/context';
 import { chooseHolder } from '#web/document/layout/add-photos';
+import type { PageSide } from '#web/document/layout/sides';
 import { pageNames } from '#web/document/page-names';
 import { photoSize, type PhotoRecord } from '#web/document/photo-record';
 import { emptyHolder, fillHolder, fitSize } from '#web/document/placement';
 import { bleedOf } from '#web/document/product-rules';
-import { type Box, type Page, type Photo, POINT, type Project } from '#web/document/project';
+import { type Box, type Page, type Photo, type Point, POINT, type Project } from '#web/document/project';
 import { newHolder } from '#web/document/templates';
-
-export interface Point {
-  readonly x: number;
-  readonly y: number;
-}
 
 /** Whether a photo can be seen already: those of phones can't before they are converted or stored. */
 export const canPlace = ({ localUrl, upload }: PhotoRecord): boolean => !!localUrl || upload === 'done';
-
-type Half = 'left' | 'right';
 
 const isEmpty = (photo: Photo) => !photo.currentImageName;
 const photosOf = ({ objects }: Page) => objects.filter((object) => object.elementType === 'image');
 const middleOf = ({ left, width }: Box) => left + width / 2;
 
 /** The half of a spread on which a point lies. */
-export const halfAt = ({ width }: Page, x: number): Half => (x < width / 2 ? 'left' : 'right');
+export const halfAt = ({ width }: Page, x: number): PageSide => (x < width / 2 ? 'left' : 'right');
 
 /**
  * The empty holder that a photo goes to: one of its own shape where there is one, the upper left first. Only those of
  * the wanted half count.
  */
-export function getEmptyObject(page: Page, photo: PhotoRecord, editorType: string, half?: Half): Photo | undefined {
+export function getEmptyObject(page: Page, photo: PhotoRecord, editorType: string, half?: PageSide): Photo | undefined {
   const empty = photosOf(page).filter(
     (holder) => isEmpty(holder) && !holder.isContentLocked && (!half || halfAt(page, middleOf(holder)) === half),
   );
@@ -59,7 +53,7 @@ export function printedArea(page: Page, project: Project, { product }: Pick<Proj
 }
 
 /** The part of an area that lies on one half of a spread; all of it where that half isn't printed. */
-export function halfOf(area: Box, page: Page, half: Half): Box {
+export function halfOf(area: Box, page: Page, half: PageSide): Box {
   const fold = page.width / 2;
   const left = half === 'right' ? Math.max(area.left, fold) : area.left;
   const right = half === 'left' ? Math.min(area.left + area.width, fold) : area.left + area.width;

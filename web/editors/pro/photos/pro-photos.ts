@@ -5,13 +5,14 @@ import { mapObjects, withPhotos } from '#web/document/changes';
 import type { PhotoRecord } from '#web/document/photo-record';
 import { emptyHolder } from '#web/document/placement';
 import { getEditorType, hasHalves } from '#web/document/product-rules';
-import type { PageObject, Photo, Project } from '#web/document/project';
+import type { PageObject, Photo, Point, Project } from '#web/document/project';
 import { tellUnreadable } from '#web/photos/intake/tell-unreadable';
+import { photoSource } from '#web/photos/pictures/addresses';
 import { offerDesign } from '../auto-design/first-steps';
 import { ProSession } from '../pro-session';
 import { carry } from './carry';
 import { addPhoto, dropPhoto, exchangePhotos, holderFor, movePhoto, replacePhoto } from './place-photo';
-import { halfAt, photoAt, type Point } from './placing';
+import { halfAt, photoAt } from './placing';
 import { pagePlace } from './screen-place';
 
 /** More photos than this make a project that no computer can work with. */
@@ -137,9 +138,7 @@ export class ProPhotos {
   async carry({ photo, at }: { photo: Photo; at: Point }): Promise<void> {
     const record = photo.currentImageName && this.session.photos.photo(photo.currentImageName);
     if (!record || photo.isLocked || photo.isContentLocked) return;
-    const { Image: name, albumCode, localUrl } = record;
-    const source = { kind: 'photo', name, albumCode, localUrl } as const;
-    const end = await carry(this.session.pictures.address(source, 200), at);
+    const end = await carry(this.session.pictures.address(photoSource(record), 200), at);
     const point = end && pagePlace(this.session, end);
     const page = this.session.editor.page();
     if (!point || !page) return;

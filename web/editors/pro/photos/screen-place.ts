@@ -1,5 +1,5 @@
+import type { Point } from '#web/document/project';
 import type { ProSession } from '../pro-session';
-import type { Point } from './placing';
 
 /** The place on the open page under the pointer, in centimetres; nothing beside the page. */
 export function pagePlace({ stage, editor }: ProSession, event: MouseEvent): Point | undefined {

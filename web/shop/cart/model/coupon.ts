@@ -49,7 +49,9 @@ export function couponLine(line: CartLine, costs: LineCosts): CouponLine {
     envelopesPrice: envelope,
     caseCode: item.caseCode,
     // They are in the price of the project already.
-    ...{ paperPrice: 0, coverPrice: 0, casePrice: 0 },
+    paperPrice: 0,
+    coverPrice: 0,
+    casePrice: 0,
     total: toPay,
     totalPrints: item.totalPrints,
     ...costs,

@@ -68,7 +68,12 @@ export function cartTotals(
     .map((rate) => ({ kind: 'product', rate, amount: taxOf(rate) }));
   if (lines.length) taxes.push({ kind: 'shipping', rate: lowest, amount: containedTax(postage, lowest) });
   return {
-    ...{ products, shipping, handling, toPay, taxes, costs },
+    products,
+    shipping,
+    handling,
+    toPay,
+    taxes,
+    costs,
     couponDiscount: discounts.coupon,
     pickupDiscount: discounts.pickup,
   };

@@ -53,7 +53,8 @@ export class RatingmodalComponent {
         comment: this.comment(),
         deviceModel: navigator.userAgent,
         pageSlug: this.router.url,
-        ...{ firstName: '', lastName: '' },
+        firstName: '',
+        lastName: '',
         email: this.session.user()?.Email,
         orderNo,
       })

@@ -3,6 +3,7 @@ import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { DataService } from '#web/api/data-service';
 import { PriceService } from '#web/api/price-service';
 import { AppGlobals } from '#web/core/edition/globals';
+import { textFinder } from '#web/core/language/find-text';
 import { deliveriesOf } from '../product-detail';
 
 /** What sending a product costs, and until when it arrives. */
@@ -40,7 +41,7 @@ import { deliveriesOf } from '../product-detail';
 })
 export class DeliveryPanel {
   private readonly shop = inject(DataService);
-  private readonly texts = inject(TranslateService);
+  private readonly text = textFinder(inject(TranslateService));
   protected readonly price = inject(PriceService);
   protected readonly day = new Intl.DateTimeFormat(AppGlobals.lang, { day: 'numeric', month: 'long' });
 
@@ -51,10 +52,7 @@ export class DeliveryPanel {
     loader: async ({ params: productCode, abortSignal: signal }) => {
       const reply = await this.shop.getproductShippingInfo({ productCode }, { signal });
       if (!reply.success) return undefined;
-      return deliveriesOf(reply, (key) => {
-        const text = String(this.texts.instant(key));
-        return text === key ? undefined : text;
-      });
+      return deliveriesOf(reply, this.text);
     },
   });
 }

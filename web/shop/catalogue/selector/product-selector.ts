@@ -20,6 +20,7 @@ import { LibIconComponent } from '#web/core/controls/icon';
 import { NoPage } from '#web/core/controls/no-page';
 import { isDesktopProgram } from '#web/core/edition/environment';
 import { fill } from '#web/core/language/fill';
+import { textFinder } from '#web/core/language/find-text';
 import { colourOf } from '#web/shop/content/colours';
 import { CtaActions } from '#web/shop/content/cta/actions';
 import { CmsColour } from '#web/shop/content/page';
@@ -77,7 +78,7 @@ export class ProdutselectorComponent {
   private readonly editors = inject(EditorRedirectionService);
   private readonly cart = inject(CtaActions);
   private readonly router = inject(Router);
-  private readonly texts = inject(TranslateService);
+  private readonly text = textFinder(inject(TranslateService));
   private readonly prices = inject(PriceService);
   private readonly labels = inject(CategoryLabels);
 
@@ -102,7 +103,7 @@ export class ProdutselectorComponent {
     return /^[\p{Lu}\d]/u.test(rest) ? rest : name;
   });
   protected readonly features = computed(() =>
-    featuresOf(this.store.detail()!, this.store.detail()!.priceDefault.categoryCode, (key) => this.text(key)),
+    featuresOf(this.store.detail()!, this.store.detail()!.priceDefault.categoryCode, this.text),
   );
   protected readonly price = computed(() => {
     const info = this.store.detail()!.priceDefault;
@@ -175,10 +176,5 @@ export class ProdutselectorComponent {
 
   private query(name: string): string | undefined {
     return this.router.parseUrl(this.router.url).queryParams[name] as string | undefined;
-  }
-
-  private text(key: string): string | undefined {
-    const text = String(this.texts.instant(key));
-    return text === key ? undefined : text;
   }
 }

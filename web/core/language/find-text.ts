@@ -1,0 +1,11 @@
+import type { TranslateService } from '@ngx-translate/core';
+
+/** A text of the shop by its key, or nothing when there is none. */
+export type FindText = (key: string) => string | undefined;
+
+export const textFinder =
+  (texts: TranslateService): FindText =>
+  (key) => {
+    const text = String(texts.instant(key));
+    return text === key ? undefined : text;
+  };
