@@ -1,6 +1,6 @@
 import { ProjectContext } from '#web/document/context';
 import { PhotoRecord } from '#web/document/photo-record';
-import { coverHolder } from '#web/document/placement';
+import { coverHolder } from '#web/document/placement/placement';
 import { Background, Page, PageObject, Photo, Project, Text } from '#web/document/project';
 
 /** Pages of photos and texts as customers make them, for trying and measuring the stage. */

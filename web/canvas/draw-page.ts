@@ -1,6 +1,6 @@
 import { FabricObject } from 'fabric';
 import { ProjectContext } from '#web/document/context';
-import { Fixture, fixtures } from '#web/document/fixtures';
+import { Fixture, fixtures } from '#web/document/pages/fixtures';
 import { Page, Project } from '#web/document/project';
 import { Pictures } from '#web/photos/pictures/pictures';
 import { loadFaces } from './texts/faces';

@@ -1,10 +1,10 @@
 import { computed, Signal, signal } from '@angular/core';
 import { differences } from '#web/document/changes';
 import { ProjectContext } from '#web/document/context';
-import { fitCover } from '#web/document/placement-cover';
-import { withTextSize } from '#web/document/placement';
+import { fitCover } from '#web/document/placement/fit-cover';
+import { withTextSize } from '#web/document/placement/placement';
 import { Page, PageObject, Project } from '#web/document/project';
-import { fitSpineText } from '#web/document/spine';
+import { fitSpineText } from '#web/document/pages/spine';
 import { History } from './history';
 import { EditorPolicy } from './policy';
 import { textSize } from './texts/text-layout';

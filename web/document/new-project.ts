@@ -11,7 +11,7 @@ import {
   spreadSize,
 } from './product-rules';
 import { CalendarRange, orientationOf, Page, Project } from './project';
-import { fitSpineText } from './spine';
+import { fitSpineText } from './pages/spine';
 
 export interface NewProject {
   /** Printed pages of a book, or pages of anything else but a calendar; the product's fewest where it is missing. */

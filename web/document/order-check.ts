@@ -2,8 +2,8 @@ import { ProjectContext } from './context';
 import { PhotoRecord } from './photo-record';
 import { bleedOf, getEditorType } from './product-rules';
 import { ElementType, Page, PageObject, Project, SPINE_TEXT, Text } from './project';
-import { printQuality } from './resolution';
-import { spineOf } from './spine';
+import { printQuality } from './placement/resolution';
+import { spineOf } from './pages/spine';
 import { boundsOf } from './stored/halves';
 import { isPrinted } from './stored/text';
 

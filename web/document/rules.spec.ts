@@ -2,12 +2,12 @@ import { describe, expect, it } from 'vitest';
 import { albumSaveRequest } from './album-save';
 import { changeStartDate, diff_months, gridMonths } from './months';
 import { checkOrder } from './order-check';
-import { pageNames } from './page-names';
+import { pageNames } from './pages/page-names';
 import { getCoverSpineWidth, getEditorType, movablePages, pageRangeState } from './product-rules';
 import { newProject } from './new-project';
 import { CalendarRange, MonthGrid, PageObject, Project, SPINE_TEXT, Text } from './project';
-import { fitSpineText } from './spine';
-import { fixtures } from './fixtures';
+import { fitSpineText } from './pages/spine';
+import { fixtures } from './pages/fixtures';
 import { testContext, testHolder, testPhoto, testProduct, testProject, testText } from './testing';
 
 describe('page counts', () => {

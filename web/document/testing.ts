@@ -1,6 +1,6 @@
 import { ProductInfo, ProjectContext } from './context';
 import { PhotoRecord } from './photo-record';
-import { readProduct } from './product';
+import { readProduct } from './read-product';
 import { coverSize, hasCover, pageSize, spreadSize } from './product-rules';
 import { Background, Page, PageObject, Photo, Project, Text } from './project';
 

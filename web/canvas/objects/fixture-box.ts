@@ -1,5 +1,5 @@
 import { FabricObject } from 'fabric';
-import { Fixture } from '#web/document/fixtures';
+import { Fixture } from '#web/document/pages/fixtures';
 import { PageObject, Size, SPINE_TEXT } from '#web/document/project';
 import { Drawable, NoPicture, Pictures } from '#web/photos/pictures/pictures';
 

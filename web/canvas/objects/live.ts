@@ -1,6 +1,6 @@
 import { FabricObject, Textbox } from 'fabric';
 import { PageObject, POINT, SPINE_TEXT, Text, TextStyles } from '#web/document/project';
-import { withTextSize } from '#web/document/placement';
+import { withTextSize } from '#web/document/placement/placement';
 import { MonthBox } from './month-box';
 import { setBoxHeight } from '../texts/page-text';
 import { PictureBox } from './picture-box';

@@ -1,6 +1,6 @@
 import { FabricObject } from 'fabric';
 import { hasHandles } from './chosen';
-import { resizeHolder, stretchPicture } from '#web/document/placement';
+import { resizeHolder, stretchPicture } from '#web/document/placement/placement';
 import { Background, Clipart, FilterRecord, Overlay, Photo, POINT } from '#web/document/project';
 import { Drawable } from '#web/photos/pictures/pictures';
 

@@ -1,5 +1,5 @@
 import { ProjectContext } from '#web/document/context';
-import { variantFile, shapeLetter } from '#web/document/placement-variants';
+import { variantFile, shapeLetter } from '#web/document/placement/shape-variants';
 import { FilterRecord } from '#web/document/project';
 import { PictureSource } from '#web/photos/pictures/addresses';
 import { Drawable, Pictures } from '#web/photos/pictures/pictures';

@@ -2,7 +2,7 @@ import { MonthGrids } from '#web/document/calendar/month-grids';
 import { ProductInfo, ProjectContext } from '#web/document/context';
 import { fitToProduct } from '#web/document/layout/fit-to-product';
 import { newProject, NewProject } from '#web/document/new-project';
-import { readProduct } from '#web/document/product';
+import { readProduct } from '#web/document/read-product';
 import { Project } from '#web/document/project';
 import { readProject } from '#web/document/read-project';
 import { fromLibrary } from '#web/photos/photo-records';

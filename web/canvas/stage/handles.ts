@@ -1,5 +1,5 @@
 import { Control, controlsUtils, FabricObject, Point, Textbox, TPointerEvent, Transform, util } from 'fabric';
-import { panTo } from '#web/document/placement';
+import { panTo } from '#web/document/placement/placement';
 import { PageObject, SPINE_TEXT } from '#web/document/project';
 import { PictureBox } from '../objects/picture-box';
 import { EditorPolicy } from '../policy';

@@ -1,4 +1,4 @@
-import { printQuality } from '#web/document/resolution';
+import { printQuality } from '#web/document/placement/resolution';
 import { Editor } from '../editor';
 import { Lack, PictureBox } from '../objects/picture-box';
 

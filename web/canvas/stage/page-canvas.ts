@@ -1,5 +1,5 @@
 import { Canvas, FabricObject } from 'fabric';
-import { Guide } from '#web/document/snapping';
+import { Guide } from '#web/document/placement/snapping';
 import { Page } from '#web/document/project';
 
 const GUIDE_COLOUR = '#45CED8';

@@ -1,5 +1,5 @@
 import { ActiveSelection, config, FabricObject, Textbox } from 'fabric';
-import { fixtures } from '#web/document/fixtures';
+import { fixtures } from '#web/document/pages/fixtures';
 import { Page, PageObject } from '#web/document/project';
 import { Pictures, Shown } from '#web/photos/pictures/pictures';
 import { Editor } from '../editor';

@@ -1,6 +1,6 @@
 import { FabricObject, Transform } from 'fabric';
-import { wayOffEndSheet } from '#web/document/end-sheets';
-import { outOfMargin, snapEdge, snapMoved } from '#web/document/snapping';
+import { wayOffEndSheet } from '#web/document/pages/end-sheets';
+import { outOfMargin, snapEdge, snapMoved } from '#web/document/placement/snapping';
 import { Box, SPINE_TEXT } from '#web/document/project';
 import { Editor } from '../editor';
 import { PageCanvas } from './page-canvas';

@@ -1,9 +1,9 @@
 import { signal } from '@angular/core';
 import { Textbox } from 'fabric';
 import { withObjects } from '#web/document/changes';
-import { fontFace } from '#web/document/fonts';
+import { fontFace } from '#web/document/texts/fonts';
 import { SPINE_TEXT, Text } from '#web/document/project';
-import { CharacterRange, emptied } from '#web/document/text-styles';
+import { CharacterRange, emptied } from '#web/document/texts/text-styles';
 import { Editor } from '../editor';
 import { loadFont } from '../texts/font-glyph-service';
 import { PageText } from '../texts/page-text';

@@ -1,6 +1,6 @@
 import { EnvironmentConfig } from '#web/core/edition/environment';
 import { loadStyle } from '#web/core/load-once';
-import { fontFace } from '#web/document/fonts';
+import { fontFace } from '#web/document/texts/fonts';
 import { PageObject } from '#web/document/project';
 import { forgetSizes } from './text-layout';
 

@@ -1,4 +1,4 @@
-import { fontFace } from '#web/document/fonts';
+import { fontFace } from '#web/document/texts/fonts';
 import { Text } from '#web/document/project';
 import { stripInvalidChars } from './font-glyph-service';
 

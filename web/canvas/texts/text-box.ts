@@ -1,6 +1,6 @@
 import { Textbox } from 'fabric';
 import { PageText, setBoxHeight } from './page-text';
-import { fontFace } from '#web/document/fonts';
+import { fontFace } from '#web/document/texts/fonts';
 import { POINT, Text, TextStyles } from '#web/document/project';
 
 /** Whether a text shows the words that stand in for it, which are printed only where the design says so. */

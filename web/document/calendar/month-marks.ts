@@ -1,5 +1,5 @@
 import type { GridNode } from '#web/api/records/layout';
-import { fontFace } from '../fonts';
+import { fontFace } from '../texts/fonts';
 import { getDays } from '../months';
 import { Box, DayEntry, GridCell, Month, MonthGrid, POINT, Size } from '../project';
 import { GridDesign } from './grid-design';

@@ -1,6 +1,6 @@
 import { mapPages } from '../changes';
-import { styleOfFace } from '../fonts';
-import { coverHolder } from '../placement';
+import { styleOfFace } from '../texts/fonts';
+import { coverHolder } from '../placement/placement';
 import { Page, PageObject, Project, SPINE_TEXT } from '../project';
 import { newBackground, newClipart, newHolder, newOverlay, newText } from '../templates';
 import type { Design, DesignElement, DesignSheet } from './read-design';

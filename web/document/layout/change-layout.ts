@@ -1,7 +1,7 @@
 import type { LayoutElement } from '#web/api/records/layout';
 import { bleedOf } from '../product-rules';
 import { MonthGrid, Page, PageObject, POINT, Size, Text } from '../project';
-import { spineOf } from '../spine';
+import { spineOf } from '../pages/spine';
 import { newHolder, newMonthGrid } from '../templates';
 import { collage } from './collage';
 import { fillSlots, Filling, Placeable, putInto, seenSize } from './fill-slots';

@@ -1,4 +1,4 @@
-import { fitSize } from '../placement';
+import { fitSize } from '../placement/placement';
 import { Box, Size } from '../project';
 
 export interface CollageOptions {

@@ -1,5 +1,5 @@
 import { PhotoRecord, photoSize } from '../photo-record';
-import { fillHolder, fitHolder, refillHolder } from '../placement';
+import { fillHolder, fitHolder, refillHolder } from '../placement/placement';
 import { Photo, Size } from '../project';
 import { newHolder } from '../templates';
 import { isPortrait } from './search';

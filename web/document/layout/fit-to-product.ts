@@ -1,6 +1,6 @@
 import { mapPages } from '../changes';
 import { ProductInfo } from '../context';
-import { Holder, scaled } from '../placement';
+import { Holder, scaled } from '../placement/placement';
 import { bleedOf, coverOf, coverSize, getEditorType, getPageCount, pageSize, spreadSize } from '../product-rules';
 import { Page, PageObject, Project, Size } from '../project';
 

@@ -1,5 +1,5 @@
 import { Background, Overlay } from '../project';
-import { coverHolder } from '../placement';
+import { coverHolder } from '../placement/placement';
 import { escapeXml, returnUpto4Decimal as cm } from './xml';
 import { readFilters, writeFilters } from './filters';
 import { filledBox, spansPage } from './halves';

@@ -1,4 +1,4 @@
-import { fontFace, styleOfFace } from '../fonts';
+import { fontFace, styleOfFace } from '../texts/fonts';
 import { SPINE_TEXT, Text, TextStyles } from '../project';
 import { cdata, escapeXml, jsonForXml, plainNumber, returnUpto4Decimal as cm, survivesCdata } from './xml';
 import {

@@ -1,6 +1,6 @@
 import { bleedOf, coverOf, getPrintEndSheet } from '../product-rules';
 import { Box, Page, PageObject, SPINE_TEXT, Text } from '../project';
-import { spineOf } from '../spine';
+import { spineOf } from '../pages/spine';
 import { writeBlankBackground } from './background';
 import { halfSheets, halvesOf, otherHalf, wholeSheet } from './halves';
 import { isDrawing } from './month-grid';

@@ -20,7 +20,7 @@ export const panels: readonly EditorPanel[] = [
     id: 'photos',
     icon: 'photo',
     text: 'resources.menu_photos',
-    load: async () => (await import('./photos/photos-panel')).PhotosPanel,
+    load: async () => (await import('./photos/panel/photos-panel')).PhotosPanel,
   },
   {
     id: 'texts',

@@ -25,7 +25,7 @@ import { LayoutIndex } from '#web/document/layout/layout-index';
 import { loadLayouts } from '#web/document/layout/load-layouts';
 import type { NewProject } from '#web/document/new-project';
 import { checkOrder } from '#web/document/order-check';
-import { readProduct } from '#web/document/product';
+import { readProduct } from '#web/document/read-product';
 import { getEditorType, getPageCount, pageRangeState } from '#web/document/product-rules';
 import type { Project, Text } from '#web/document/project';
 import { PhotoStore } from '#web/photos/photo-store';

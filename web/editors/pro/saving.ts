@@ -1,6 +1,6 @@
 import { cartRoute, orderProject } from '#web/canvas/project/order-project';
 import { saveProject } from '#web/canvas/project/save-project';
-import { addPages } from '#web/document/page-changes';
+import { addPages } from '#web/document/pages/page-changes';
 import { getEditorType } from '#web/document/product-rules';
 import { PageCheckDialog } from './dialogs/page-check';
 import { ProSession } from './pro-session';

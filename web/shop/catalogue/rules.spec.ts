@@ -3,7 +3,7 @@ import type { ProductDetail } from '#web/api/records/product';
 import type { Theme } from '#web/api/records/themes';
 import { createAction } from './create-action';
 import { deliveriesOf, featuresOf } from './product-detail';
-import { chosenTheme, offeredThemes, themesIn, usedCategories } from './themes';
+import { chosenTheme, offeredThemes, themesIn, usedCategories } from './themes/themes';
 
 const clients = (Online: boolean, Offline: boolean) => ({ Online, Offline, iOS: false, Android: false });
 const made = { status: 'Yes', isRenderable: 'Yes', availableClients: clients(true, true) } as const;

@@ -8,15 +8,15 @@ import { Toasts } from '#web/core/toasts';
 import { readAnswer } from './answers';
 import type { Bill, PaymentOutcome } from './bill';
 import { askTwice, isSettled, recordPaid } from './card-attempts';
-import type { DialogOutcome, PaymentDialog } from './payment-dialog';
+import type { DialogOutcome, PaymentDialog } from './dialogs/payment-dialog';
 import { isLater, type LaterOption, type PaymentOption } from './payment-options';
 import { cleanAddress, forgetPayment, keepForReturn, orderUnderWay, type PaymentReturn } from './payment-return';
 
 const dialogs: Readonly<Record<Exclude<PaymentOption, LaterOption>, () => Promise<Type<PaymentDialog>>>> = {
-  Adyen: async () => (await import('./drop-in-dialog')).DropInDialog,
-  Stripe: async () => (await import('./card-dialog')).CardDialog,
-  PayPal: async () => (await import('./paypal-dialog')).PaypalDialog,
-  Paygate: async () => (await import('./direct-debit-dialog')).DirectDebitDialog,
+  Adyen: async () => (await import('./dialogs/drop-in-dialog')).DropInDialog,
+  Stripe: async () => (await import('./dialogs/card-dialog')).CardDialog,
+  PayPal: async () => (await import('./dialogs/paypal-dialog')).PaypalDialog,
+  Paygate: async () => (await import('./dialogs/direct-debit-dialog')).DirectDebitDialog,
 };
 
 const later = {

@@ -1,7 +1,7 @@
 import { mapPages } from '../../changes';
 import { ProjectContext } from '../../context';
 import { diff_months } from '../../months';
-import { addPages } from '../../page-changes';
+import { addPages } from '../../pages/page-changes';
 import { PhotoRecord } from '../../photo-record';
 import { hasCover } from '../../product-rules';
 import { CalendarRange, Page, POINT, Project, Text } from '../../project';

@@ -1,11 +1,11 @@
 import { mapPages } from '../../changes';
 import { ProjectContext } from '../../context';
-import { addPages, removePage } from '../../page-changes';
+import { addPages, removePage } from '../../pages/page-changes';
 import { PhotoRecord, photoSize } from '../../photo-record';
-import { fitCover } from '../../placement-cover';
+import { fitCover } from '../../placement/fit-cover';
 import { getPageCount, movablePages } from '../../product-rules';
 import { Page, Project, Size, Text } from '../../project';
-import { fitSpineText } from '../../spine';
+import { fitSpineText } from '../../pages/spine';
 import { asCollage, changeLayout } from '../change-layout';
 import { Placeable } from '../fill-slots';
 import { Layout, LayoutIndex } from '../layout-index';

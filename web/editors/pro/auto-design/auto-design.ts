@@ -2,7 +2,7 @@ import { textSize } from '#web/canvas/texts/text-layout';
 import { calendarTitle, designCalendar } from '#web/document/layout/automatic/calendar-pages';
 import { designBook, BookDesign } from '#web/document/layout/automatic/design-book';
 import { getEditorType } from '#web/document/product-rules';
-import { hasTitle } from '#web/document/cover-title';
+import { hasTitle } from '#web/document/pages/cover-title';
 import { photoUses } from '#web/document/changes';
 import { isPrinted } from '#web/document/stored/text';
 import { SPINE_TEXT } from '#web/document/project';

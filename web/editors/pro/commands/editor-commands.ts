@@ -1,4 +1,4 @@
-import { canAddPages, canRemovePage } from '#web/document/page-changes';
+import { canAddPages, canRemovePage } from '#web/document/pages/page-changes';
 import { selectAll, selectNothing } from '../objects/selecting';
 import { copyPageStyle, pastePageStyle } from '../objects/styles';
 import { deletePage, duplicatePage } from '../pages/page-commands';

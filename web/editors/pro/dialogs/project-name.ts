@@ -3,7 +3,7 @@ import { FormsModule } from '@angular/forms';
 import { NgbActiveModal } from '@ng-bootstrap/ng-bootstrap/modal';
 import { TranslatePipe } from '@ngx-translate/core';
 import { DialogHeader } from '#web/core/controls/dialog-header';
-import { hasSpineText, hasTitle, withCoverTitle } from '#web/document/cover-title';
+import { hasSpineText, hasTitle, withCoverTitle } from '#web/document/pages/cover-title';
 import { getEditorType } from '#web/document/product-rules';
 import { titleInLayout } from '../layouts/layout-tools';
 import { ProSession } from '../pro-session';

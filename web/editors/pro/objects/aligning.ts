@@ -1,9 +1,9 @@
 import { withObjects } from '#web/document/changes';
 import type { ProjectContext } from '#web/document/context';
-import { offEndSheet } from '#web/document/end-sheets';
+import { offEndSheet } from '#web/document/pages/end-sheets';
 import { bleedOf, hasHalves } from '#web/document/product-rules';
 import { type Box, type Page, type PageObject, type Project } from '#web/document/project';
-import { spineOf } from '#web/document/spine';
+import { spineOf } from '#web/document/pages/spine';
 import { boundsOf } from '#web/document/stored/halves';
 import type { ProSession } from '../pro-session';
 import { isContentLocked, isLocked, selectedObjects } from './rights';

@@ -1,7 +1,7 @@
 import { mapPages, withPage, withPhotos } from '#web/document/changes';
-import { offEndSheet } from '#web/document/end-sheets';
+import { offEndSheet } from '#web/document/pages/end-sheets';
 import { newId } from '#web/document/new-id';
-import { resizeHolder } from '#web/document/placement';
+import { resizeHolder } from '#web/document/placement/placement';
 import {
   type Background,
   type Overlay,

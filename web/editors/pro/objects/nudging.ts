@@ -1,5 +1,5 @@
 import { withObjects } from '#web/document/changes';
-import { offEndSheet } from '#web/document/end-sheets';
+import { offEndSheet } from '#web/document/pages/end-sheets';
 import type { PageObject } from '#web/document/project';
 import type { ProSession } from '../pro-session';
 import { askAboutOutside } from './outside';

@@ -1,5 +1,5 @@
 import { mapObjects, withObjects, withPage } from '#web/document/changes';
-import { fittingVariant } from '#web/document/placement-variants';
+import { fittingVariant } from '#web/document/placement/shape-variants';
 import { type Page, type PageObject, type Photo, SPINE_TEXT, type Text } from '#web/document/project';
 import type { ProSession } from '../pro-session';
 import { copyOf, withCopies } from './copying';

@@ -1,4 +1,4 @@
-import { canBe } from '#web/document/text-styles';
+import { canBe } from '#web/document/texts/text-styles';
 import type { Kind } from './rights';
 
 /** What the toolbar can offer for the selected object, in its order. */

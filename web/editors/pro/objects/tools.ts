@@ -17,7 +17,7 @@ export const toolButtons: Partial<Record<Tool, ToolButton>> = {
   textColour: {
     text: 'topmenu.text_font_color_tooltip',
     icon: 'palette',
-    panel: async () => (await import('../texts/colour-choice')).ColourChoice,
+    panel: async () => (await import('../texts/colours/colour-choice')).ColourChoice,
   },
   capitals: { command: 'capitals' },
   bold: { command: 'bold' },

@@ -1,4 +1,4 @@
-import { addPages, canAddPages, canRemovePage, copyPage, movePage, removePage } from '#web/document/page-changes';
+import { addPages, canAddPages, canRemovePage, copyPage, movePage, removePage } from '#web/document/pages/page-changes';
 import { ProSession } from '../pro-session';
 
 /** What the customer does with whole pages. */

@@ -1,5 +1,5 @@
 import { ProductInfo } from '#web/document/context';
-import { PageName, pageNames } from '#web/document/page-names';
+import { PageName, pageNames } from '#web/document/pages/page-names';
 import { getEditorType } from '#web/document/product-rules';
 import { Project } from '#web/document/project';
 

@@ -4,7 +4,7 @@ import { NgbDropdownModule } from '@ng-bootstrap/ng-bootstrap/dropdown';
 import { TranslatePipe } from '@ngx-translate/core';
 import { PagePicture } from '#web/canvas/page-picture';
 import { LibIconComponent } from '#web/core/controls/icon';
-import { canMovePage, canRemovePage, hasFreeLength } from '#web/document/page-changes';
+import { canMovePage, canRemovePage, hasFreeLength } from '#web/document/pages/page-changes';
 import { hasHalves } from '#web/document/product-rules';
 import { ProSession } from '../pro-session';
 import { addPage, deletePage, duplicatePage, movePageTo, openPage } from './page-commands';

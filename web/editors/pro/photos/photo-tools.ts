@@ -1,10 +1,10 @@
 import { withObjects, withPage } from '#web/document/changes';
 import { type PhotoRecord, photoSize } from '#web/document/photo-record';
-import { coverHolder, fitHolder, refillHolder, turnPicture, zoomTo } from '#web/document/placement';
+import { coverHolder, fitHolder, refillHolder, turnPicture, zoomTo } from '#web/document/placement/placement';
 import { getEditorType, hasHalves } from '#web/document/product-rules';
 import type { Background, Box, Page, PageObject, Photo } from '#web/document/project';
-import { maxZoom, printQuality } from '#web/document/resolution';
-import { spineOf } from '#web/document/spine';
+import { maxZoom, printQuality } from '#web/document/placement/resolution';
+import { spineOf } from '#web/document/pages/spine';
 import { newBackground, type Side } from '#web/document/templates';
 import { isContentLocked, isLocked, selectedObjects } from '../objects/rights';
 import type { ProSession } from '../pro-session';

@@ -1,6 +1,6 @@
 import { withObject, withObjects, withPage } from '#web/document/changes';
 import type { PhotoRecord } from '#web/document/photo-record';
-import { fillHolder } from '#web/document/placement';
+import { fillHolder } from '#web/document/placement/placement';
 import { getEditorType, hasHalves } from '#web/document/product-rules';
 import type { Box, Photo, Point } from '#web/document/project';
 import { addPhotosWithLayout } from '../layouts/layout-tools';

@@ -1,9 +1,9 @@
 import type { ProjectContext } from '#web/document/context';
 import { chooseHolder } from '#web/document/layout/add-photos';
 import type { PageSide } from '#web/document/layout/sides';
-import { pageNames } from '#web/document/page-names';
+import { pageNames } from '#web/document/pages/page-names';
 import { photoSize, type PhotoRecord } from '#web/document/photo-record';
-import { emptyHolder, fillHolder, fitSize } from '#web/document/placement';
+import { emptyHolder, fillHolder, fitSize } from '#web/document/placement/placement';
 import { bleedOf } from '#web/document/product-rules';
 import { type Box, type Page, type Photo, type Point, POINT, type Project } from '#web/document/project';
 import { newHolder } from '#web/document/templates';

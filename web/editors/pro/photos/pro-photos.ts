@@ -3,7 +3,7 @@ import { NgbModal } from '@ng-bootstrap/ng-bootstrap/modal';
 import { pickPhotos } from '#web/photos/picker/pick-photos';
 import { mapObjects, withPhotos } from '#web/document/changes';
 import type { PhotoRecord } from '#web/document/photo-record';
-import { emptyHolder } from '#web/document/placement';
+import { emptyHolder } from '#web/document/placement/placement';
 import { getEditorType, hasHalves } from '#web/document/product-rules';
 import type { PageObject, Photo, Point, Project } from '#web/document/project';
 import { tellUnreadable } from '#web/photos/intake/tell-unreadable';

@@ -1,6 +1,6 @@
 import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { zoomOf } from '#web/document/placement';
+import { zoomOf } from '#web/document/placement/placement';
 import { ProSession } from '../pro-session';
 import { selectedPicture, zoomLimit, zoomPicture } from './photo-tools';
 import { PictureSlider } from './picture-slider';

@@ -5,7 +5,7 @@ import { layoutIdOf } from '#web/document/layout/sides';
 import { areaOf, contentOf, type Place } from '#web/document/layout/page-side';
 import { bleedOf } from '#web/document/product-rules';
 import { type Box, POINT, type Text } from '#web/document/project';
-import { spineOf } from '#web/document/spine';
+import { spineOf } from '#web/document/pages/spine';
 import { newText } from '#web/document/templates';
 import { openPlace } from '../layouts/layout-tools';
 import type { ProSession } from '../pro-session';

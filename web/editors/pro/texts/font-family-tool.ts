@@ -3,7 +3,7 @@ import { NgbDropdownModule } from '@ng-bootstrap/ng-bootstrap/dropdown';
 import { TranslatePipe } from '@ngx-translate/core';
 import { loadFaceSheet } from '#web/canvas/texts/faces';
 import { LibIconComponent } from '#web/core/controls/icon';
-import { fontFace, fontFamilies } from '#web/document/fonts';
+import { fontFace, fontFamilies } from '#web/document/texts/fonts';
 import { ProSession } from '../pro-session';
 import { selectedLook, setFamily } from './text-tools';
 

@@ -1,4 +1,4 @@
-import { canBe } from '#web/document/text-styles';
+import { canBe } from '#web/document/texts/text-styles';
 import type { Command } from '../commands/command';
 import { isAllowed } from '../objects/rights';
 import type { ProSession } from '../pro-session';

@@ -6,11 +6,11 @@ import { printable } from '#web/canvas/texts/printable';
 import { oneLine } from '#web/canvas/texts/text-layout';
 import { LibIconComponent } from '#web/core/controls/icon';
 import { withObject } from '#web/document/changes';
-import { fontFace } from '#web/document/fonts';
+import { fontFace } from '#web/document/texts/fonts';
 import { SPINE_TEXT, type Text } from '#web/document/project';
 import { isContentLocked } from '../objects/rights';
 import { ProSession } from '../pro-session';
-import { ColourChoice } from './colour-choice';
+import { ColourChoice } from './colours/colour-choice';
 import { selectedTexts } from './text-tools';
 
 /** Opens a text that isn't typed on the page itself. All that is done to it there is one step. */

@@ -2,9 +2,9 @@ import { loadFaces } from '#web/canvas/texts/faces';
 import { loadFont } from '#web/canvas/texts/font-glyph-service';
 import { oneLine } from '#web/canvas/texts/text-layout';
 import { withObjects } from '#web/document/changes';
-import { fontFace } from '#web/document/fonts';
+import { fontFace } from '#web/document/texts/fonts';
 import { SPINE_TEXT, Text } from '#web/document/project';
-import { spineFontSize, spineOf } from '#web/document/spine';
+import { spineFontSize, spineOf } from '#web/document/pages/spine';
 import {
   CharacterRange,
   lookOf,
@@ -13,7 +13,7 @@ import {
   toggleStyle,
   withFamily,
   withFontSize,
-} from '#web/document/text-styles';
+} from '#web/document/texts/text-styles';
 import { isContentLocked, selectedObjects } from '../objects/rights';
 import type { ProSession } from '../pro-session';
 

@@ -3,8 +3,8 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { isAllowed, selectedObjects } from '../objects/rights';
 import { ProSession } from '../pro-session';
 import { addText } from './add-text';
-import { ColourChoice } from './colour-choice';
-import type { ColourScope } from './text-colours';
+import { ColourChoice } from './colours/colour-choice';
+import type { ColourScope } from './colours/text-colours';
 
 /** Adds texts to the open page, and colours the selected ones, those of some pages or all. */
 @Component({

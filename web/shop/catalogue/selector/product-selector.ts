@@ -31,15 +31,15 @@ import { CategoryLabels } from '../category-labels';
 import { createAction } from '../create-action';
 import { EditorRedirectionService } from '../editors/editor-redirection-service';
 import { countedPages, featuresOf } from '../product-detail';
-import { blankTheme } from '../themes';
+import { blankTheme } from '../themes/themes';
 import { DeliveryPanel } from './delivery-panel';
 import { Fold } from './fold';
 import { LevelChooserComponent } from './level-chooser';
 import { ProductImagesComponent } from './product-images';
 import { ProductSelectorStore } from './product-selector-store';
 import { SummaryBar } from './summary-bar';
-import { ThemeListComponent } from './theme-list';
-import { ThemeStore } from './theme-store';
+import { ThemeListComponent } from '../themes/theme-list';
+import { ThemeStore } from '../themes/theme-store';
 
 interface SelectorRecord extends HeadedRecord {
   background_color?: CmsColour;

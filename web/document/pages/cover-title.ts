@@ -1,0 +1,47 @@
+import { withObject, withPage } from '../changes';
+import { ProjectContext } from '../context';
+import { coverOf, getEditorType } from '../product-rules';
+import { Page, Project, SPINE_TEXT, Text } from '../project';
+import { boundsOf } from '../stored/halves';
+import { newText } from '../templates';
+
+/** The text on the front that bears the title: the first one there. */
+function titleOf(cover: Page): Text | undefined {
+  return cover.objects.find((object): object is Text => {
+    if (object.elementType !== 'text' || object.name === SPINE_TEXT) return false;
+    const { left, width } = boundsOf(object);
+    return left + width / 2 > cover.width / 2;
+  });
+}
+
+export const hasTitle = ({ pages }: Project): boolean =>
+  pages.some((page) => page.kind === 'cover' && titleOf(page) !== undefined);
+
+/**
+ * The book with this title on its front, and on its spine where that is asked for and there is room. `place` puts a new
+ * title where the cover's layout has room for it.
+ */
+export function withCoverTitle(
+  project: Project,
+  title: string,
+  onSpine: boolean,
+  { product }: ProjectContext,
+  place: (title: Text) => Text = (text) => text,
+): Project {
+  const cover = project.pages.find(({ kind }) => kind === 'cover');
+  if (!cover || getEditorType(product.preview) !== 'BOOK') return project;
+  const spine = onSpine && cover.objects.find(({ name }) => name === SPINE_TEXT);
+  const write = (text: Text): Text => ({ ...text, text: title, styles: undefined });
+  const named = spine ? withObject(project, spine.elementId, write) : project;
+  const former = titleOf(cover);
+  if (former) return withObject(named, former.elementId, write);
+  const front = coverOf(product, project.cover)?.width ?? cover.width / 2;
+  const box = { left: cover.width - front * 0.9, top: cover.height / 3, width: front * 0.7, height: 2 };
+  return withPage(named, cover.id, (page) => ({
+    ...page,
+    objects: [...page.objects, place({ ...newText(title, box), text: title, pt: undefined })],
+  }));
+}
+
+export const hasSpineText = ({ pages }: Project): boolean =>
+  pages.some(({ kind, objects }) => kind === 'cover' && objects.some(({ name }) => name === SPINE_TEXT));

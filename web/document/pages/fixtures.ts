@@ -1,0 +1,137 @@
+import { ProductInfo } from '../context';
+import { bleedOf, coverOf, getEditorType, getPrintEndSheet } from '../product-rules';
+import { Box, POINT, Page, Project, SPINE_TEXT } from '../project';
+import { spineOf } from './spine';
+
+/** Something of the product that is drawn on a page and isn't the customer's: never selected, saved or printed. */
+export interface Fixture extends Box {
+  readonly name: string;
+  /** A file of the shop, stretched over the box: in its folder of logos, or of previews. */
+  readonly picture?: { readonly folder: 'logos' | 'preview'; readonly file: string };
+  /** The picture keeps its shape: as high as the box, in its middle. */
+  readonly isCentred?: boolean;
+  readonly fill?: string;
+  readonly stroke?: string;
+  readonly lineWidth?: number;
+  readonly dash?: readonly number[];
+  readonly opacity?: number;
+}
+
+export interface Fixtures {
+  /** Above the page's objects, but below the text on the spine. */
+  readonly under: readonly Fixture[];
+  /** Above everything, the lowest first. */
+  readonly over: readonly Fixture[];
+}
+
+/** How far the mask of a single page reaches beyond it. */
+const MASK_MARGIN = 2.5;
+
+/** Logos, masks, spine, cut line and rings of a page, in the order in which they are drawn. */
+export function fixtures(page: Page, project: Project, product: ProductInfo): Fixtures {
+  const index = project.pages.findIndex(({ id }) => id === page.id);
+  if (page.kind === 'cover' && getEditorType(product.preview) === 'BOOK') return ofBookCover(page, project, product);
+  const cut: Fixture = { name: 'cut_area', ...whole(page), picture: cutPicture(index, project, product) };
+  return {
+    under: [],
+    over: [...rings(page, product), cut, ...pageLogo(index, page, project, product), ...pageMask(index, page, product)],
+  };
+}
+
+const whole = ({ width, height }: Page): Box => ({ left: 0, top: 0, width, height });
+
+const inPreview = (file: string): Fixture['picture'] => ({ folder: 'preview', file });
+
+/** The first and the last spread of a book are cut on one half only, unless its end sheets are printed. */
+function cutPicture(index: number, { pages, orientation }: Project, product: ProductInfo): Fixture['picture'] {
+  const { productCode, preview, width, height } = product;
+  const hasEnds = getEditorType(preview) === 'BOOK' && !getPrintEndSheet(preview);
+  const end = !hasEnds ? '' : index === 1 ? '_front' : index === pages.length - 1 ? '_back' : '';
+  // Pictures are made for the product as it is sold, lying or standing.
+  const isTurned = !end && orientation !== 'square' && (orientation === 'landscape') !== width > height;
+  return inPreview(`${productCode}${end}_bleedline${isTurned ? '_rotated' : ''}.svg`);
+}
+
+const rings = (page: Page, { preview, productCode }: ProductInfo): readonly Fixture[] =>
+  preview === 'RINGBOOK'
+    ? [{ name: 'ring_area', ...whole(page), picture: inPreview(`${productCode}_book_ring.png`), isCentred: true }]
+    : [];
+
+const logo = (kind: string, box: Box, { productCode }: ProductInfo): Fixture => ({
+  name: kind,
+  ...box,
+  picture: { folder: 'logos', file: `${productCode}_${kind}.png` },
+});
+
+/** The maker's sign: on a book's first and last printed page, a calendar's front and the last single page. */
+function pageLogo(index: number, page: Page, project: Project, product: ProductInfo): readonly Fixture[] {
+  const { preview } = product;
+  const bleed = bleedOf(page, project, product);
+  const width = (page.width - 2 * bleed) / (page.kind === 'spread' ? 2 : 1);
+  const left: Box = { left: bleed, top: bleed, width, height: page.height - 2 * bleed };
+  const right: Box = { ...left, left: bleed + width };
+  const isLast = index === project.pages.length - 1;
+  switch (getEditorType(preview)) {
+    case 'BOOK': {
+      const isWhole = getPrintEndSheet(preview);
+      if (index === 1) return [logo('frontpagelogo', isWhole ? left : right, product)];
+      return isLast ? [logo('backpagelogo', isWhole ? right : left, product)] : [];
+    }
+    case 'CALENDAR':
+      return index === 0 ? [logo('frontcoverlogo', left, product)] : [];
+    case 'INPAGE':
+      return isLast ? [logo('backpagelogo', left, product)] : [];
+    default:
+      return [];
+  }
+}
+
+/** Hides what is cut away of a product that isn't a rectangle. */
+function pageMask(index: number, page: Page, { preview, productCode, settings }: ProductInfo): readonly Fixture[] {
+  if (getEditorType(preview) !== 'INPAGE' || settings['showMask'] !== true) return [];
+  const box = {
+    left: -MASK_MARGIN,
+    top: -MASK_MARGIN,
+    width: page.width + 2 * MASK_MARGIN,
+    height: page.height + 2 * MASK_MARGIN,
+  };
+  return [{ name: 'page_mask', ...box, picture: inPreview(`${productCode}_mask_${index + 1}.png`) }];
+}
+
+function ofBookCover(page: Page, project: Project, product: ProductInfo): Fixtures {
+  const { preview, productCode } = product;
+  const cover = coverOf(product, project.cover);
+  const bleed = bleedOf(page, project, product);
+  const spine = spineOf(page, project, product);
+  const text = page.objects.find(({ name }) => name === SPINE_TEXT);
+  const colour = (text?.elementType === 'text' && text.boxFill) || page.spineColor;
+  const panel: Box = {
+    left: bleed,
+    top: bleed,
+    width: (page.width - spine.width) / 2 - bleed,
+    height: page.height - 2 * bleed,
+  };
+  const mask = inPreview(`${productCode}_${cover?.coverCode}_maskoverlay.png`);
+  const cut: Box = { left: bleed, top: bleed, width: page.width - 2 * bleed, height: panel.height };
+  const fold: Box = { left: page.width / 2, top: 0, width: 0, height: page.height };
+  return {
+    under: [
+      ...(preview === 'ALBUMBOOK-PRO-LINE' ? [{ name: 'page_mask', ...whole(page), picture: mask }] : []),
+      ...(spine.strip ? [{ name: 'jointset-area', ...spine.strip, fill: colour }] : []),
+      ...(spine.area
+        ? [{ name: 'spine-area', ...spine.area, stroke: '#D1D1D1', lineWidth: POINT / 2, opacity: 0.5 }]
+        : []),
+    ],
+    over: [
+      ...rings(page, product),
+      ...(bleed
+        ? [{ name: 'cut_area', ...cut, stroke: '#ED2E34', lineWidth: 0.4 * POINT, dash: [3 * POINT, 3 * POINT] }]
+        : []),
+      ...(!spine.width && ['SOFTBOOK-', 'RINGBOOK', 'SOFTBOOK', 'PHOTOBOOK-'].includes(preview)
+        ? [{ name: 'midLine', ...fold, stroke: '#b2b0b0', lineWidth: 0.4 * POINT }]
+        : []),
+      logo('backcoverlogo', panel, product),
+      logo('frontcoverlogo', { ...panel, left: (page.width + spine.width) / 2 }, product),
+    ],
+  };
+}

@@ -1,0 +1,60 @@
+import { describe, expect, it } from 'vitest';
+import { addPages, canAddPages, canRemovePage, copyPage, movePage } from './page-changes';
+import { Project } from '../project';
+import { testContext, testPage, testText } from '../testing';
+
+/** A book's cover and spreads: without printed end sheets the first and the last spread are half glued to the cover. */
+function book(spreads: number, preview = 'PHOTOBOOK') {
+  const context = testContext(preview);
+  const pages = Array.from({ length: spreads + 1 }, (_, index) => ({
+    ...testPage(context.product, index),
+    id: String(index),
+  }));
+  return { context, project: { pages, photos: [], orientation: 'square' } as Project };
+}
+const order = ({ pages }: Project) => pages.map(({ id }) => (id.length > 2 ? '+' : id)).join(' ');
+
+describe('pages of a book', () => {
+  it.each([
+    ['in the middle', 'PHOTOBOOK', 3, '0 1 2 + 3 4'],
+    ['never before the first end sheet', 'PHOTOBOOK', 0, '0 1 + 2 3 4'],
+    ['never behind the last end sheet', 'PHOTOBOOK', 9, '0 1 2 3 + 4'],
+    ['at the ends where end sheets are printed', 'SOFTBOOK', 9, '0 1 2 3 4 +'],
+  ])('are added %s', (_, preview, index, expected) => {
+    const { project, context } = book(4, preview);
+    expect(order(addPages(project, index, 1, context))).toBe(expected);
+  });
+
+  it.each([
+    ['among themselves', 'PHOTOBOOK', 2, 3, '0 1 3 2 4'],
+    ['not away from the cover', 'PHOTOBOOK', 1, 3, '0 1 2 3 4'],
+    ['not to the end sheet', 'PHOTOBOOK', 2, 4, '0 1 2 3 4'],
+    ['not as the cover', 'SOFTBOOK', 0, 2, '0 1 2 3 4'],
+    ['to the end where end sheets are printed', 'SOFTBOOK', 1, 4, '0 2 3 4 1'],
+  ])('move %s', (_, preview, from, to, expected) => {
+    const { project, context } = book(4, preview);
+    expect(order(movePage(project, from, to, context.product))).toBe(expected);
+  });
+
+  it.each([
+    ['the smallest book', 13, false, true],
+    ['a book between', 14, true, true],
+    ['the largest book', 19, true, false],
+  ])('%s: removed %s, added %s', (_, spreads, removed, added) => {
+    const { project, context } = book(spreads);
+    expect([canRemovePage(project, 2, context.product), canAddPages(project, context.product)]).toEqual([
+      removed,
+      added,
+    ]);
+    expect([0, 1, spreads].some((index) => canRemovePage(project, index, context.product))).toBe(false);
+  });
+
+  it('a copy has objects of its own', () => {
+    const { project, context } = book(4);
+    const text = testText('Hallo');
+    const pages = project.pages.map((page, index) => (index === 2 ? { ...page, objects: [text] } : page));
+    const copied = copyPage({ ...project, pages }, '2', context);
+    expect(order(copied)).toBe('0 1 2 + 3 4');
+    expect(copied.pages[3]!.objects).toEqual([{ ...text, elementId: expect.not.stringMatching(text.elementId) }]);
+  });
+});

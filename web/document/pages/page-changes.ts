@@ -1,0 +1,67 @@
+import { newProject } from '../new-project';
+import { ProductInfo, ProjectContext } from '../context';
+import { getEditorType, getPageCount, movablePages } from '../product-rules';
+import { Page, Project } from '../project';
+
+/** Adding, copying, moving and removing whole pages. A book's pages come and go as spreads. */
+
+/** Whether the customer decides how many pages there are. Calendars have one for each month, cards and prints their own. */
+export const hasFreeLength = ({ preview }: ProductInfo): boolean => ['BOOK', 'RETRO'].includes(getEditorType(preview));
+
+/** Whether the product can be ordered with more pages. */
+export function canAddPages({ pages }: Project, product: ProductInfo): boolean {
+  if (!hasFreeLength(product)) return false;
+  const count = getPageCount(pages.length, product.preview);
+  return count < (product.pageRange.at(-1) ?? Infinity);
+}
+
+/** The cover, a book's end sheets and what the smallest number of pages needs have to stay. */
+export function canRemovePage({ pages }: Project, index: number, product: ProductInfo): boolean {
+  if (!hasFreeLength(product) || pages.length < 2) return false;
+  const [first, last] = movablePages(pages.length, product.preview);
+  const isBook = getEditorType(product.preview) === 'BOOK';
+  const count = getPageCount(pages.length, product.preview);
+  return index >= first && index <= last && (!isBook || count > (product.pageRange[0] ?? 0));
+}
+
+export const canMovePage = ({ pages }: Project, index: number, { preview }: ProductInfo): boolean => {
+  const [first, last] = movablePages(pages.length, preview);
+  return index >= first && index <= last;
+};
+
+/** Where the nearest new page can go: never before the cover, nor outside the end sheets that are glued to it. */
+export function placeForPage({ pages }: Project, index: number, { preview }: ProductInfo): number {
+  const [first, last] = movablePages(pages.length, preview);
+  return Math.min(Math.max(index, first), last + 1);
+}
+
+/** Puts blank pages, or blank spreads of a book, at that place or the nearest one that can be. */
+export function addPages(project: Project, index: number, count: number, context: ProjectContext): Project {
+  const place = placeForPage(project, index, context.product);
+  const blank = newProject(context).pages.at(-1)!;
+  const added = Array.from({ length: count }, (): Page => ({ ...blank, id: crypto.randomUUID() }));
+  return { ...project, pages: project.pages.toSpliced(place, 0, ...added) };
+}
+
+/** Puts a copy of a page behind it, or before it where nothing can be behind. */
+export function copyPage(project: Project, pageId: string, { product }: ProjectContext): Project {
+  const index = project.pages.findIndex(({ id }) => id === pageId);
+  const page = project.pages[index];
+  if (!page || page.kind === 'cover') return project;
+  const objects = page.objects.map((object) => ({ ...object, elementId: crypto.randomUUID() }));
+  const copy = { ...page, id: crypto.randomUUID(), objects };
+  return { ...project, pages: project.pages.toSpliced(placeForPage(project, index + 1, product), 0, copy) };
+}
+
+export const removePage = (project: Project, pageId: string): Project => ({
+  ...project,
+  pages: project.pages.filter(({ id }) => id !== pageId),
+});
+
+/** The same project where one of the two places is that of a page that has to stay. */
+export function movePage(project: Project, from: number, to: number, product: ProductInfo): Project {
+  const page = project.pages[from];
+  if (!page || from === to || !canMovePage(project, from, product) || !canMovePage(project, to, product))
+    return project;
+  return { ...project, pages: project.pages.toSpliced(from, 1).toSpliced(to, 0, page) };
+}

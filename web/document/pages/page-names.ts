@@ -1,0 +1,42 @@
+import { ProductInfo } from '../context';
+import { addMonths } from '../months';
+import { getEditorType, getPrintEndSheet, hasCover } from '../product-rules';
+import { Month, Project } from '../project';
+
+/** What a page is called: by its number, its month, or what it is. The screen has the words. */
+export type PageName = number | Month | 'back-cover' | 'front-cover' | 'page';
+
+export interface PageNames {
+  readonly left?: PageName;
+  /** The right half of a spread or cover. */
+  readonly right?: PageName;
+  /** The half of a book's first or last spread that is glued to the cover. */
+  readonly endSheet?: 'left' | 'right';
+}
+
+/** The names of all pages, in their order. Cards, prints and wall pictures have none. */
+export function pageNames({ pages, calendar }: Project, { preview }: ProductInfo): readonly PageNames[] {
+  const last = pages.length - 1;
+  switch (getEditorType(preview)) {
+    case 'BOOK':
+      return pages.map((_, index) => (index ? spreadNames(index, last, getPrintEndSheet(preview)) : coverNames));
+    case 'CALENDAR': {
+      if (!hasCover(preview)) return pages.map(() => ({ left: 'page' }));
+      return pages.map((_, index) => {
+        if (!index) return { left: 'front-cover' };
+        return { left: calendar ? addMonths(calendar.first, index - 1) : index };
+      });
+    }
+    default:
+      return pages.map(() => ({}));
+  }
+}
+
+const coverNames: PageNames = { left: 'back-cover', right: 'front-cover' };
+
+function spreadNames(index: number, last: number, printsEndSheets: boolean): PageNames {
+  if (printsEndSheets) return { left: 2 * index - 1, right: 2 * index };
+  if (index === 1) return { right: 1, endSheet: 'left' };
+  const left = 2 * (index - 1);
+  return index === last ? { left, endSheet: 'right' } : { left, right: left + 1 };
+}

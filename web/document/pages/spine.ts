@@ -1,0 +1,71 @@
+import { withPage } from '../changes';
+import { ProductInfo, ProjectContext } from '../context';
+import { bleedOf, coverOf, getCoverSpineWidth, getPageCount } from '../product-rules';
+import { Box, POINT, Page, Project, SPINE_TEXT, Text } from '../project';
+import { newText } from '../templates';
+
+/** From this width on a spine has room for a text. */
+export const SPINE_FOR_TEXT = 0.5;
+
+export interface Spine {
+  readonly width: number;
+  readonly hasText: boolean;
+  /** The spine itself, on the unfolded cover. */
+  readonly area?: Box;
+  /** The strip in one colour: the spine with the hinge on both its sides. */
+  readonly strip?: Box;
+}
+
+/** The spine of a book's cover. Some books have none, or none that may be designed. */
+export function spineOf(cover: Page, project: Project, product: ProductInfo): Spine {
+  const info = coverOf(product, project.cover);
+  const pageCount = getPageCount(project.pages.length, product.preview);
+  const width = info ? getCoverSpineWidth(info.spineThickness, pageCount) : 0;
+  if (!info || !width || product.preview === 'ALBUMBOOK-PRO-LINE') return { width, hasText: false };
+  const centred = (wide: number): Box => ({
+    left: (cover.width - wide) / 2,
+    top: 0,
+    width: wide,
+    height: cover.height,
+  });
+  const strip = width + 2 * info.jointSetArea;
+  return {
+    width,
+    hasText: width >= SPINE_FOR_TEXT,
+    area: centred(width),
+    strip: strip >= POINT / 2 ? centred(strip) : undefined,
+  };
+}
+
+/** The largest type on a spine: 28 points for each centimetre, in whole sizes. */
+export const spineFontSize = (width: number): number => Math.max(6, Math.floor(28 * width));
+
+/** The project with a text on the spine of its cover if there is room for one, and without if not. */
+export function fitSpineText(project: Project, { product, newText: hint }: ProjectContext): Project {
+  const cover = project.pages.find(({ kind }) => kind === 'cover');
+  if (!cover) return project;
+  const spine = spineOf(cover, project, product);
+  const text = cover.objects.find(
+    (object): object is Text => object.name === SPINE_TEXT && object.elementType === 'text',
+  );
+  if (spine.hasText === !!text) return project;
+  if (text) {
+    const objects = cover.objects.filter((object) => object !== text);
+    return withPage(project, cover.id, () => ({ ...cover, objects, spineColor: text.boxFill }));
+  }
+  const objects = [...cover.objects, newSpineText(cover, spine, hint, bleedOf(cover, project, product))];
+  return withPage(project, cover.id, () => ({ ...cover, objects, spineColor: undefined }));
+}
+
+/** Turned to read from top to bottom, and a centimetre away from each end. */
+function newSpineText(cover: Page, spine: Spine, hint: string, bleed: number): Text {
+  const [width, height] = [cover.height - 2 * bleed - 2, spine.width];
+  const box = { left: (cover.width - width) / 2, top: (cover.height - height) / 2, width, height };
+  return {
+    ...newText(hint, box),
+    name: SPINE_TEXT,
+    angle: 90,
+    fontSize: spineFontSize(spine.width),
+    boxFill: cover.spineColor ?? 'transparent',
+  };
+}

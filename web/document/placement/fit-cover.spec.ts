@@ -1,0 +1,64 @@
+import { expect, it } from 'vitest';
+import { CoverInfo, ProductInfo } from '../context';
+import { fitCover } from './fit-cover';
+import { coverSize, getCoverSpineWidth } from '../product-rules';
+import { Page, PageObject, Project } from '../project';
+
+const cover = {
+  coverCode: 'hard',
+  width: 20,
+  height: 15,
+  bleed: 1,
+  spineThickness: [
+    { minPage: 20, maxPage: 40, spineWidth: 0.8 },
+    { minPage: 40, maxPage: 60, spineWidth: 1 },
+  ],
+} as unknown as CoverInfo;
+const product = { preview: 'PHOTOBOOK', covers: [cover] } as unknown as ProductInfo;
+const object = (name: string, left: number, more = {}): PageObject =>
+  ({ elementType: 'image', elementId: name, name, left, top: 2, width: 4, height: 3, angle: 0, ...more }) as PageObject;
+
+const spreads = (count: number) =>
+  Array.from({ length: count }, (_, index): Page => ({
+    id: `${index}`,
+    kind: 'spread',
+    width: 42,
+    height: 17,
+    objects: [],
+  }));
+const project: Project = {
+  orientation: 'landscape',
+  photos: [],
+  pages: [
+    {
+      id: 'cover',
+      kind: 'cover',
+      ...coverSize(cover, 40),
+      objects: [
+        object('ground', 0, { elementType: 'background', top: 0, width: 42.8, height: 17 }),
+        object('back', 5),
+        object('front', 25),
+        object('cover-spine', 14.4, { elementType: 'text', width: 14, fontSize: 40 }),
+      ],
+    },
+    ...spreads(21),
+  ],
+};
+
+it.each([
+  [40, 0.8],
+  [41, 1],
+  [10, 0.8],
+])('the spine of %i pages', (pages, width) => expect(getCoverSpineWidth(cover.spineThickness, pages)).toBe(width));
+
+it('a thicker book moves the front cover with the spine and leaves the back where it is', () => {
+  expect(fitCover(project, product)).toBe(project);
+  const longer = fitCover({ ...project, pages: [project.pages[0]!, ...spreads(22)] }, product);
+  const [page] = longer.pages;
+  expect(page).toMatchObject({ width: 43, height: 17 });
+  const [ground, back, front, spine] = page!.objects;
+  expect(ground).toMatchObject({ left: 0, width: 43 });
+  expect(back).toBe(project.pages[0]!.objects[1]);
+  expect(front!.left).toBeCloseTo(25.2);
+  expect(spine).toMatchObject({ left: 14.5, fontSize: 28 });
+});

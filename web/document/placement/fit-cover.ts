@@ -1,0 +1,60 @@
+import { CoverInfo, ProductInfo } from '../context';
+import { withPage } from '../changes';
+import { PageObject, Project, Size, SPINE_TEXT } from '../project';
+import { resizeHolder } from './placement';
+import { coverOf, coverSize, getEditorType, getPageCount } from '../product-rules';
+import { spineFontSize } from '../pages/spine';
+
+/**
+ * The cover page in the size that the number of pages and the chosen cover ask for. The back stays where it is, the
+ * front moves with its edge of the spine, backgrounds and overlays grow with the page.
+ */
+export function fitCover(project: Project, product: ProductInfo, formerCover = project.cover): Project {
+  // A calendar's front page is as large as its others.
+  if (getEditorType(product.preview) !== 'BOOK') return project;
+  const page = project.pages.find(({ kind }) => kind === 'cover');
+  const [cover, former] = [coverOf(product, project.cover), coverOf(product, formerCover)];
+  if (!page || !cover || !former) return project;
+  const size = coverSize(cover, getPageCount(project.pages.length, product.preview));
+  if (same(size.width, page.width) && same(size.height, page.height)) return project;
+
+  const before = spineEdges(page, former);
+  const after = spineEdges(size, cover);
+  const moved = {
+    back: cover.bleed - former.bleed,
+    front: after.right - before.right,
+    down: cover.bleed - former.bleed,
+  };
+  const place = (object: PageObject): PageObject => {
+    if (object.elementType === 'background' || object.elementType === 'overlay') {
+      const edge = (x: number) =>
+        x < page.width / 2 - NEAR ? 0 : x > page.width / 2 + NEAR ? size.width : size.width / 2;
+      const left = edge(object.left);
+      return { ...resizeHolder(object, edge(object.left + object.width) - left, size.height), left, top: 0 };
+    }
+    if (object.name === SPINE_TEXT) return onSpine(object, size, after.right - after.left);
+    const across = object.left >= before.right - NEAR ? moved.front : moved.back;
+    return across || moved.down ? { ...object, left: object.left + across, top: object.top + moved.down } : object;
+  };
+  return withPage(project, page.id, () => ({ ...page, ...size, objects: page.objects.map(place) }));
+}
+
+/** Backgrounds may overlap the fold by a hair. */
+const NEAR = 0.1;
+const same = (a: number, b: number) => Math.abs(a - b) < 1e-6;
+
+function spineEdges({ width }: Size, cover: CoverInfo) {
+  const half = Math.max(0, width - 2 * cover.width - 2 * cover.bleed) / 2;
+  return { left: width / 2 - half, right: width / 2 + half };
+}
+
+function onSpine(object: PageObject, cover: Size, spine: number): PageObject {
+  const placed = {
+    ...object,
+    left: (cover.width - object.width) / 2,
+    top: (cover.height - object.height) / 2,
+  };
+  return placed.elementType === 'text'
+    ? { ...placed, fontSize: Math.min(placed.fontSize, spineFontSize(spine)) }
+    : placed;
+}

@@ -1,0 +1,132 @@
+import { describe, expect, it } from 'vitest';
+import { PhotoRecord } from '../photo-record';
+import {
+  coverHolder,
+  emptyHolder,
+  fillHolder,
+  fitHolder,
+  panTo,
+  refillHolder,
+  resizeHolder,
+  stretchPicture,
+  turnPicture,
+  withTextSize,
+  zoomOf,
+  zoomTo,
+} from './placement';
+import { fittingVariant, variantFile } from './shape-variants';
+import { Photo, Text } from '../project';
+
+const size = ([width, height]: number[]) => ({ width: width!, height: height! });
+const record: PhotoRecord = {
+  Image: 'PHOTO_1.jpg',
+  ID: '7',
+  albumCode: 'a',
+  imageName: 'beach.jpg',
+  width: 400,
+  height: 300,
+  rotation: 0,
+  imageDate: '',
+  upload: 'done',
+};
+const holder: Photo = {
+  elementType: 'image',
+  elementId: 'h',
+  name: 'image1',
+  left: 10,
+  top: 10,
+  width: 4,
+  height: 4,
+  angle: 30,
+  maskImage: 'heart_S.png',
+};
+const filled = fillHolder(holder, record);
+
+describe('a picture in its holder', () => {
+  it.each([
+    ['wide photo, square holder: sides cut', [300, 100], [100, 100], {}, { imageWidth: 300, cropX: 100, cropY: 0 }],
+    ['same shape: nothing cut', [200, 100], [100, 50], {}, { imageWidth: 100, cropX: 0, cropY: 0 }],
+    ['kept at its lower edge', [100, 300], [100, 100], { down: 'end' }, { imageHeight: 300, cropY: 200 }],
+    ['kept at its left edge', [300, 100], [100, 100], { across: 'start' }, { cropX: 0 }],
+    ['a broken file still fills its holder', [0, 0], [100, 50], {}, { imageWidth: 100, imageHeight: 50 }],
+  ] as const)('covers it: %s', (_, photo, box, align, expected) => {
+    const { across, down } = { across: undefined, down: undefined, ...align };
+    expect(coverHolder(size([...photo]), size([...box]), across, down)).toMatchObject(expected);
+  });
+
+  it('takes a photo and gives it up again, keeping place, angle and mask', () => {
+    expect(filled).toMatchObject({
+      ...holder,
+      currentImageName: 'PHOTO_1.jpg',
+      cropX: expect.closeTo(2 / 3),
+      cropY: 0,
+    });
+    expect(fillHolder(holder, { ...record, rotation: 90 })).toMatchObject({ rotation: 90, cropX: 0 });
+    expect(emptyHolder(filled)).toEqual({ ...holder, owner: 'user', isPT: false, rotation: 0 });
+  });
+
+  it('is shown whole in a smaller holder, and fills the old one again', () => {
+    const whole = fitHolder(filled);
+    expect(whole).toMatchObject({
+      left: 10,
+      top: expect.closeTo(10.5),
+      width: 4,
+      height: expect.closeTo(3),
+      cropX: 0,
+      isFitImage: true,
+    });
+    expect(whole.maskImage).toBe('heart_L.png');
+    expect(refillHolder(whole)).toMatchObject({
+      ...filled,
+      cropX: expect.closeTo(2 / 3),
+      imageWidth: expect.closeTo(16 / 3),
+    });
+    expect(fillHolder(whole, record)).toMatchObject({ top: 10, height: 4, isFitImage: false });
+  });
+
+  it('is zoomed about the middle and never leaves its holder bare', () => {
+    const near = zoomTo(filled, 2);
+    expect(zoomOf(near)).toBeCloseTo(2);
+    expect(near).toMatchObject({ width: 4, cropY: expect.closeTo(2), cropX: expect.closeTo(10 / 3) });
+    expect(zoomOf(zoomTo(near, 0.3))).toBeCloseTo(1);
+    expect(panTo(near, -5, 99)).toMatchObject({ cropX: 0, cropY: expect.closeTo(4) });
+  });
+
+  it.each([
+    ['larger in the same shape: the same part', 8, 8, { imageHeight: 8, cropX: 4 / 3 }],
+    ['wider: the photo grows no more than it must', 6, 4, { imageWidth: 6, cropX: 0 }],
+    ['narrower: more is cut', 2, 4, { imageHeight: 4, cropX: 5 / 3 }],
+  ] as const)('follows a new size of its holder: %s', (_, width, height, expected) => {
+    const next = resizeHolder(filled, width, height);
+    for (const [field, value] of Object.entries(expected)) expect(next[field as 'cropX']).toBeCloseTo(value);
+  });
+
+  it('is stretched only as a clipart', () => {
+    expect(stretchPicture({ ...filled, cropX: 1 }, 8, 4)).toMatchObject({ cropX: 2, imageHeight: 4 });
+  });
+
+  it('is turned by quarters and covers its holder anew', () => {
+    const turned = turnPicture({ ...filled, width: 4, height: 3 }, -90);
+    expect(turned).toMatchObject({ rotation: 270, imageWidth: 4, imageHeight: expect.closeTo(16 / 3), cropX: 0 });
+    expect(turnPicture(turned, 90).rotation).toBe(0);
+  });
+});
+
+it.each([
+  ['heart.png', [331, 300], 'heart_L.png'],
+  ['heart_L.png', [330, 300], 'heart_S.png'],
+  ['heart_S.png', [270, 300], 'heart_S.png'],
+  ['a.b_S.png', [269, 300], 'a.b_P.png'],
+  ['heart', [10, 300], 'heart'],
+])('the form of %s for a holder of %j is %s', (file, box, expected) => {
+  expect(fittingVariant(file, size(box))).toBe(expected);
+  expect(variantFile('', 'L')).toBe('');
+});
+
+it('a text grows from its upper left corner, also when it is turned', () => {
+  const text = { left: 0, top: 0, width: 4, height: 2, angle: 90 } as Text;
+  // Turned about its middle (2, 1), its own upper left corner lies at (3, -1).
+  const grown = withTextSize(text, { width: 4, height: 4 });
+  const [x, y] = [grown.left + 2, grown.top + 2];
+  expect([x + 2, y - 2]).toEqual([expect.closeTo(3), expect.closeTo(-1)]);
+});

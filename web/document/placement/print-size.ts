@@ -1,0 +1,41 @@
+import { ProductInfo } from '../context';
+import { Size } from '../project';
+import { PrintQuality } from './resolution';
+
+type Print = Pick<ProductInfo, 'previewType' | 'width' | 'height' | 'bleed' | 'dpi'> &
+  Pick<ProductInfo, 'minWidth' | 'minHeight' | 'maxWidth' | 'maxHeight'>;
+
+/**
+ * The paper that a photo is printed on, lying or standing as the photo does. Prints of variable length keep their short
+ * side and are as long as the photo's shape asks, within what the product allows.
+ */
+export function printSize(photo: Size, product: Print): Size {
+  const [short, long] = [Math.min(product.width, product.height), Math.max(product.width, product.height)];
+  const length = product.previewType === 'VARIABLE' ? short * variableShape(photo, product) : long;
+  return photo.width > photo.height ? { width: length, height: short } : { width: short, height: length };
+}
+
+function variableShape(photo: Size, { minWidth, minHeight, maxWidth, maxHeight }: Print): number {
+  const shape = Math.max(photo.width, photo.height) / (Math.min(photo.width, photo.height) || 1);
+  const ratio = (width: number, height: number, missing: number) =>
+    width && height ? Math.max(width, height) / Math.min(width, height) : missing;
+  return Math.min(Math.max(shape, ratio(minWidth, minHeight, 1)), ratio(maxWidth, maxHeight, Infinity));
+}
+
+/** Short and long side, as prints are sold: "10.0 x 15.0". */
+export function printLabel(photo: Size, product: Print): string {
+  const { width, height } = printSize(photo, product);
+  return `${Math.min(width, height).toFixed(1)} x ${Math.max(width, height).toFixed(1)}`;
+}
+
+/** Prints are held at arm's length: half the resolution will do, less than that is bad. */
+export function ratePrint(photo: Size, product: Print): PrintQuality {
+  if (!photo.width || !photo.height) return 'good';
+  const paper = printSize(photo, product);
+  const covers = (dpi: number) => {
+    const pixels = (side: number) => ((side + 2 * product.bleed) * dpi) / 2.54;
+    return Math.min(photo.width / pixels(paper.width), photo.height / pixels(paper.height));
+  };
+  if (covers(product.dpi / 2) < 1) return 'bad';
+  return covers(product.dpi) <= 1 ? 'limit' : 'good';
+}

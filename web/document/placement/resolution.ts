@@ -1,0 +1,42 @@
+import { ProductInfo } from '../context';
+import { PageObject, POINT, Size } from '../project';
+import { zoomOf } from './placement';
+
+/** `bad`: too few pixels for a good print. `limit`: enough for a good one, but not for the best. */
+export type PrintQuality = 'good' | 'limit' | 'bad';
+
+type Resolutions = Pick<ProductInfo, 'ldpi' | 'dpi' | 'hdpi'>;
+
+/** Pixels an inch up to which a picture is bad, and up to which it is at the limit. Backgrounds may be softer. */
+function limits(object: PageObject, product: Resolutions): [number, number] {
+  return object.elementType === 'background' ? [product.ldpi, product.dpi] : [product.dpi, product.hdpi];
+}
+
+/** How a customer's picture will print. `source` is the stored picture; designs are the shop's and always good. */
+export function printQuality(object: PageObject, source: Size, product: Resolutions): PrintQuality {
+  const own = object.elementType === 'image' || (object.elementType === 'background' && object.owner === 'user');
+  if (!own || !object.currentImageName || !object.imageWidth || !source.width) return 'good';
+  const [low, high] = limits(object, product);
+  const inches = object.imageWidth / 2.54;
+  const pixels = shownWidth(source, object.rotation);
+  if (pixels <= inches * low + ROUNDING) return 'bad';
+  return pixels <= inches * high + ROUNDING ? 'limit' : 'good';
+}
+
+/** Centimetres carry rounding errors, and a picture just at a limit is below it. */
+const ROUNDING = 1e-6;
+
+const shownWidth = (source: Size, rotation = 0) => (rotation % 180 ? source.height : source.width);
+
+/** The largest zoom of a picture in its holder before it prints badly, with one decimal. */
+export function maxZoom(object: PageObject, source: Size, product: Resolutions): number {
+  if (!('imageWidth' in object) || !object.imageWidth) return 1;
+  const filling = object.imageWidth / zoomOf(object);
+  return Math.round((largestWidth(object, source, product) / filling) * 10) / 10;
+}
+
+/** How wide a picture may be shown, in centimetres, before it prints badly. */
+export function largestWidth(object: PageObject, source: Size, product: Resolutions): number {
+  const rotation = 'rotation' in object ? object.rotation : 0;
+  return (shownWidth(source, rotation) / limits(object, product)[0]) * 2.54 - 2 * POINT;
+}

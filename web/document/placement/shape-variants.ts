@@ -1,0 +1,21 @@
+import { Size } from '../project';
+
+/** Masks and frames are files of three shapes: "heart_L.png" is for landscape holders. */
+export type ShapeLetter = 'L' | 'P' | 'S';
+
+export function shapeLetter({ width, height }: Size): ShapeLetter {
+  const ratio = width / height;
+  // Sizes in centimetres carry rounding errors, and a ratio of exactly 1.1 is still square.
+  if (ratio > 1.1 + 1e-9) return 'L';
+  return ratio < 0.9 - 1e-9 ? 'P' : 'S';
+}
+
+/** The file of a frame or mask for one shape: "a.b.png" becomes "a.b_P.png". A name without extension has no variants. */
+export function variantFile(file: string, letter: ShapeLetter): string {
+  return file.replace(/(\.[^.]*)$/, `_${letter}$1`);
+}
+
+/** The same file for the shape that its holder has now, whatever variant it names. */
+export function fittingVariant(file: string, holder: Size): string {
+  return variantFile(file.replace(/_[LPS](\.[^.]*)$/, '$1'), shapeLetter(holder));
+}

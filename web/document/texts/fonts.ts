@@ -1,0 +1,50 @@
+import { FontFaces } from '../context';
+import { Text } from '../project';
+
+const four = (name: string) => ({
+  r: `${name}-Regular`,
+  b: `${name}-Bold`,
+  i: `${name}-Italic`,
+  bi: `${name}-BoldItalic`,
+});
+const two = (name: string) => ({ r: `${name}-Regular`, b: `${name}-Bold` });
+
+/** The families that customers choose from, in the order of the list. */
+export const fontFamilies: FontFaces = {
+  Caveat: two('Caveat'),
+  'Cormorant Garamond': four('CormorantGaramond'),
+  'Dancing Script': two('DancingScript'),
+  Dosis: two('Dosis'),
+  'Instrument Sans': four('InstrumentSans'),
+  'Josefin Sans': four('JosefinSans'),
+  Lora: four('Lora'),
+  Montserrat: four('Montserrat'),
+  Peralta: { r: 'Peralta-Regular' },
+  'Playfair Display': four('PlayfairDisplay'),
+  Quicksand: two('Quicksand'),
+  Roboto: four('Roboto'),
+};
+
+export type FontStyle = Pick<Text, 'fontFamily' | 'fontWeight' | 'fontStyle'>;
+
+/** The face that a text is set in: as bold and italic as the family can be. A family that isn't ours is a face itself. */
+export function fontFace({ fontFamily, fontWeight, fontStyle }: FontStyle): string {
+  const family = fontFamilies[fontFamily];
+  if (!family) return fontFamily;
+  const [bold, italic] = [fontWeight === 'bold', fontStyle === 'italic'];
+  return (bold && italic && family.bi) || (bold && family.b) || (italic && family.i) || family.r || fontFamily;
+}
+
+/** Family, weight and style of a face. */
+export function styleOfFace(face: string): FontStyle {
+  for (const [fontFamily, faces] of Object.entries(fontFamilies)) {
+    const style = (['r', 'b', 'i', 'bi'] as const).find((key) => faces[key] === face);
+    if (!style) continue;
+    return {
+      fontFamily,
+      fontWeight: style.startsWith('b') ? 'bold' : 'normal',
+      fontStyle: style.endsWith('i') ? 'italic' : 'normal',
+    };
+  }
+  return { fontFamily: face };
+}

@@ -1,0 +1,77 @@
+import { computed, inject, Injectable, linkedSignal, resource, signal } from '@angular/core';
+import { DataService } from '#web/api/data-service';
+import type { ProductDetail } from '#web/api/records/product';
+import type { Theme } from '#web/api/records/themes';
+import { Toasts } from '#web/core/toasts';
+import { blankTheme, chosenTheme, offeredThemes, pagePictures, themesIn, usedCategories } from './themes';
+
+/** The themes with which a product can be begun, and the one that the customer chose. */
+@Injectable()
+export class ThemeStore {
+  private readonly shop = inject(DataService);
+  private readonly toasts = inject(Toasts);
+
+  private readonly all = signal<readonly Theme[]>([]);
+  private readonly allCategories = signal<readonly { id: string; name: string }[]>([]);
+  readonly category = signal('ALL');
+  readonly categories = computed(() => usedCategories(this.allCategories(), this.all()));
+  readonly shown = computed(() => themesIn(this.all(), this.category()));
+  readonly chosen = signal(blankTheme);
+  /** Products with a theme of their own have no blank beginning. */
+  readonly hasBlank = signal(true);
+
+  private readonly pagesOfChosen = resource({
+    params: () => {
+      const [themeCode, product] = [this.chosen(), this.product()];
+      return themeCode === blankTheme || !product ? undefined : { themeCode, ...product };
+    },
+    loader: async ({ params, abortSignal: signal }) => {
+      const reply = await this.shop.getIdPageList(params, { signal });
+      return reply.success ? pagePictures(reply.data) : [];
+    },
+    defaultValue: [],
+  });
+  /** Pictures of the chosen theme's pages: those of the one before, until they have come. */
+  readonly pages = linkedSignal<{ names: readonly string[]; isLoading: boolean }, readonly string[]>({
+    source: () => ({ names: this.pagesOfChosen.value(), isLoading: this.pagesOfChosen.isLoading() }),
+    computation: ({ names, isLoading }, before) => (isLoading && before ? before.value : names),
+  });
+  private readonly product = signal<Pick<ProductDetail, 'productCode' | 'idpageGroupCode'> | null>(null);
+
+  private newest?: ProductDetail;
+  private readonly lists = new Map<string, readonly Theme[]>();
+
+  /** The themes of another product. The chosen one stays where that product has it, too; `wanted` is for the first. */
+  async load(detail: ProductDetail, wanted: readonly (string | null | undefined)[]): Promise<void> {
+    const isFirst = !this.newest;
+    this.newest = detail;
+    const themes = detail.isThemeAllowed === 'false' ? [] : await this.themesOf(detail);
+    if (this.newest !== detail) return;
+    this.all.set(themes);
+    this.product.set({ productCode: detail.productCode, idpageGroupCode: detail.idpageGroupCode });
+    this.hasBlank.set(!detail.defaultTheme);
+    if (!this.categories().some(({ id }) => id === this.category())) this.category.set('ALL');
+    const before = this.chosen();
+    this.chosen.set(chosenTheme(themes, before, ...(isFirst ? wanted : [])));
+    if (before !== blankTheme && this.chosen() !== before) this.toasts.info('web.themeDoesnotExist');
+  }
+
+  private async themesOf({ productCode, idpageGroupCode }: ProductDetail): Promise<readonly Theme[]> {
+    const known = this.lists.get(productCode);
+    if (known) return known;
+    const [reply] = await Promise.all([
+      this.shop.getCategorisedThemes({ productCode, idpageGroupCode, catId: '', isDefault: 'No' }),
+      this.loadCategories(),
+    ]);
+    if (!reply.success) return [];
+    const themes = offeredThemes(reply);
+    this.lists.set(productCode, themes);
+    return themes;
+  }
+
+  private async loadCategories(): Promise<void> {
+    if (this.allCategories().length) return;
+    const reply = await this.shop.getThemesCatList();
+    if (reply.success) this.allCategories.set(reply.data.flatMap(({ subcategories }) => subcategories));
+  }
+}

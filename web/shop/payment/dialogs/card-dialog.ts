@@ -1,0 +1,112 @@
+import {
+  afterNextRender,
+  ChangeDetectionStrategy,
+  Component,
+  DestroyRef,
+  ElementRef,
+  inject,
+  viewChild,
+} from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import { EnvironmentConfig } from '#web/core/edition/environment';
+import { AppGlobals } from '#web/core/edition/globals';
+import { inCents } from '../bill';
+import { askTwice } from '../card-attempts';
+import { type CardField, type CardLibrary, openCardLibrary } from './libraries';
+import { PaymentDialog } from './payment-dialog';
+import { PaymentFrame } from './payment-frame';
+
+/** A card, whose number goes from the provider's own field to the provider: the shop never sees it. */
+@Component({
+  selector: 'app-card-dialog',
+  imports: [PaymentFrame, TranslatePipe],
+  template: `
+    <app-payment-frame title="web.stripe_pay_popup_title" [problem]="problem()" [isBusy]="isBusy()" (closed)="giveUp()">
+      <form (submit)="pay($event, holder.value)" novalidate>
+        <div #place></div>
+        <div class="form-floating mt-3">
+          <input
+            #holder
+            id="card-holder"
+            class="form-control"
+            autocomplete="cc-name"
+            [placeholder]="'web.stripe_pay_popup_name_placeholder' | translate"
+          />
+          <label for="card-holder">{{ 'web.stripe_pay_popup_name_placeholder' | translate }}</label>
+        </div>
+        <button type="submit" class="btn btn-primary btn-lg w-100 mt-4" [disabled]="isBusy()">
+          {{ 'web.stripe_pay_submit_cta' | translate }}
+        </button>
+      </form>
+    </app-payment-frame>
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class CardDialog extends PaymentDialog {
+  private readonly place = viewChild.required<ElementRef<HTMLElement>>('place');
+  private library?: CardLibrary;
+  private card?: CardField;
+
+  constructor() {
+    super();
+    afterNextRender(
+      () =>
+        void this.once(async () => {
+          this.library = await openCardLibrary(this.request()!.settings.stripeClientKey);
+          this.card = this.library.elements().create('card');
+          this.card.mount(this.place().nativeElement);
+        }),
+    );
+    inject(DestroyRef).onDestroy(() => this.card?.destroy());
+  }
+
+  protected async pay(event: Event, holder: string): Promise<void> {
+    event.preventDefault();
+    const { library, card } = this;
+    if (!library || !card) return;
+    await this.once(async () => {
+      const name = holder.trim();
+      if (!name) return this.problem.set('web.stripe_card_holder_name_required');
+      const { token, error } = await library.createToken(card, { name });
+      if (!token) return this.problem.set(error?.message ?? 'web.refusal_reason_code_0');
+      await this.charge(library, card, name, token);
+    });
+  }
+
+  private async charge(
+    library: CardLibrary,
+    card: CardField,
+    name: string,
+    token: { id: string; card: { id: string } },
+  ): Promise<void> {
+    const { amount, currency, orderNumber } = this.bill();
+    const { stripePaymentType } = this.request()!.settings;
+    const payment = {
+      token: token.id,
+      id: token.card.id,
+      currency: currency.toLowerCase(),
+      amount: inCents(amount),
+      orderNumber,
+      locale: EnvironmentConfig.stripeLocaleCode[AppGlobals.lang.toUpperCase()],
+      stripePaymentType,
+    };
+    if (stripePaymentType === 'charge') {
+      const reply = await askTwice(() => this.shop.makeStripePayment(payment));
+      return reply.success ? this.end('paid') : this.refuse(reply);
+    }
+    const billing_details = { name };
+    const { paymentMethod, error } = await library.createPaymentMethod({ type: 'card', card, billing_details });
+    if (!paymentMethod) return this.problem.set(error?.message ?? 'web.refusal_reason_code_0');
+    const begun = await this.shop.makeStripePayment({ ...payment, pm: paymentMethod, type: 'intentonly' });
+    if (!begun.success) return this.refuse(begun);
+    // Without an intent the order was paid before, and its reply got lost.
+    if (!begun.intent) return this.end('paid');
+    const confirmed = await library.confirmCardPayment(begun.intent, { payment_method: { card, billing_details } });
+    if (confirmed.error) return this.problem.set(confirmed.error.message);
+    const intentResponce = begun.intentResponce ?? {};
+    const reply = await askTwice(() =>
+      this.shop.makeStripePayment({ ...payment, pm: paymentMethod, type: 'fullProcess', intentResponce }),
+    );
+    return reply.success ? this.end('paid') : this.refuse(reply);
+  }
+}

@@ -1,0 +1,94 @@
+import {
+  afterNextRender,
+  ChangeDetectionStrategy,
+  Component,
+  DestroyRef,
+  ElementRef,
+  inject,
+  viewChild,
+} from '@angular/core';
+import { TranslateService } from '@ngx-translate/core';
+import { EnvironmentConfig } from '#web/core/edition/environment';
+import { AppGlobals } from '#web/core/edition/globals';
+import type { Answer } from '../answers';
+import { inCents } from '../bill';
+import { CardAttempts } from '../card-attempts';
+import { type DropIn, openDropIn } from './libraries';
+import { PaymentDialog } from './payment-dialog';
+import { PaymentFrame } from './payment-frame';
+import { orderMethods } from './payment-methods';
+import { returnUrl } from '../payment-return';
+
+/** The card provider's drop-in: cards, wallets and whatever else the provider offers in the customer's country. */
+@Component({
+  selector: 'app-drop-in-dialog',
+  imports: [PaymentFrame],
+  template: `
+    <app-payment-frame
+      title="web.dropin_payment_option_tit"
+      [problem]="problem()"
+      [isBusy]="isBusy()"
+      (closed)="giveUp()"
+    >
+      <div #place></div>
+    </app-payment-frame>
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class DropInDialog extends PaymentDialog {
+  private readonly place = viewChild.required<ElementRef<HTMLElement>>('place');
+  private readonly texts = inject(TranslateService);
+  private readonly locale = EnvironmentConfig.arrAdyenLocaleCode[AppGlobals.lang.toUpperCase()] ?? AppGlobals.lang;
+
+  constructor() {
+    super();
+    let dropIn: DropIn | undefined;
+    afterNextRender(() => void this.once(async () => void (dropIn = await this.open())));
+    inject(DestroyRef).onDestroy(() => dropIn?.unmount());
+  }
+
+  private async open(): Promise<DropIn | undefined> {
+    const { amount, currency, countryCode, returnTo } = this.bill();
+    const { locale, shop } = this;
+    const [keys, methods] = await Promise.all([
+      shop.getOriginKeyData(),
+      shop.getPaymentMethods({ localeName: locale, countryCode }),
+    ]);
+    if (!keys.success || !methods.success) {
+      this.problem.set('web.network_status_message');
+      return undefined;
+    }
+    const attempts = new CardAttempts(shop, this.bill(), locale, returnUrl(returnTo));
+    const dropIn = await openDropIn({
+      locale,
+      environment: EnvironmentConfig.env,
+      originKey: Object.values(keys.originKeys)[0] ?? '',
+      paymentMethodsResponse: { ...methods, paymentMethods: orderMethods(methods.paymentMethods) },
+      amount: { value: inCents(amount), currency },
+      paymentMethodsConfiguration: {
+        card: {
+          hasHolderName: true,
+          holderNameRequired: true,
+          name: String(this.texts.instant('web.adyen_credit_card_tit')),
+        },
+      },
+      onSubmit: ({ data }, sender) =>
+        void this.ask(sender, () => attempts.pay(data['paymentMethod'] as Record<string, unknown>)),
+      onAdditionalDetails: ({ data }, sender) => void this.ask(sender, () => attempts.addDetails(data)),
+    });
+    return dropIn.mount(this.place().nativeElement);
+  }
+
+  private async ask(dropIn: DropIn, attempt: () => Promise<Answer>): Promise<void> {
+    await this.once(async () => {
+      dropIn.setStatus('loading');
+      const answer = await attempt();
+      this.isUncertain = answer.kind === 'silent';
+      if (answer.kind === 'paid' || answer.kind === 'pending') return this.end(answer.kind);
+      if (answer.kind === 'action') return dropIn.handleAction(answer.action);
+      if (answer.kind === 'refused') this.problem.set(answer.text);
+      if (answer.kind === 'silent') this.problem.set('web.network_status_message');
+      dropIn.setStatus('ready');
+    });
+  }
+}
