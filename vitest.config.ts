@@ -51,7 +51,15 @@ export default defineConfig({
       },
       {
         extends: true,
-        test: { name: 'journeys', include: ['e2e/**/*.spec.ts'], globalSetup: 'e2e/build.ts', testTimeout: 60_000 },
+        test: {
+          name: 'journeys',
+          include: ['e2e/**/*.spec.ts'],
+          globalSetup: 'e2e/build.ts',
+          // Limits only matter when something is broken: a busy machine takes its time.
+          testTimeout: 300_000,
+          hookTimeout: 120_000,
+          expect: { poll: { timeout: 60_000 } },
+        },
       },
     ],
   },

@@ -3,6 +3,7 @@ import { ask } from '#local-shop/testing';
 import { type Program, startProgram } from '../e2e/harness';
 import { signInAs } from '../e2e/sign-in';
 import { build } from '../tools/build';
+import { median } from './median';
 import type { Figure } from './run';
 
 const rounds = 7;
@@ -79,5 +80,3 @@ const timeToSpread = ({ page }: Program, route: string): Promise<number> =>
     while (!document.querySelector('.ed-strip canvas')) await new Promise(requestAnimationFrame);
     return performance.now() - start;
   }, route);
-
-const median = (values: number[]): number => values.sort((a, b) => a - b)[Math.floor(values.length / 2)]!;

@@ -5,6 +5,7 @@ import { chromium } from 'playwright';
 import { startProgram } from '../e2e/harness';
 import { build } from '../tools/build';
 import { findChromium } from '../tools/setup.mjs';
+import { median } from './median';
 import type { Figure } from './run';
 
 const rounds = 9;
@@ -62,5 +63,3 @@ async function largestPaint(page: Page): Promise<number> {
       }),
   );
 }
-
-const median = (values: number[]): number => values.sort((a, b) => a - b)[Math.floor(values.length / 2)]!;

@@ -29,10 +29,10 @@ test('an empty book gets photos and is laid out whole by the wizard, in one step
   await dialog.getByText('Fotos hochladen').click();
   await (await choosing).setFiles(files);
 
-  await dialog.getByText('AutoDesign', { exact: true }).click({ timeout: 30_000 });
+  await dialog.getByText('AutoDesign', { exact: true }).click();
   await dialog.getByText(`${files.length} Fotos für AutoDesign`).waitFor();
   await dialog.getByRole('combobox').selectOption('28');
-  await page.getByText(`${files.length} Fotos hochgeladen`).waitFor({ timeout: 30_000 });
+  await page.getByText(`${files.length} Fotos hochgeladen`).waitFor();
   await dialog.getByRole('button', { name: 'AutoDesign starten' }).click();
   await dialog.getByLabel('Titel').fill('Norwegen');
   await dialog.getByRole('button', { name: 'OK' }).click();
@@ -40,7 +40,7 @@ test('an empty book gets photos and is laid out whole by the wizard, in one step
   // It is saved by itself, with every photo on a page.
   const stored = () =>
     shop.database.get<{ document: string }>('select document from projects where albumCode = ?', book)?.document ?? '';
-  await expect.poll(stored, { timeout: 20_000 }).toContain('Norwegen');
+  await expect.poll(stored).toContain('Norwegen');
   const placed = [...stored().matchAll(/PHOTO_[\w-]+\.jpg/g)].map(([name]) => name);
   expect(new Set(placed).size).toBe(files.length);
 

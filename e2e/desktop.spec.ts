@@ -35,16 +35,21 @@ async function startWithFeed(version: string, state: FeedState) {
   return { program: await start({ edition: 'NRA-UK', version, updates }), installed };
 }
 
+/** The menu is the last thing that a starting page hands over. */
+const hasMenu = ({ desktop }: Program) => expect.poll(() => desktop.menus.length).toBeGreaterThan(0);
+
 /** The menus' entries by their labels, as the customer chooses them. */
-async function choose({ desktop }: Program, menu: string, item: string): Promise<void> {
-  await expect.poll(() => desktop.menus.length, { timeout: 10_000 }).toBeGreaterThan(0);
+async function choose(program: Program, menu: string, item: string): Promise<void> {
+  await hasMenu(program);
+  const { desktop } = program;
   desktop.menus.find(({ label }) => label === menu)!.submenu!.find(({ label }) => label === item)!.click!();
 }
 
 test('the window keeps working through a lost network', async () => {
-  const { page } = await start({ edition: 'NRA-UK' });
-  await page.locator('app-footer').waitFor();
-  await page.waitForFunction(() => document.readyState === 'complete');
+  const program = await start({ edition: 'NRA-UK' });
+  const { page } = program;
+  // Before that nobody watches the network, and parts of the program are still on their way.
+  await hasMenu(program);
   const notice = page.getByRole('heading', { name: 'Network Error' });
   await page.context().setOffline(true);
   await notice.waitFor();
@@ -70,7 +75,7 @@ test('a version that the shop no longer supports is replaced, after a broken dow
   state.fault = undefined;
   await dialog.getByRole('button', { name: 'Try Again' }).click();
   await dialog.getByText('restart automatically').waitFor();
-  await expect.poll(() => installed, { timeout: 5000 }).toEqual(['1.0.0']);
+  await expect.poll(() => installed).toEqual(['1.0.0']);
 });
 
 test('the customer looks for an update, downloads and installs it', async () => {
@@ -100,9 +105,9 @@ test('the window of an account that moves here closes when the old shop lets the
 });
 
 test('a link of the program brings its page back to the start; a link of others changes nothing', async () => {
-  const { page, host, desktop } = await start({ route: '/app/impressum' });
-  // The menu is the last thing that a starting page hands over.
-  await expect.poll(() => desktop.menus.length, { timeout: 10_000 }).toBeGreaterThan(0);
+  const program = await start({ route: '/app/impressum' });
+  const { page, host } = program;
+  await hasMenu(program);
   await host.secondStart(['nrauk://open']);
   expect(page.url()).toContain('#/app/impressum');
   await host.secondStart(['vlkde://open']);

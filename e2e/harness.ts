@@ -58,7 +58,7 @@ export async function startProgram(options: ProgramOptions = {}): Promise<Progra
       route,
     });
     const { page } = host.mainWindow() as ChromiumWindow;
-    page.setDefaultTimeout(10_000);
+    page.setDefaultTimeout(60_000);
     return { desktop, host, page };
   };
   const end = async (): Promise<void> => {

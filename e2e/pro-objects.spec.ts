@@ -21,6 +21,8 @@ async function openSpread(): Promise<string> {
   await page.locator('.ed-strip canvas').first().waitFor();
   await page.locator('.ed-strip .page').nth(2).click();
   await page.getByText('Seite 2', { exact: true }).waitFor();
+  // Photos that aren't there yet can't be picked up.
+  await page.locator('app-page-view[aria-busy=false]').waitFor();
   return token;
 }
 

@@ -22,6 +22,7 @@ import { Margins, PageStage } from './page-stage';
   selector: 'app-page-view',
   template: '<canvas #surface></canvas>',
   styles: ':host { display: block; overflow: hidden; width: 100%; height: 100% }',
+  host: { '[attr.aria-busy]': 'loading() > 0' },
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class PageView {
@@ -46,6 +47,8 @@ export class PageView {
   readonly stage = signal<PageStage | undefined>(undefined);
   /** The stage once it is there, and nothing when it ends. */
   readonly ready = output<PageStage | undefined>();
+  /** How often the page was shown whose pictures are still on their way. */
+  protected readonly loading = signal(0);
   private readonly surface = viewChild.required<ElementRef<HTMLCanvasElement>>('surface');
 
   constructor() {
@@ -87,6 +90,8 @@ export class PageView {
   }
 
   private async show(stage: PageStage, page: Page): Promise<void> {
-    this.shown.emit(await stage.show(page));
+    this.loading.update((count) => count + 1);
+    const lacking = await stage.show(page).finally(() => this.loading.update((count) => count - 1));
+    this.shown.emit(lacking);
   }
 }
