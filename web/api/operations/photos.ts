@@ -1,4 +1,4 @@
-import { asPhone, given, maybe, number, oem, post, text } from '../operation';
+import { asPhone, given, lang, maybe, number, oem, post, text } from '../operation';
 import type { LibraryPhoto, PhotoAlbum, ProjectPhoto, SharedPhotoAlbum } from '../records/photos';
 
 type AlbumKind = 'photoalbum' | 'sharedphotoalbum';
@@ -167,7 +167,7 @@ export const photos = {
   }).answers<{ encryptedHash: string }>(),
 
   /** What such an `id` allows: the token to upload with, and the project. */
-  decryptQRcode: post('qrcodescanner/decryptqrcode', 'default', { hash: text, oemCode: oem }).answers<{
+  decryptQRcode: post('qrcodescanner/decryptqrcode', 'default', { hash: text, oemCode: oem, langCode: lang }).answers<{
     data: { auth: string; albumCode: string };
   }>(),
 };
