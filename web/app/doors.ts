@@ -1,7 +1,7 @@
 import { EnvironmentProviders, inject, Injector, makeEnvironmentProviders, runInInjectionContext } from '@angular/core';
 import { NgbModal } from '@ng-bootstrap/ng-bootstrap/modal';
 import { Doors, DOORS } from '#web/core/doors';
-import { ContentService } from '#web/shop/content/content-service';
+import { ContentService } from '#web/shop/content/pages/content-service';
 
 /** Fills the doors of `web/core/doors.ts`. What stands behind them is loaded when one is opened. */
 export const provideDoors = (): EnvironmentProviders =>
@@ -20,7 +20,7 @@ export const provideDoors = (): EnvironmentProviders =>
             return injector.get(EditorRedirectionService).openEditor(request);
           },
           async showPage(slug) {
-            const { showPageDialog } = await import('#web/shop/content/page-dialog');
+            const { showPageDialog } = await import('#web/shop/content/pages/page-dialog');
             await showPageDialog(injector.get(NgbModal), injector.get(ContentService), slug);
           },
         };

@@ -1,7 +1,7 @@
 import { readUserInfo } from '#web/api/session/user-info';
 import { firstRoute, getStaticPagesUrls } from '#web/core/edition/globals';
-import { fetchFirstPicture } from '#web/shop/content/first-picture';
-import { requestFirstPage } from '#web/shop/content/page-request';
+import { fetchFirstPicture } from '#web/shop/content/pages/first-picture';
+import { requestFirstPage } from '#web/shop/content/pages/page-request';
 import { pageSlugs } from './page-slugs';
 
 /** Editors and the phone's page take the whole window: nothing of a shop page stands in for them, and they have none. */

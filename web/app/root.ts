@@ -13,7 +13,7 @@ import { NavigationStart, Router, RouterOutlet } from '@angular/router';
 import { NgbModal } from '@ng-bootstrap/ng-bootstrap/modal';
 import { UserSessionService } from '#web/api/session/user-session-service';
 import { ToastList } from '#web/core/toasts';
-import { ContentService } from '#web/shop/content/content-service';
+import { ContentService } from '#web/shop/content/pages/content-service';
 import { Footer } from '#web/shop/content/frame/footer';
 import { HeaderComponent } from '#web/shop/content/frame/header';
 import { UploadBar } from './upload-bar';

@@ -5,7 +5,7 @@ import { getStaticPagesUrls, pageRoute } from '#web/core/edition/globals';
 import { SHOP_TEXTS } from '#web/core/language/texts';
 import { HoldsWork } from '#web/core/leaving';
 import { cartRoutes } from '#web/shop/cart/cart.routes';
-import { CategoryhomeComponent } from '#web/shop/content/page-host';
+import { CategoryhomeComponent } from '#web/shop/content/pages/page-host';
 import { offersEditor, openAhead } from './editor-guard';
 import { resolvePage } from './page-resolver';
 

@@ -1,5 +1,5 @@
 import { inject, Injectable, Signal, signal } from '@angular/core';
-import { ContentService } from '#web/shop/content/content-service';
+import { ContentService } from '#web/shop/content/pages/content-service';
 
 type Labels = Readonly<Record<string, string>>;
 

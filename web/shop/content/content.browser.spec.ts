@@ -5,8 +5,8 @@ import { provideTranslateService } from '@ngx-translate/core';
 import { expect, it } from 'vitest';
 import { DataService } from '#web/api/data-service';
 import { firstBlocks, lateBlocks } from './block-registry';
-import { safeHtml } from './safe-html';
-import { DynamicContentRendererComponent } from './section-renderer';
+import { safeHtml } from './values/safe-html';
+import { DynamicContentRendererComponent } from './pages/section-renderer';
 
 it.each([
   ['<img src="x" onerror="alert(1)">', '<img src="x">'],

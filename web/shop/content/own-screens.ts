@@ -2,7 +2,7 @@ import { inject, Injectable } from '@angular/core';
 import { Router } from '@angular/router';
 import type { PageKey } from '#editions/pages';
 import { getStaticPagesUrls, localizedUrl, pageRoute } from '#web/core/edition/globals';
-import { linkOf } from './links';
+import { linkOf } from './values/links';
 
 /** Pages that are screens of the program: the content server gives them only their frame. */
 const screens: readonly PageKey[] = [

@@ -1,13 +1,13 @@
 import { describe, expect, it } from 'vitest';
-import { colourOf } from './colours';
+import { colourOf } from './values/colours';
 import { attach } from './contact/attachments';
 import { ctaKind } from './cta/kind';
 import { categoriesOf } from './frame/categories';
-import { fileAddress, fileOf, otherWidths } from './image-address';
-import { anchorOf, linkOf } from './links';
-import { placeBlocks } from './page-blocks';
-import { pageOfReply, pageQuery } from './page-query';
-import { hasText, renderRichText } from './rich-text';
+import { fileAddress, fileOf, otherWidths } from './values/image-address';
+import { anchorOf, linkOf } from './values/links';
+import { placeBlocks } from './pages/page-blocks';
+import { pageOfReply, pageQuery } from './pages/page-query';
+import { hasText, renderRichText } from './values/rich-text';
 
 describe('links of the content server', () => {
   it.each([

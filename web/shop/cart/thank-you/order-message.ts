@@ -3,13 +3,13 @@ import { RouterLink } from '@angular/router';
 import { UserSessionService } from '#web/api/session/user-session-service';
 import { LibIconComponent } from '#web/core/controls/icon';
 import { pageRoute } from '#web/core/edition/globals';
-import { ContentService } from '#web/shop/content/content-service';
+import { ContentService } from '#web/shop/content/pages/content-service';
 import { CtaActions } from '#web/shop/content/cta/actions';
-import { CmsCta, CmsPage, OneOrMany, RichText } from '#web/shop/content/page';
-import { placeBlocks } from '#web/shop/content/page-blocks';
+import { CmsCta, CmsPage, OneOrMany, RichText } from '#web/shop/content/pages/page';
+import { placeBlocks } from '#web/shop/content/pages/page-blocks';
 import { CtaComponent } from '#web/shop/content/parts/cta';
 import { RichTextComponent } from '#web/shop/content/parts/rich-text';
-import { hasText, renderRichText } from '#web/shop/content/rich-text';
+import { hasText, renderRichText } from '#web/shop/content/values/rich-text';
 
 interface Message {
   header_text?: RichText;

@@ -4,7 +4,7 @@ import { NgbModal } from '@ng-bootstrap/ng-bootstrap/modal';
 import { DataService } from '#web/api/data-service';
 import { UserSessionService } from '#web/api/session/user-session-service';
 import { GlobalService } from '#web/core/global-service';
-import { CmsPage } from '#web/shop/content/page';
+import { CmsPage } from '#web/shop/content/pages/page';
 import { forgetPayment } from '#web/shop/payment/payment-return';
 import { OrderMessage } from './order-message';
 import { RatingmodalComponent } from './rating-dialog';

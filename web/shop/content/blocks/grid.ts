@@ -1,8 +1,8 @@
 import { Component, computed, inject, input, resource } from '@angular/core';
-import { colourOf } from '../colours';
+import { colourOf } from '../values/colours';
 import { CtaActions } from '../cta/actions';
 import { OwnScreens } from '../own-screens';
-import { CmsColour, listOf, OneOrMany } from '../page';
+import { CmsColour, listOf, OneOrMany } from '../pages/page';
 import { BlockHeadingComponent, HeadedRecord } from '../parts/block-heading';
 import { CtaComponent } from '../parts/cta';
 import { LinkDirective } from '../parts/link';
@@ -10,7 +10,7 @@ import { MediaComponent } from '../parts/media';
 import { PriceDisplayComponent } from '../parts/price-display';
 import { RichTextComponent } from '../parts/rich-text';
 import { ProductPrices } from '../product-prices';
-import { hasText } from '../rich-text';
+import { hasText } from '../values/rich-text';
 import { gridClasses, gridImageSizes, GridTile, isTextOnly, shownPrice } from './grid-rules';
 
 interface GridRecord extends HeadedRecord {

@@ -1,15 +1,15 @@
 import { Component, computed, effect, inject, input, linkedSignal } from '@angular/core';
-import { colourOf } from '../colours';
 import { CtaActions } from '../cta/actions';
-import { CmsColour, CmsCta, CmsFile, CmsMedia, listOf, OneOrMany, RichText } from '../page';
-import { fileOf } from '../image-address';
+import { CmsColour, CmsCta, CmsFile, CmsMedia, listOf, OneOrMany, RichText } from '../pages/page';
 import { BlockHeadingComponent, HeadedRecord } from '../parts/block-heading';
 import { CtaComponent } from '../parts/cta';
 import { LinkDirective } from '../parts/link';
 import { MediaComponent } from '../parts/media';
 import { RichTextComponent } from '../parts/rich-text';
 import { Rotation } from '../parts/rotation';
-import { hasText } from '../rich-text';
+import { colourOf } from '../values/colours';
+import { fileOf } from '../values/image-address';
+import { hasText } from '../values/rich-text';
 
 interface HeroRecord extends HeadedRecord {
   id?: number;

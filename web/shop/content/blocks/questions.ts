@@ -1,8 +1,8 @@
 import { Component, computed, inject, input, linkedSignal } from '@angular/core';
 import { Router } from '@angular/router';
 import { LibIconComponent } from '#web/core/controls/icon';
-import { colourOf } from '../colours';
-import { CmsColour, listOf, OneOrMany, RichText } from '../page';
+import { colourOf } from '../values/colours';
+import { CmsColour, listOf, OneOrMany, RichText } from '../pages/page';
 import { BlockHeadingComponent, HeadedRecord } from '../parts/block-heading';
 import { RichTextComponent } from '../parts/rich-text';
 

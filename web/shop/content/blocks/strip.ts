@@ -1,12 +1,12 @@
 import { Component, computed, inject, input, output, signal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { LibIconComponent } from '#web/core/controls/icon';
-import { colourOf } from '../colours';
+import { colourOf } from '../values/colours';
 import { CtaActions } from '../cta/actions';
-import { StripRecord } from '../page';
+import { StripRecord } from '../pages/page';
 import { CtaComponent } from '../parts/cta';
 import { RichTextComponent } from '../parts/rich-text';
-import { hasText } from '../rich-text';
+import { hasText } from '../values/rich-text';
 
 /** A band with a short text and where to go from it. Some can be closed. */
 @Component({

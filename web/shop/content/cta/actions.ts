@@ -7,7 +7,7 @@ import { DOORS } from '#web/core/doors';
 import { pageRoute } from '#web/core/edition/globals';
 import { Toasts } from '#web/core/toasts';
 import { OwnScreens } from '../own-screens';
-import { CmsCta, listOf, OneOrMany } from '../page';
+import { CmsCta, listOf, OneOrMany } from '../pages/page';
 import { CtaKind, ctaKind } from './kind';
 
 /** What the buttons of the content pages do beyond leading somewhere. */

@@ -1,4 +1,4 @@
-import { CmsCta } from '../page';
+import { CmsCta } from '../pages/page';
 
 export type CtaKind = 'newsletter' | 'cart' | 'editor' | 'icon' | 'link';
 

@@ -2,13 +2,13 @@ import { NgTemplateOutlet } from '@angular/common';
 import { Component, computed, inject, linkedSignal, signal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { LibIconComponent } from '#web/core/controls/icon';
-import { colourOf } from '../colours';
-import { ContentService } from '../content-service';
+import { colourOf } from '../values/colours';
+import { ContentService } from '../pages/content-service';
 import { OwnScreens } from '../own-screens';
-import { CmsPage, FooterColumn, FooterLink, listOf } from '../page';
+import { CmsPage, FooterColumn, FooterLink, listOf } from '../pages/page';
 import { LinkDirective } from '../parts/link';
 import { MediaComponent } from '../parts/media';
-import { DynamicContentRendererComponent } from '../section-renderer';
+import { DynamicContentRendererComponent } from '../pages/section-renderer';
 
 /** The end of every shop page: where else to go, and who runs the shop. */
 @Component({

@@ -3,8 +3,8 @@ import { NgbDropdownModule } from '@ng-bootstrap/ng-bootstrap/dropdown';
 import { LibIconComponent } from '#web/core/controls/icon';
 import { EnvironmentConfig } from '#web/core/edition/environment';
 import { addressInLanguage, AppGlobals } from '#web/core/edition/globals';
-import { ContentService } from '../content-service';
-import { CmsPage } from '../page';
+import { ContentService } from '../pages/content-service';
+import { CmsPage } from '../pages/page';
 
 const { arrLanguage, STRAPI } = EnvironmentConfig;
 

@@ -1,7 +1,7 @@
 import { Component, computed, input } from '@angular/core';
-import { colourOf } from '../colours';
-import { CmsColour, RichText } from '../page';
-import { hasText } from '../rich-text';
+import { colourOf } from '../values/colours';
+import { CmsColour, RichText } from '../pages/page';
+import { hasText } from '../values/rich-text';
 import { RichTextComponent } from './rich-text';
 
 /** What the records of all blocks with a heading have in common. */

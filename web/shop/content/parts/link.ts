@@ -1,5 +1,5 @@
 import { computed, Directive, inject, input } from '@angular/core';
-import { anchorOf, linkOf } from '../links';
+import { anchorOf, linkOf } from '../values/links';
 import { OwnScreens } from '../own-screens';
 
 /** Makes an anchor lead where a link of the content server may lead. */

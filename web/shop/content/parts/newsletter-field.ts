@@ -3,7 +3,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { DataService } from '#web/api/data-service';
 import { ASK } from '#web/core/ask';
 import { isEmailAddress } from '#web/core/controls/email';
-import { CmsCta } from '../page';
+import { CmsCta } from '../pages/page';
 
 /** An address field that subscribes to the newsletter. */
 @Component({

@@ -1,8 +1,8 @@
 import { Component, computed, inject, input, ViewEncapsulation } from '@angular/core';
 import { DomSanitizer } from '@angular/platform-browser';
-import { RichText } from '../page';
-import { renderRichText } from '../rich-text';
-import { safeHtml } from '../safe-html';
+import { RichText } from '../pages/page';
+import { renderRichText } from '../values/rich-text';
+import { safeHtml } from '../values/safe-html';
 
 /** A text of the content server. With the class `title` its headings take the look of the element itself. */
 @Component({

@@ -10,7 +10,7 @@ import {
   signal,
   Type,
 } from '@angular/core';
-import { BLOCKS, firstBlocks } from './block-registry';
+import { BLOCKS, firstBlocks } from '../block-registry';
 import { ContentService } from './content-service';
 import { CmsBlock } from './page';
 import { placeBlocks, PlacedBlock } from './page-blocks';

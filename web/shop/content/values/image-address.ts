@@ -1,4 +1,4 @@
-import { CmsFile, CmsMedia, listOf, OneOrMany } from './page';
+import { CmsFile, CmsMedia, listOf, OneOrMany } from '../pages/page';
 
 /** The widths that the resizer keeps ready. */
 const widths = [

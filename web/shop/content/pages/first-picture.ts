@@ -1,5 +1,5 @@
 import { EnvironmentConfig } from '#web/core/edition/environment';
-import { fileAddress, fileOf, otherWidths } from './image-address';
+import { fileAddress, fileOf, otherWidths } from '../values/image-address';
 import { CmsMedia, CmsPage } from './page';
 import { placeBlocks } from './page-blocks';
 
