@@ -113,24 +113,32 @@ export function productPrices(
   return { defaultPrice, promoPrice: productPrice !== defaultPrice && productPrice, productPrice };
 }
 
-/**
- * What a product costs at least: with its first options, in the smallest number in which it is sold. Prints cost by
- * steps of their number, which stand in the rows of their paper.
- */
-export function startingPrices(info: ProductPriceInfo): ProductPriceResult {
-  const tiers = info.defaultProductQuantities ?? [];
-  const copies = Number((tiers.find(({ isDefault }) => isDefault === 'Yes') ?? tiers[0])?.quantity) || 1;
+/** What so many copies cost. Prints cost by steps of their number, which stand in the rows of their paper. */
+export function pricesOfCopies(
+  info: ProductPriceInfo,
+  { pages, copies, ...options }: ChosenOptions & { readonly pages: number; readonly copies: number },
+): ProductPriceResult {
   const minPages = Number(info.productDetail.minPage);
-  if (info.categoryCode !== 'PRINT' || !info.paper?.length)
-    return productPrices(info, { pages: minPages, minPages, quantity: info.isPackage === 'Yes' ? copies : 1 });
-  const paperCode = (info.paper.find(({ isDefault }) => isDefault === 'Yes') ?? info.paper[0])?.paperCode;
   const price = (prices: Prices) => {
-    const row = prices.paper?.[placesOf(prices, { paperCode }, copies).paper ?? 0];
+    const places = placesOf(prices, options, copies);
+    if (info.categoryCode !== 'PRINT' || !prices.paper?.length)
+      return priceOf(prices, { pages, minPages, quantity: copies, ...places }).total;
+    const row = prices.paper[places.paper ?? 0];
     return roundToCents(amount(row?.paperPrice) + amount(row?.additionalPrice) * copies);
   };
   const defaultPrice = price(info);
   const productPrice = Array.isArray(info.promoInfo) ? defaultPrice : price(info.promoInfo);
   return { defaultPrice, promoPrice: productPrice !== defaultPrice && productPrice, productPrice };
+}
+
+/** What a product costs at least: with its first options, in the smallest number in which it is sold. */
+export function startingPrices(info: ProductPriceInfo): ProductPriceResult {
+  const tiers = info.defaultProductQuantities ?? [];
+  const isCounted = info.categoryCode === 'PRINT' || info.isPackage === 'Yes';
+  const copies = Number((tiers.find(({ isDefault }) => isDefault === 'Yes') ?? tiers[0])?.quantity) || 1;
+  const { paperCode } = info.paper?.find(({ isDefault }) => isDefault === 'Yes') ?? info.paper?.[0] ?? {};
+  const pages = Number(info.productDetail.minPage);
+  return pricesOfCopies(info, { pages, paperCode, copies: isCounted ? copies : 1 });
 }
 
 /** What a page beyond those included costs now, with the product's first paper. */

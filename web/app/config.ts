@@ -29,6 +29,7 @@ import { routes } from './routes';
 
 const blocks: BlockTable = {
   ...lateBlocks,
+  product_price_list: async () => (await import('#web/shop/catalogue/prices/price-list')).PricelistComponent,
   product_selector: async () => (await import('#web/shop/catalogue/selector/product-selector')).ProdutselectorComponent,
 };
 

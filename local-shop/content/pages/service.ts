@@ -14,8 +14,8 @@ export const servicePages = {
         'PB-A4L-HC',
         ['Was kostet das?', 'What does it cost?'],
         [
-          'Wählen Sie Format, Seiten und Papier. Der Preis gilt für ein Stück, inklusive Mehrwertsteuer.',
-          'Choose format, pages and paper. Prices are for one copy and include VAT.',
+          'Wählen Sie Format, Seiten und Papier. Die Mehrwertsteuer ist im Preis enthalten.',
+          'Choose format, pages and paper. Prices include VAT.',
         ],
       ),
       grid(

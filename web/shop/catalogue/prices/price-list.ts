@@ -1,0 +1,92 @@
+import {
+  ChangeDetectionStrategy,
+  Component,
+  computed,
+  effect,
+  inject,
+  input,
+  linkedSignal,
+  signal,
+} from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import { DataService } from '#web/api/data-service';
+import { pricesOfCopies } from '#web/api/price';
+import { PriceService } from '#web/api/price-service';
+import type { MenuCategory } from '#web/api/records/files';
+import { NoPage } from '#web/core/controls/no-page';
+import { isDesktopProgram } from '#web/core/edition/environment';
+import { CtaActions } from '#web/shop/content/cta/actions';
+import { BlockHeadingComponent, HeadedRecord } from '#web/shop/content/parts/block-heading';
+import { PriceDisplayComponent } from '#web/shop/content/parts/price-display';
+import { createAction } from '../create-action';
+import { EditorRedirectionService } from '../editors/editor-redirection-service';
+import { LevelChooserComponent } from '../selector/level-chooser';
+import { ProductSelectorStore } from '../selector/product-selector-store';
+import { choicesOf } from './price-choices';
+
+interface PriceListRecord extends HeadedRecord {
+  product?: { product_category?: string; product_code?: string };
+}
+
+/** What everything costs: choose a product with its pages, paper and number, and see the price. */
+@Component({
+  selector: 'app-pricelist',
+  imports: [BlockHeadingComponent, LevelChooserComponent, NoPage, PriceDisplayComponent, TranslatePipe],
+  providers: [ProductSelectorStore],
+  templateUrl: './price-list.html',
+  styleUrl: './price-list.css',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class PricelistComponent {
+  private readonly shop = inject(DataService);
+  private readonly prices = inject(PriceService);
+  private readonly editors = inject(EditorRedirectionService);
+  private readonly cart = inject(CtaActions);
+  protected readonly store = inject(ProductSelectorStore);
+
+  readonly componentData = input.required<PriceListRecord>();
+  protected readonly categories = signal<readonly MenuCategory[]>([]);
+  protected readonly isBusy = signal(false);
+
+  protected readonly choices = computed(() => {
+    const detail = this.store.detail();
+    return detail && choicesOf(detail);
+  });
+  protected readonly pages = linkedSignal(() => this.choices()?.pages[0]?.count ?? 0);
+  protected readonly paper = linkedSignal(() => this.choices()?.papers[0]?.code);
+  protected readonly copies = linkedSignal(() => this.choices()?.copies[0] ?? 1);
+
+  protected readonly price = computed(() => {
+    const info = this.store.detail()!.priceDefault;
+    const choice = { pages: this.pages(), paperCode: this.paper(), copies: this.copies() };
+    const { defaultPrice, promoPrice } = pricesOfCopies(info, choice);
+    return {
+      regular: this.prices.formatPrice(defaultPrice),
+      promotion: promoPrice === false ? null : this.prices.formatPrice(promoPrice),
+      shipping: this.prices.formatPrice(Number(info.firstPrice)),
+    };
+  });
+  protected readonly action = computed(() => createAction(this.store.detail()!, isDesktopProgram));
+
+  constructor() {
+    effect(() => {
+      const { product } = this.componentData();
+      void this.store.open(product?.product_category ?? '', product?.product_code ?? '');
+    });
+    void this.shop.loadHeaderMenu().then((menu) => {
+      if (menu.success) this.categories.set(menu.data.filter(({ isMenu }) => isMenu === 'Yes'));
+    });
+  }
+
+  protected async create(): Promise<void> {
+    if (this.isBusy() || this.store.isSwitching()) return;
+    const { productCode, preview } = this.store.detail()!;
+    this.isBusy.set(true);
+    try {
+      if (this.action() === 'cart') await this.cart.addToCart({ productCode });
+      else await this.editors.openEditor({ productCode, preview, pageCount: this.pages(), paperCode: this.paper() });
+    } finally {
+      this.isBusy.set(false);
+    }
+  }
+}
