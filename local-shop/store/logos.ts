@@ -12,7 +12,7 @@ const [density, widthCm, marginCm, edgeCm] = [60, 2.4, 0.2, 1.2];
 
 /**
  * What lies in the folder of logos. A product's are as large as its page and see-through: the brand stands small at the
- * foot of the last page and of the back cover, while the front belongs to the customer.
+ * foot of the last page and of the back cover, while the front belongs to the customer. So does what has only a front.
  */
 export async function logoFile(path: string, files: DataFiles): Promise<string | undefined> {
   const [, oemCode, name = ''] = /^logos\/([^/]+)\/([^/]+)$/.exec(path) ?? [];
@@ -25,7 +25,7 @@ export async function logoFile(path: string, files: DataFiles): Promise<string |
   const [, code = '', side] = /^(.+)_(front|back)(?:cover|page)logo\.png$/.exec(name) ?? [];
   const product = Object.hasOwn(products, code) ? products[code] : undefined;
   if (!product) return undefined;
-  if (side === 'front') return emptyPicture;
+  if (side === 'front' || product.pages[0] === 1) return emptyPicture;
   const page = `resized/logos/${brand}-${code}.png`;
   if (!existsSync(files.path(page))) await files.write(page, await pageWith(drawing, product));
   return files.path(page);

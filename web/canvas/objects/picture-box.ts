@@ -65,7 +65,7 @@ export class PictureBox extends FabricObject {
   }
 }
 
-const EMPTY = '#e6e6e6';
+const EMPTY = '#dcdcdc';
 const PLAIN = '#ffffff';
 
 function drawPictured(context: CanvasRenderingContext2D, record: Pictured, box: PictureBox): void {

@@ -106,6 +106,35 @@ const panHandle = new Control({
   },
 });
 
+/** How far the handle for turning stands off its object, and how much room at the top belongs to the editor's toolbar. */
+const [DISTANCE, TOOLBAR] = [40, 62];
+
+/** Above its object, or within it where the toolbar would cover the handle. */
+const turnHandle: Control = new Control({
+  x: 0,
+  y: -0.5,
+  actionName: 'rotate',
+  actionHandler: controlsUtils.rotationWithSnapping,
+  cursorStyleHandler: controlsUtils.rotationStyleHandler,
+  positionHandler({ y: height }, matrix) {
+    const above = new Point(0, -height / 2 - DISTANCE).transform(matrix);
+    return above.y < TOOLBAR ? new Point(0, DISTANCE - height / 2).transform(matrix) : above;
+  },
+  render(surface, left, top, style, object) {
+    const [start, end] = object.getCoords();
+    const edge = start!.midPointFrom(end!).transform(object.getViewportTransform());
+    surface.save();
+    surface.strokeStyle = object.borderColor;
+    surface.lineWidth = object.borderScaleFactor;
+    surface.beginPath();
+    surface.moveTo(left, top);
+    surface.lineTo(edge.x, edge.y);
+    surface.stroke();
+    surface.restore();
+    Control.prototype.render.call(turnHandle, surface, left, top, style, object);
+  },
+});
+
 const resizing = { picture: { ...corners, ...sides }, text: { ...corners, ...textSides }, box: boxSides };
 type Kind = keyof typeof resizing;
 const sets = new Map<string, Record<string, Control>>();
@@ -117,7 +146,7 @@ function controlsFor(kind: Kind, resize: boolean, turn: boolean, pans: boolean):
   if (!controls) {
     controls = {
       ...(resize ? resizing[kind] : {}),
-      ...(turn ? { mtr: boxControls.mtr! } : {}),
+      ...(turn ? { mtr: turnHandle } : {}),
       ...(pans ? { pan: panHandle } : {}),
     };
     sets.set(key, controls);

@@ -17,10 +17,10 @@ import { ProSession } from '../pro-session';
       </div>
       <div class="ms-auto d-flex gap-1">
         <button type="button" class="btn btn-light" [disabled]="!history.canUndo()" (click)="history.undo()">
-          <lib-icon name="arrow-back-up" />{{ 'modal.sequencepages_undo_text' | translate }}
+          <lib-icon name="arrow-back-up" />{{ 'topmenu.home_undo_text' | translate }}
         </button>
         <button type="button" class="btn btn-light" [disabled]="!history.canRedo()" (click)="history.redo()">
-          <lib-icon name="arrow-forward-up" />{{ 'modal.sequencepages_redo_text' | translate }}
+          <lib-icon name="arrow-forward-up" />{{ 'topmenu.home_redo_text' | translate }}
         </button>
         <button
           type="button"

@@ -30,7 +30,8 @@ export function pageLabels(
     const isBook = getEditorType(product.preview) === 'BOOK';
     if (left === undefined && right === undefined) {
       const key = keys[index]?.trim();
-      return { short: key ? text(`canvas.${key}`) : String(index + 1) };
+      const name = key && text(`canvas.${key}`);
+      return name ? { short: name, left: name } : { short: String(index + 1) };
     }
     const names = {
       ...(left !== undefined && { left: word(left) }),
