@@ -1,4 +1,4 @@
-import { Signal, signal } from '@angular/core';
+import { Signal } from '@angular/core';
 import { ActiveSelection, config, FabricObject, Point as FabricPoint, Textbox } from 'fabric';
 import { withObjects, withPage } from '#web/document/changes';
 import { Box, Page, PageObject, Photo, Point, Size, Text } from '#web/document/project';
@@ -9,19 +9,13 @@ import { applyLook, HandleLook } from './stage/handles';
 import { applyRecord, isLive, recordOf } from './objects/live';
 import { drawMarks } from './stage/marks';
 import { PageCanvas } from './stage/page-canvas';
+import { Margins, PageInView, ScreenPoint } from './stage/page-in-view';
 import { PageObjects } from './stage/page-objects';
 import { PictureBox } from './objects/picture-box';
 import { watchPresses } from './stage/presses';
 import { Snapping } from './stage/snapping-lines';
 import { Typing, TypingPlace } from './stage/typing';
 import { PageText } from './texts/page-text';
-
-export interface Margins {
-  readonly top: number;
-  readonly right: number;
-  readonly bottom: number;
-  readonly left: number;
-}
 
 export interface StageOptions extends Size {
   /** Room around the whole page, in pixels, for handles and for what floats over the canvas. */
@@ -51,10 +45,9 @@ export class PageStage {
   private later?: Page;
   private inHand = false;
   private silent = false;
-  private readonly view: { zoom: number; middle?: Point } = { zoom: 1 };
-  private readonly place = signal<Box>({ left: 0, top: 0, width: 0, height: 0 });
+  private readonly view: PageInView;
   /** Where the page lies on the canvas, in pixels. */
-  readonly pageBox = this.place.asReadonly();
+  readonly pageBox: Signal<Box>;
   /** Where the customer types now. */
   readonly typingPlace: Signal<TypingPlace | undefined>;
 
@@ -62,7 +55,7 @@ export class PageStage {
     element: HTMLCanvasElement,
     private readonly editor: Editor,
     pictures: Pictures,
-    private options: StageOptions,
+    private readonly options: StageOptions,
   ) {
     followScreen();
     this.look = { colour: getComputedStyle(element).getPropertyValue('--select').trim() || '#1668e3' };
@@ -81,6 +74,8 @@ export class PageStage {
       altActionKey: null,
       stopContextMenu: false,
     });
+    this.view = new PageInView(this.canvas, options.margin);
+    this.pageBox = this.view.box;
     this.objects = new PageObjects(this.canvas, editor, pictures, this.look, (text) => this.typing.finish(text));
     this.snapping = new Snapping(this.canvas, editor);
     this.typing = new Typing(
@@ -144,12 +139,10 @@ export class PageStage {
   }
 
   /** What lies under a point of the screen: the place on the page, in centimetres, and the topmost object there. */
-  under({ clientX, clientY }: { clientX: number; clientY: number }): { place: Point; object?: PageObject } {
-    const corner = this.canvas.upperCanvasEl.getBoundingClientRect();
-    const { left, top } = this.pageBox();
-    const zoom = this.canvas.getZoom();
-    const place = new FabricPoint((clientX - corner.left - left) / zoom, (clientY - corner.top - top) / zoom);
-    const hit = this.canvas.getObjects().findLast((object) => object.evented && object.containsPoint(place));
+  under(at: ScreenPoint): { place: Point; object?: PageObject } {
+    const place = this.view.placeUnder(at);
+    const point = new FabricPoint(place);
+    const hit = this.canvas.getObjects().findLast((object) => object.evented && object.containsPoint(point));
     return { place, object: hit && this.objects.recordOf(hit) };
   }
 
@@ -179,10 +172,10 @@ export class PageStage {
       return [];
     }
     const fits = page.width === this.page?.width && page.height === this.page.height;
-    if (page.id !== this.page?.id) this.view.middle = undefined;
+    if (page.id !== this.page?.id) this.view.centre();
     const texts = page === this.page ? [] : page.objects;
     this.page = this.canvas.page = page;
-    if (!fits) this.fit();
+    if (!fits) this.view.fit();
     const loading = this.follow(page);
     this.canvas.requestRenderAll();
     void loadFaces(texts).then((arrived) => {
@@ -219,36 +212,21 @@ export class PageStage {
   }
 
   resize(size: Size): void {
-    this.options = { ...this.options, ...size };
     followScreen();
     this.canvas.setDimensions(size);
     this.refit();
   }
 
   /** Looks closer at the page: 1 shows the whole. What lies under a point of the screen stays there, or else the middle. */
-  lookAt(zoom: number, at?: { clientX: number; clientY: number }): void {
-    if (zoom === this.view.zoom) return;
-    if (at) {
-      const { place } = this.under(at);
-      const middle = this.view.middle ?? this.wholeMiddle();
-      const kept = this.view.zoom / zoom;
-      this.view.middle = { x: place.x + (middle.x - place.x) * kept, y: place.y + (middle.y - place.y) * kept };
-    }
-    this.view.zoom = zoom;
-    this.refit();
+  lookAt(zoom: number, at?: ScreenPoint): void {
+    if (this.view.zoomTo(zoom, at)) this.refit();
   }
 
   /** Moves a page that is larger than its place, by pixels. */
   panBy(across: number, down: number): void {
-    const pixels = this.canvas.getZoom();
-    const middle = this.view.middle ?? this.wholeMiddle();
-    this.view.middle = { x: middle.x - across / pixels, y: middle.y - down / pixels };
-    this.fit();
+    this.view.panBy(across, down);
+    this.view.fit();
     this.canvas.requestRenderAll();
-  }
-
-  private wholeMiddle(): Point {
-    return { x: (this.page?.width ?? 0) / 2, y: (this.page?.height ?? 0) / 2 };
   }
 
   async dispose(): Promise<void> {
@@ -285,30 +263,9 @@ export class PageStage {
   }
 
   private refit(): void {
-    this.fit();
+    this.view.fit();
     this.canvas.requestRenderAll();
     void this.photosChanged();
-  }
-
-  /** Objects live in centimetres: the view alone knows pixels. */
-  private fit(): void {
-    if (!this.page) return;
-    const { width, height, margin = 0 } = this.options;
-    const free = typeof margin === 'number' ? { top: margin, right: margin, bottom: margin, left: margin } : margin;
-    const [across, down] = [width - free.left - free.right, height - free.top - free.bottom];
-    const whole = Math.min(across / this.page.width, down / this.page.height);
-    const zoom = Math.max(whole, 0.01) * this.view.zoom;
-    const wanted = this.view.middle ?? this.wholeMiddle();
-    const middle = {
-      x: within(wanted.x, this.page.width, across / zoom),
-      y: within(wanted.y, this.page.height, down / zoom),
-    };
-    this.view.middle = this.view.zoom > 1 ? middle : undefined;
-    // Whole pixels, so that the edge of the page is sharp.
-    const left = Math.round(free.left + across / 2 - middle.x * zoom);
-    const top = Math.round(free.top + down / 2 - middle.y * zoom);
-    this.canvas.setViewportTransform([zoom, 0, 0, zoom, left, top]);
-    this.place.set({ left, top, width: this.page.width * zoom, height: this.page.height * zoom });
   }
 
   private commit(action: string): void {
@@ -382,11 +339,6 @@ export class PageStage {
     action();
     this.silent = before;
   }
-}
-
-/** The middle of a part of the page that doesn't reach beyond its edges; of the whole where all of it can be seen. */
-function within(middle: number, page: number, seen: number): number {
-  return seen >= page ? page / 2 : Math.min(Math.max(middle, seen / 2), page - seen / 2);
 }
 
 /** Names of undo steps for what the hand did. */

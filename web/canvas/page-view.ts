@@ -15,7 +15,8 @@ import {
 import { Page, Photo, Point, Text } from '#web/document/project';
 import { Pictures } from '#web/photos/pictures/pictures';
 import { Editor } from './editor';
-import { Margins, PageStage } from './page-stage';
+import { PageStage } from './page-stage';
+import { Margins } from './stage/page-in-view';
 
 /** The page being edited, as large as its place allows. */
 @Component({

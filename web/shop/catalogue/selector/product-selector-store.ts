@@ -42,10 +42,12 @@ export class ProductSelectorStore {
     }));
   });
 
+  private newestOpening = 0;
   private readonly details = new Map<string, Promise<ProductDetail | null>>();
 
-  /** Shows a category with that product, or with its first one when it has no such product. */
+  /** Shows a category with that product, or with its first one when it has no such product. Only the newest one counts. */
   async open(categoryCode: string, productCode: string): Promise<void> {
+    const opening = ++this.newestOpening;
     this.hasFailed.set(false);
     // The product is known in most cases, and needn't wait for the lists.
     if (productCode) void this.detailOf(productCode);
@@ -53,6 +55,7 @@ export class ProductSelectorStore {
       this.shop.loadHeaderMenu(),
       this.shop.loadCategoryProductList(categoryCode),
     ]);
+    if (opening !== this.newestOpening) return;
     const nodes = file.success ? firstChoices(file.data) : [];
     if (!nodes.length) return this.hasFailed.set(true);
     this.category.set((menu.success && menu.data.find(({ code }) => code === categoryCode)) || null);
