@@ -31,7 +31,7 @@ import type { Project, Text } from '#web/document/project';
 import { PhotoStore } from '#web/photos/photo-store';
 import { Pictures } from '#web/photos/pictures/pictures';
 import { UploadService } from '#web/photos/upload/upload-service';
-import { Clipboard } from './objects/clipboard';
+import { Clipboard } from './objects/copies/clipboard';
 import { pageLabels } from './pages/page-labels';
 
 export interface OpenRequest extends ProjectAddress {

@@ -5,7 +5,7 @@ import { proPolicy } from '#web/canvas/policy';
 import type { PageObject } from '#web/document/project';
 import { testBackground, testContext, testHolder, testPhoto, testProject, testText } from '#web/document/testing';
 import { PhotoStore } from '#web/photos/photo-store';
-import { Clipboard } from '../objects/clipboard';
+import { Clipboard } from '../objects/copies/clipboard';
 import type { ProSession } from '../pro-session';
 import { commandOf } from './commands';
 

@@ -1,6 +1,6 @@
 import { canAddPages, canRemovePage } from '#web/document/pages/page-changes';
 import { selectAll, selectNothing } from '../objects/selecting';
-import { copyPageStyle, pastePageStyle } from '../objects/styles';
+import { copyPageStyle, pastePageStyle } from '../objects/copies/styles';
 import { deletePage, duplicatePage } from '../pages/page-commands';
 import type { ProSession } from '../pro-session';
 import { save } from '../saving';

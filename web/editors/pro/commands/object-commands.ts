@@ -1,13 +1,13 @@
 import type { PageObject } from '#web/document/project';
 import { type Alignment, alignSelected } from '../objects/aligning';
-import { canPasteWords, copyWords, hasWords, pasteWords, pasteWordsEverywhere } from '../objects/copied-texts';
-import { canCopy, canDuplicate, copySelected, copyToPages, duplicateSelected, paste } from '../objects/copying';
+import { canPasteWords, copyWords, hasWords, pasteWords, pasteWordsEverywhere } from '../objects/copies/copied-texts';
+import { canCopy, canDuplicate, copySelected, copyToPages, duplicateSelected, paste } from '../objects/copies/copying';
 import { deleteSelected } from '../objects/deleting';
 import { canLock, setLocked } from '../objects/locking';
 import { canNudge, nudge } from '../objects/nudging';
 import { isLocked, mayUse, selectedObjects } from '../objects/rights';
 import { type Direction, hasDepth, restack } from '../objects/stacking';
-import { copyStyle, hasStyle, pasteStyle, styled } from '../objects/styles';
+import { copyStyle, hasStyle, pasteStyle, styled } from '../objects/copies/styles';
 import { pickedPages } from '../pages/page-selection';
 import type { ProSession } from '../pro-session';
 import type { Command } from './command';

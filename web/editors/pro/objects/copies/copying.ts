@@ -12,9 +12,9 @@ import {
   SPINE_TEXT,
 } from '#web/document/project';
 import { newBackground } from '#web/document/templates';
-import { pickedPages } from '../pages/page-selection';
-import type { ProSession } from '../pro-session';
-import { selectedObjects } from './rights';
+import { pickedPages } from '../../pages/page-selection';
+import type { ProSession } from '../../pro-session';
+import { selectedObjects } from '../rights';
 
 export const canCopy = ({ elementType, name }: PageObject): boolean =>
   elementType !== 'calendar-grid' && name !== SPINE_TEXT;

@@ -1,8 +1,8 @@
 import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { getEditorType } from '#web/document/product-rules';
-import { ProSession } from '../pro-session';
-import { kindOf, selectedObjects } from './rights';
+import { ProSession } from '../../pro-session';
+import { kindOf, selectedObjects } from '../rights';
 
 /** Tells beginners, who mostly make cards and wall pictures, what they can do with the object they chose. */
 @Component({

@@ -1,7 +1,7 @@
 import { mapObjects, withObjects } from '#web/document/changes';
 import { type PageObject, SPINE_TEXT, type Text } from '#web/document/project';
-import type { ProSession } from '../pro-session';
-import { isContentLocked, selectedObjects } from './rights';
+import type { ProSession } from '../../pro-session';
+import { isContentLocked, selectedObjects } from '../rights';
 
 /** Copying the words of a text alone. */
 

@@ -1,9 +1,9 @@
 import { mapObjects, withObjects, withPage } from '#web/document/changes';
 import { fittingVariant } from '#web/document/placement/shape-variants';
 import { type Page, type PageObject, type Photo, SPINE_TEXT, type Text } from '#web/document/project';
-import type { ProSession } from '../pro-session';
+import type { ProSession } from '../../pro-session';
 import { copyOf, withCopies } from './copying';
-import { isContentLocked, selectedObjects } from './rights';
+import { isContentLocked, selectedObjects } from '../rights';
 
 type TextStyle = Pick<
   Text,
