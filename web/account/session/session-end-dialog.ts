@@ -29,9 +29,6 @@ import { Problem } from '../problem';
           {{ 'web.session_timeout_confirmation_btn_cancel' | translate }}
         </button>
         <button type="submit" class="btn btn-primary" [attr.aria-busy]="isBusy()">
-          @if (isBusy()) {
-            <span class="spinner-border spinner-border-sm me-2" aria-hidden="true"></span>
-          }
           {{ 'web.session_timeout_password_btn_confirm' | translate }}
         </button>
       </div>

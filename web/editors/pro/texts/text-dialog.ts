@@ -4,7 +4,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { loadFont } from '#web/canvas/texts/font-glyph-service';
 import { printable } from '#web/canvas/texts/printable';
 import { oneLine } from '#web/canvas/texts/text-layout';
-import { LibIconComponent } from '#web/core/controls/icon';
+import { DialogHeader } from '#web/core/controls/dialog-header';
 import { withObject } from '#web/document/changes';
 import { fontFace } from '#web/document/texts/fonts';
 import { SPINE_TEXT, type Text } from '#web/document/project';
@@ -28,7 +28,7 @@ export async function openTextDialog(session: ProSession, text: Text): Promise<v
 /** A field for the words of the selected text, which change on the page too. */
 @Component({
   selector: 'app-text-dialog',
-  imports: [ColourChoice, LibIconComponent, TranslatePipe],
+  imports: [ColourChoice, DialogHeader, TranslatePipe],
   templateUrl: './text-dialog.html',
   styles: `
     textarea {
