@@ -1,0 +1,67 @@
+import { readdirSync } from 'node:fs';
+import { join } from 'node:path';
+import { afterEach, expect, test } from 'vitest';
+import { type Program, startProgram } from './harness';
+import { signInAs } from './sign-in';
+
+let program: Program;
+afterEach(() => program.close());
+
+const folder = join(import.meta.dirname, '../local-shop/demo/photos');
+const files = readdirSync(folder)
+  .filter((file) => file.startsWith('IMG_2'))
+  .slice(0, 13)
+  .map((file) => join(folder, file));
+
+test('a calendar is given its months, fills itself with photos, gets another year later and is ordered', async () => {
+  program = await startProgram({ shop: { demo: true } });
+  const { page, shop } = program;
+  await page.locator('main h1').first().waitFor();
+  await signInAs(program);
+  const calendar = crypto.randomUUID();
+  await program.go(`/pro/WC-A4P/${calendar}`);
+
+  const dialog = page.locator('ngb-modal-window').last();
+  const months = page.locator('.ed-strip .page-tile');
+  const years = async () => (await dialog.getByLabel('Erster Monat').locator('option').allTextContents()).slice(0, 24);
+  await dialog.getByText('Ihr Fotokalender').waitFor();
+  const july = (await years()).find((month) => month.startsWith('Juli'))!;
+  await dialog.getByLabel('Erster Monat').selectOption(july);
+  await dialog.getByLabel('Sprache').selectOption('English');
+  await dialog.getByRole('button', { name: 'Jetzt gestalten' }).click();
+  await expect.poll(() => months.allTextContents()).toHaveLength(13);
+  expect((await months.allTextContents()).map((text) => text.trim()).slice(0, 3)).toEqual(['Vorn', 'Juli', 'August']);
+
+  const choosing = page.waitForEvent('filechooser');
+  await dialog.getByText('Fotos hochladen').click();
+  await (await choosing).setFiles(files);
+  await dialog.getByText('AutoDesign', { exact: true }).click({ timeout: 30_000 });
+  await page.getByText(`${files.length} Fotos hochgeladen`).waitFor({ timeout: 30_000 });
+
+  const stored = () =>
+    shop.database.get<{ document: string }>('select document from projects where albumCode = ?', calendar)?.document ??
+    '';
+  const titles = () =>
+    [...stored().matchAll(/typeInternal="text_month">([^<]*)</g)].map(([, month]) => month).slice(0, 2);
+  await page.keyboard.press('Control+s');
+  await expect.poll(titles, { timeout: 20_000 }).toEqual(['July', 'August']);
+  expect(new Set(stored().match(/PHOTO_[\w-]+\.jpg/g)).size).toBe(files.length);
+
+  // Reopened, all its months move on, and the photos stay.
+  await program.go('/');
+  await page.locator('main h1').first().waitFor();
+  await program.go(`/pro/WC-A4P/${calendar}`);
+  await page.getByRole('button', { name: 'Kalender' }).click();
+  const panel = page.locator('app-calendar-panel');
+  await panel.getByLabel('Erster Monat').selectOption({ index: 0 });
+  await panel.getByRole('button', { name: 'OK, ändern' }).click();
+  await expect.poll(async () => (await months.nth(1).textContent())?.trim()).not.toBe('Juli');
+  await page.getByRole('button', { name: 'Bestellen' }).click();
+  await page.getByRole('button', { name: 'In den Warenkorb' }).click();
+  await expect.poll(titles, { timeout: 20_000 }).not.toEqual(['July', 'August']);
+  expect(new Set(stored().match(/PHOTO_[\w-]+\.jpg/g)).size).toBe(files.length);
+  // The photos are good enough for A4, or else the customer is told first.
+  const anyway = dialog.getByRole('button').last();
+  await Promise.race([page.waitForURL(/warenkorb/), anyway.click()]).catch(() => undefined);
+  await expect.poll(() => page.url(), { timeout: 10_000 }).toContain('warenkorb');
+});
