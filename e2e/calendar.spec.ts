@@ -60,8 +60,5 @@ test('a calendar is given its months, fills itself with photos, gets another yea
   await page.getByRole('button', { name: 'In den Warenkorb' }).click();
   await expect.poll(titles, { timeout: 20_000 }).not.toEqual(['July', 'August']);
   expect(new Set(stored().match(/PHOTO_[\w-]+\.jpg/g)).size).toBe(files.length);
-  // The photos are good enough for A4, or else the customer is told first.
-  const anyway = dialog.getByRole('button').last();
-  await Promise.race([page.waitForURL(/warenkorb/), anyway.click()]).catch(() => undefined);
   await expect.poll(() => page.url(), { timeout: 10_000 }).toContain('warenkorb');
 });

@@ -52,7 +52,7 @@ interface Look {
 }
 
 const below = { date: [0, 0, 100, 84], event: [1, 68, 98, 30] } satisfies Look['notes'];
-const beside = { date: [0, 0, 36, 100], event: [40, 0, 60, 100], align: 'left' } satisfies Look['notes'];
+const beside = { date: [0, 0, 50, 100], event: [52, 0, 48, 100], align: 'left' } satisfies Look['notes'];
 
 const weeks = { colCount: 7, rowCount: 7, prio: 'day', dayPos: 'top' };
 const middle = { align: 'center' };
@@ -65,7 +65,7 @@ const looks: Readonly<Record<string, Look>> = {
     bothTitles: [month([4, 0, 44, 18], 60), secondMonth([50, 5, 28, 11], 30), year([78, 5, 18, 11], 30)],
   },
   CLR_DaysOnLeft: {
-    ...{ group: 'CLEAR', name: 'Linea', area: [0, 9, 100, 91], sizes: [14, 20], notes: beside },
+    ...{ group: 'CLEAR', name: 'Linea', area: [0, 9, 100, 91], sizes: [14, 17], notes: beside },
     order: { colCount: 1, rowCount: 31, prio: 'date', dayPos: 'left' },
     titles: [month([0, 0, 100, 5], 40, middle), year([0, 5, 100, 2.5], 18, middle)],
     bothTitles: [

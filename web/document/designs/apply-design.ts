@@ -1,3 +1,4 @@
+import { withTitleInDesign } from '../calendar/title';
 import { mapPages } from '../changes';
 import { styleOfFace } from '../texts/fonts';
 import { coverHolder } from '../placement/placement';
@@ -16,7 +17,7 @@ export function applyTheme(project: Project, themeId: string, designs: readonly 
     const design = page.kind === 'cover' ? forCover : others[isOneForAll ? 0 : next++ % others.length];
     return design ? applyDesign(page, design, index) : page;
   });
-  return { ...designed, design: { ...project.design, themeId } };
+  return withTitleInDesign({ ...designed, design: { ...project.design, themeId } });
 }
 
 /**

@@ -1,10 +1,11 @@
 import { expect, it } from 'vitest';
 import type { LayoutElement } from '#web/api/records/layout';
+import { withTitleInDesign } from '../../calendar/title';
 import { photoUses } from '../../changes';
 import { gridMonths } from '../../months';
 import { newProject } from '../../new-project';
 import { CalendarRange, Page, Photo } from '../../project';
-import { testContext, testPhoto, testProduct } from '../../testing';
+import { testContext, testPhoto, testProduct, testText } from '../../testing';
 import { Layout, LayoutIndex } from '../layout-index';
 import { designCalendar, withCalendar } from './calendar-pages';
 
@@ -69,4 +70,16 @@ it('designs itself with every photo in its order, and leaves holders where photo
   expect(few.used).toEqual(few.names);
   expect(few.pages.at(-1)!.objects.find((each): each is Photo => each.elementType === 'image')).toBeDefined();
   expect(gridMonths({ ...calendar, pages: few.pages }).size).toBe(12);
+});
+
+it('a design that has a place for the year gets it there, and only there', () => {
+  const calendar = withCalendar(blank, year, context, layouts);
+  const [front, ...others] = calendar.pages as [Page, ...Page[]];
+  const place = testText('', { pt: '2025', fill: '#ffffff' });
+  const designed = withTitleInDesign({
+    ...calendar,
+    pages: [{ ...front, objects: [...front.objects, place] }, ...others],
+  });
+  expect(textsOf(designed.pages[0]!)).toEqual(['2027']);
+  expect(designed.pages[0]!.objects.at(-1)).toMatchObject({ elementId: place.elementId, fill: '#ffffff' });
 });

@@ -1,3 +1,4 @@
+import { calendarTitle, withTitleOf } from '../../calendar/title';
 import { mapPages } from '../../changes';
 import { ProjectContext } from '../../context';
 import { diff_months } from '../../months';
@@ -16,10 +17,6 @@ import { mostPhotos } from './page-suggestion';
 import { pickLayout } from './pick-layout';
 import { sharePhotos } from './share-photos';
 
-/** What a calendar's front says: its year, or its first and last. */
-export const calendarTitle = ({ first, last }: CalendarRange): string =>
-  first.year === last.year ? String(first.year) : `${first.year}-${last.year}`;
-
 /**
  * The project as a calendar of these months, each with a page unless all stand on one. Pages that come are laid out like
  * those that are there, and those that are too many go from the end. Its title follows, unless the customer has changed it.
@@ -37,23 +34,13 @@ export function withCalendar(
     count > pages.length
       ? addPages(project, pages.length, count - pages.length, context)
       : { ...project, pages: pages.slice(0, count) };
-  const former = project.calendar && calendarTitle(project.calendar);
-  const renamed = mapPages(long, (page, index) => (index || !former ? page : withTitle(page, former, calendar)));
+  const { calendar: former } = project;
+  const renamed = mapPages(long, (page, index) => (index || !former ? page : withTitleOf(page, former, calendar)));
   const next = { ...renamed, calendar };
   const suitable = inOneLook(layouts, project);
   return mapPages(next, (page) =>
     page.objects.length ? page : emptyPage({ project: next, product, page, side: 'left' }, calendar, suitable),
   );
-}
-
-function withTitle(page: Page, former: string, calendar: CalendarRange): Page {
-  const title = calendarTitle(calendar);
-  const isTitle = (text: Text): boolean => text.text === former && former !== title;
-  if (!page.objects.some((object) => object.elementType === 'text' && isTitle(object))) return page;
-  const objects = page.objects.map((object) =>
-    object.elementType === 'text' && isTitle(object) ? { ...object, text: title, styles: undefined } : object,
-  );
-  return { ...page, objects };
 }
 
 /**

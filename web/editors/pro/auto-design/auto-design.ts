@@ -1,5 +1,6 @@
 import { textSize } from '#web/canvas/texts/text-layout';
-import { calendarTitle, designCalendar } from '#web/document/layout/automatic/calendar-pages';
+import { calendarTitle } from '#web/document/calendar/title';
+import { designCalendar } from '#web/document/layout/automatic/calendar-pages';
 import { designBook, BookDesign } from '#web/document/layout/automatic/design-book';
 import { getEditorType } from '#web/document/product-rules';
 import { hasTitle } from '#web/document/pages/cover-title';
