@@ -58,7 +58,7 @@ test('a visitor asks what prints cost, and goes back from the cart without its d
   await page.getByRole('link', { name: 'Warenkorb' }).click();
   await page.getByLabel('E-Mail-Adresse').waitFor();
   await page.goBack();
-  await page.getByLabel('Anzahl').waitFor();
+  await page.getByLabel('Seiten').waitFor();
   expect(await page.getByRole('dialog').count()).toBe(0);
 });
 

@@ -5,7 +5,7 @@ import { DataService } from '#web/api/data-service';
 import type { OrderListEntry } from '#web/api/records/orders';
 import { UserSessionService } from '#web/api/session/user-session-service';
 import { ASK } from '#web/core/ask';
-import { Toasts } from '#web/core/toasts';
+import { NoPage } from '#web/core/controls/no-page';
 import { forgetPayment, orderUnderWay, readReturn } from '#web/shop/payment/payment-return';
 import { Payments } from '#web/shop/payment/payments';
 import { AccountPage } from '../account-page';
@@ -16,7 +16,7 @@ import { OutstandingPayment } from './outstanding-payment';
 /** The customer's orders, the newest first. */
 @Component({
   selector: 'app-order',
-  imports: [AccountPage, OrderCard, OutstandingPayment, TranslatePipe],
+  imports: [AccountPage, NoPage, OrderCard, OutstandingPayment, TranslatePipe],
   template: `
     <app-account-page title="web.home_myorders">
       @if (orders(); as orders) {
@@ -31,6 +31,8 @@ import { OutstandingPayment } from './outstanding-payment';
             </div>
           }
         </div>
+      } @else if (hasFailed()) {
+        <app-no-page [isShopSilent]="true" />
       } @else {
         <div class="orders" aria-busy="true">
           @for (place of [1, 2, 3]; track place) {
@@ -58,11 +60,11 @@ import { OutstandingPayment } from './outstanding-payment';
 export class OrderComponent {
   private readonly shop = inject(DataService);
   private readonly modals = inject(NgbModal);
-  private readonly toasts = inject(Toasts);
   private readonly ask = inject(ASK);
   private readonly payments = inject(Payments);
   /** Null until they are here. */
   protected readonly orders = signal<readonly OrderListEntry[] | null>(null);
+  protected readonly hasFailed = signal(false);
 
   constructor() {
     const { isSignedIn } = inject(UserSessionService);
@@ -94,8 +96,8 @@ export class OrderComponent {
 
   private async getOrders(): Promise<void> {
     const reply = await this.shop.myOrders({ page: 1, limit: 100, orderCount: 'No' });
-    if (!reply.success) this.toasts.error(reply.message || 'web.network_status_message');
-    this.orders.set(reply.success ? reply.data : []);
+    this.hasFailed.set(!reply.success);
+    if (reply.success) this.orders.set(reply.data);
   }
 
   protected viewOrder(order: OrderListEntry): void {
