@@ -19,8 +19,8 @@ test('a visitor walks through the shop without the program loading anew', async 
   await page.evaluate(() => Object.assign(window, { isSameDocument: true }));
 
   await page.getByRole('navigation').getByText('Kalender').hover();
-  await page.getByRole('link', { name: 'Familienplaner' }).click();
-  await expect.poll(() => page.url()).toContain('#/app/kalender?product=FP-A3P');
+  await page.getByRole('link', { name: 'Jahreskalender' }).click();
+  await expect.poll(() => page.url()).toContain('#/app/kalender?product=YC-A2P');
   await expect.poll(() => page.title()).toBe('Fotokalender gestalten');
 
   await page.locator('footer').getByText('Häufige Fragen').click();

@@ -1,5 +1,6 @@
 import { categories, type Category, type CategoryNode } from './categories';
 import { products } from './products/products';
+import { isOnSale } from './records';
 import { say } from './words';
 
 const yes = (is: unknown): 'Yes' | 'No' => (is ? 'Yes' : 'No');
@@ -13,9 +14,17 @@ export const productsBelow = (category: string, node: CategoryNode): string[] =>
         return product.category === category && product.node === node.code && !product.gone;
       });
 
-/** The choices that lead to a product, by code of the first one. */
+const isOffered = (category: string, node: CategoryNode): boolean =>
+  productsBelow(category, node).some((code) => isOnSale(products[code]!));
+
+/** The categories and their choices that have something to order: some products wait for their editor. */
+export const offeredCategories: readonly Category[] = categories
+  .map((category) => ({ ...category, nodes: category.nodes?.filter((node) => isOffered(category.code, node)) }))
+  .filter(({ nodes }) => nodes?.length);
+
+/** The choices that lead to a product, by code of the first one. A category that isn't offered still has its page. */
 export function categoryFile(code: string, language: string): Record<string, unknown> | undefined {
-  const category = categories.find((each) => each.code === code);
+  const category = [...offeredCategories, ...categories].find((each) => each.code === code);
   return (
     category?.nodes && Object.fromEntries(category.nodes.map((node) => [node.code, record(category, node, language)]))
   );
@@ -64,7 +73,7 @@ function entry(productCode: string, language: string) {
 
 /** The header's menu, with whole addresses for its pictures. */
 export function menuFile(store: string, oemCode: string, language: string): Record<string, unknown>[] {
-  return categories.map((category) => {
+  return offeredCategories.map((category) => {
     const nodes = category.nodes ?? [];
     const name = say(category.name, language);
     const address = say(category.url, language);

@@ -1,6 +1,7 @@
 import type { Edition } from '#editions/editions';
 import { type PageKey, pagePaths } from '#editions/pages';
 import { categoryOf } from '../catalogue/categories';
+import { offeredCategories } from '../catalogue/category-files';
 import { say, type Words } from '../catalogue/words';
 import { textOf } from '../store/texts';
 
@@ -34,6 +35,12 @@ const ofCategories: Readonly<Partial<Record<string, string>>> = {
   cards: 'CARD',
   gifts: 'GIFT',
 };
+
+/** False for links to categories that have nothing to order. */
+export function leadsToOffer(link = ''): boolean {
+  const category = ofCategories[link.split('?')[0]!];
+  return !category || offeredCategories.some(({ code }) => code === category);
+}
 
 const others: Readonly<Partial<Record<string, Words>>> = {
   prices: ['/app/preise', '/app/prices'],

@@ -2,6 +2,7 @@ import { categoryOf } from '../catalogue/categories';
 import { isOnSale } from '../catalogue/records';
 import { products } from '../catalogue/products/products';
 import type { Words } from '../catalogue/words';
+import { leadsToOffer } from './addresses';
 import type { Block, Button, Collage, Grid, Hero, Strip, Tile } from './blocks';
 import { heading } from './rich-text';
 import type { Wording } from './wording';
@@ -65,7 +66,7 @@ export function blockRecords(page: string, blocks: readonly Block[], wording: Wo
 
   /** Nothing invites to design what can't be designed. */
   const buttonsOf = ({ buttons }: Hero | Strip) =>
-    buttons.filter(({ open }) => !open || isOnSale(products[open]!)).map(button);
+    buttons.filter(({ open, link }) => (!open || isOnSale(products[open]!)) && leadsToOffer(link)).map(button);
 
   const heroRecord = (block: Hero) => ({
     full_width: block.design.startsWith('Hero-Full'),
@@ -80,9 +81,17 @@ export function blockRecords(page: string, blocks: readonly Block[], wording: Wo
     ctas: buttonsOf(block),
   });
 
-  const gridRecord = (block: Grid) => ({
+  /** Without what can't be ordered yet; the others take its place. */
+  const offeredOf = (block: Grid) => {
+    const tiles = block.tiles.filter(({ link, words, product }) =>
+      words ? leadsToOffer(link) : isOnSale(products[product!]!),
+    );
+    return { tiles, design: tiles.length < block.tiles.length ? `Grid-${tiles.length}-v1` : block.design };
+  };
+
+  const gridRecord = ({ tiles }: Pick<Grid, 'tiles'>) => ({
     height: 'small',
-    boxes: block.tiles.map((tile) => (tile.words ? tileRecord(tile) : productRecord(tile.product!))),
+    boxes: tiles.map((tile) => (tile.words ? tileRecord(tile) : productRecord(tile.product!))),
   });
 
   const tileRecord = ({ photo: picture, icon, link, title, words, product }: Tile) => {
@@ -154,12 +163,12 @@ export function blockRecords(page: string, blocks: readonly Block[], wording: Wo
         };
       }
       case 'grid': {
-        const { design } = block;
+        const { tiles, design } = offeredOf(block);
         return {
           __component: 'blocks.grid',
           ...frame,
           design,
-          component_grid: { ...own, design, ...gridRecord(block) },
+          component_grid: { ...own, design, ...gridRecord({ tiles }) },
         };
       }
       case 'collage': {

@@ -1,6 +1,6 @@
-import { categories } from '../catalogue/categories';
-import { productsBelow } from '../catalogue/category-files';
+import { offeredCategories, productsBelow } from '../catalogue/category-files';
 import type { Words } from '../catalogue/words';
+import { leadsToOffer } from './addresses';
 import { colour, photo } from './block-records';
 import type { Wording } from './wording';
 
@@ -84,7 +84,7 @@ export function header(wording: Wording) {
       },
     ],
     header_dropdowns: [
-      ...categories.map(({ code, name, url, nodes = [] }) => ({
+      ...offeredCategories.map(({ code, name, url, nodes = [] }) => ({
         code,
         labelText: wording.text(name),
         categoryUrl: wording.text(url),
@@ -111,7 +111,9 @@ export function header(wording: Wording) {
 export function footer(wording: Wording) {
   const column = ([title, links]: Column) => ({
     ...(title && { column_title: wording.text(title) }),
-    column_links: links.map(([label, page]) => ({ label: wording.text(label), link: wording.address(page) })),
+    column_links: links
+      .filter(([, page]) => leadsToOffer(page))
+      .map(([label, page]) => ({ label: wording.text(label), link: wording.address(page) })),
   });
   return {
     design_type: 'Footer-1',

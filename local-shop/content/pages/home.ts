@@ -106,7 +106,7 @@ export const homePages = {
           ['CP-A6L-1', 'cards'],
           ['PB-A4L-RB-1', 'books'],
           ['hero-calendars', 'calendars'],
-          ['hero-prints', 'prints'],
+          ['PB-21-HC-1', 'books?product=PB-21-HC'],
           ['MG-325-1', 'gifts'],
         ],
       ),
