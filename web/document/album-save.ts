@@ -1,5 +1,5 @@
 import { projects } from '#web/api/operations/projects';
-import { photoUses } from './changes';
+import { photoUses, printCount } from './changes';
 import { ProjectContext } from './context';
 import { coverOf, getEditorType, getPageCount, hasCover } from './product-rules';
 import { Project } from './project';
@@ -30,7 +30,7 @@ export function albumSaveRequest(save: AlbumSave): AlbumSaveRequest {
   const { preview, productCode } = context.product;
   const editorType = getEditorType(preview);
   const isPrint = editorType === 'PRINT' || !!project.packageIds;
-  const prints = project.pages.reduce((sum, page) => sum + (page.quantity ?? 1), 0);
+  const prints = printCount(project);
   const hasFront = editorType === 'BOOK' || editorType === 'CALENDAR';
   return {
     pid: productCode,

@@ -63,6 +63,10 @@ export function differences(from: Project, to: Project): { pageId?: string; obje
   };
 }
 
+/** Printed copies of all pages together. */
+export const printCount = ({ pages }: Pick<Project, 'pages'>): number =>
+  pages.reduce((sum, { quantity = 1 }) => sum + quantity, 0);
+
 /** How often each photo lies on the pages, by its `Image`. */
 export function photoUses(project: Pick<Project, 'pages'>): ReadonlyMap<string, number> {
   const uses = new Map<string, number>();

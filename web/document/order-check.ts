@@ -4,8 +4,8 @@ import { bleedOf, getEditorType } from './product-rules';
 import { ElementType, Page, PageObject, Project, SPINE_TEXT, Text } from './project';
 import { printQuality } from './placement/resolution';
 import { spineOf } from './pages/spine';
-import { boundsOf } from './stored/halves';
-import { isPrinted } from './stored/text';
+import { boundsOf } from './placement/bounds';
+import { isPrinted } from './texts/is-printed';
 
 export type OrderCheckCase =
   | 'lowResolution'

@@ -2,7 +2,7 @@ import { cartLineOf } from '#web/api/cart-line';
 import type { DataService } from '#web/api/data-service';
 import type { Reply } from '#web/api/reply';
 import { pageRoute } from '#web/core/edition/globals';
-import { photoUses } from '#web/document/changes';
+import { photoUses, printCount } from '#web/document/changes';
 import { ProjectContext } from '#web/document/context';
 import { coverOf, getEditorType, hasCover } from '#web/document/product-rules';
 import { Project } from '#web/document/project';
@@ -11,7 +11,7 @@ import { Project } from '#web/document/project';
 export function orderProject(shop: DataService, project: Project, context: ProjectContext): Promise<Reply> {
   const { product, albumCode } = context;
   const isRetro = getEditorType(product.preview) === 'RETRO';
-  const prints = project.pages.reduce((sum, page) => sum + (page.quantity ?? 1), 0);
+  const prints = printCount(project);
   const line = cartLineOf({
     productCode: product.productCode,
     albumCode,

@@ -1,7 +1,7 @@
 import { ProjectContext } from '#web/document/context';
 import { bleedOf, coverOf, getEditorType } from '#web/document/product-rules';
 import { Box, Page, PageObject, Project } from '#web/document/project';
-import { isPrinted } from '#web/document/stored/text';
+import { isPrinted } from '#web/document/texts/is-printed';
 import { Pictures } from '#web/photos/pictures/pictures';
 import { drawPage } from '../draw-page';
 

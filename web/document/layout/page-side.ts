@@ -1,7 +1,7 @@
 import { ProductInfo } from '../context';
 import { hasHalves } from '../product-rules';
 import { Box, Page, PageObject, Photo, Project, SPINE_TEXT, Text } from '../project';
-import { isPrinted } from '../stored/text';
+import { isPrinted } from '../texts/is-printed';
 import { isOnSide, PageSide } from './sides';
 
 /** One side of a page in its project: all that a layout has to know. */

@@ -1,7 +1,7 @@
 import { ProductInfo } from '../context';
 import { coverOf, getPrintEndSheet, hasHalves } from '../product-rules';
 import { Page, PageObject, Project } from '../project';
-import { boundsOf } from '../stored/halves';
+import { boundsOf } from '../placement/bounds';
 
 /** What one layout is for: a half of a spread or cover. A single page is all "left". */
 export type PageSide = 'left' | 'right';

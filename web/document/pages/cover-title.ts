@@ -2,8 +2,9 @@ import { withObject, withPage } from '../changes';
 import { ProjectContext } from '../context';
 import { coverOf, getEditorType } from '../product-rules';
 import { Page, Project, SPINE_TEXT, Text } from '../project';
-import { boundsOf } from '../stored/halves';
+import { boundsOf } from '../placement/bounds';
 import { newText } from '../templates';
+import { spineTextOf } from './spine';
 
 /** The text on the front that bears the title: the first one there. */
 function titleOf(cover: Page): Text | undefined {
@@ -30,7 +31,7 @@ export function withCoverTitle(
 ): Project {
   const cover = project.pages.find(({ kind }) => kind === 'cover');
   if (!cover || getEditorType(product.preview) !== 'BOOK') return project;
-  const spine = onSpine && cover.objects.find(({ name }) => name === SPINE_TEXT);
+  const spine = onSpine && spineTextOf(cover);
   const write = (text: Text): Text => ({ ...text, text: title, styles: undefined });
   const named = spine ? withObject(project, spine.elementId, write) : project;
   const former = titleOf(cover);
@@ -44,4 +45,4 @@ export function withCoverTitle(
 }
 
 export const hasSpineText = ({ pages }: Project): boolean =>
-  pages.some(({ kind, objects }) => kind === 'cover' && objects.some(({ name }) => name === SPINE_TEXT));
+  pages.some((page) => page.kind === 'cover' && spineTextOf(page) !== undefined);

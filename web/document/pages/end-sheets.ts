@@ -2,7 +2,7 @@ import { withPage } from '../changes';
 import { ProductInfo } from '../context';
 import { pageNames } from './page-names';
 import { Box, Page, Project } from '../project';
-import { boundsOf } from '../stored/halves';
+import { boundsOf } from '../placement/bounds';
 
 /** How far a box has to go to be off the half of a book's first or last spread that is glued to the cover. */
 export function wayOffEndSheet({ left, width }: Box, page: Page, project: Project, product: ProductInfo): number {

@@ -1,7 +1,7 @@
 import { ProductInfo } from '../context';
 import { bleedOf, coverOf, getEditorType, getPrintEndSheet } from '../product-rules';
-import { Box, POINT, Page, Project, SPINE_TEXT } from '../project';
-import { spineOf } from './spine';
+import { Box, POINT, Page, Project } from '../project';
+import { spineOf, spineTextOf } from './spine';
 
 /** Something of the product that is drawn on a page and isn't the customer's: never selected, saved or printed. */
 export interface Fixture extends Box {
@@ -103,8 +103,7 @@ function ofBookCover(page: Page, project: Project, product: ProductInfo): Fixtur
   const cover = coverOf(product, project.cover);
   const bleed = bleedOf(page, project, product);
   const spine = spineOf(page, project, product);
-  const text = page.objects.find(({ name }) => name === SPINE_TEXT);
-  const colour = (text?.elementType === 'text' && text.boxFill) || page.spineColor;
+  const colour = spineTextOf(page)?.boxFill || page.spineColor;
   const panel: Box = {
     left: bleed,
     top: bleed,

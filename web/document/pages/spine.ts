@@ -37,6 +37,9 @@ export function spineOf(cover: Page, project: Project, product: ProductInfo): Sp
   };
 }
 
+export const spineTextOf = ({ objects }: Pick<Page, 'objects'>): Text | undefined =>
+  objects.find((object): object is Text => object.elementType === 'text' && object.name === SPINE_TEXT);
+
 /** The largest type on a spine: 28 points for each centimetre, in whole sizes. */
 export const spineFontSize = (width: number): number => Math.max(6, Math.floor(28 * width));
 
@@ -45,9 +48,7 @@ export function fitSpineText(project: Project, { product, newText: hint }: Proje
   const cover = project.pages.find(({ kind }) => kind === 'cover');
   if (!cover) return project;
   const spine = spineOf(cover, project, product);
-  const text = cover.objects.find(
-    (object): object is Text => object.name === SPINE_TEXT && object.elementType === 'text',
-  );
+  const text = spineTextOf(cover);
   if (spine.hasText === !!text) return project;
   if (text) {
     const objects = cover.objects.filter((object) => object !== text);

@@ -1,4 +1,5 @@
 import { Background, Box, Overlay, Page, PageObject } from '../project';
+import { boundsOf } from '../placement/bounds';
 import { PIXEL, Sheet } from './node';
 
 /** An object this near the fold doesn't count as reaching over it. */
@@ -43,17 +44,6 @@ export function halvesOf(object: PageObject, { width }: Page): Halves {
   const bounds = boundsOf(object);
   if (bounds.left >= fold - AT_FOLD) return 'right';
   return bounds.left + bounds.width > fold + AT_FOLD ? 'both' : 'left';
-}
-
-/** The upright box around an object that may be turned. */
-export function boundsOf({ left, top, width, height, angle }: Box & { readonly angle: number }): Box {
-  if (!angle) return { left, top, width, height };
-  const [sin, cos] = [Math.sin((angle * Math.PI) / 180), Math.cos((angle * Math.PI) / 180)].map(Math.abs) as [
-    number,
-    number,
-  ];
-  const [around, high] = [width * cos + height * sin, width * sin + height * cos];
-  return { left: left + (width - around) / 2, top: top + (height - high) / 2, width: around, height: high };
 }
 
 /** An object as it was found on one half of a spread, with its depth there. */

@@ -1,5 +1,6 @@
 import { fontFace, styleOfFace } from '../texts/fonts';
 import { SPINE_TEXT, Text, TextStyles } from '../project';
+import { isPrinted } from '../texts/is-printed';
 import { cdata, escapeXml, jsonForXml, plainNumber, returnUpto4Decimal as cm, survivesCdata } from './xml';
 import {
   StoredNode,
@@ -72,14 +73,6 @@ function layoutOf(text: Text, { texts }: Writing): TextLayout {
     const lines = text.text.split('\n');
     return { lines, lineMap: Object.fromEntries(lines.map((_, line) => [line, { line, offset: 0 }])), svg: '' };
   }
-}
-
-/**
- * A text is printed once the customer has typed something, or where the design says so. `newText` is what a new text says,
- * which older documents have as if it were typed.
- */
-export function isPrinted({ text, pt, isPT }: Text, newText = ''): boolean {
-  return isPT || (!!text.trim() && text.toLowerCase() !== newText.toLowerCase() && text !== pt);
 }
 
 export const writeRect = (

@@ -1,6 +1,6 @@
 import { bleedOf, coverOf, getPrintEndSheet } from '../product-rules';
-import { Box, Page, PageObject, SPINE_TEXT, Text } from '../project';
-import { spineOf } from '../pages/spine';
+import { Box, Page, PageObject } from '../project';
+import { spineOf, spineTextOf } from '../pages/spine';
 import { writeBlankBackground } from './background';
 import { halfSheets, halvesOf, otherHalf, wholeSheet } from './halves';
 import { isDrawing } from './month-grid';
@@ -166,9 +166,7 @@ export function writeBookCover(page: Page, writing: Writing): string {
 /** The spine text lies above everything else, and its coloured strip right below it. */
 function writeCoverSheet(page: Page, strip: Box | undefined, writing: Writing): string {
   const sheet = wholeSheet(page);
-  const text = page.objects.find(
-    (object): object is Text => object.elementType === 'text' && object.name === SPINE_TEXT,
-  );
+  const text = spineTextOf(page);
   const others = page.objects.filter((object) => object !== text);
   const depth = others.reduce((next, object) => next + depthOf(object), 1);
   return (

@@ -5,7 +5,7 @@ import { designBook, BookDesign } from '#web/document/layout/automatic/design-bo
 import { getEditorType } from '#web/document/product-rules';
 import { hasTitle } from '#web/document/pages/cover-title';
 import { photoUses } from '#web/document/changes';
-import { isPrinted } from '#web/document/stored/text';
+import { isPrinted } from '#web/document/texts/is-printed';
 import { SPINE_TEXT } from '#web/document/project';
 import { ProjectNameDialog } from '../dialogs/project-name';
 import { save } from '../saving';

@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest';
 import { testContext, testHolder, testProject, testText } from '#web/document/testing';
-import { boundsOf } from '#web/document/stored/halves';
+import { boundsOf } from '#web/document/placement/bounds';
 import { aligned, type Alignment, frameFor } from './aligning';
 
 const context = testContext('PHOTOBOOK');

@@ -4,7 +4,7 @@ import { offEndSheet } from '#web/document/pages/end-sheets';
 import { bleedOf, hasHalves } from '#web/document/product-rules';
 import { type Box, type Page, type PageObject, type Project } from '#web/document/project';
 import { spineOf } from '#web/document/pages/spine';
-import { boundsOf } from '#web/document/stored/halves';
+import { boundsOf } from '#web/document/placement/bounds';
 import type { ProSession } from '../pro-session';
 import { isContentLocked, isLocked, selectedObjects } from './rights';
 

@@ -1,5 +1,5 @@
 import type { Page, PageObject } from '#web/document/project';
-import { boundsOf } from '#web/document/stored/halves';
+import { boundsOf } from '#web/document/placement/bounds';
 import type { ProSession } from '../pro-session';
 import { deleteSelected } from './deleting';
 import { OutsideDialog } from './outside-dialog';
