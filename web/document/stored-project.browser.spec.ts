@@ -156,6 +156,13 @@ describe('stored projects', () => {
     expect(read(write(project, 'CANVAS'), 'CANVAS').pages[0]!.objects[0]).toMatchObject({ text });
   });
 
+  it('keeps a background that the customer uploaded, which no list of photos has', () => {
+    const product = testProduct('CANVAS');
+    const own = testBackground(testPage(product, 0), { owner: 'user', currentImageName: 'own-sky.jpg' });
+    const [background] = read(write(testProject(product, [own]), 'CANVAS'), 'CANVAS').pages[0]!.objects;
+    expect(background).toMatchObject({ owner: 'user', currentImageName: 'own-sky.jpg' });
+  });
+
   it('opens books of the simple editor and of all others alike', () => {
     const node = (x: number, more: string, name = 'a') =>
       `<node type="image" depth="1" isLocked="false"><holderX>${x}</holderX><holderY>2</holderY><holderWidth>4</holderWidth>` +
