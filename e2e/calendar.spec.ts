@@ -23,14 +23,20 @@ test('a calendar is given its months, fills itself with photos, gets another yea
 
   const dialog = page.locator('ngb-modal-window').last();
   const months = page.locator('.ed-strip .page-tile');
-  const years = async () => (await dialog.getByLabel('Erster Monat').locator('option').allTextContents()).slice(0, 24);
+  /** Which year it is depends on the day of the test. */
+  const beginWith = async (month: string) => {
+    const first = page.getByLabel('Erster Monat');
+    const offered = await first.locator('option').allTextContents();
+    await first.selectOption(offered.find((each) => each.startsWith(month))!);
+  };
   await dialog.getByText('Ihr Fotokalender').waitFor();
-  const july = (await years()).find((month) => month.startsWith('Juli'))!;
-  await dialog.getByLabel('Erster Monat').selectOption(july);
+  await dialog.getByLabel('Sprache').waitFor();
+  await beginWith('Juli');
   await dialog.getByLabel('Sprache').selectOption('English');
   await dialog.getByRole('button', { name: 'Jetzt gestalten' }).click();
-  await expect.poll(() => months.allTextContents()).toHaveLength(13);
-  expect((await months.allTextContents()).map((text) => text.trim()).slice(0, 3)).toEqual(['Vorn', 'Juli', 'August']);
+  const names = async () => (await months.allTextContents()).map((text) => text.trim());
+  await expect.poll(async () => (await names()).slice(0, 3)).toEqual(['Vorn', 'Juli', 'August']);
+  expect(await names()).toHaveLength(13);
 
   const choosing = page.waitForEvent('filechooser');
   await dialog.getByText('Fotos hochladen').click();
@@ -53,12 +59,13 @@ test('a calendar is given its months, fills itself with photos, gets another yea
   await program.go(`/pro/WC-A4P/${calendar}`);
   await page.getByRole('button', { name: 'Kalender' }).click();
   const panel = page.locator('app-calendar-panel');
-  await panel.getByLabel('Erster Monat').selectOption({ index: 0 });
+  await panel.getByLabel('Sprache').waitFor();
+  await beginWith('Oktober');
   await panel.getByRole('button', { name: 'OK, ändern' }).click();
-  await expect.poll(async () => (await months.nth(1).textContent())?.trim()).not.toBe('Juli');
+  await expect.poll(async () => (await names())[1]).toBe('Oktober');
   await page.getByRole('button', { name: 'Bestellen' }).click();
   await page.getByRole('button', { name: 'In den Warenkorb' }).click();
-  await expect.poll(titles, { timeout: 20_000 }).not.toEqual(['July', 'August']);
+  await expect.poll(titles, { timeout: 20_000 }).toEqual(['October', 'November']);
   expect(new Set(stored().match(/PHOTO_[\w-]+\.jpg/g)).size).toBe(files.length);
   await expect.poll(() => page.url(), { timeout: 10_000 }).toContain('warenkorb');
 });
