@@ -1,6 +1,6 @@
 import { ChangeDetectionStrategy, Component, effect, inject, input } from '@angular/core';
 import { Router } from '@angular/router';
-import { NgbModal } from '@ng-bootstrap/ng-bootstrap/modal';
+import { NgbModal, NgbModalRef } from '@ng-bootstrap/ng-bootstrap/modal';
 import { DataService } from '#web/api/data-service';
 import { UserSessionService } from '#web/api/session/user-session-service';
 import { GlobalService } from '#web/core/global-service';
@@ -39,13 +39,18 @@ export class ThankyouComponent {
     void this.getUserDetails();
     effect((onCleanup) => {
       const [orderNo, couponcode] = [this.orderNo(), this.couponcode()];
+      let dialog: NgbModalRef | undefined;
       const timer = setTimeout(() => {
         const options = { centered: true, backdrop: 'static', keyboard: false } as const;
-        const dialog = modals.open(RatingmodalComponent, options);
+        dialog = modals.open(RatingmodalComponent, options);
         (dialog.componentInstance as RatingmodalComponent).order.set({ orderNo, couponcode });
         dialog.result.catch(() => undefined);
       }, ratingDelayMs);
-      onCleanup(() => clearTimeout(timer));
+      // Whoever goes on isn't asked on another page.
+      onCleanup(() => {
+        clearTimeout(timer);
+        dialog?.dismiss();
+      });
     });
   }
 
