@@ -27,7 +27,10 @@ export class OrderSummary {
     const type = getEditorType(product.preview);
     const lines: readonly (readonly [text: string, value?: string | number | false])[] = [
       ['label_product', product.name],
-      ['label_cover', hasCover(product.preview) && product.covers.length > 1 && coverOf(product, cover)?.title],
+      [
+        'settings.cover_title',
+        hasCover(product.preview) && product.covers.length > 1 && coverOf(product, cover)?.title,
+      ],
       ['label_finishing_type', product.papers.find(({ code }) => code === paper)?.name],
       ['totalpages', (type === 'BOOK' || type === 'CALENDAR') && this.session.pageCount()],
     ];

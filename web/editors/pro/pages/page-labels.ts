@@ -38,7 +38,7 @@ export function pageLabels(
       ...(right !== undefined && { right: word(right) }),
     };
     if (!isBook) return { short: word(left!), ...names };
-    if (!index) return { short: text('editor.cover'), ...names };
+    if (!index) return { short: text('settings.cover_title'), ...names };
     return { short: [left, right].filter((name) => typeof name === 'number').join('–'), ...names };
   });
 }
