@@ -81,6 +81,8 @@ export class ProSession {
   isNew = false;
   /** The last save, which may still be on its way to the shop. */
   sending?: Promise<unknown>;
+  /** The last save with all that was asked about it. */
+  saving?: Promise<boolean>;
 
   /** Id of the open page. */
   readonly page = this.editor.pageId;

@@ -7,15 +7,17 @@ import { ProSession } from './pro-session';
 
 /** Saves the project; answers whether the shop has it now. Whatever goes wrong, the pages stay as they are. */
 export async function save(session: ProSession): Promise<boolean> {
-  const { busy, editor, user } = session;
+  const { busy, editor } = session;
+  // What is changed while a save is on its way gets one of its own.
+  if (busy() === 'saving') await session.saving;
   if (busy() || !session.stored || !editor.canSave()) return false;
   busy.set('saving');
-  try {
-    editor.settle();
-    return (await user.ensureSession()).success && (await hasLengthOfProduct(session)) && (await store(session));
-  } finally {
-    busy.set('');
-  }
+  return (session.saving = saveNow(session).finally(() => busy.set('')));
+}
+
+async function saveNow(session: ProSession): Promise<boolean> {
+  session.editor.settle();
+  return (await session.user.ensureSession()).success && (await hasLengthOfProduct(session)) && (await store(session));
 }
 
 /** Saves the project and puts it into the cart, after the customer has seen what may print badly. */
