@@ -24,13 +24,36 @@ import { UploadBar } from './upload-bar';
   imports: [Footer, HeaderComponent, RouterOutlet, ToastList, UploadBar],
   templateUrl: './root.html',
   // The footer begins below the window, so that it doesn't jump while a page fills.
-  styles: 'main { min-height: calc(100vh - 4rem) }',
+  styles: `
+    main {
+      min-height: calc(100vh - 4rem);
+    }
+    /* Shows only when the next page takes its time. */
+    .on-the-way {
+      position: fixed;
+      inset: 0 0 auto;
+      z-index: 1031;
+      height: 3px;
+      background: var(--brand-accent);
+      transform-origin: left;
+      animation: on-the-way 8s 0.3s cubic-bezier(0, 0.7, 0.3, 1) both;
+    }
+    @keyframes on-the-way {
+      from {
+        transform: scaleX(0);
+      }
+      to {
+        transform: scaleX(0.95);
+      }
+    }
+  `,
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class NimbraComponent {
   /** Not before a screen is shown, and not with those that take the whole window. */
   protected readonly hasFrame = signal(false);
   private readonly router = inject(Router);
+  protected readonly navigation = this.router.currentNavigation;
 
   constructor() {
     this.describePages();
