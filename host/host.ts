@@ -82,20 +82,23 @@ export async function startHost(options: HostOptions): Promise<Host> {
     leaving: () => leavingQuestion(context.texts),
   });
 
+  const openMain = async (): Promise<DesktopWindow> => {
+    const area = await desktop.workArea();
+    const window = await desktop.open({
+      url: routeAddress(server.url, options.route),
+      minimum: mainWindowMinimum,
+      width: Math.max(Math.floor(area.width * 0.97), mainWindowMinimum.width),
+      height: Math.max(Math.floor(area.height * 0.87), mainWindowMinimum.height),
+    });
+    void window.closed.then(() => {
+      if (main === window) main = undefined;
+    });
+    return window;
+  };
+  // A system that opens a link also brings the program forward: both get the same window.
+  let opening: Promise<DesktopWindow> | undefined;
   const show = async (link?: string): Promise<void> => {
-    if (!main) {
-      const area = await desktop.workArea();
-      const window = await desktop.open({
-        url: routeAddress(server.url, options.route),
-        minimum: mainWindowMinimum,
-        width: Math.max(Math.floor(area.width * 0.97), mainWindowMinimum.width),
-        height: Math.max(Math.floor(area.height * 0.87), mainWindowMinimum.height),
-      });
-      main = window;
-      void window.closed.then(() => {
-        if (main === window) main = undefined;
-      });
-    }
+    main ??= await (opening ??= openMain().finally(() => (opening = undefined)));
     main.bringToFront();
     if (link) main.send('onDeepLink', link);
   };
