@@ -34,7 +34,7 @@ export type PageKey = keyof typeof words | 'CONTACT_PREVIEW' | 'TERMOFUSE_PREVIE
 export const isSpoken = (language: string): boolean => (languages as readonly string[]).includes(language);
 
 /** The cart's word is the edition's own in every language: the way back from a payment knows no language. */
-export const cartSlug = (edition: Edition): string => word('CART_PREVIEW', edition.languages[0]!);
+export const cartSlug = (edition: Edition): string => word('CART_PREVIEW', edition.languages[0]);
 
 /** The paths of the program's pages behind "/app/". */
 export function pagePaths(edition: Edition, language: string): Readonly<Record<PageKey, string>> {
@@ -54,4 +54,4 @@ export function pagePaths(edition: Edition, language: string): Readonly<Record<P
 }
 
 const word = (key: keyof typeof words, language: string): string =>
-  words[key].split(' ')[languages.indexOf(language as (typeof languages)[number])]!;
+  words[key].split(' ')[languages.indexOf(language as (typeof languages)[number])];

@@ -6,7 +6,7 @@ export const bootFlags = (edition: Edition, shopAddress: string): BootFlags => (
   environmentType: edition.environmentType,
   isOffline: true,
   countrySlugRequired: false,
-  defaultLang: edition.languages[0]!,
+  defaultLang: edition.languages[0],
   isOnFirstLoad: true,
 });
 

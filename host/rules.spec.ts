@@ -95,8 +95,8 @@ describe('menu', () => {
 
   it('hands back the link of a chosen item', () => {
     const menu = menuOf([{ label: 'Legal', submenu: [{ label: 'Terms', routerLink: '/terms' }] }]);
-    const [terms] = menu![1]!.submenu!;
-    terms!.click!();
+    const [terms] = menu![1].submenu!;
+    terms.click!();
     expect(openLink).toHaveBeenCalledWith('/terms');
     expect(terms).not.toHaveProperty('routerLink');
   });

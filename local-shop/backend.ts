@@ -78,7 +78,7 @@ async function read(asked: FastifyRequest, shop: Shop): Promise<Request> {
     envelope: new Fields(body),
     files,
     oemCode: edition.oemCode,
-    language: isSpoken(language) ? language : edition.languages[0]!,
+    language: isSpoken(language) ? language : edition.languages[0],
     token,
     user,
   };

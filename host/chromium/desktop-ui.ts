@@ -87,7 +87,7 @@ export function showMenuOnAlt(menuNow: () => Promise<readonly ShownMenu[]>, choo
     });
     root.append(element('nav', sections));
     bar = host;
-    sections[0]!.querySelector('button')!.focus();
+    sections[0].querySelector('button')!.focus();
   };
   addEventListener('keydown', ({ key }) => {
     isAltAlone = key === 'Alt';

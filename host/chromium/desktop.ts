@@ -70,14 +70,14 @@ export class ChromiumDesktop implements Desktop {
 
   async workArea(): Promise<Size> {
     if (this.options.hidden) return this.options.hidden;
-    const [width, height] = await this.context.pages()[0]!.evaluate(() => [screen.availWidth, screen.availHeight]);
-    return { width: width!, height: height! };
+    const [width, height] = await this.context.pages()[0].evaluate(() => [screen.availWidth, screen.availHeight]);
+    return { width, height };
   }
 
   async open({ url, width, height, over, reached }: WindowOptions): Promise<ChromiumWindow> {
     const isFirst = this.windows.size === 0;
     if (isFirst) await this.connect();
-    const opener = [...this.windows].find(([, window]) => window === over)?.[0] ?? this.context.pages()[0]!;
+    const opener = [...this.windows].find(([, window]) => window === over)?.[0] ?? this.context.pages()[0];
     const page = isFirst ? opener : await openPopup(opener, { width, height });
     const window = await this.adopt(page);
     if (isFirst && !this.options.hidden) await centre(page, { width, height }, await this.workArea());
@@ -234,5 +234,5 @@ function bridgeScript(origin: string): string {
     write: false,
     define: { pagesOrigin: JSON.stringify(origin) },
   });
-  return outputFiles[0]!.text;
+  return outputFiles[0].text;
 }

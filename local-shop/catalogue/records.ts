@@ -143,7 +143,7 @@ function coverDetails(code: string, product: Product, language: string) {
     coverEditAreaH: String(cover.height),
     price: money(cover.price),
     spineThickness: cover.spine.map(([maxPage, spineWidth], step) => ({
-      minPage: step ? cover.spine[step - 1]![0] + 1 : 1,
+      minPage: step ? cover.spine[step - 1][0] + 1 : 1,
       maxPage,
       spineWidth,
     })),
@@ -152,7 +152,7 @@ function coverDetails(code: string, product: Product, language: string) {
 
 export function settingsOf(product: Product) {
   const { category, layouts, photographed, pageNames } = product;
-  const hasMonths = category === 'CALENDAR' && product.pages[0]! > 1;
+  const hasMonths = category === 'CALENDAR' && product.pages[0] > 1;
   const whole = { x: 0, y: 0, w: 100, h: 100, layoutGroupCode: layouts };
   return {
     preview: [photographed ? flatPreview(photographed) : {}],

@@ -21,7 +21,7 @@ export const colour = (hexCode: string) => ({ hex_code: hexCode });
 /** A picture of the content server; `link` makes it a way to a page. */
 export function photo(name: string, wording: Wording, link?: string) {
   const isWide = name.startsWith('hero');
-  const words = altTexts[name] ?? products[name.replace(/-\d$/, '')]!.name;
+  const words = altTexts[name] ?? products[name.replace(/-\d$/, '')].name;
   return {
     ...(link && { link: wording.address(link) }),
     photo: {
@@ -66,7 +66,7 @@ export function blockRecords(page: string, blocks: readonly Block[], wording: Wo
 
   /** Nothing invites to design what can't be designed. */
   const buttonsOf = ({ buttons }: Hero | Strip) =>
-    buttons.filter(({ open, link }) => (!open || isOnSale(products[open]!)) && leadsToOffer(link)).map(button);
+    buttons.filter(({ open, link }) => (!open || isOnSale(products[open])) && leadsToOffer(link)).map(button);
 
   const heroRecord = (block: Hero) => ({
     full_width: block.design.startsWith('Hero-Full'),
@@ -113,7 +113,7 @@ export function blockRecords(page: string, blocks: readonly Block[], wording: Wo
   };
 
   const productRecord = (code: string) => {
-    const { name, about, category } = products[code]!;
+    const { name, about, category } = products[code];
     const link = `${wording.text(categoryOf(category).url)}?product=${code}`;
     return {
       box_type: 'Image',

@@ -21,7 +21,7 @@ export class Wording {
   text(words: Words): string {
     const { brand } = this.edition;
     return say(words, this.language)
-      .replaceAll('{brand}', brand[0]!.toUpperCase() + brand.slice(1))
+      .replaceAll('{brand}', brand[0].toUpperCase() + brand.slice(1))
       .replace(/\{([\d.]+)\}/g, (_, amount: string) => this.money.format(Number(amount)))
       .replace('{postage}', () => this.money.format(lowestPostage(this.edition)))
       .replace(/\{postage (\w+)\}/g, (_, parcel: Product['parcel']) => this.postage(parcel))

@@ -31,7 +31,7 @@ export const calendar: Area = {
       const own = countryOf(oemCode);
       const name = (code: string) => {
         const text = new Intl.DisplayNames(code, { type: 'language' }).of(code)!;
-        return text[0]!.toUpperCase() + text.slice(1);
+        return text[0].toUpperCase() + text.slice(1);
       };
       const others = calendarLanguages.filter((code) => code !== language);
       const next = new Date(Date.UTC(now().getFullYear(), now().getMonth() + 1));
@@ -75,12 +75,12 @@ export const calendar: Area = {
       const asked = data.text('langCode', language).toLowerCase().split('_');
       const spoken = asked.map((code) => (calendarLanguages.includes(code) ? code : 'en'));
       const inEach = (texts: (code: string) => { code: string; title: string }[]) =>
-        spoken.map((code, index) => ({ [asked[index]!.toUpperCase()]: texts(code) }));
+        spoken.map((code, index) => ({ [asked[index].toUpperCase()]: texts(code) }));
       return {
         data: {
           // Weeks begin on Monday, and so does this list.
           caldays: inEach((code) =>
-            [1, 2, 3, 4, 5, 6, 0].map((day) => ({ code: dayCodes[day]!, title: dayName(code, day) })),
+            [1, 2, 3, 4, 5, 6, 0].map((day) => ({ code: dayCodes[day], title: dayName(code, day) })),
           ),
           calMonths: inEach((code) =>
             monthCodes.map((month, index) => ({ code: `MED${month}`, title: monthName(code, index) })),
@@ -89,7 +89,7 @@ export const calendar: Area = {
           calHolidays: inEach((code) =>
             years
               .flatMap((year) => holidaysOf(country, year, code))
-              .filter(({ date }) => date >= dates[0]! && date <= dates.at(-1)!)
+              .filter(({ date }) => date >= dates[0] && date <= dates.at(-1)!)
               .map(({ date, name }) => ({ code: date, title: name })),
           ),
         },

@@ -95,5 +95,5 @@ function inLanguage(style: { styleId: string }, language: string) {
 /** Black or white, whichever is easier to read on that colour. */
 function textOn(hexCode: string): string {
   const [red, green, blue] = [0, 2, 4].map((at) => parseInt(hexCode.slice(at, at + 2), 16));
-  return 0.299 * red! + 0.587 * green! + 0.114 * blue! > 150 ? '#1c1f22' : '#ffffff';
+  return 0.299 * red + 0.587 * green + 0.114 * blue > 150 ? '#1c1f22' : '#ffffff';
 }

@@ -27,8 +27,7 @@ export function readAddress(address: string): PictureAddress {
       return before;
     })
     .replace(/(^|\/)filters:([^/]*)\//, (_, before: string, list: string) => {
-      for (const [, name, value] of list.matchAll(/([a-z_]+)\(([^)]*)\)/g))
-        filters.push({ name: name!, value: value! });
+      for (const [, name, value] of list.matchAll(/([a-z_]+)\(([^)]*)\)/g)) filters.push({ name, value });
       return before;
     })
     .replace(/(^|\/)thumb\/(\d{2,4})\//, (_, before: string, size: string) => {

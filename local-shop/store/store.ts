@@ -13,13 +13,13 @@ import { textsOf } from './texts';
 
 /** Texts and lists that the store offers as files, by their path. */
 const lists: readonly [RegExp, (...parts: string[]) => unknown][] = [
-  [/^editorKeys\/editor\/([a-z]{2})\.json$/, (language) => textsOf('editor', language!)],
-  [/^[^/]+\/keywords-desktop-([a-z]{2})\.json$/, (language) => textsOf('shop', language!)],
+  [/^editorKeys\/editor\/([a-z]{2})\.json$/, (language) => textsOf('editor', language)],
+  [/^[^/]+\/keywords-desktop-([a-z]{2})\.json$/, (language) => textsOf('shop', language)],
   [
     /^([^/]+)\/menu-desktop-([a-z]{2})\.json$/,
-    (oemCode, language, url) => menuFile(`${url}/store/`, oemCode!, language!),
+    (oemCode, language, url) => menuFile(`${url}/store/`, oemCode, language),
   ],
-  [/^[^/]+\/([A-Z]+)_DESKTOP-([a-z]{2})\.json$/, (category, language) => categoryFile(category!, language!)],
+  [/^[^/]+\/([A-Z]+)_DESKTOP-([a-z]{2})\.json$/, (category, language) => categoryFile(category, language)],
 ];
 
 /** Serves pictures, texts and lists under `/store/`, and pictures at any size under `/resizer/`. */

@@ -53,7 +53,7 @@ export function getOemPagePath({ settings }: EditionAddresses, pageKey: string, 
   const inLanguage = (matches: (language: string) => boolean) => paths.find(([key]) => matches(key.toLowerCase()))?.[1];
   return (
     inLanguage((key) => key === wanted) ??
-    inLanguage((key) => key.startsWith(wanted.split('-')[0]!)) ??
+    inLanguage((key) => key.startsWith(wanted.split('-')[0])) ??
     paths[0]?.[1] ??
     null
   );

@@ -59,7 +59,7 @@ it.each([
   ['a visitor, where none may', operations.loadCart, { ...shop, userToken: '' }, ''],
   ['a customer, where it does not matter who asks', operations.getMonths, shop, 'visitor'],
 ])('sends the token of %s', (_, operation, sender, token) =>
-  expect(buildRequest(operation, {} as never, sender).headers['Authorization']).toBe(token),
+  expect(buildRequest(operation, {}, sender).headers['Authorization']).toBe(token),
 );
 
 it('sends files as a form, one field each, and leaves out what nobody gave', () => {

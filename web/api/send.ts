@@ -25,9 +25,9 @@ export async function send<Request, Answer, Refused>(
     const { body, status } = isWatched
       ? await sendWatched(built, idleMs, signal)
       : await sendAtOnce(built, idleMs ?? limitMs, signal);
-    return readReply(body, status, reply) as Reply<Answer, Refused>;
+    return readReply(body, status, reply);
   } catch (error) {
-    return refusalOf(error) as Reply<Answer, Refused>;
+    return refusalOf(error);
   }
 }
 

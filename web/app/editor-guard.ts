@@ -18,8 +18,8 @@ const editorsOf = {
 export const openAhead: CanActivateFn = ({ params, queryParams }) => {
   const { productCode, projectId } = params as Record<string, string>;
   inject(ProjectAhead).begin({
-    productCode: productCode!,
-    albumCode: projectId!,
+    productCode: productCode,
+    albumCode: projectId,
     sessionCode: queryParams['sessionId'] as string | undefined,
   });
   // Whoever needs the texts asks again, and hears of a failure then.

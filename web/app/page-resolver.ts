@@ -17,7 +17,7 @@ export const resolvePage: ResolveFn<CmsPage | null> = async (_, { url }) => {
   const pages = slugs.length > 1 ? await Promise.all(slugs.map((slug) => content.fetchPage(slug))) : [];
   // The customer may have gone elsewhere meanwhile; that page must stay.
   if (router.currentNavigation()?.id !== navigation) return null;
-  const page = await content.showPage(slugs[pages.findIndex(Boolean)] ?? slugs[0]!);
+  const page = await content.showPage(slugs[pages.findIndex(Boolean)] ?? slugs[0]);
   // Both are on their way together. Without a page there is nothing that needs the shop's texts.
   if (page) await texts;
   return page;

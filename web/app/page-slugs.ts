@@ -3,10 +3,10 @@
  * The home page of the program is another one before and after signing in.
  */
 export function pageSlugs(url: string, isSignedIn: boolean): string[] {
-  const parts = url.split(/[?#]/)[0]!.split('/').filter(Boolean);
+  const parts = url.split(/[?#]/)[0].split('/').filter(Boolean);
   if (!parts.length || (parts.length === 1 && parts[0] === 'home'))
     return [isSignedIn ? '/dapp/home' : '/dapp/home-login'];
   if (parts.length === 1 && parts[0] === '404') return ['/404'];
-  const area = ['app', 'dapp'].includes(parts[0]!) && parts.length > 1 ? parts.shift()! : 'app';
+  const area = ['app', 'dapp'].includes(parts[0]) && parts.length > 1 ? parts.shift()! : 'app';
   return parts.map((_, index) => `/${area}/${parts.slice(0, parts.length - index).join('/')}`);
 }

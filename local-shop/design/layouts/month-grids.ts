@@ -20,11 +20,11 @@ const bold = { fontfamilly: 'InstrumentSans-Bold', fontweight: 'bold' };
 const lora = { fontfamilly: 'Lora-Regular' };
 
 const month = (box: Area, size: number, style: Style = {}) =>
-  text('text_month', box, size, { align: 'left', fontcolor: ink!, ...bold, ...style });
+  text('text_month', box, size, { align: 'left', fontcolor: ink, ...bold, ...style });
 const secondMonth = (box: Area, size: number, style: Style = {}) =>
-  text('text_month2', box, size, { align: 'left', fontcolor: quiet!, ...style });
+  text('text_month2', box, size, { align: 'left', fontcolor: quiet, ...style });
 const year = (box: Area, size: number, style: Style = {}) =>
-  text('text_year', box, size, { align: 'right', fontcolor: quiet!, ...style });
+  text('text_year', box, size, { align: 'right', fontcolor: quiet, ...style });
 
 type Title = ReturnType<typeof text>;
 
@@ -144,15 +144,15 @@ function template(
         ...(hasTwoLanguages ? bothTitles : titles),
       ],
       cell: [
-        cell('Day', text('dayText', head, day, { fontcolor: quiet!, ...face }), ...second('dayText2', pale!)),
+        cell('Day', text('dayText', head, day, { fontcolor: quiet, ...face }), ...second('dayText2', pale)),
         cell(
           'Day_sunday',
-          text('dayText_sunday', head, day, { fontcolor: red!, ...face }),
-          ...second('dayText_sunday2', paleRed!),
+          text('dayText_sunday', head, day, { fontcolor: red, ...face }),
+          ...second('dayText_sunday2', paleRed),
         ),
         cell('date', text('dateText', place, date, face)),
-        cell('date_sunday', text('dateSunday', place, date, { fontcolor: red!, ...face })),
-        cell('Holiday', text('holidayText', place, date, { fontcolor: red!, ...face })),
+        cell('date_sunday', text('dateSunday', place, date, { fontcolor: red, ...face })),
+        cell('Holiday', text('holidayText', place, date, { fontcolor: red, ...face })),
         ...(notes
           ? [cell('Event', text('eventText', notes.event, 12, { ...face, align: notes.align ?? 'center' }))]
           : []),

@@ -28,7 +28,7 @@ const currencySymbols: Record<Edition['currency'], { symbol: string; isFirst: bo
  */
 export function environmentOf(edition: Edition, shop: string) {
   const { oemCode, group, languages, currency } = edition;
-  const defaultLang = languages[0]!;
+  const defaultLang = languages[0];
   const country = edition.country === 'uk' ? 'GB' : edition.country.toUpperCase();
   const { symbol, isFirst } = currencySymbols[currency];
   const byLanguage = (value: (language: string) => string): Record<string, string> =>
@@ -40,7 +40,7 @@ export function environmentOf(edition: Edition, shop: string) {
     ROOT_CLASS: group,
     /** Upper case, as the shop writes it; `AppGlobals.lang` is lower case. */
     defaultLang: defaultLang.toUpperCase(),
-    arrLanguage: languages.map((language) => ({ lang: language.toUpperCase(), langValue: languageNames[language]! })),
+    arrLanguage: languages.map((language) => ({ lang: language.toUpperCase(), langValue: languageNames[language] })),
     defaultCountryCode: country,
 
     API_URL: `${shop}/backend`,
@@ -101,7 +101,7 @@ const flags = globalThis as Partial<BootFlags>;
 const isOurs = ({ environmentType }: Edition) => environmentType === (flags.environmentType ?? 'vkde');
 
 /** The edition that this page runs for, and what is known about it. */
-export const edition: Edition = editions.find(isOurs) ?? editions[0]!;
+export const edition: Edition = editions.find(isOurs) ?? editions[0];
 export const EnvironmentConfig: Environment = environmentOf(edition, flags.shopAddress ?? '');
 
 /** Whether the page runs in the desktop program and not in a browser. */

@@ -6,7 +6,7 @@ import { readHash } from './page-language';
 const { lang, urlSuffix, route } = readHash(
   globalThis.location?.hash ?? '',
   EnvironmentConfig.environmentType,
-  edition.languages[0]!,
+  edition.languages[0],
 );
 
 /** The route with which the page was loaded, without the language's prefix. */

@@ -11,7 +11,7 @@ export function fileOf(media: OneOrMany<CmsMedia | CmsFile> | string | undefined
   if (typeof media === 'string') return { url: media };
   const first = listOf(media)[0];
   if (!first) return null;
-  return ('photo' in first ? listOf(first.photo)[0] : (first as CmsFile)) ?? null;
+  return ('photo' in first ? listOf(first.photo)[0] : first) ?? null;
 }
 
 /** The whole address of a file; relative ones lie in the shop's store. `store` is the address of the resizer. */
