@@ -10,6 +10,10 @@ export function windowAddress(appUrl: string, routeOrAddress: string): string | 
   return /^https?:\/\//i.test(routeOrAddress) ? routeOrAddress : routeAddress(appUrl, routeOrAddress);
 }
 
+/** Whether a link leads out of the program: to a website, a mail or a call, for which the system has programs. */
+export const leadsOutside = (url: string, appUrl: string): boolean =>
+  /^(https?:|mailto:|tel:)/i.test(url) && !url.startsWith(`${appUrl}/`);
+
 /** The first of a start's arguments that is a link of the program's own scheme. */
 export const linkAmong = (args: readonly string[], scheme: string): string | undefined =>
   args.find((arg) => arg.startsWith(`${scheme}://`));

@@ -5,7 +5,7 @@ import type { MenuItem } from './desktop';
 import { formatBytes } from './updates/format-bytes';
 import { applicationMenu } from './menu';
 import { paymentReturn } from './payment-return';
-import { linkAmong, routeAddress, windowAddress } from './routes';
+import { leadsOutside, linkAmong, routeAddress, windowAddress } from './routes';
 import { getUpdateCacheDir } from './updates/update-cache';
 import { getCleanUserAgent } from './user-agent';
 
@@ -37,6 +37,14 @@ describe('addresses', () => {
   ])('edition "%s" returning to %s', (edition, target, route) =>
     expect(paymentReturn(target, app, edition)).toBe(route && `${app}/#${route}`),
   );
+
+  it.each([
+    ['https://parcel.example/4711', true],
+    ['mailto:hallo@example.com', true],
+    [`${app}/#/app/fotos`, false],
+    ['file:///etc/passwd', false],
+    ['vlkde://open', false],
+  ])('%s leads outside: %s', (url, isOutside) => expect(leadsOutside(url, app)).toBe(isOutside));
 
   it.each([
     [['--flag', 'vlkde://open', 'vlkde://second'], 'vlkde://open'],

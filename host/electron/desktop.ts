@@ -1,5 +1,5 @@
 import { join } from 'node:path';
-import { app, BrowserWindow, dialog, ipcMain, Menu, safeStorage, screen, type WebContents } from 'electron';
+import { app, BrowserWindow, dialog, ipcMain, Menu, safeStorage, screen, shell, type WebContents } from 'electron';
 import type {
   About,
   Cipher,
@@ -12,6 +12,7 @@ import type {
   UpdateClient,
   WindowOptions,
 } from '../desktop';
+import { leadsOutside } from '../routes';
 
 /** Shows the program with the desktop runtime. Everything here only passes on; what to do is decided by the host. */
 export class ElectronDesktop implements Desktop {
@@ -110,11 +111,16 @@ export class ElectronDesktop implements Desktop {
     contents.on('will-prevent-unload', (event) => {
       if (dialog.showMessageBoxSync(boxOf(this.pages.leaving())) === 1) event.preventDefault();
     });
-    contents.setWindowOpenHandler(({ url }) =>
-      /^(https?:|about:blank)/.test(url)
+    contents.setWindowOpenHandler(({ url, disposition }) => {
+      // A link, as against a window that a payment provider opens and talks to.
+      if (disposition.endsWith('-tab') && leadsOutside(url, this.pages.origin)) {
+        shell.openExternal(url).catch((error: unknown) => console.warn('The link could not be opened:', error));
+        return { action: 'deny' };
+      }
+      return /^(https?:|about:blank)/.test(url)
         ? { action: 'allow', overrideBrowserWindowOptions: { webPreferences: this.webPreferences() } }
-        : { action: 'deny' },
-    );
+        : { action: 'deny' };
+    });
   }
 }
 
