@@ -2,6 +2,7 @@ import { restoreSession } from '#web/app/desktop/restore-session';
 import { requestFirstPicture } from '#web/app/first-page';
 import { prepareDocument } from '#web/app/prepare-document';
 import { reloadOnce } from '#web/app/reload-once';
+import { refuseStrayFiles } from '#web/app/stray-files';
 import { firstRoute } from '#web/core/edition/globals';
 import { loadStyle } from '#web/core/load-once';
 
@@ -11,6 +12,7 @@ const atMost = (ms: number, wait: Promise<unknown>): Promise<unknown> =>
 /** The window shows the page's large picture first. The program, which takes longer, never waits long for it. */
 async function start(): Promise<void> {
   prepareDocument();
+  refuseStrayFiles();
   const styles = loadStyle('styles.css');
   await restoreSession();
   const picture = requestFirstPicture();

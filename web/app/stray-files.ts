@@ -1,0 +1,8 @@
+/** A file that is dropped where nobody takes it would open in place of the program. */
+export function refuseStrayFiles(): void {
+  addEventListener('dragover', (event) => {
+    if (event.defaultPrevented || !event.dataTransfer?.types.includes('Files')) return;
+    event.preventDefault();
+    event.dataTransfer.dropEffect = 'none';
+  });
+}
