@@ -45,6 +45,6 @@ function formOf(fields: object): FormData {
   for (const [name, value] of Object.entries(fields) as [string, unknown][])
     for (const entry of Array.isArray(value) ? (value as unknown[]) : [value])
       if (entry instanceof Blob) form.append(name, entry);
-      else if (entry !== undefined && entry !== null) form.append(name, String(entry));
+      else if (entry !== undefined && entry !== null) form.append(name, String(entry as string | number));
   return form;
 }
