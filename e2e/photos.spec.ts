@@ -117,7 +117,8 @@ async function holdUploads(): Promise<() => void> {
 }
 
 test('whatever the shop does, each photo is stored once or named as failed, and can be tried again', async () => {
-  const troubles = ['lost', 'unreachable', 'broken', undefined, 'lost', undefined, 'refused'] as const;
+  // The refusal comes first, so that it meets a photo that the shop doesn't have yet.
+  const troubles = ['refused', 'lost', 'unreachable', 'broken', undefined, 'lost'] as const;
   let asked = 0;
   await openEditor({
     trouble: (path) => (path === 'album/imageupload' && asked < troubles.length ? troubles[asked++] : undefined),
