@@ -60,10 +60,11 @@ test('a program that does not arrive reloads its page once, not for ever', async
   await heading().waitFor();
   // What is loaded late has to be there first.
   await page.waitForLoadState('networkidle');
-  let tries = 0;
-  await page.route(/\/chunk-[\w-]+\.js$/, (request) => (tries++, request.abort()));
+  let loads = 0;
+  page.on('domcontentloaded', () => loads++);
+  await page.route(/\/chunk-[\w-]+\.js$/, (request) => request.abort());
   await page.reload();
-  await expect.poll(() => tries).toBe(2);
+  await expect.poll(() => loads).toBe(2);
   await page.waitForLoadState('networkidle');
-  expect(tries).toBe(2);
+  expect(loads).toBe(2);
 });
