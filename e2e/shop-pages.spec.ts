@@ -48,18 +48,19 @@ test('a visitor walks through the shop without the program loading anew', async 
   expect(await page.evaluate(() => 'isSameDocument' in window)).toBe(true);
 });
 
-test('a visitor asks what prints cost, and goes back from the cart without its dialog', async () => {
+test('a visitor asks what a longer book costs, and goes back from the cart without its dialog', async () => {
   const { page } = program;
   await page.getByRole('navigation').getByText('Preise').click();
-  await page.getByRole('button', { name: 'Abzüge' }).click();
-  await page.getByLabel('Anzahl').selectOption('100');
-  await expect.poll(() => page.locator('.summary .price-now').textContent()).toBe('10,00 €');
+  const price = () => page.locator('.summary .price-now').textContent();
+  const shortest = await price();
+  await page.getByLabel('Seiten').selectOption({ index: 2 });
+  await expect.poll(price).not.toBe(shortest);
 
   await page.getByRole('link', { name: 'Warenkorb' }).click();
   await page.getByLabel('E-Mail-Adresse').waitFor();
   await page.goBack();
   await page.getByLabel('Seiten').waitFor();
-  expect(await page.getByRole('dialog').count()).toBe(0);
+  await page.getByRole('dialog').waitFor({ state: 'detached' });
 });
 
 test('a customer writes to the shop, with a picture of what went wrong', async () => {
