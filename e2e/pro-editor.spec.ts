@@ -29,6 +29,8 @@ async function choose(index: number, entry: string): Promise<void> {
   await sheets().nth(index).getByRole('button', { name: 'Mehr' }).click();
   await program.page.locator('.dropdown-menu.show').getByText(entry).click();
   await answer();
+  // Until it has faded, the dialog takes what the hand does next.
+  await program.page.locator('ngb-modal-window').waitFor({ state: 'detached' });
 }
 
 async function drag(from: number, to: number): Promise<void> {
