@@ -90,7 +90,10 @@ test('the text of a spine is typed in a dialog, which gives it back as it was', 
     await page.mouse.dblclick(paper.x + paper.width / 2, paper.y + paper.height / 2);
   };
   const field = page.locator('#editTextMob');
-  await page.keyboard.press('Escape');
+  // An empty book first asks for photos.
+  const question = page.getByRole('dialog');
+  await question.getByRole('button', { name: 'Schließen' }).click();
+  await question.waitFor({ state: 'detached' });
   await expect.poll(async () => (await spine(), field.isVisible())).toBe(true);
   await page.keyboard.type('Norwegen\u2600 2026');
   expect(await field.inputValue()).toBe('Norwegen 2026');
