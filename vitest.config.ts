@@ -1,25 +1,10 @@
 import angular from '@analogjs/vite-plugin-angular';
 import { playwright } from '@vitest/browser-playwright';
 import { defineConfig } from 'vitest/config';
-import { Reporter, TestModule } from 'vitest/node';
 import { findChromium } from './tools/setup.mjs';
-
-/** Ends the output with one plain line of what the runner counted. */
-class Totals implements Reporter {
-  onTestRunEnd(modules: readonly TestModule[], errors: readonly unknown[]): void {
-    const total = { passed: 0, failed: errors.length, skipped: 0, pending: 0 };
-    for (const module of modules) {
-      for (const test of module.children.allTests()) total[test.result().state]++;
-      // A file that does not load has no tests, yet it has failed.
-      total.failed += module.errors().length;
-    }
-    console.log(`${total.passed} passed, ${total.failed} failed, ${total.skipped} skipped`);
-  }
-}
 
 export default defineConfig({
   test: {
-    reporters: ['default', new Totals()],
     // Ten times faster: test files share their workers, so a test leaves no global state behind.
     isolate: false,
     projects: [
