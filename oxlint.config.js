@@ -13,6 +13,7 @@ const rooms = [
   'shop/payment',
   'account',
   'shop/cart',
+  'editors/shared',
   'editors/pro',
   'editors/simple',
   'editors/instant',
@@ -22,7 +23,9 @@ const rooms = [
 
 /** Rooms that know nothing of each other's screens, although one stands before the other. */
 const strangers = (room) =>
-  room.startsWith('editors/') ? rooms.filter((other) => other !== room && /^(editors|shop|account)/.test(other)) : [];
+  room.startsWith('editors/')
+    ? rooms.filter((other) => ![room, 'editors/shared'].includes(other) && /^(editors|shop|account)/.test(other))
+    : [];
 
 /** Keeps the files of `folder` from importing what `groups` match; "!" takes out again. */
 const forbid = (folder, groups) => ({

@@ -1,6 +1,6 @@
 import type { Type } from '@angular/core';
 import { getEditorType } from '#web/document/product-rules';
-import type { ProSession } from './pro-session';
+import type { ProjectSession } from '#web/editors/shared/project-session';
 
 /** An entry of the rail at the left. */
 export interface EditorPanel {
@@ -11,7 +11,7 @@ export interface EditorPanel {
   /** The panel's component. Its host is the panel itself: `host: { class: 'ed-panel' }`, with a header and `.scroll`. */
   readonly load: () => Promise<Type<unknown>>;
   /** Products that don't have it leave it out; all have it where this is missing. */
-  readonly applies?: (session: ProSession) => boolean;
+  readonly applies?: (session: ProjectSession) => boolean;
 }
 
 /** In the order of the rail. */
@@ -20,7 +20,7 @@ export const panels: readonly EditorPanel[] = [
     id: 'photos',
     icon: 'photo',
     text: 'resources.menu_photos',
-    load: async () => (await import('./photos/panel/photos-panel')).PhotosPanel,
+    load: async () => (await import('#web/editors/shared/photos/panel/photos-panel')).PhotosPanel,
   },
   {
     id: 'texts',
@@ -33,13 +33,13 @@ export const panels: readonly EditorPanel[] = [
     id: 'layouts',
     icon: 'layout-board',
     text: 'resources.menu_layout',
-    load: async () => (await import('./layouts/layouts-panel')).LayoutsPanel,
+    load: async () => (await import('#web/editors/shared/layouts/layouts-panel')).LayoutsPanel,
   },
   {
     id: 'calendar',
     icon: 'calendar-month',
     text: 'lite.editor_editing_area.nav_calendar_options',
-    load: async () => (await import('./calendar/calendar-panel')).CalendarPanel,
+    load: async () => (await import('#web/editors/shared/calendar/calendar-panel')).CalendarPanel,
     applies: ({ product }) => getEditorType(product().preview) === 'CALENDAR',
   },
 ];

@@ -18,29 +18,30 @@ import { HoldsWork, warnBeforeUnload } from '#web/core/leaving';
 import { hasHalves } from '#web/document/product-rules';
 import type { Text } from '#web/document/project';
 import { FileDrop } from '#web/photos/intake/file-drop';
-import { ContextMenu } from './commands/context-menu';
-import { CommandKeys } from './commands/keys';
+import { ContextMenu } from '#web/editors/shared/commands/context-menu';
+import { CommandKeys } from '#web/editors/shared/commands/keys';
+import { explainLock } from '#web/editors/shared/objects/locking';
+import { turnPage } from '#web/editors/shared/pages/page-commands';
+import { PageIssuesList } from '#web/editors/shared/pages/page-issues';
+import { PageTiles } from '#web/editors/shared/pages/page-tiles';
+import { PageDrop } from '#web/editors/shared/photos/page-drop';
+import { ProjectPhotos } from '#web/editors/shared/photos/project-photos';
+import { OpenRequest, ProjectSession } from '#web/editors/shared/project-session';
+import { mayLeave } from '#web/editors/shared/saving';
+import { openTextDialog } from '#web/editors/shared/texts/text-dialog';
+import { TopBar } from '#web/editors/shared/top-bar';
+import { LookAround } from '#web/editors/shared/workspace/look-around';
+import { MinimapView } from '#web/editors/shared/workspace/minimap';
+import { ZoomTools } from '#web/editors/shared/workspace/zoom-tools';
 import { HintBubble } from './objects/toolbar/hint-bubble';
-import { explainLock } from './objects/locking';
 import { ObjectToolbar } from './objects/toolbar/object-toolbar';
 import { AutoLayoutSwitch, ShuffleLayout } from './layouts/layout-buttons';
 import { askAboutOutside } from './objects/outside';
 import { offerPhotos } from './auto-design/first-steps';
 import { EditorPanel, panels } from './panels';
-import { turnPage } from './pages/page-commands';
-import { PageIssuesList } from './pages/page-issues';
-import { PageTiles } from './pages/page-tiles';
 import { PageTools } from './pages/page-tools';
-import { PageDrop } from './photos/page-drop';
-import { ProPhotos } from './photos/pro-photos';
-import { OpenRequest, ProSession } from './pro-session';
-import { mayLeave } from './saving';
-import { openTextDialog } from './texts/text-dialog';
-import { TopBar } from './top-bar';
-import { LookAround } from './workspace/look-around';
-import { MinimapView } from './workspace/minimap';
+import { ProSession } from './pro-session';
 import { WorkspaceTools } from './workspace/workspace-tools';
-import { ZoomTools } from './workspace/zoom-tools';
 
 /** The pro editor: every page can be designed freely. */
 @Component({
@@ -68,14 +69,14 @@ import { ZoomTools } from './workspace/zoom-tools';
     WorkspaceTools,
     ZoomTools,
   ],
-  providers: [ProSession, ProPhotos],
+  providers: [ProSession, { provide: ProjectSession, useExisting: ProSession }, ProjectPhotos],
   templateUrl: './pro-editor.html',
   styleUrl: './pro-editor.css',
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class ProEditorComponent implements HoldsWork {
-  protected readonly session = inject(ProSession);
-  protected readonly photos = inject(ProPhotos);
+  protected readonly session = inject(ProjectSession);
+  protected readonly photos = inject(ProjectPhotos);
   readonly productCode = input.required<string>();
   readonly projectId = input.required<string>();
   /** One-time code of the session that opens the project. */

@@ -1,8 +1,8 @@
 import { getEditorType } from '#web/document/product-rules';
-import { openSelectDateModal } from '../calendar/calendar-dialog';
-import { TwoWaysDialog, Ways } from '../dialogs/two-ways';
-import type { ProSession } from '../pro-session';
-import { autoDesign, isProjectNotEmpty } from './auto-design';
+import { autoDesign, isProjectNotEmpty } from '#web/editors/shared/auto-design/auto-design';
+import { openSelectDateModal } from '#web/editors/shared/calendar/calendar-dialog';
+import { TwoWaysDialog, Ways } from '#web/editors/shared/dialogs/two-ways';
+import type { ProjectSession } from '#web/editors/shared/project-session';
 
 /** What brings photos into the project. */
 interface PhotoSources {
@@ -11,7 +11,7 @@ interface PhotoSources {
 }
 
 /** A calendar begins with its months, and a project without photos with the question where they come from. */
-export async function offerPhotos(session: ProSession, sources: PhotoSources): Promise<void> {
+export async function offerPhotos(session: ProjectSession, sources: PhotoSources): Promise<void> {
   const { editor, product, user } = session;
   await openSelectDateModal(session);
   if (editor.project().photos.length || isProjectNotEmpty(session)) return;
@@ -37,10 +37,10 @@ export async function offerPhotos(session: ProSession, sources: PhotoSources): P
   if (answer === 'files') await sources.take(await chooseFiles());
 }
 
-const offered = new WeakSet<ProSession>();
+const offered = new WeakSet<ProjectSession>();
 
 /** A book or a calendar that has photos and empty pages can be laid out by hand or by itself. It is offered once. */
-export async function offerDesign(session: ProSession): Promise<void> {
+export async function offerDesign(session: ProjectSession): Promise<void> {
   const { editor, product } = session;
   if (!['BOOK', 'CALENDAR'].includes(getEditorType(product().preview)) || offered.has(session)) return;
   if (!editor.project().photos.length || isProjectNotEmpty(session)) return;
@@ -55,7 +55,7 @@ export async function offerDesign(session: ProSession): Promise<void> {
   if (answer === 'by-itself') await autoDesign(session);
 }
 
-const ask = <Answer extends string>(session: ProSession, choice: Ways<Answer>): Promise<Answer | undefined> =>
+const ask = <Answer extends string>(session: ProjectSession, choice: Ways<Answer>): Promise<Answer | undefined> =>
   session.dialog(TwoWaysDialog, {}, (dialog) => dialog.choice.set(choice));
 
 /** The system's own dialog for files; none where it was cancelled. */

@@ -5,9 +5,10 @@ import { proPolicy } from '#web/canvas/policy';
 import type { PageObject } from '#web/document/project';
 import { testBackground, testContext, testHolder, testPhoto, testProject, testText } from '#web/document/testing';
 import { PhotoStore } from '#web/photos/photo-store';
-import { Clipboard } from '../objects/copies/clipboard';
-import type { ProSession } from '../pro-session';
-import { commandOf } from './commands';
+import { commandOf } from '#web/editors/shared/commands/command';
+import { Clipboard } from '#web/editors/shared/objects/copies/clipboard';
+import type { ProjectSession } from '#web/editors/shared/project-session';
+import { commands } from './commands';
 
 /** What tools need of a session, with a photo, a text, an empty holder and a locked one on the open spread. */
 function openSession(clipboard = new Clipboard()) {
@@ -33,6 +34,7 @@ function openSession(clipboard = new Clipboard()) {
   editor.pageId.set(project.pages[2]!.id);
   const told: string[] = [];
   const session = {
+    commands,
     editor,
     photos,
     clipboard,
@@ -44,10 +46,10 @@ function openSession(clipboard = new Clipboard()) {
     user: { user: signal(null) },
     toasts: { info: (text: string) => told.push(text) },
     ask: async ({ buttons }: { buttons: { answer: string }[] }) => buttons.at(-1)!.answer,
-  } as unknown as ProSession;
+  } as unknown as ProjectSession;
   const run = async (id: string, ...selection: string[]) => {
     editor.selection.set(selection);
-    await commandOf(id).run(session, {});
+    await commandOf(session, id).run(session, {});
   };
   const object = (id: string) => editor.selected().find(({ elementId }) => elementId === id) as PageObject;
   return { editor, session, run, object, told };

@@ -1,15 +1,15 @@
 import { canAddPages, canRemovePage } from '#web/document/pages/page-changes';
+import type { Command } from '#web/editors/shared/commands/command';
+import { copyPageStyle, pastePageStyle } from '#web/editors/shared/objects/copies/styles';
+import { deletePage, duplicatePage } from '#web/editors/shared/pages/page-commands';
+import type { ProjectSession } from '#web/editors/shared/project-session';
+import { save } from '#web/editors/shared/saving';
+import { zoomBy, zoomMost, zoomStep } from '#web/editors/shared/workspace/zooming';
 import { selectAll, selectNothing } from '../objects/selecting';
-import { copyPageStyle, pastePageStyle } from '../objects/copies/styles';
-import { deletePage, duplicatePage } from '../pages/page-commands';
-import type { ProSession } from '../pro-session';
-import { save } from '../saving';
-import { zoomBy, zoomMost, zoomStep } from '../workspace/zooming';
-import type { Command } from './command';
 
 /** What can be done with the project, the open page and the view of it. */
 
-const isLarge = ({ view }: ProSession): boolean => view() === 'page';
+const isLarge = ({ view }: ProjectSession): boolean => view() === 'page';
 
 export const editorCommands: readonly Command[] = [
   {

@@ -1,18 +1,8 @@
-import type { ProSession } from '../pro-session';
-import { commandOf } from './commands';
-
-export interface MenuSection {
-  /** Key of its heading. */
-  readonly title?: string;
-  readonly entries: readonly string[];
-  /** Shown as a row of icons. */
-  readonly isRow?: true;
-}
+import type { Menu } from '#web/editors/shared/commands/menu';
 
 const alignments = ['align-left', 'align-ha', 'align-right', 'align-top', 'align-va', 'align-bottom'];
 
-/** What a right click offers for the selected objects, and for the page when it met none. */
-const sections: Record<'object' | 'page', readonly MenuSection[]> = {
+export const menuEntries: Menu = {
   object: [
     { entries: ['duplicate', 'copy', 'copy-text', 'copy-style', 'paste', 'paste-text', 'paste-style'] },
     { entries: ['copy-to-all-pages', 'copy-to-selected-pages'] },
@@ -30,10 +20,3 @@ const sections: Record<'object' | 'page', readonly MenuSection[]> = {
     { entries: ['duplicate-page', 'delete-page'] },
   ],
 };
-
-/** Only what can be done now. */
-export function menuFor(session: ProSession, about: 'object' | 'page'): readonly MenuSection[] {
-  return sections[about]
-    .map((section) => ({ ...section, entries: section.entries.filter((id) => commandOf(id).applies(session)) }))
-    .filter(({ entries }) => entries.length);
-}

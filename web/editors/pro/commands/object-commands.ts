@@ -1,21 +1,35 @@
 import type { PageObject } from '#web/document/project';
+import type { Command } from '#web/editors/shared/commands/command';
+import {
+  canPasteWords,
+  copyWords,
+  hasWords,
+  pasteWords,
+  pasteWordsEverywhere,
+} from '#web/editors/shared/objects/copies/copied-texts';
+import {
+  canCopy,
+  canDuplicate,
+  copySelected,
+  copyToPages,
+  duplicateSelected,
+  paste,
+} from '#web/editors/shared/objects/copies/copying';
+import { copyStyle, hasStyle, pasteStyle, styled } from '#web/editors/shared/objects/copies/styles';
+import { deleteSelected } from '#web/editors/shared/objects/deleting';
+import { canLock, setLocked } from '#web/editors/shared/objects/locking';
+import { isLocked, mayUse, selectedObjects } from '#web/editors/shared/objects/rights';
+import { type Direction, hasDepth, restack } from '#web/editors/shared/objects/stacking';
+import { pickedPages } from '#web/editors/shared/pages/page-selection';
+import type { ProjectSession } from '#web/editors/shared/project-session';
 import { type Alignment, alignSelected } from '../objects/aligning';
-import { canPasteWords, copyWords, hasWords, pasteWords, pasteWordsEverywhere } from '../objects/copies/copied-texts';
-import { canCopy, canDuplicate, copySelected, copyToPages, duplicateSelected, paste } from '../objects/copies/copying';
-import { deleteSelected } from '../objects/deleting';
-import { canLock, setLocked } from '../objects/locking';
 import { canNudge, nudge } from '../objects/nudging';
-import { isLocked, mayUse, selectedObjects } from '../objects/rights';
-import { type Direction, hasDepth, restack } from '../objects/stacking';
-import { copyStyle, hasStyle, pasteStyle, styled } from '../objects/copies/styles';
-import { pickedPages } from '../pages/page-selection';
-import type { ProSession } from '../pro-session';
-import type { Command } from './command';
 
 /** What can be done with the selected objects. */
 
-const any = (session: ProSession, has: (object: PageObject) => boolean): boolean => selectedObjects(session).some(has);
-const several = ({ editor }: ProSession): boolean => editor.project().pages.length > 1;
+const any = (session: ProjectSession, has: (object: PageObject) => boolean): boolean =>
+  selectedObjects(session).some(has);
+const several = ({ editor }: ProjectSession): boolean => editor.project().pages.length > 1;
 
 const depth = (id: Direction, text: string, icon: string): Command => ({
   id,

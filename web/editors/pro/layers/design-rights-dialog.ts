@@ -5,7 +5,7 @@ import { DialogHeader } from '#web/core/controls/dialog-header';
 import { withObjects } from '#web/document/changes';
 import { getEditorType } from '#web/document/product-rules';
 import type { PageObject } from '#web/document/project';
-import { ProSession } from '../pro-session';
+import { ProjectSession } from '#web/editors/shared/project-session';
 import { DesignRight, designRights, textTypes } from './design-rights';
 import { layersOf, titleOf } from './layers';
 
@@ -18,7 +18,7 @@ import { layersOf, titleOf } from './layers';
 })
 export class DesignRightsDialog {
   protected readonly modal = inject(NgbActiveModal);
-  private readonly session = inject(ProSession);
+  private readonly session = inject(ProjectSession);
   private readonly editorType = getEditorType(this.session.product().preview);
   protected readonly textTypes = textTypes;
   protected readonly rights = designRights.filter(

@@ -4,10 +4,10 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { sourceOf } from '#web/canvas/objects/picture-loading';
 import { LibIconComponent } from '#web/core/controls/icon';
 import type { PageObject } from '#web/document/project';
-import { deleteSelected } from '../objects/deleting';
-import { isLocked, mayUse } from '../objects/rights';
-import { hasDepth } from '../objects/stacking';
-import { ProSession } from '../pro-session';
+import { deleteSelected } from '#web/editors/shared/objects/deleting';
+import { isLocked, mayUse } from '#web/editors/shared/objects/rights';
+import { hasDepth } from '#web/editors/shared/objects/stacking';
+import { ProjectSession } from '#web/editors/shared/project-session';
 import { DesignRightsDialog } from './design-rights-dialog';
 import { layersOf, moveLayer, titleOf } from './layers';
 
@@ -28,7 +28,7 @@ const icons: Partial<Record<PageObject['elementType'], string>> = {
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class LayerList {
-  private readonly session = inject(ProSession);
+  private readonly session = inject(ProjectSession);
   protected readonly rows = computed(() => {
     const { editor, photos } = this.session;
     const selected = new Set(editor.selection());

@@ -1,8 +1,8 @@
 import { withPage } from '#web/document/changes';
 import { type PageObject, SPINE_TEXT } from '#web/document/project';
 import type { PhotoStore } from '#web/photos/photo-store';
-import { hasDepth } from '../objects/stacking';
-import type { ProSession } from '../pro-session';
+import { hasDepth } from '#web/editors/shared/objects/stacking';
+import type { ProjectSession } from '#web/editors/shared/project-session';
 
 /** What the customer sees as layers, the topmost first. Plain page colours and months are none. */
 export const layersOf = (objects: readonly PageObject[]): readonly PageObject[] =>
@@ -24,7 +24,7 @@ export function withLayerMoved(objects: readonly PageObject[], from: number, to:
   return objects.toSpliced(objects.indexOf(moved), 1).toSpliced(place, 0, moved);
 }
 
-export function moveLayer({ editor, page }: ProSession, from: number, to: number): void {
+export function moveLayer({ editor, page }: ProjectSession, from: number, to: number): void {
   editor.settle();
   editor.change('object_depth', (project) =>
     withPage(project, page(), (each) => {

@@ -2,8 +2,8 @@ import { ChangeDetectionStrategy, Component, computed, inject, input } from '@an
 import { TranslatePipe } from '@ngx-translate/core';
 import { LibIconComponent } from '#web/core/controls/icon';
 import type { PageSide } from '#web/document/layout/sides';
-import { ProSession } from '../pro-session';
-import { shufflePageLayout } from './layout-tools';
+import { shufflePageLayout } from '#web/editors/shared/layouts/layout-tools';
+import { ProjectSession } from '#web/editors/shared/project-session';
 
 /** Whether photos that are added to a page give it a layout for all of them. */
 @Component({
@@ -26,7 +26,7 @@ import { shufflePageLayout } from './layout-tools';
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class AutoLayoutSwitch {
-  protected readonly isOn = inject(ProSession).autoLayout;
+  protected readonly isOn = inject(ProjectSession).autoLayout;
   protected readonly text = computed(() =>
     this.isOn() ? 'topmenu.auto_layout_enabled' : 'topmenu.auto_layout_disabled',
   );
@@ -52,7 +52,7 @@ export class AutoLayoutSwitch {
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class ShuffleLayout {
-  private readonly session = inject(ProSession);
+  private readonly session = inject(ProjectSession);
   readonly name = input.required<string>();
   readonly side = input.required<PageSide>();
 

@@ -5,8 +5,8 @@ import { bleedOf, hasHalves } from '#web/document/product-rules';
 import { type Box, type Page, type PageObject, type Project } from '#web/document/project';
 import { spineOf } from '#web/document/pages/spine';
 import { boundsOf } from '#web/document/placement/bounds';
-import type { ProSession } from '../pro-session';
-import { isContentLocked, isLocked, selectedObjects } from './rights';
+import { isContentLocked, isLocked, selectedObjects } from '#web/editors/shared/objects/rights';
+import type { ProjectSession } from '#web/editors/shared/project-session';
 
 export type Alignment = 'left' | 'ha' | 'right' | 'top' | 'va' | 'bottom';
 
@@ -55,7 +55,7 @@ export function aligned(object: PageObject, alignment: Alignment, { edges, seen 
 }
 
 /** Aligns the selected object to its page, or several to the one that was chosen first. */
-export function alignSelected(session: ProSession, alignment: Alignment): void {
+export function alignSelected(session: ProjectSession, alignment: Alignment): void {
   const { editor, toasts } = session;
   editor.settle();
   const selected = selectedObjects(session);

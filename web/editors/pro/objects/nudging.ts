@@ -1,14 +1,14 @@
 import { withObjects } from '#web/document/changes';
 import { offEndSheet } from '#web/document/pages/end-sheets';
 import type { PageObject } from '#web/document/project';
-import type { ProSession } from '../pro-session';
+import { isLocked, selectedObjects } from '#web/editors/shared/objects/rights';
+import type { ProjectSession } from '#web/editors/shared/project-session';
 import { askAboutOutside } from './outside';
-import { isLocked, selectedObjects } from './rights';
 
 /** How far an arrow key moves an object, in centimetres. */
 const STEP = 0.1;
 
-export const canNudge = (session: ProSession): boolean => {
+export const canNudge = (session: ProjectSession): boolean => {
   const selected = selectedObjects(session);
   return (
     selected.length > 0 && selected.every((object) => !isLocked(object) && session.editor.policy.handling(object).move)
@@ -16,7 +16,7 @@ export const canNudge = (session: ProSession): boolean => {
 };
 
 /** Moves the selected objects a little. As long as the key is held it is one step. */
-export function nudge(session: ProSession, across: number, down: number, press?: object): void {
+export function nudge(session: ProjectSession, across: number, down: number, press?: object): void {
   const { editor, page, product } = session;
   const ids = selectedObjects(session).map(({ elementId }) => elementId);
   const moved = (object: PageObject): PageObject => ({

@@ -3,7 +3,7 @@ import { FormsModule } from '@angular/forms';
 import { NgbActiveModal } from '@ng-bootstrap/ng-bootstrap/modal';
 import { TranslatePipe } from '@ngx-translate/core';
 import { DialogHeader } from '#web/core/controls/dialog-header';
-import { ProSession } from '../pro-session';
+import { ProjectSession } from '#web/editors/shared/project-session';
 
 /** Asks about objects that were moved off their page; closed with true when they shall go. */
 @Component({
@@ -31,7 +31,7 @@ import { ProSession } from '../pro-session';
 })
 export class OutsideDialog {
   protected readonly modal = inject(NgbActiveModal);
-  private readonly session = inject(ProSession);
+  private readonly session = inject(ProjectSession);
   protected readonly always = signal(false);
 
   protected remove(): void {

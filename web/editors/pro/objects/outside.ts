@@ -1,9 +1,9 @@
 import type { Page, PageObject } from '#web/document/project';
 import { boundsOf } from '#web/document/placement/bounds';
-import type { ProSession } from '../pro-session';
-import { deleteSelected } from './deleting';
+import { deleteSelected } from '#web/editors/shared/objects/deleting';
+import { selectedObjects } from '#web/editors/shared/objects/rights';
+import type { ProjectSession } from '#web/editors/shared/project-session';
 import { OutsideDialog } from './outside-dialog';
-import { selectedObjects } from './rights';
 
 /** Nothing of the object is left on its page. */
 export function isOutside(object: PageObject, { width, height }: Page): boolean {
@@ -15,7 +15,7 @@ export function isOutside(object: PageObject, { width, height }: Page): boolean 
  * Asks whether an object that was just moved off its page shall go. Else it comes back: nobody could take hold of it any
  * more. Either way it is one step with the move.
  */
-export async function askAboutOutside(session: ProSession): Promise<void> {
+export async function askAboutOutside(session: ProjectSession): Promise<void> {
   const { editor } = session;
   const page = editor.page();
   const outside = selectedObjects(session).filter((object) => page && isOutside(object, page));

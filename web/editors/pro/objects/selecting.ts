@@ -1,8 +1,8 @@
 import { SPINE_TEXT } from '#web/document/project';
-import type { ProSession } from '../pro-session';
+import type { ProjectSession } from '#web/editors/shared/project-session';
 
 /** Selects all that can be moved together: backgrounds, overlays and the spine's text stay out of it. */
-export function selectAll({ editor }: ProSession): void {
+export function selectAll({ editor }: ProjectSession): void {
   editor.settle();
   const { objects } = editor.page()!;
   const together = ['image', 'text', 'clipart'];
@@ -13,7 +13,7 @@ export function selectAll({ editor }: ProSession): void {
   );
 }
 
-export function selectNothing({ editor }: ProSession): void {
+export function selectNothing({ editor }: ProjectSession): void {
   editor.settle();
   editor.selection.set([]);
 }

@@ -3,9 +3,9 @@ import { NgbDropdownModule } from '@ng-bootstrap/ng-bootstrap/dropdown';
 import { TranslatePipe } from '@ngx-translate/core';
 import { LibIconComponent } from '#web/core/controls/icon';
 import { movablePages } from '#web/document/product-rules';
-import { ArrangePagesDialog } from '../dialogs/arrange-pages';
-import { ProSession } from '../pro-session';
-import { pickAll } from './page-selection';
+import { ArrangePagesDialog } from '#web/editors/shared/dialogs/arrange-pages';
+import { pickAll } from '#web/editors/shared/pages/page-selection';
+import { ProjectSession } from '#web/editors/shared/project-session';
 
 /** Tools for whole pages, at the foot of the canvas. */
 @Component({
@@ -16,7 +16,7 @@ import { pickAll } from './page-selection';
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class PageTools {
-  protected readonly session = inject(ProSession);
+  protected readonly session = inject(ProjectSession);
 
   protected get hasSpreads(): boolean {
     return this.session.editor.project().pages.some(({ kind }) => kind === 'spread');

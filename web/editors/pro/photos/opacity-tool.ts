@@ -1,9 +1,9 @@
 import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { selectedObjects } from '../objects/rights';
-import { ProSession } from '../pro-session';
-import { changeOpacity } from './photo-tools';
-import { PictureSlider } from './picture-slider';
+import { selectedObjects } from '#web/editors/shared/objects/rights';
+import { changeOpacity } from '#web/editors/shared/photos/photo-tools';
+import { PictureSlider } from '#web/editors/shared/photos/picture-slider';
+import { ProjectSession } from '#web/editors/shared/project-session';
 
 /** How well the selected objects cover what is below them. */
 @Component({
@@ -22,7 +22,7 @@ import { PictureSlider } from './picture-slider';
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class OpacityTool {
-  private readonly session = inject(ProSession);
+  private readonly session = inject(ProjectSession);
   protected readonly opacity = computed(() => selectedObjects(this.session)[0]?.opacity ?? 1);
   protected readonly change = (value: number, movement: object) => changeOpacity(this.session, value, movement);
 }

@@ -1,6 +1,5 @@
-import type { Command } from '../commands/command';
-import { isContentLocked } from '../objects/rights';
-import type { ProSession } from '../pro-session';
+import type { Command } from '#web/editors/shared/commands/command';
+import { isContentLocked } from '#web/editors/shared/objects/rights';
 import {
   applyMirrorEffect,
   rotateImage,
@@ -9,10 +8,11 @@ import {
   setFillFitImage,
   setFitToPageImage,
   setImageAsBackground,
-} from './photo-tools';
+} from '#web/editors/shared/photos/photo-tools';
+import type { ProjectSession } from '#web/editors/shared/project-session';
 
-const hasPicture = (session: ProSession) => !!selectedPicture(session);
-const hasPhoto = (session: ProSession) => !!selectedPhoto(session);
+const hasPicture = (session: ProjectSession) => !!selectedPicture(session);
+const hasPhoto = (session: ProjectSession) => !!selectedPhoto(session);
 
 /** What can be done to a picture in its box. */
 export const photoCommands: readonly Command[] = [

@@ -7,9 +7,9 @@ import { bleedOf } from '#web/document/product-rules';
 import { type Box, POINT, type Text } from '#web/document/project';
 import { spineOf } from '#web/document/pages/spine';
 import { newText } from '#web/document/templates';
-import { openPlace } from '../layouts/layout-tools';
-import type { ProSession } from '../pro-session';
-import { fontSizes } from './text-tools';
+import { openPlace } from '#web/editors/shared/layouts/layout-tools';
+import type { ProjectSession } from '#web/editors/shared/project-session';
+import { fontSizes } from '#web/editors/shared/texts/text-tools';
 
 /** How wide a new text is, and how far it stays from the edge and from the text above it. */
 const WIDTH = 200 * POINT;
@@ -17,7 +17,7 @@ const MARGIN = 15 * POINT;
 const BELOW = 20 * POINT;
 
 /** A new text on the open side of the page, in which the customer types at once. */
-export function addText(session: ProSession): void {
+export function addText(session: ProjectSession): void {
   const { editor, stage, view, toasts } = session;
   view.set('page');
   editor.settle();
@@ -36,7 +36,7 @@ export function addText(session: ProSession): void {
 }
 
 /** What the product begins with, until the customer has styled a text. */
-function newLook(session: ProSession): Partial<Text> {
+function newLook(session: ProjectSession): Partial<Text> {
   const wanted = Number(session.product().settings['defaultFontSize']) || 34;
   return { fontSize: fontSizes(session).findLast((size) => size <= wanted) ?? wanted, ...session.textLook() };
 }

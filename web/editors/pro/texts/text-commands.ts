@@ -1,11 +1,18 @@
 import { canBe } from '#web/document/texts/text-styles';
-import type { Command } from '../commands/command';
-import { isAllowed } from '../objects/rights';
-import type { ProSession } from '../pro-session';
+import type { Command } from '#web/editors/shared/commands/command';
+import { isAllowed } from '#web/editors/shared/objects/rights';
+import type { ProjectSession } from '#web/editors/shared/project-session';
+import {
+  alignText,
+  changeCase,
+  selectedLook,
+  selectedTexts,
+  toggleBold,
+  toggleItalic,
+} from '#web/editors/shared/texts/text-tools';
 import { addText } from './add-text';
-import { alignText, changeCase, selectedLook, selectedTexts, toggleBold, toggleItalic } from './text-tools';
 
-const hasText = (session: ProSession): boolean => selectedTexts(session).length > 0;
+const hasText = (session: ProjectSession): boolean => selectedTexts(session).length > 0;
 
 const align = (way: 'left' | 'center' | 'right'): Command => ({
   id: `text-${way}`,
@@ -16,7 +23,7 @@ const align = (way: 'left' | 'center' | 'right'): Command => ({
   run: (session) => alignText(session, way),
 });
 
-const canBecome = (session: ProSession, style: 'bold' | 'italic'): boolean => {
+const canBecome = (session: ProjectSession, style: 'bold' | 'italic'): boolean => {
   const look = selectedLook(session);
   return !!look && canBe(look.fontFamily, style);
 };

@@ -1,10 +1,10 @@
 import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { isAllowed, selectedObjects } from '../objects/rights';
-import { ProSession } from '../pro-session';
+import { isAllowed, selectedObjects } from '#web/editors/shared/objects/rights';
+import { ProjectSession } from '#web/editors/shared/project-session';
+import { ColourChoice } from '#web/editors/shared/texts/colours/colour-choice';
+import type { ColourScope } from '#web/editors/shared/texts/colours/text-colours';
 import { addText } from './add-text';
-import { ColourChoice } from './colours/colour-choice';
-import type { ColourScope } from './colours/text-colours';
 
 /** Adds texts to the open page, and colours the selected ones, those of some pages or all. */
 @Component({
@@ -42,7 +42,7 @@ import type { ColourScope } from './colours/text-colours';
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class TextsPanel {
-  private readonly session = inject(ProSession);
+  private readonly session = inject(ProjectSession);
   protected readonly mayAdd = computed(() => isAllowed(this.session, 'TX_add'));
   protected readonly isText = computed(() => selectedObjects(this.session)[0]?.elementType === 'text');
   protected readonly scope = signal<ColourScope>('single');

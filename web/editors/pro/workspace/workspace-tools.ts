@@ -2,9 +2,9 @@ import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/c
 import { NgbDropdownModule } from '@ng-bootstrap/ng-bootstrap/dropdown';
 import { TranslatePipe } from '@ngx-translate/core';
 import { LibIconComponent } from '#web/core/controls/icon';
+import { isAllLocked, lockAll } from '#web/editors/shared/objects/locking';
+import { ProjectSession } from '#web/editors/shared/project-session';
 import { LayerList } from '../layers/layer-list';
-import { isAllLocked, lockAll } from '../objects/locking';
-import { ProSession } from '../pro-session';
 
 /** What concerns all objects of the open page, at the foot of the canvas. */
 @Component({
@@ -15,7 +15,7 @@ import { ProSession } from '../pro-session';
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class WorkspaceTools {
-  protected readonly session = inject(ProSession);
+  protected readonly session = inject(ProjectSession);
   protected readonly snaps = this.session.editor.snaps;
   protected readonly isLocked = computed(() => isAllLocked(this.session));
   protected readonly lockAll = (): void => lockAll(this.session, !this.isLocked());

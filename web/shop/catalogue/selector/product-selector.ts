@@ -31,7 +31,7 @@ import { CategoryLabels } from '../category-labels';
 import { createAction } from '../create-action';
 import { EditorRedirectionService } from '../editors/editor-redirection-service';
 import { countedPages, featuresOf } from '../product-detail';
-import { blankTheme } from '../themes/themes';
+import { blankTheme } from '#web/document/designs/theme-list';
 import { DeliveryPanel } from './delivery-panel';
 import { Fold } from './fold';
 import { LevelChooserComponent } from './level-chooser';

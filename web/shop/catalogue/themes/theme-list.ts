@@ -2,7 +2,7 @@ import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { LibIconComponent } from '#web/core/controls/icon';
 import { EnvironmentConfig } from '#web/core/edition/environment';
-import { blankTheme } from './themes';
+import { blankTheme } from '#web/document/designs/theme-list';
 import { ThemeStore } from './theme-store';
 
 const { RESOURCE_URL_AMAZON_LAMDA, FIT_IN_300 } = EnvironmentConfig;

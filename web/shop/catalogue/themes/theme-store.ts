@@ -3,7 +3,14 @@ import { DataService } from '#web/api/data-service';
 import type { ProductDetail } from '#web/api/records/product';
 import type { Theme } from '#web/api/records/themes';
 import { Toasts } from '#web/core/toasts';
-import { blankTheme, chosenTheme, offeredThemes, pagePictures, themesIn, usedCategories } from './themes';
+import {
+  blankTheme,
+  chosenTheme,
+  offeredThemes,
+  pagePictures,
+  themesIn,
+  usedCategories,
+} from '#web/document/designs/theme-list';
 
 /** The themes with which a product can be begun, and the one that the customer chose. */
 @Injectable()

@@ -1,8 +1,8 @@
 import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { getEditorType } from '#web/document/product-rules';
-import { ProSession } from '../../pro-session';
-import { kindOf, selectedObjects } from '../rights';
+import { kindOf, selectedObjects } from '#web/editors/shared/objects/rights';
+import { ProjectSession } from '#web/editors/shared/project-session';
 
 /** Tells beginners, who mostly make cards and wall pictures, what they can do with the object they chose. */
 @Component({
@@ -38,7 +38,7 @@ import { kindOf, selectedObjects } from '../rights';
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class HintBubble {
-  private readonly session = inject(ProSession);
+  private readonly session = inject(ProjectSession);
   protected readonly kind = computed(() => {
     const { product, zoom } = this.session;
     const selected = selectedObjects(this.session);

@@ -4,13 +4,13 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { LibIconComponent } from '#web/core/controls/icon';
 import { getEditorType } from '#web/document/product-rules';
 import { SPINE_TEXT } from '#web/document/project';
-import { CommandButton } from '../../commands/command-button';
-import { commandOf } from '../../commands/commands';
+import { commandOf } from '#web/editors/shared/commands/command';
+import { CommandButton } from '#web/editors/shared/commands/command-button';
+import { isAllowed, isContentLocked, isLocked, kindOf, selectedObjects } from '#web/editors/shared/objects/rights';
+import { ProjectSession } from '#web/editors/shared/project-session';
+import { selectedLook } from '#web/editors/shared/texts/text-tools';
 import { LayerList } from '../../layers/layer-list';
-import { ProSession } from '../../pro-session';
-import { selectedLook } from '../../texts/text-tools';
 import { LazyPart } from './lazy-part';
-import { isAllowed, isContentLocked, isLocked, kindOf, selectedObjects } from '../rights';
 import { toolsFor } from './tool-rules';
 import { toolButtons } from './tools';
 
@@ -25,7 +25,7 @@ const moreCommands = ['duplicate', 'copy', 'copy-style', 'paste-style', 'front',
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class ObjectToolbar {
-  protected readonly session = inject(ProSession);
+  protected readonly session = inject(ProjectSession);
   private readonly selected = computed(() => selectedObjects(this.session));
   protected readonly kind = computed(() => kindOf(this.selected()));
   protected readonly isLocked = computed(() => this.selected().some(isLocked));
@@ -52,6 +52,8 @@ export class ObjectToolbar {
     if (this.session.stage()?.typingPlace() && !(event.target instanceof HTMLInputElement)) event.preventDefault();
   }
 
-  protected readonly more = computed(() => moreCommands.filter((id) => commandOf(id).applies(this.session)));
+  protected readonly more = computed(() =>
+    moreCommands.filter((id) => commandOf(this.session, id).applies(this.session)),
+  );
   protected readonly buttons = computed(() => this.tools().flatMap((tool) => toolButtons[tool] ?? []));
 }

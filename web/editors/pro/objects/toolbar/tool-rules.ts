@@ -1,5 +1,5 @@
 import { canBe } from '#web/document/texts/text-styles';
-import type { Kind } from '../rights';
+import type { Kind } from '#web/editors/shared/objects/rights';
 
 /** What the toolbar can offer for the selected object, in its order. */
 const rules = {

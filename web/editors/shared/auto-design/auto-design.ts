@@ -1,0 +1,93 @@
+import { textSize } from '#web/canvas/texts/text-layout';
+import { calendarTitle } from '#web/document/calendar/title';
+import { designCalendar } from '#web/document/layout/automatic/calendar-pages';
+import { designBook, BookDesign } from '#web/document/layout/automatic/design-book';
+import { getEditorType } from '#web/document/product-rules';
+import { hasTitle } from '#web/document/pages/cover-title';
+import { photoUses } from '#web/document/changes';
+import { isPrinted } from '#web/document/texts/is-printed';
+import { SPINE_TEXT } from '#web/document/project';
+import { ProjectNameDialog } from '../dialogs/project-name';
+import { save } from '../saving';
+import type { ProjectSession } from '../project-session';
+import { fillImageBySequence } from './fill-in-order';
+
+/**
+ * Books are laid out whole by a wizard, and calendars at once; the holders of cards and wall pictures are filled in the
+ * photos' order.
+ */
+export const canAutoDesign = ({ product }: ProjectSession): boolean =>
+  ['BOOK', 'CALENDAR', 'INPAGE'].includes(getEditorType(product().preview));
+
+/** Lays the project out by itself, after the customer has agreed to lose what is on its pages. */
+export async function autoDesignConfirm(session: ProjectSession): Promise<void> {
+  const { editor, product, ask, busy } = session;
+  if (busy()) return;
+  editor.settle();
+  if (getEditorType(product().preview) === 'INPAGE') return fillImageBySequence(session);
+  if (isProjectNotEmpty(session)) {
+    const answer = await ask({
+      title: 'autoDesign.title',
+      text: 'autoDesign.message',
+      buttons: [{ answer: 'again', text: 'autoDesign.ok_cta' }],
+      size: 'sm',
+    });
+    if (!answer) return;
+  }
+  await autoDesign(session);
+}
+
+/** Whether the customer has put anything on the pages. */
+export function isProjectNotEmpty({ editor }: ProjectSession): boolean {
+  const project = editor.project();
+  // A calendar comes with its year.
+  const title = project.calendar && calendarTitle(project.calendar);
+  return (
+    photoUses(project).size > 0 ||
+    project.pages.some(({ objects }) =>
+      objects.some(
+        (object) =>
+          object.elementType === 'clipart' ||
+          (object.elementType === 'text' && object.name !== SPINE_TEXT && object.text !== title && isPrinted(object)),
+      ),
+    )
+  );
+}
+
+/** The wizard, and then the book as one step. A calendar has as many pages as months, so that nothing is to be asked. */
+export async function autoDesign(session: ProjectSession): Promise<void> {
+  if (getEditorType(session.product().preview) === 'CALENDAR') return calendarDesign(session);
+  const { AutodesignComponent } = await import('./autodesign');
+  const design = await session.dialog<BookDesign>(AutodesignComponent, { size: 'xl', scrollable: true });
+  if (design) await callBookAutoDesign(session, design);
+}
+
+async function calendarDesign(session: ProjectSession, random: () => number = Math.random): Promise<void> {
+  const { editor, context, layouts, photos } = session;
+  editor.change('auto_design', (project) => {
+    const all = project.photos.flatMap((image) => photos.photo(image) ?? []);
+    return designCalendar(project, context(), layouts(), all, { random, measure: textSize });
+  });
+  session.view.set('overview');
+  if (!session.uploads.isBusy()) await save(session);
+}
+
+export async function callBookAutoDesign(
+  session: ProjectSession,
+  design: BookDesign,
+  random: () => number = Math.random,
+): Promise<void> {
+  const { editor, context, layouts, busy } = session;
+  busy.set('designing');
+  try {
+    editor.change('auto_design', (project) => ({
+      ...designBook(project, context(), layouts(), design, { random, measure: textSize }),
+      photos: design.photos.map(({ Image }) => Image),
+    }));
+    session.view.set('overview');
+  } finally {
+    busy.set('');
+  }
+  if (!hasTitle(editor.project())) await session.dialog(ProjectNameDialog);
+  if (!session.uploads.isBusy()) await save(session);
+}

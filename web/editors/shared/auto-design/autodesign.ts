@@ -1,0 +1,82 @@
+import { CdkDrag, CdkDropList, type CdkDragDrop } from '@angular/cdk/drag-drop';
+import { ChangeDetectionStrategy, Component, inject, signal } from '@angular/core';
+import { NgbDropdownModule } from '@ng-bootstrap/ng-bootstrap/dropdown';
+import { NgbActiveModal } from '@ng-bootstrap/ng-bootstrap/modal';
+import { TranslatePipe } from '@ngx-translate/core';
+import { LibIconComponent } from '#web/core/controls/icon';
+import { PhotoRecord } from '#web/document/photo-record';
+import { PhotoThumb } from '#web/photos/library/photo-thumb';
+import { ProjectSession } from '../project-session';
+import { CoverSide, MOST_ON_COVER, SortKey, WizardState } from './wizard-state';
+
+/** Prepares the automatic book: its photos and their order, the cover, the number of pages. Closed with a `BookDesign`. */
+@Component({
+  selector: 'app-autodesign',
+  imports: [CdkDrag, CdkDropList, LibIconComponent, NgbDropdownModule, PhotoThumb, TranslatePipe],
+  templateUrl: './autodesign.html',
+  styleUrl: './autodesign.css',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class AutodesignComponent {
+  protected readonly modal = inject(NgbActiveModal);
+  private readonly session = inject(ProjectSession);
+  protected readonly state = new WizardState(
+    this.session.editor.project().photos.flatMap((image) => this.session.photos.photo(image) ?? []),
+    this.session.product(),
+    this.session.photos.uses().size > 0,
+  );
+  protected readonly sortKeys: readonly { key: SortKey; text: string }[] = [
+    { key: 'imageDate', text: 'autoDesign.sort_date' },
+    { key: 'imageName', text: 'autoDesign.sort_name' },
+    { key: 'manual', text: 'autoDesign.sort_manual' },
+  ];
+  /** The back of this book can't be designed. */
+  protected readonly coverSides: readonly CoverSide[] =
+    this.session.product().preview === 'ALBUMBOOK-PRO-LINE' ? ['front'] : ['back', 'front'];
+  /** `Image` of the photo whose options are open. */
+  protected readonly selected = signal('');
+
+  protected drop({ previousIndex, currentIndex }: CdkDragDrop<unknown>): void {
+    this.state.move(previousIndex, currentIndex);
+  }
+
+  protected async addPhotoToCover(side: CoverSide, photo: PhotoRecord): Promise<void> {
+    this.selected.set('');
+    if (this.state.covers[side]().length >= MOST_ON_COVER) {
+      await this.session.ask({
+        title: 'autoDesign.max_photo_to_cover_warning',
+        buttons: [{ answer: 'ok', text: 'autoDesign.max_photo_to_cover_warning_ok' }],
+        size: 'sm',
+      });
+      return;
+    }
+    if (this.state.isOnCover(photo)) {
+      const answer = await this.session.ask({
+        title: 'autoDesign.image_already_added_popup_title',
+        text: 'autoDesign.image_already_added_popup_message',
+        buttons: [
+          { answer: 'no', text: 'autoDesign.image_already_added_popup_cta_no' },
+          { answer: 'yes', text: 'autoDesign.image_already_added_popup_cta_yes' },
+        ],
+        size: 'sm',
+      });
+      if (answer !== 'yes') return;
+    }
+    this.state.addToCover(side, photo);
+  }
+
+  protected turn({ Image, rotation }: PhotoRecord): void {
+    this.session.photos.update(Image, { rotation: ((rotation + 270) % 360) as PhotoRecord['rotation'] });
+    this.state.refresh(this.session.photos.photo(Image)!);
+  }
+
+  protected remove(photo: PhotoRecord): void {
+    this.selected.set('');
+    this.state.remove(photo);
+  }
+
+  protected createAutoDesign(): void {
+    if (!this.session.layouts().all.length) return this.session.toasts.info('ie_layout_loading_notification');
+    this.modal.close(this.state.design);
+  }
+}

@@ -1,0 +1,31 @@
+import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
+import { NgbActiveModal } from '@ng-bootstrap/ng-bootstrap/modal';
+import { TranslatePipe } from '@ngx-translate/core';
+import { DialogHeader } from '#web/core/controls/dialog-header';
+import { isPast } from '#web/document/calendar/range-choices';
+import type { ProjectSession } from '../project-session';
+import { CalendarForm } from './calendar-form';
+
+/** Asks for the months of a calendar before it is designed. It ends with its button alone. */
+@Component({
+  selector: 'app-calendar-dialog',
+  imports: [CalendarForm, DialogHeader, TranslatePipe],
+  template: `
+    <app-dialog-header locked>{{ 'calendar.title' | translate }}</app-dialog-header>
+    <div class="modal-body">
+      <p>{{ 'calendar.description' | translate }}</p>
+      <app-calendar-form button="calendar.create_calendar" isQuestion (applied)="modal.close(true)" />
+    </div>
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class CalendarDialog {
+  protected readonly modal = inject(NgbActiveModal);
+}
+
+/** A new calendar begins with its months, and one whose months are over goes on with others. */
+export async function openSelectDateModal(session: ProjectSession): Promise<void> {
+  const { calendar } = session.editor.project();
+  if (calendar && (session.isNew || isPast(calendar.first)))
+    await session.dialog(CalendarDialog, { size: 'sm', keyboard: false });
+}

@@ -1,0 +1,149 @@
+import {
+  booleanAttribute,
+  ChangeDetectionStrategy,
+  Component,
+  computed,
+  inject,
+  input,
+  output,
+  signal,
+} from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import { AppGlobals } from '#web/core/edition/globals';
+import {
+  CalendarChoices,
+  firstRange,
+  isPast,
+  isSameMonth,
+  isSameRange,
+  lastMonths,
+  readCalendarChoices,
+} from '#web/document/calendar/range-choices';
+import { diff_months } from '#web/document/months';
+import type { CalendarRange, Month } from '#web/document/project';
+import { ProjectSession } from '../project-session';
+import { changeCalendar } from './change-calendar';
+
+/** The months, language and holidays of the open calendar. Nothing changes before its button is pressed. */
+@Component({
+  selector: 'app-calendar-form',
+  imports: [TranslatePipe],
+  template: `
+    @for (field of fields(); track field.text) {
+      <label class="form-label d-block mb-3">
+        {{ field.text | translate }}
+        <select class="form-select mt-1" (change)="field.choose($any($event.target).selectedIndex)">
+          @for (entry of field.entries; track $index) {
+            <option [selected]="$index === field.chosen">{{ entry }}</option>
+          }
+        </select>
+      </label>
+    }
+    <button type="button" class="btn btn-primary w-100" [disabled]="!mayApply()" (click)="apply()">
+      {{ button() | translate }}
+    </button>
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class CalendarForm {
+  private readonly session = inject(ProjectSession);
+  /** Key of what its button says. */
+  readonly button = input.required<string>();
+  /** Can be pressed without a change. */
+  readonly isQuestion = input(false, { transform: booleanAttribute });
+  readonly applied = output();
+
+  private readonly choices = signal<CalendarChoices | undefined>(undefined);
+  private readonly stored = computed(() => this.session.editor.project().calendar);
+  /** What was chosen since the calendar last changed. */
+  private readonly chosen = signal<{ readonly of?: CalendarRange; readonly range: CalendarRange } | undefined>(
+    undefined,
+  );
+  private readonly range = computed(() => {
+    const [chosen, stored] = [this.chosen(), this.stored()];
+    return chosen && chosen.of === stored ? chosen.range : stored;
+  });
+  private readonly isBusy = signal(false);
+
+  protected readonly fields = computed(() => {
+    const [choices, range] = [this.choices(), this.range()];
+    if (!choices || !range) return [];
+    const { first, last, language, holidays } = range;
+    const product = this.session.product();
+    // A calendar that was begun earlier keeps its first month until another one is chosen.
+    const firsts = withOwn(choices.firstMonths, first);
+    const lasts = withOwn(lastMonths(first, product), last);
+    const languages = choices.languages;
+    return [
+      {
+        text: 'calendar.start_date',
+        entries: firsts.map(monthName),
+        chosen: firsts.findIndex((month) => isSameMonth(month, first)),
+        choose: (index: number) => {
+          const offered = lastMonths(firsts[index]!, product);
+          const length = diff_months(first, last);
+          const same = offered.find((month) => diff_months(firsts[index]!, month) === length);
+          this.choose({ first: firsts[index]!, last: same ?? offered[0]! });
+        },
+      },
+      {
+        text: 'calendar.end_date',
+        entries: lasts.map(monthName),
+        chosen: lasts.findIndex((month) => isSameMonth(month, last)),
+        choose: (index: number) => this.choose({ last: lasts[index]! }),
+      },
+      {
+        text: 'calendar.grid_language',
+        entries: languages.map(({ name }) => name),
+        chosen: languages.findIndex(({ code }) => code.toUpperCase() === language.toUpperCase()),
+        choose: (index: number) => this.choose({ language: languages[index]!.code }),
+      },
+      {
+        text: 'calendar.holidays',
+        entries: choices.holidays.map(({ name }) => name),
+        chosen: choices.holidays.findIndex(({ code }) => code === holidays),
+        choose: (index: number) => this.choose({ holidays: choices.holidays[index]!.code }),
+      },
+    ];
+  });
+
+  protected readonly mayApply = computed(() => {
+    const [range, stored] = [this.range(), this.stored()];
+    if (!range || this.isBusy() || !this.choices()) return false;
+    return this.isQuestion() || !stored || !isSameRange(range, stored);
+  });
+
+  constructor() {
+    void this.load();
+  }
+
+  private async load(): Promise<void> {
+    const reply = await this.session.shop.getCountryHolidayByLanguage();
+    if (!reply.success) return;
+    const choices = readCalendarChoices(reply.data);
+    this.choices.set(choices);
+    // Its months are over: a new year is proposed.
+    const stored = this.stored();
+    if (stored && isPast(stored.first)) {
+      const { first, last } = firstRange(choices, this.session.product());
+      this.choose({ first, last });
+    }
+  }
+
+  private choose(change: Partial<CalendarRange>): void {
+    const range = this.range();
+    if (range) this.chosen.set({ of: this.stored(), range: { ...range, ...change } });
+  }
+
+  protected async apply(): Promise<void> {
+    this.isBusy.set(true);
+    const isDone = await changeCalendar(this.session, this.range()!).finally(() => this.isBusy.set(false));
+    if (isDone) this.applied.emit();
+  }
+}
+
+const format = new Intl.DateTimeFormat(AppGlobals.lang, { month: 'long', year: 'numeric' });
+const monthName = ({ year, month }: Month): string => format.format(new Date(year, month, 1));
+
+const withOwn = (months: readonly Month[], own: Month): readonly Month[] =>
+  months.some((month) => isSameMonth(month, own)) ? months : [own, ...months];

@@ -1,0 +1,32 @@
+import { booleanAttribute, ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
+import { TranslateService } from '@ngx-translate/core';
+import { LibIconComponent } from '#web/core/controls/icon';
+import { ProjectSession } from '../project-session';
+import { commandOf, type Occasion } from './command';
+
+/** A button for a command: its icon alone, or with its name in menus. */
+@Component({
+  selector: 'button[appCommand]',
+  imports: [LibIconComponent],
+  template: `<lib-icon [name]="command().icon" />{{ named() ? name() : '' }}`,
+  host: {
+    type: 'button',
+    '[attr.title]': 'named() ? null : name()',
+    '[attr.aria-label]': 'named() ? null : name()',
+    '[disabled]': '!command().applies(session)',
+    '[class.active]': 'isOn()',
+    '[attr.aria-pressed]': 'isOn()',
+    '(click)': 'command().run(session, occasion())',
+  },
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class CommandButton {
+  protected readonly session = inject(ProjectSession);
+  private readonly texts = inject(TranslateService);
+  readonly appCommand = input.required<string>();
+  readonly named = input(false, { transform: booleanAttribute });
+  readonly occasion = input<Occasion>({});
+  protected readonly command = computed(() => commandOf(this.session, this.appCommand()));
+  protected readonly isOn = computed(() => this.command().isOn?.(this.session));
+  protected readonly name = computed(() => String(this.texts.instant(this.command().text)));
+}

@@ -1,0 +1,145 @@
+import {
+  afterNextRender,
+  ChangeDetectionStrategy,
+  Component,
+  computed,
+  ElementRef,
+  inject,
+  Injector,
+  signal,
+  viewChild,
+} from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import { type Point, SPINE_TEXT } from '#web/document/project';
+import { pagePlace } from '../photos/screen-place';
+import { ProjectSession } from '../project-session';
+import { CommandButton } from './command-button';
+import { isInUseElsewhere } from './keys';
+import { menuFor } from './menu';
+import { kindOf, selectedObjects } from '../objects/rights';
+
+interface Opened {
+  readonly about: 'object' | 'page';
+  /** On the screen. */
+  readonly left: number;
+  readonly top: number;
+  /** On the page, for what is pasted. */
+  readonly place?: Point;
+}
+
+/** A finger that rests as long as this asks for the menu. */
+const LONG_PRESS_MS = 500;
+const STILL_PX = 8;
+const FROM_EDGE_PX = 16;
+
+/** The menu of the object or page under the pointer: by right click, long press or key. */
+@Component({
+  selector: 'app-context-menu',
+  imports: [CommandButton, TranslatePipe],
+  templateUrl: './context-menu.html',
+  styleUrl: './context-menu.css',
+  host: {
+    '(document:pointerdown)': 'pressed($event)',
+    '(document:pointerup)': 'released($event)',
+    '(document:contextmenu)': 'asked($event)',
+    '(document:keydown)': 'keyPressed($event)',
+    '(window:blur)': 'opened.set(undefined)',
+  },
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class ContextMenu {
+  private readonly session = inject(ProjectSession);
+  private readonly injector = inject(Injector);
+  private readonly menu = viewChild<ElementRef<HTMLElement>>('menu');
+  protected readonly opened = signal<Opened | undefined>(undefined);
+  protected readonly sections = computed(() => {
+    const opened = this.opened();
+    return opened ? menuFor(this.session, opened.about) : [];
+  });
+  protected readonly title = computed(() => {
+    const kind = this.opened()?.about === 'object' && kindOf(selectedObjects(this.session));
+    return kind ? `topmenu.selected_object_type_${kind}` : 'right_click_menu.page_title';
+  });
+  private finger?: { readonly x: number; readonly y: number; readonly since: number };
+
+  protected pressed({ target, pointerType, clientX, clientY, timeStamp }: PointerEvent): void {
+    if (!this.menu()?.nativeElement.contains(target as Node)) this.opened.set(undefined);
+    const isFinger = pointerType !== 'mouse' && isPage(target);
+    this.finger = isFinger ? { x: clientX, y: clientY, since: timeStamp } : undefined;
+  }
+
+  protected released(event: PointerEvent): void {
+    const { finger } = this;
+    this.finger = undefined;
+    if (!finger || event.timeStamp - finger.since < LONG_PRESS_MS) return;
+    if (Math.hypot(event.clientX - finger.x, event.clientY - finger.y) <= STILL_PX) this.open(event);
+  }
+
+  protected asked(event: MouseEvent): void {
+    if (!isPage(event.target)) return;
+    event.preventDefault();
+    // A finger may still want to carry what it pressed.
+    if (!this.finger) this.open(event);
+  }
+
+  protected keyPressed(event: KeyboardEvent): void {
+    if (event.key === 'Escape') this.opened.set(undefined);
+    const isMenuKey = event.key === 'ContextMenu' || (event.key === 'F10' && event.shiftKey);
+    const stage = this.session.stage();
+    if (!isMenuKey || !stage || isInUseElsewhere(event)) return;
+    event.preventDefault();
+    const corner = stage.canvas.upperCanvasEl.getBoundingClientRect();
+    const { left, top, width, height } = stage.pageBox();
+    const [object] = selectedObjects(this.session);
+    const page = this.session.editor.page()!;
+    const [x, y] = object
+      ? [(object.left + object.width / 2) / page.width, (object.top + object.height / 2) / page.height]
+      : [0.5, 0.5];
+    this.show(object ? 'object' : 'page', {
+      clientX: corner.left + left + x * width,
+      clientY: corner.top + top + y * height,
+    });
+  }
+
+  /** What is under the pointer is selected, unless it is among several that are. */
+  private open(event: MouseEvent): void {
+    const { editor, stage } = this.session;
+    const object = stage()?.under(event).object;
+    if (!stage() || object?.name === SPINE_TEXT) return;
+    editor.settle();
+    if (!object) editor.selection.set([]);
+    else if (!editor.selection().includes(object.elementId)) editor.selection.set([object.elementId]);
+    this.show(object ? 'object' : 'page', event, pagePlace(this.session, event));
+  }
+
+  private show(about: Opened['about'], at: { clientX: number; clientY: number }, place?: Point): void {
+    this.opened.set({ about, left: at.clientX, top: at.clientY, place });
+    afterNextRender(() => this.fit(), { injector: this.injector });
+  }
+
+  /** Keeps the menu inside the window, and gives it the keys. */
+  private fit(): void {
+    const menu = this.menu()?.nativeElement;
+    const opened = this.opened();
+    if (!menu || !opened) return;
+    const { width, height } = menu.getBoundingClientRect();
+    const left = Math.max(FROM_EDGE_PX, Math.min(opened.left, innerWidth - width - FROM_EDGE_PX));
+    const top = Math.max(FROM_EDGE_PX, Math.min(opened.top, innerHeight - height - FROM_EDGE_PX));
+    this.opened.set({ ...opened, left, top });
+    menu.focus();
+  }
+
+  protected move(event: KeyboardEvent): void {
+    event.stopPropagation();
+    if (event.key === 'Escape' || event.key === 'Tab') this.opened.set(undefined);
+    const step = { ArrowDown: 1, ArrowRight: 1, ArrowUp: -1, ArrowLeft: -1 }[event.key];
+    if (!step) return;
+    event.preventDefault();
+    const buttons = [...this.menu()!.nativeElement.querySelectorAll('button')];
+    const at = buttons.indexOf(document.activeElement as HTMLButtonElement);
+    buttons.at(at < 0 && step < 0 ? -1 : (at + step) % buttons.length)?.focus();
+  }
+}
+
+const isPage = (target: EventTarget | null): boolean =>
+  target instanceof HTMLCanvasElement && !!target.closest('app-page-view');

@@ -1,0 +1,23 @@
+import type { ProjectSession } from '../project-session';
+import { commandOf } from './command';
+
+export interface MenuSection {
+  /** Key of its heading. */
+  readonly title?: string;
+  readonly entries: readonly string[];
+  /** Shown as a row of icons. */
+  readonly isRow?: true;
+}
+
+/** What a right click offers for the selected objects, and for the page when it met none. */
+export type Menu = Readonly<Record<'object' | 'page', readonly MenuSection[]>>;
+
+/** Only what can be done now. */
+export function menuFor(session: ProjectSession, about: 'object' | 'page'): readonly MenuSection[] {
+  return session.menu[about]
+    .map((section) => ({
+      ...section,
+      entries: section.entries.filter((id) => commandOf(session, id).applies(session)),
+    }))
+    .filter(({ entries }) => entries.length);
+}

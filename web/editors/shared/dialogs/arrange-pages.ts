@@ -1,0 +1,42 @@
+import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
+import { NgbActiveModal } from '@ng-bootstrap/ng-bootstrap/modal';
+import { TranslatePipe } from '@ngx-translate/core';
+import { LibIconComponent } from '#web/core/controls/icon';
+import { PageTiles } from '../pages/page-tiles';
+import { ProjectSession } from '../project-session';
+
+/** All pages at once, to put them into another order. Each move is a step that can be taken back here as well. */
+@Component({
+  selector: 'app-arrange-pages',
+  imports: [LibIconComponent, PageTiles, TranslatePipe],
+  template: `
+    <div class="modal-header border-0 pb-0">
+      <div>
+        <h1 class="modal-title h3">{{ 'modal.sequencepages_title' | translate }}</h1>
+        <p class="text-secondary mb-0">{{ 'modal.sequencepages_description' | translate }}</p>
+      </div>
+      <div class="ms-auto d-flex gap-1">
+        <button type="button" class="btn btn-light" [disabled]="!history.canUndo()" (click)="history.undo()">
+          <lib-icon name="arrow-back-up" />{{ 'topmenu.home_undo_text' | translate }}
+        </button>
+        <button type="button" class="btn btn-light" [disabled]="!history.canRedo()" (click)="history.redo()">
+          <lib-icon name="arrow-forward-up" />{{ 'topmenu.home_redo_text' | translate }}
+        </button>
+        <button
+          type="button"
+          class="btn btn-light btn-icon"
+          [attr.aria-label]="'web.dialog_close' | translate"
+          (click)="modal.close()"
+        >
+          <lib-icon name="x" />
+        </button>
+      </div>
+    </div>
+    <div class="modal-body py-4"><app-page-tiles [isGrid]="true" [onlyMoves]="true" /></div>
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class ArrangePagesDialog {
+  protected readonly modal = inject(NgbActiveModal);
+  protected readonly history = inject(ProjectSession).editor.history;
+}

@@ -1,0 +1,51 @@
+import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
+import { NgbActiveModal } from '@ng-bootstrap/ng-bootstrap/modal';
+import { TranslatePipe } from '@ngx-translate/core';
+import { DialogHeader } from '#web/core/controls/dialog-header';
+import { PagePicture } from '#web/canvas/page-picture';
+import type { OrderCheckCase } from '#web/document/order-check';
+import { hasHalves } from '#web/document/product-rules';
+import { openPage } from '../pages/page-commands';
+import { ProjectSession } from '../project-session';
+
+const warnings: Readonly<Record<OrderCheckCase, string>> = {
+  emptyPage: 'blank_info_popup.order_checklist_blankPage_warning',
+  emptyPhotoContainer: 'blank_info_popup.order_checklist_blankImage_warning',
+  lowResolution: 'blank_info_popup.order_checklist_resolution_warning',
+  textCutOff: 'blank_info_popup.order_checklist_outSideText_warning',
+  throughSpineTxt: 'resCheck.order_checklist_throughSpineTxt_warning',
+  missingCharacters: 'web.missing_characters',
+};
+
+/** Pages that may not come out as meant, before they are ordered. Closed with true when they are ordered all the same. */
+@Component({
+  selector: 'app-page-check',
+  imports: [DialogHeader, PagePicture, TranslatePipe],
+  templateUrl: './page-check.html',
+  styleUrl: './page-check.css',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class PageCheckDialog {
+  protected readonly modal = inject(NgbActiveModal);
+  protected readonly session = inject(ProjectSession);
+  protected readonly entries = computed(() => {
+    const project = this.session.editor.project();
+    const labels = this.session.labels();
+    return this.session.issues().map(({ pageId, objects }) => {
+      const index = project.pages.findIndex(({ id }) => id === pageId);
+      const found = [...new Set(objects.map((issue) => issue.case))];
+      const page = project.pages[index]!;
+      return {
+        page,
+        isSingle: !hasHalves(page, this.session.product()),
+        label: labels[index]!.short,
+        texts: found.map((each) => warnings[each]),
+      };
+    });
+  });
+
+  protected show(pageId: string): void {
+    openPage(this.session, pageId);
+    this.modal.dismiss();
+  }
+}

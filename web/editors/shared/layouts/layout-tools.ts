@@ -1,0 +1,71 @@
+import { textSize } from '#web/canvas/texts/text-layout';
+import { withPage } from '#web/document/changes';
+import { addWithAutoLayout } from '#web/document/layout/add-photos';
+import { changeLayout, Changed, freeTextSlots, inTextSlot } from '#web/document/layout/change-layout';
+import { Placeable, seenSize } from '#web/document/layout/fill-slots';
+import { Layout } from '#web/document/layout/layout-index';
+import { contentOf, Place } from '#web/document/layout/page-side';
+import { isPortrait, searchLayouts } from '#web/document/layout/search';
+import { getLayoutType, layoutIdOf, PageSide, sideFor } from '#web/document/layout/sides';
+import type { Text } from '#web/document/project';
+import type { ProjectSession } from '../project-session';
+
+/** The side of the open page that layouts are for: the chosen one, if it is printed. */
+export function openPlace({ editor, product, side }: ProjectSession, wanted: PageSide = side()): Place | undefined {
+  const [project, page] = [editor.project(), editor.page()];
+  return page && { project, product: product(), page, side: sideFor(project, page, product(), wanted) };
+}
+
+/** Gives the open side another layout. Its photos move into the new holders; a layout with too few is refused. */
+export function applyLayout(session: ProjectSession, layout: Layout, wanted?: PageSide): void {
+  const { editor, toasts } = session;
+  editor.settle();
+  const place = openPlace(session, wanted);
+  if (!place) return toasts.info('toaster.select_canvas');
+  const changed = changeLayout(place, layout, { measure: textSize, fitLongPhotos: place.page.kind !== 'page' });
+  if (!changed) return toasts.info('toaster.layout_not_changed_msg');
+  editor.change('layout_change', (project) => withPage(project, place.page.id, () => changed.page));
+  if (changed.warning) toasts.info(stayed[changed.warning]);
+}
+
+const stayed: Record<NonNullable<Changed['warning']>, string> = {
+  TEXT_MORE_THEN_TWO_LINE: 'toaster.layout_text_more_then_two_line',
+  MORE_THEN_ONE_TEXT: 'toaster.layout_more_then_two_text_msg',
+};
+
+/** The next of the layouts that suit the photos of a side; after the last one the first again. */
+export function shufflePageLayout(session: ProjectSession, wanted?: PageSide): void {
+  const place = openPlace(session, wanted);
+  const photos = place ? contentOf(place).photos.map(seenSize) : [];
+  if (!place || !photos.length) return session.toasts.info('toaster.no_photo_selected_for_layout');
+  const { project, page, side, product } = place;
+  const portrait = photos.filter(isPortrait).length;
+  const type = getLayoutType(project, page, side, product);
+  const found = searchLayouts(session.layouts(), { type, portrait, landscape: photos.length - portrait });
+  const current = found.findIndex(({ ID }) => ID === layoutIdOf(page, side, product));
+  const next = found[(current + 1) % found.length];
+  if (!next) return session.toasts.info('toaster.layout_not_changed_msg');
+  applyLayout(session, next, side);
+}
+
+/** A book's title in the place that the layout of its front has for texts. */
+export function titleInLayout({ editor, product, layouts }: ProjectSession, title: Text): Text {
+  const project = editor.project();
+  const page = project.pages.find(({ kind }) => kind === 'cover');
+  if (!page) return title;
+  const place = { project, page, side: 'right', product: product() } as const;
+  const [slot] = freeTextSlots(place, layouts().byId(layoutIdOf(page, 'right', product())));
+  return slot ? inTextSlot(title, slot, textSize) : title;
+}
+
+/** Adds photos to the open side and gives it a layout for all of them. */
+export function addPhotosWithLayout(
+  session: ProjectSession,
+  photos: readonly Placeable[],
+  random: () => number = Math.random,
+): void {
+  const place = openPlace(session);
+  if (!place) return;
+  const page = addWithAutoLayout(place, photos, { layouts: session.layouts(), random, measure: textSize });
+  session.editor.change('add_image', (project) => withPage(project, page.id, () => page));
+}

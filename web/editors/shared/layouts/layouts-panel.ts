@@ -1,0 +1,62 @@
+import { ChangeDetectionStrategy, Component, computed, inject, linkedSignal } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import { LayoutComponent } from '#web/canvas/layout-thumbnail';
+import { contentOf } from '#web/document/layout/page-side';
+import { getLayoutType, layoutIdOf, PageSide, sidesOf } from '#web/document/layout/sides';
+import { startDrag } from '../photos/dragging';
+import { ProjectSession } from '../project-session';
+import { applyLayout, openPlace } from './layout-tools';
+
+/** The layouts for the open side of the page, by their number of photos. */
+@Component({
+  selector: 'app-layouts-panel',
+  imports: [LayoutComponent, TranslatePipe],
+  templateUrl: './layouts-panel.html',
+  styleUrl: './layouts-panel.css',
+  host: { class: 'ed-panel' },
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class LayoutsPanel {
+  protected readonly session = inject(ProjectSession);
+
+  private readonly place = computed(() => openPlace(this.session));
+  /** The names of the sides that can have a layout, where there is a choice. */
+  protected readonly sides = computed(() => {
+    const place = this.place();
+    const label = place && this.session.labels()[place.project.pages.indexOf(place.page)];
+    if (!label) return [];
+    const sides = sidesOf(place.project, place.page, place.product);
+    return sides.map((side) => ({ side, name: label[side] ?? label.short, isOpen: side === place.side }));
+  });
+  private readonly type = computed(() => {
+    const place = this.place();
+    return place ? getLayoutType(place.project, place.page, place.side, place.product) : '';
+  });
+  private readonly content = computed(() => {
+    const place = this.place();
+    const { photos = [], emptyHolders = [] } = place ? contentOf(place) : {};
+    return { photos: photos.length, places: photos.length + emptyHolders.length };
+  });
+
+  /** Layouts with fewer places than the side has photos would lose some. */
+  protected readonly counts = computed(() =>
+    this.session
+      .layouts()
+      .photoCounts(this.type())
+      .filter((count) => count >= Math.max(this.content().photos, 1)),
+  );
+  /** Follows the page until the customer chooses another number. */
+  protected readonly count = linkedSignal(() => {
+    const [counts, { places }] = [this.counts(), this.content()];
+    return counts.find((count) => count >= places) ?? counts.at(-1);
+  });
+  protected readonly layouts = computed(() => this.session.layouts().withPhotos(this.type(), this.count() ?? 0));
+  protected readonly applied = computed(() => {
+    const place = this.place();
+    return place && layoutIdOf(place.page, place.side, place.product);
+  });
+
+  protected readonly startDrag = startDrag;
+  protected readonly choose = (side: PageSide): void => this.session.side.set(side);
+  protected readonly apply = (layout: Parameters<typeof applyLayout>[1]): void => applyLayout(this.session, layout);
+}

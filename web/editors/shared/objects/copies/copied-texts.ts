@@ -1,0 +1,42 @@
+import { mapObjects, withObjects } from '#web/document/changes';
+import { type PageObject, SPINE_TEXT, type Text } from '#web/document/project';
+import type { ProjectSession } from '../../project-session';
+import { isContentLocked, selectedObjects } from '../rights';
+
+/** Copying the words of a text alone. */
+
+const selectedText = (session: ProjectSession): Text | undefined => {
+  const [object, more] = selectedObjects(session);
+  return object?.elementType === 'text' && !more ? object : undefined;
+};
+
+export const hasWords = (session: ProjectSession): boolean => !!selectedText(session)?.text.trim();
+export const canPasteWords = (session: ProjectSession): boolean => {
+  const text = selectedText(session);
+  return !!session.clipboard.text() && !!text && !isContentLocked(text);
+};
+
+export function copyWords(session: ProjectSession): void {
+  session.editor.settle();
+  session.clipboard.text.set(selectedText(session)?.text);
+}
+
+const worded = (object: PageObject, text: string): PageObject =>
+  object.elementType === 'text' && !isContentLocked(object) ? { ...object, text, styles: undefined } : object;
+
+export function pasteWords(session: ProjectSession): void {
+  const { editor, clipboard } = session;
+  const [text, target] = [clipboard.text(), selectedText(session)];
+  if (!text || !target) return;
+  editor.change('text', (project) => withObjects(project, [target.elementId], (object) => worded(object, text)));
+}
+
+/** Writes the copied words into every text of the project but the spine's, which bears the title. */
+export function pasteWordsEverywhere({ editor, clipboard }: ProjectSession): void {
+  const text = clipboard.text();
+  if (!text) return;
+  editor.settle();
+  editor.change('text', (project) =>
+    mapObjects(project, (object) => (object.name === SPINE_TEXT ? object : worded(object, text))),
+  );
+}

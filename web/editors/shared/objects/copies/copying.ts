@@ -1,0 +1,129 @@
+import { mapPages, withPage, withPhotos } from '#web/document/changes';
+import { offEndSheet } from '#web/document/pages/end-sheets';
+import { newId } from '#web/document/new-id';
+import { resizeHolder } from '#web/document/placement/placement';
+import {
+  type Background,
+  type Overlay,
+  type Page,
+  type PageObject,
+  type Point,
+  POINT,
+  SPINE_TEXT,
+} from '#web/document/project';
+import { newBackground } from '#web/document/templates';
+import { pickedPages } from '../../pages/page-selection';
+import type { ProjectSession } from '../../project-session';
+import { selectedObjects } from '../rights';
+
+export const canCopy = ({ elementType, name }: PageObject): boolean =>
+  elementType !== 'calendar-grid' && name !== SPINE_TEXT;
+
+export function copySelected(session: ProjectSession): void {
+  const { editor, photos, clipboard } = session;
+  editor.settle();
+  const page = editor.page();
+  const chosen = new Set(selectedObjects(session).filter(canCopy));
+  if (!page || !chosen.size) return;
+  const objects = page.objects.filter((object) => chosen.has(object));
+  const names = objects.flatMap((object) => ('currentImageName' in object && object.currentImageName) || []);
+  const records = names.flatMap((name) => photos.photo(name) ?? []);
+  clipboard.copied.set({ objects, photos: records, pageId: page.id, times: 0 });
+}
+
+/** Copies that lie on the page of their originals are a little aside, each a little further. */
+const ASIDE = 5 * POINT;
+
+export const canDuplicate = (object: PageObject): boolean => canCopy(object) && !isDesign(object);
+
+/** Puts copies of the selected objects beside them. What was copied before is still there to be pasted. */
+export function duplicateSelected(session: ProjectSession): void {
+  const { clipboard } = session;
+  const former = clipboard.copied();
+  copySelected(session);
+  paste(session);
+  clipboard.copied.set(former);
+}
+
+/** Puts copies of the selected objects onto all other pages, or onto those that are picked. */
+export async function copyToPages(session: ProjectSession, which: 'all' | 'selected'): Promise<void> {
+  const { editor, page, ask } = session;
+  editor.settle();
+  const selected = selectedObjects(session);
+  const objects = editor.page()!.objects.filter((object) => selected.includes(object) && canCopy(object));
+  const picked = new Set(pickedPages(session).map(({ pageId }) => pageId));
+  const targets = new Set(
+    editor
+      .project()
+      .pages.map(({ id }) => id)
+      .filter((id) => id !== page() && (which === 'all' || picked.has(id))),
+  );
+  if (!objects.length || !targets.size) return;
+  const answer = await ask({
+    title: 'resources.multiapply_confirmation_title',
+    text: 'resources.multiapply_confirmation_description',
+    buttons: [
+      { answer: 'no', text: 'cancel' },
+      { answer: 'apply', text: 'resources.multiapply_confirmation_ok' },
+    ],
+  });
+  if (answer !== 'apply') return;
+  editor.change('object_copied', (project) =>
+    mapPages(project, (each) => {
+      if (!targets.has(each.id)) return each;
+      return withCopies(
+        each,
+        objects.map((object) => copyOf(object, each, { x: 0, y: 0 })),
+      );
+    }),
+  );
+}
+
+/** Pastes what was copied onto the open page, at a place that was pointed at or else where it lay. */
+export function paste(session: ProjectSession, at?: Point): void {
+  const { editor, photos, clipboard } = session;
+  const copied = clipboard.copied();
+  const page = editor.page();
+  if (!copied || !page) return;
+  editor.settle();
+  const times = copied.pageId === page.id ? copied.times + 1 : copied.times;
+  const aside = copied.pageId === page.id ? times * ASIDE : 0;
+  const corner = (side: 'left' | 'top') => Math.min(...copied.objects.map((object) => object[side]));
+  const way = at ? { x: at.x - corner('left'), y: at.y - corner('top') } : { x: aside, y: aside };
+  const copies = copied.objects.map((object) => copyOf(object, page, way));
+  photos.put(...copied.photos.filter(({ Image }) => !photos.photo(Image)));
+  editor.amend((project) => withPhotos(project, copied.photos));
+  const ids = copies.map(({ elementId }) => elementId);
+  editor.change('object_copied', (project) => {
+    const pasted = withPage(project, page.id, (each) => withCopies(each, copies));
+    return offEndSheet(pasted, page.id, ids, session.product());
+  });
+  clipboard.copied.set({ ...copied, times });
+  editor.selection.set(ids);
+}
+
+const isDesign = (object: PageObject): object is Background | Overlay =>
+  object.elementType === 'background' || object.elementType === 'overlay';
+
+/** A new object like another. Backgrounds and overlays keep their name, and cover the same part of the other page. */
+export function copyOf(object: PageObject, page: Page, way: Point): PageObject {
+  const elementId = newId();
+  if (isDesign(object)) {
+    const side = object.isSpread ? 'spread' : object.name.startsWith('right') ? 'right' : 'left';
+    const { left, top, width, height } = newBackground(page, side);
+    return { ...resizeHolder(object, width, height), elementId, left, top };
+  }
+  const name = `${object.elementType}-${elementId}`;
+  return { ...object, elementId, name, left: object.left + way.x, top: object.top + way.y };
+}
+
+/** A page has one background and one overlay at a place: pasted ones go in where the old ones were. */
+export function withCopies(page: Page, copies: readonly PageObject[]): Page {
+  const designs = copies.filter(isDesign);
+  const isReplaced = (object: PageObject) =>
+    designs.some((copy) => copy.elementType === object.elementType && (copy.isSpread || copy.name === object.name));
+  const objects = [...page.objects.filter((object) => !isReplaced(object))];
+  const afterBackgrounds = () => objects.findLastIndex(({ elementType }) => elementType === 'background') + 1;
+  for (const copy of designs) objects.splice(afterBackgrounds(), 0, copy);
+  return { ...page, objects: [...objects, ...copies.filter((copy) => !isDesign(copy))] };
+}

@@ -1,0 +1,93 @@
+import { mapObjects, withObjects, withPage } from '#web/document/changes';
+import { fittingVariant } from '#web/document/placement/shape-variants';
+import { type Page, type PageObject, type Photo, SPINE_TEXT, type Text } from '#web/document/project';
+import type { ProjectSession } from '../../project-session';
+import { copyOf, withCopies } from './copying';
+import { isContentLocked, selectedObjects } from '../rights';
+
+type TextStyle = Pick<
+  Text,
+  'fontFamily' | 'fontSize' | 'fontWeight' | 'fontStyle' | 'textAlign' | 'fill' | 'backgroundColor' | 'opacity'
+>;
+type PhotoStyle = Pick<Photo, 'stroke' | 'borderWidth' | 'roundCorners' | 'opacity' | 'maskImage' | 'filters'>;
+
+/** How texts and photos look, apart from what they say and show. */
+export interface Style {
+  readonly text?: TextStyle;
+  readonly photo?: PhotoStyle;
+  /** Of a whole page: its backgrounds, overlays and cliparts. */
+  readonly ornaments?: readonly PageObject[];
+}
+
+export function styleOf(object: PageObject): Style {
+  if (object.elementType === 'text') {
+    const { fontFamily, fontSize, fontWeight, fontStyle, textAlign, fill, backgroundColor, opacity } = object;
+    return { text: { fontFamily, fontSize, fontWeight, fontStyle, textAlign, fill, backgroundColor, opacity } };
+  }
+  if (object.elementType !== 'image') return {};
+  const { stroke, borderWidth, roundCorners, opacity, maskImage, filters } = object;
+  return { photo: { stroke, borderWidth, roundCorners, opacity, maskImage, filters } };
+}
+
+/** The object looking like another of its kind. A mask takes the form of its new holder. */
+export function styled(object: PageObject, { text, photo }: Style): PageObject {
+  if (object.elementType === 'text' && text && object.name !== SPINE_TEXT)
+    return { ...object, ...text, styles: undefined };
+  if (object.elementType !== 'image' || !photo) return object;
+  const maskImage = photo.maskImage && fittingVariant(photo.maskImage, object);
+  return { ...object, ...photo, maskImage };
+}
+
+export const hasStyle = ({ elementType, name }: PageObject): boolean =>
+  (elementType === 'text' || elementType === 'image') && name !== SPINE_TEXT;
+
+export function copyStyle(session: ProjectSession): void {
+  const object = selectedObjects(session).find(hasStyle);
+  if (object) session.clipboard.style.set(styleOf(object));
+}
+
+export function pasteStyle(session: ProjectSession): void {
+  const { editor, clipboard } = session;
+  const style = clipboard.style();
+  if (!style) return;
+  editor.settle();
+  const ids = selectedObjects(session)
+    .filter((object) => !isContentLocked(object))
+    .map(({ elementId }) => elementId);
+  editor.change('object_style', (project) => withObjects(project, ids, (object) => styled(object, style)));
+}
+
+const ornaments = ['background', 'overlay', 'clipart'];
+
+/** What gives a page its look; the last text and photo speak for all. */
+export function pageStyleOf({ objects }: Page): Style | undefined {
+  const kept = objects.filter(({ elementType }) => ornaments.includes(elementType));
+  const text = objects.findLast((object) => object.elementType === 'text' && hasStyle(object));
+  const photo = objects.findLast(({ elementType }) => elementType === 'image');
+  if (!kept.length && !text && !photo) return undefined;
+  return { ...(text && styleOf(text)), ...(photo && styleOf(photo)), ornaments: kept };
+}
+
+export function copyPageStyle({ editor, clipboard, toasts }: ProjectSession): void {
+  editor.settle();
+  const style = pageStyleOf(editor.page()!);
+  if (!style) toasts.info('toaster.blank_page_to_copy_page_style');
+  clipboard.pageStyle.set(style);
+}
+
+/** Gives the open page the look of the copied one. What it says and shows stays. */
+export function pastePageStyle({ editor, clipboard }: ProjectSession): void {
+  const style = clipboard.pageStyle();
+  const page = editor.page();
+  if (!style || !page) return;
+  editor.settle();
+  const copies = (style.ornaments ?? []).map((object) => copyOf(object, page, { x: 0, y: 0 }));
+  editor.change('page_style', (project) => {
+    const cleared = mapObjects(project, (object, { id }) => {
+      if (id !== page.id) return object;
+      const isReplaced = object.elementType === 'background' || object.elementType === 'overlay';
+      return isReplaced ? undefined : styled(object, style);
+    });
+    return withPage(cleared, page.id, (each) => withCopies(each, copies));
+  });
+}

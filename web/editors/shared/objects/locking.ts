@@ -1,0 +1,60 @@
+import { withObjects } from '#web/document/changes';
+import type { PageObject } from '#web/document/project';
+import type { ProjectSession } from '../project-session';
+import { isContentLocked, isLocked, mayUse, selectedObjects } from './rights';
+
+/** A locked object keeps its place. Who unlocks one that a design had locked may lock and unlock it from then on. */
+export const locked = (object: PageObject): PageObject => ({ ...object, isLocked: true, ol: true });
+export const unlocked = (object: PageObject): PageObject => ({
+  ...object,
+  isLocked: undefined,
+  ol: undefined,
+  aoul: undefined,
+});
+
+/** Whether the customer may lock and unlock an object; a design can forbid it. */
+const isFree = (object: PageObject): boolean => !isContentLocked(object) && object.aoul !== false;
+
+export const canLock = (session: ProjectSession, object: PageObject): boolean =>
+  object.elementType !== 'background' && mayUse(session, object, 'lock');
+
+/** Locks or unlocks the selected objects, and says why when a design keeps all of them as they are. */
+export function setLocked(session: ProjectSession, lock: boolean): void {
+  const { editor, toasts } = session;
+  editor.settle();
+  const wanted = selectedObjects(session).filter((each) => canLock(session, each) && isLocked(each) !== lock);
+  const free = wanted.filter(isFree);
+  if (!free.length && wanted.length) {
+    const isContent = wanted.some(isContentLocked);
+    toasts.info(isContent ? 'toaster.toast_object_content_locked' : 'toaster.toast_object_unlock_not_allowed');
+    return;
+  }
+  const ids = free.map(({ elementId }) => elementId);
+  editor.change('object_lock', (project) => withObjects(project, ids, lock ? locked : unlocked));
+}
+
+/** Those of the open page that "lock all" is about. */
+const lockable = (session: ProjectSession): readonly PageObject[] =>
+  (session.editor.page()?.objects ?? []).filter((object) => canLock(session, object) && isFree(object));
+
+export function isAllLocked(session: ProjectSession): boolean {
+  const objects = lockable(session);
+  return objects.length > 0 && objects.every(isLocked);
+}
+
+export function lockAll(session: ProjectSession, lock: boolean): void {
+  const { editor } = session;
+  editor.settle();
+  const ids = lockable(session)
+    .filter((object) => isLocked(object) !== lock)
+    .map(({ elementId }) => elementId);
+  editor.change('object_lock', (project) => withObjects(project, ids, lock ? locked : unlocked));
+}
+
+/** Tells why an object doesn't follow the hand, where the customer can do something about it. */
+export function explainLock(session: ProjectSession): void {
+  const canHelp = selectedObjects(session).some(
+    (object) => isLocked(object) && canLock(session, object) && isFree(object),
+  );
+  if (canHelp) session.toasts.info('toaster.need_to_unlock_it_first');
+}

@@ -1,0 +1,41 @@
+import { type PageObject, SPINE_TEXT } from '#web/document/project';
+import type { ProjectSession } from '../project-session';
+
+/** What is selected, as the customer calls it. */
+export type Kind = Exclude<PageObject['elementType'], 'calendar-grid'> | 'placeholder' | 'group';
+
+export function kindOf(selected: readonly PageObject[]): Kind | undefined {
+  const [object] = selected;
+  if (selected.length > 1) return 'group';
+  if (!object || object.elementType === 'calendar-grid') return undefined;
+  return object.elementType === 'image' && !object.currentImageName ? 'placeholder' : object.elementType;
+}
+
+/** The selected objects of the open page; none while all pages are looked over. */
+export const selectedObjects = ({ editor, view }: ProjectSession): readonly PageObject[] =>
+  view() === 'page' ? editor.selected() : [];
+
+/** How the shop's settings of a product call the tools of each kind of object. */
+const settings = {
+  image: 'PH',
+  background: 'BG',
+  overlay: 'OL',
+  text: 'TX',
+  clipart: 'CA',
+} as const;
+
+/** Customers may what the product doesn't forbid, its designers everything. */
+export const isAllowed = ({ product, user }: ProjectSession, setting: string): boolean =>
+  product().settings[setting] !== false || user.user()?.isDesigner === 'Yes';
+
+/** A spine's text belongs to the cover, and a month to its calendar. */
+export function mayUse(session: ProjectSession, object: PageObject, tool: 'lock' | 'delete' | 'align'): boolean {
+  if (object.elementType === 'calendar-grid' || object.name === SPINE_TEXT) return false;
+  const name = object.elementType === 'text' && tool === 'align' ? 'obj_align' : tool;
+  return isAllowed(session, `${settings[object.elementType]}_${name}`);
+}
+
+/** Position, size and angle are fixed. */
+export const isLocked = ({ isLocked: locked, ol }: PageObject): boolean => !!(locked || ol);
+/** Photo or wording is fixed. */
+export const isContentLocked = ({ isContentLocked: locked, cl }: PageObject): boolean => !!(locked || cl);

@@ -1,0 +1,82 @@
+import { addPages, canAddPages, canRemovePage, copyPage, movePage, removePage } from '#web/document/pages/page-changes';
+import { ProjectSession } from '../project-session';
+
+/** What the customer does with whole pages. */
+
+/** Shows a page in the large view; typing on the one before is finished first. */
+export function openPage({ editor, page, view }: ProjectSession, pageId: string): void {
+  editor.settle();
+  if (pageId !== page()) editor.selection.set([]);
+  page.set(pageId);
+  view.set('page');
+}
+
+/** To the next page or back; behind the last comes the first. */
+export function turnPage(session: ProjectSession, step: 1 | -1): void {
+  const { pages } = session.editor.project();
+  const index = pages.findIndex(({ id }) => id === session.page());
+  const next = pages[(index + step + pages.length) % pages.length];
+  if (next) openPage(session, next.id);
+}
+
+/** Adds a blank page, or a book's spread, at that place. */
+export async function addPage(session: ProjectSession, index: number): Promise<void> {
+  if (!mayGrow(session)) return;
+  const answer = await session.ask({
+    title: 'modal.add_book_pages_title',
+    text: 'modal.add_book_pages_msg',
+    buttons: [{ answer: 'add', text: 'modal.add_book_page_cta' }],
+  });
+  if (!answer) return;
+  insert(session, 'add_page', () => addPages(session.editor.project(), index, 1, session.context()));
+}
+
+export async function duplicatePage(session: ProjectSession, pageId: string): Promise<void> {
+  if (!mayGrow(session)) return;
+  const answer = await session.ask({
+    title: 'modal.clone_book_pages_title',
+    text: 'modal.clone_book_pages_msg',
+    buttons: [{ answer: 'add', text: 'modal.clone_book_page_cta' }],
+  });
+  if (!answer) return;
+  insert(session, 'clone_page', () => copyPage(session.editor.project(), pageId, session.context()));
+}
+
+export async function deletePage(session: ProjectSession, pageId: string): Promise<void> {
+  const { editor, ask, page } = session;
+  const index = editor.project().pages.findIndex(({ id }) => id === pageId);
+  if (!canRemovePage(editor.project(), index, session.product())) return;
+  const answer = await ask({
+    title: 'delete_image',
+    text: 'delete_image_msg',
+    buttons: [{ answer: 'delete', text: 'delete_image', isDanger: true }],
+  });
+  if (!answer) return;
+  editor.settle();
+  const isOpen = page() === pageId;
+  editor.change('delete_single_page', (project) => removePage(project, pageId));
+  const { pages } = editor.project();
+  // The page that took its place, or the new last one.
+  if (isOpen) page.set(pages[Math.min(index, pages.length - 1)]!.id);
+}
+
+export function movePageTo({ editor, product }: ProjectSession, from: number, to: number): void {
+  editor.settle();
+  editor.change('move-page', (project) => movePage(project, from, to, product()));
+}
+
+function mayGrow({ editor, product, toasts }: ProjectSession): boolean {
+  const may = canAddPages(editor.project(), product());
+  if (!may) toasts.info('toaster.max_page_count_reached');
+  return may;
+}
+
+/** Makes a change that brings a new page, and shows it. */
+function insert(session: ProjectSession, step: string, change: () => ReturnType<typeof copyPage>): void {
+  const { editor, page } = session;
+  editor.settle();
+  const known = new Set(editor.project().pages.map(({ id }) => id));
+  editor.change(step, change);
+  const added = editor.project().pages.find(({ id }) => !known.has(id));
+  if (added) page.set(added.id);
+}

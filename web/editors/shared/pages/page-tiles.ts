@@ -1,0 +1,69 @@
+import { CdkDrag, CdkDragDrop, CdkDropList } from '@angular/cdk/drag-drop';
+import { ChangeDetectionStrategy, Component, computed, inject, input, signal } from '@angular/core';
+import { NgbDropdownModule } from '@ng-bootstrap/ng-bootstrap/dropdown';
+import { TranslatePipe } from '@ngx-translate/core';
+import { PagePicture } from '#web/canvas/page-picture';
+import { LibIconComponent } from '#web/core/controls/icon';
+import { canMovePage, canRemovePage, hasFreeLength } from '#web/document/pages/page-changes';
+import { hasHalves } from '#web/document/product-rules';
+import { ProjectSession } from '../project-session';
+import { addPage, deletePage, duplicatePage, movePageTo, openPage } from './page-commands';
+import { isWarning } from './page-issues';
+import { halvesOf, toggleHalf } from './page-selection';
+
+/** All pages as small pictures, to open, move, add and remove them. */
+@Component({
+  selector: 'app-page-tiles',
+  imports: [CdkDrag, CdkDropList, LibIconComponent, NgbDropdownModule, PagePicture, TranslatePipe],
+  templateUrl: './page-tiles.html',
+  styleUrl: './page-tiles.css',
+  host: { '[class.is-grid]': 'isGrid()' },
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class PageTiles {
+  protected readonly session = inject(ProjectSession);
+  /** Rows of larger pictures instead of one line. */
+  readonly isGrid = input(false);
+  /** In a dialog that only moves pages. */
+  readonly onlyMoves = input(false);
+
+  /** The page at hand, which alone has a menu: a long book would have a hundred. */
+  protected readonly near = signal('');
+
+  protected readonly tiles = computed(() => {
+    const project = this.session.editor.project();
+    const product = this.session.product();
+    const labels = this.session.labels();
+    const isFree = hasFreeLength(product);
+    const flawed = new Set(
+      this.session.issues().flatMap(({ pageId, objects }) => (objects.some(isWarning) ? pageId : [])),
+    );
+    return project.pages.map((page, index) => ({
+      page,
+      index,
+      label: labels[index]!.short,
+      isFlawed: flawed.has(page.id),
+      isFixed: !canMovePage(project, index, product),
+      hasMenu: isFree && !this.onlyMoves(),
+      isSingle: !hasHalves(page, product),
+      mayCopy: page.kind !== 'cover',
+      mayGo: canRemovePage(project, index, product),
+      halves: halvesOf(page, labels[index]!),
+    }));
+  });
+  protected readonly mayBeHere = (index: number): boolean => !this.tiles()[index]?.isFixed;
+  protected readonly isPicked = (half: string): boolean => this.session.pickedHalves().has(half);
+
+  protected open(pageId: string): void {
+    if (!this.onlyMoves()) openPage(this.session, pageId);
+  }
+
+  protected move({ previousIndex, currentIndex }: CdkDragDrop<unknown>): void {
+    movePageTo(this.session, previousIndex, currentIndex);
+  }
+
+  protected readonly pick = (half: string): void => toggleHalf(this.session, half);
+  protected readonly add = (index: number): Promise<void> => addPage(this.session, index);
+  protected readonly duplicate = (pageId: string): Promise<void> => duplicatePage(this.session, pageId);
+  protected readonly remove = (pageId: string): Promise<void> => deletePage(this.session, pageId);
+}

@@ -1,0 +1,103 @@
+import {
+  afterNextRender,
+  ChangeDetectionStrategy,
+  Component,
+  computed,
+  effect,
+  inject,
+  Injector,
+  signal,
+  untracked,
+  viewChild,
+} from '@angular/core';
+import { NgbDropdownModule } from '@ng-bootstrap/ng-bootstrap/dropdown';
+import { TranslatePipe } from '@ngx-translate/core';
+import { LibIconComponent } from '#web/core/controls/icon';
+import type { PhotoRecord } from '#web/document/photo-record';
+import { FileDrop } from '#web/photos/intake/file-drop';
+import { PhotoGrid } from '#web/photos/library/photo-grid';
+import { PhotoThumb } from '#web/photos/library/photo-thumb';
+import { UploadService } from '#web/photos/upload/upload-service';
+import { UploadStrip } from '#web/photos/upload/upload-strip';
+import { autoDesignConfirm, canAutoDesign } from '../../auto-design/auto-design';
+import { ProjectSession } from '../../project-session';
+import { startDrag } from '../dragging';
+import { PanelAlbums } from './panel-albums';
+import { PhotoPreview } from './photo-preview';
+import { canPlace } from '../placing';
+import { type PhotoFilter, ProjectPhotos } from '../project-photos';
+
+/** The project's photos: what there is, what is used, and the way onto the pages. */
+@Component({
+  selector: 'app-photos-panel',
+  imports: [
+    LibIconComponent,
+    NgbDropdownModule,
+    PanelAlbums,
+    PhotoGrid,
+    PhotoPreview,
+    PhotoThumb,
+    TranslatePipe,
+    UploadStrip,
+  ],
+  hostDirectives: [{ directive: FileDrop, outputs: ['filesDropped'] }],
+  templateUrl: './photos-panel.html',
+  styleUrl: './photos-panel.css',
+  host: { class: 'ed-panel', '(filesDropped)': 'photos.take($event)' },
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class PhotosPanel {
+  private readonly session = inject(ProjectSession);
+  protected readonly photos = inject(ProjectPhotos);
+  protected readonly uploads = inject(UploadService);
+  protected readonly isDropping = inject(FileDrop).isOver;
+
+  private readonly grid = viewChild(PhotoGrid);
+  private readonly now = { injector: inject(Injector) };
+
+  protected readonly filters: readonly PhotoFilter[] = ['all', 'used', 'unused'];
+  protected readonly groups = computed(() => [{ id: 'project-photos', count: this.photos.shown().length }]);
+  /** Shown large beside the panel. */
+  protected readonly preview = signal<PhotoRecord | undefined>(undefined);
+  /** The photo that is looked at, or that the selected holder shows. */
+  protected readonly marked = computed(() => {
+    const [object] = this.session.editor.selected();
+    return this.preview()?.Image ?? (object?.elementType === 'image' ? object.currentImageName : undefined);
+  });
+  protected readonly canDesign = computed(() => canAutoDesign(this.session));
+  protected readonly design = (): Promise<void> => autoDesignConfirm(this.session);
+  protected readonly canPlace = canPlace;
+  protected readonly startDrag = startDrag;
+
+  constructor() {
+    const before = this.photos.newest();
+    effect(() => {
+      const image = this.photos.newest();
+      const place = untracked(this.photos.shown).findIndex((photo) => photo.Image === image);
+      if (image !== before && place >= 0) afterNextRender(() => this.grid()?.show('project-photos', place), this.now);
+    });
+  }
+
+  protected look(photo: PhotoRecord): void {
+    this.preview.set(photo);
+  }
+
+  protected place(photo: PhotoRecord): void {
+    this.preview.set(undefined);
+    if (canPlace(photo)) this.photos.place(photo);
+  }
+
+  protected chosen(chooser: HTMLInputElement): void {
+    void this.photos.take([...(chooser.files ?? [])]);
+    // The same files may be chosen again.
+    chooser.value = '';
+  }
+
+  /** Sorts the photos; once more, and they stand the other way round. */
+  protected sort(by: 'imageDate' | 'imageName'): void {
+    const now = this.photos.all();
+    const sorted = now.toSorted((a, b) => a[by].localeCompare(b[by], undefined, { numeric: true }));
+    const isSorted = sorted.every((photo, index) => photo === now[index]);
+    this.photos.order(isSorted ? sorted.toReversed() : sorted);
+  }
+}

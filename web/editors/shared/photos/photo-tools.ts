@@ -1,0 +1,130 @@
+import { withObjects, withPage } from '#web/document/changes';
+import { type PhotoRecord, photoSize } from '#web/document/photo-record';
+import { coverHolder, fitHolder, refillHolder, turnPicture, zoomTo } from '#web/document/placement/placement';
+import { getEditorType, hasHalves } from '#web/document/product-rules';
+import type { Background, Box, Page, PageObject, Photo } from '#web/document/project';
+import { maxZoom, printQuality } from '#web/document/placement/resolution';
+import { spineOf } from '#web/document/pages/spine';
+import { newBackground, type Side } from '#web/document/templates';
+import { isContentLocked, isLocked, selectedObjects } from '../objects/rights';
+import type { ProjectSession } from '../project-session';
+import { halfAt } from './placing';
+
+/** An object whose picture lies in a box. */
+export type Pictured = Exclude<PageObject, { elementType: 'text' | 'calendar-grid' }>;
+
+/** The one selected object, if it shows a picture. */
+export function selectedPicture(session: ProjectSession): Pictured | undefined {
+  const [object, more] = selectedObjects(session);
+  return object && !more && 'currentImageName' in object && object.currentImageName ? (object as Pictured) : undefined;
+}
+
+export function selectedPhoto(session: ProjectSession): Photo | undefined {
+  const picture = selectedPicture(session);
+  return picture?.elementType === 'image' ? picture : undefined;
+}
+
+function change<T extends Pictured>(
+  session: ProjectSession,
+  step: string,
+  object: T | undefined,
+  next: (object: T) => PageObject,
+  group?: object,
+): void {
+  if (!object) return;
+  if (isContentLocked(object)) return session.toasts.info('toaster.toast_object_content_locked');
+  const anew = (each: PageObject) => next(each as T);
+  session.editor.change(step, (project) => withObjects(project, [object.elementId], anew), group);
+}
+
+/** Turns the picture in its box to the left. */
+export const rotateImage = (session: ProjectSession): void =>
+  change(session, 'rotate_photo', selectedPicture(session), (picture) => turnPicture(picture, -90));
+
+export const applyMirrorEffect = (session: ProjectSession, side: 'flipX' | 'flipY'): void =>
+  change(session, 'mirror_object', selectedPicture(session), (picture) => ({ ...picture, [side]: !picture[side] }));
+
+/** Shows the photo whole, or filling its holder again. */
+export const setFillFitImage = (session: ProjectSession): void =>
+  reshape(session, 'modified', (photo) => (photo.isFitImage ? refillHolder(photo) : fitHolder(photo)));
+
+/** Makes the photo as large as its page. */
+export const setFitToPageImage = (session: ProjectSession): void =>
+  reshape(session, 'photo_fit_to_page', (photo) => {
+    const area = pageAround(session, session.editor.page()!, photo);
+    return refillHolder({ ...photo, ...area, angle: 0, isFitImage: false });
+  });
+
+function reshape(session: ProjectSession, step: string, next: (photo: Photo) => Photo): void {
+  const photo = selectedPhoto(session);
+  if (photo && isLocked(photo)) return session.toasts.info('toaster.need_to_unlock_it_first');
+  change(session, step, photo, next);
+}
+
+/** The single page on which an object lies; on a cover without the spine. */
+function pageAround({ editor, product }: ProjectSession, page: Page, { left, width }: Box): Box {
+  if (!hasHalves(page, product())) return { left: 0, top: 0, width: page.width, height: page.height };
+  const spine = page.kind === 'cover' ? spineOf(page, editor.project(), product()).width : 0;
+  const half = (page.width - spine) / 2;
+  const isRight = halfAt(page, left + width / 2) === 'right';
+  return { left: isRight ? page.width - half : 0, top: 0, width: half, height: page.height };
+}
+
+/** The picture larger or smaller in its box; `group` joins what one movement of the slider does. */
+export const zoomPicture = (session: ProjectSession, zoom: number, group: object): void =>
+  change(session, 'zoom_photo', selectedPicture(session), (picture) => zoomTo(picture, zoom), group);
+
+/** How far a picture can be enlarged before it prints badly, and a little in any case. */
+export function zoomLimit({ photos, product }: ProjectSession, picture: Pictured): number {
+  const photo = photos.photo(picture.currentImageName!);
+  return photo ? Math.max(1.1, maxZoom(picture, photo, product())) : 3;
+}
+
+/** How well the selected objects cover what is below them, from 0 to 1. Empty holders stay as they are. */
+export function changeOpacity(session: ProjectSession, opacity: number, group: object): void {
+  const ids = selectedObjects(session)
+    .filter((object) => !('currentImageName' in object) || object.currentImageName)
+    .map(({ elementId }) => elementId);
+  session.editor.change(
+    'object_opacity',
+    (project) => withObjects(project, ids, (object) => ({ ...object, opacity })),
+    group,
+  );
+}
+
+/** Lays the photo under the whole page, where it stays besides its holder. Nothing happens where it would print badly. */
+export function setImageAsBackground(session: ProjectSession): void {
+  const { editor, product, toasts } = session;
+  const holder = selectedPhoto(session);
+  const photo = holder && session.photos.photo(holder.currentImageName!);
+  const page = editor.page();
+  if (!photo || !page) return;
+  const isWhole = getEditorType(product().preview) !== 'BOOK' || page.kind === 'cover';
+  const side: Side = isWhole ? 'spread' : halfAt(page, holder.left + holder.width / 2);
+  const rotation = (holder.rotation ?? 0) as PhotoRecord['rotation'];
+  const background = withPhoto(newBackground(page, side), { ...photo, rotation });
+  if (printQuality(background, photo, product()) === 'bad') return toasts.error('ie_background_low_resolution_warning');
+  editor.change('add_background', (project) =>
+    withPage(project, page.id, (each) => ({
+      ...each,
+      objects: [background, ...each.objects.filter((object) => !isReplaced(object, background))],
+    })),
+  );
+}
+
+function withPhoto(background: Background, photo: PhotoRecord): Background {
+  const { Image, albumCode, rotation } = photo;
+  return {
+    ...background,
+    currentImageName: Image,
+    imageAlbumCode: albumCode,
+    owner: 'user',
+    rotation,
+    ...coverHolder(photoSize(photo), background),
+  };
+}
+
+/** A background of the whole spread gives way to that of one half. */
+const isReplaced = (object: PageObject, background: Background): boolean =>
+  object.elementType === 'background' &&
+  (!!object.isSpread || !!background.isSpread || object.name === background.name);

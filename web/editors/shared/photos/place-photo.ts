@@ -1,0 +1,79 @@
+import { withObject, withObjects, withPage } from '#web/document/changes';
+import type { PhotoRecord } from '#web/document/photo-record';
+import { fillHolder } from '#web/document/placement/placement';
+import { getEditorType, hasHalves } from '#web/document/product-rules';
+import type { Box, Photo, Point } from '#web/document/project';
+import { addPhotosWithLayout } from '../layouts/layout-tools';
+import type { ProjectSession } from '../project-session';
+import { anywhere, getEmptyObject, halfOf, moveInto, newPhoto, printedArea, swapPhotos } from './placing';
+
+/** The holder of the open page that a photo goes to by itself: the chosen one, or one that fits. */
+export function holderFor({ editor, product }: ProjectSession, photo: PhotoRecord): Photo | undefined {
+  const page = editor.page();
+  const [chosen] = editor.selected();
+  const isFree = chosen?.elementType === 'image' && !chosen.currentImageName && !chosen.isContentLocked;
+  if (isFree && page?.objects.includes(chosen)) return chosen;
+  return page && getEmptyObject(page, photo, getEditorType(product().preview));
+}
+
+/** Adds a photo to the open page: into an empty holder, or else as a new object on the open half. */
+export function addPhoto(session: ProjectSession, photo: PhotoRecord, random: () => number = Math.random): void {
+  const { editor } = session;
+  const page = editor.page();
+  if (!page) return;
+  const holder = holderFor(session, photo);
+  if (holder) return replacePhoto(session, holder, photo);
+  if (session.autoLayout()) return addPhotosWithLayout(session, [photo], random);
+  const area = printedArea(page, editor.project(), editor.context());
+  addNew(
+    session,
+    photo,
+    hasHalves(page, session.product()) ? halfOf(area, page, session.side()) : area,
+    anywhere(random),
+  );
+}
+
+/** Puts a photo down as a new object where it was dropped on the open page. */
+export function dropPhoto(session: ProjectSession, photo: PhotoRecord, point: Point): void {
+  const { editor } = session;
+  const page = editor.page();
+  if (page) addNew(session, photo, printedArea(page, editor.project(), editor.context()), () => point);
+}
+
+function addNew({ editor }: ProjectSession, photo: PhotoRecord, area: Box, at: (room: Box) => Point): void {
+  const page = editor.page()!;
+  const added = newPhoto(page, photo, area, at);
+  editor.change('add_image', (project) =>
+    withPage(project, page.id, (each) => ({ ...each, objects: [...each.objects, added] })),
+  );
+  editor.selection.set([added.elementId]);
+}
+
+/** Puts a photo into a holder, which keeps its place, border and mask. */
+export function replacePhoto({ editor }: ProjectSession, { elementId }: Photo, photo: PhotoRecord): void {
+  editor.change('replace_photo', (project) =>
+    withObject<Photo>(project, elementId, (holder) => fillHolder(holder, photo)),
+  );
+  editor.selection.set([elementId]);
+}
+
+/** Two holders take each other's photos; an empty one leaves the other empty. */
+export function exchangePhotos({ editor, photos }: ProjectSession, one: Photo, other: Photo): void {
+  const [first, second] = swapPhotos(one, other, (image) => photos.photo(image));
+  editor.change('photomove', (project) =>
+    withObjects(project, [one.elementId, other.elementId], ({ elementId }) =>
+      elementId === one.elementId ? first : second,
+    ),
+  );
+  editor.selection.set([other.elementId]);
+}
+
+/** Moves a photo with its holder to another place of the open page. */
+export function movePhoto({ editor }: ProjectSession, { elementId }: Photo, { x, y }: Point): void {
+  const page = editor.page()!;
+  const area = printedArea(page, editor.project(), editor.context());
+  editor.change('photomove', (project) =>
+    withObject<Photo>(project, elementId, (photo) => moveInto({ ...photo, left: x, top: y }, area)),
+  );
+  editor.selection.set([elementId]);
+}

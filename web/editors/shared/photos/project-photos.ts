@@ -1,0 +1,226 @@
+import { computed, inject, Injectable, Injector, signal } from '@angular/core';
+import { NgbModal } from '@ng-bootstrap/ng-bootstrap/modal';
+import { pickPhotos } from '#web/photos/picker/pick-photos';
+import { mapObjects, withPhotos } from '#web/document/changes';
+import type { PhotoRecord } from '#web/document/photo-record';
+import { emptyHolder } from '#web/document/placement/placement';
+import { getEditorType, hasHalves } from '#web/document/product-rules';
+import type { PageObject, Photo, Point, Project } from '#web/document/project';
+import { tellUnreadable } from '#web/photos/intake/tell-unreadable';
+import { photoSource } from '#web/photos/pictures/addresses';
+import { ProjectSession } from '../project-session';
+import { carry } from './carry';
+import { addPhoto, dropPhoto, exchangePhotos, holderFor, movePhoto, replacePhoto } from './place-photo';
+import { halfAt, photoAt } from './placing';
+import { pagePlace } from './screen-place';
+
+/** More photos than this make a project that no computer can work with. */
+export const maxPhotosAllowed = 2000;
+
+export type PhotoFilter = 'all' | 'used' | 'unused';
+
+/** The photos of the open project: what comes, what goes, and which the panel shows. */
+@Injectable()
+export class ProjectPhotos {
+  private readonly session = inject(ProjectSession);
+  private readonly modals = inject(NgbModal);
+  private readonly injector = inject(Injector);
+
+  /** In the customer's order. */
+  readonly all = computed(() =>
+    this.session.editor.project().photos.flatMap((image) => this.session.photos.photo(image) ?? []),
+  );
+  readonly uses = this.session.photos.uses;
+  private readonly wantedFilter = signal<PhotoFilter>('all');
+  /** Falls back to all photos when none is left of the wanted kind. */
+  readonly filter = computed(() => (this.all().some((photo) => this.passes(photo)) ? this.wantedFilter() : 'all'));
+  readonly shown = computed(() =>
+    this.filter() === 'all' ? this.all() : this.all().filter((photo) => this.passes(photo)),
+  );
+
+  /** The library is open over the editor. */
+  private isPicking = false;
+
+  /** The first photo of those that came last, for lists to show it. */
+  readonly newest = signal('');
+
+  show(filter: PhotoFilter): void {
+    this.wantedFilter.set(filter);
+  }
+
+  private passes({ Image }: PhotoRecord): boolean {
+    const filter = this.wantedFilter();
+    return filter === 'all' || this.uses().has(Image) === (filter === 'used');
+  }
+
+  /** Takes files in from the computer. They can be placed at once, and upload while the customer goes on. */
+  async take(files: readonly File[]): Promise<void> {
+    if (!files.length) return;
+    if (files.length + this.all().length > maxPhotosAllowed) {
+      this.session.toasts.error('toaster.project_max_image_selection_allowed_upload', { value1: maxPhotosAllowed });
+      return;
+    }
+    const { albumCode, product } = this.session.context();
+    let isFirst = true;
+    const unreadable = await this.session.uploads.take(files, { albumCode, product }, (photos) => {
+      this.add(photos);
+      this.beginWith(photos[0]);
+      if (isFirst && photos[0]) this.newest.set(photos[0].Image);
+      isFirst = false;
+    });
+    if (unreadable.length) await tellUnreadable(this.session.ask, unreadable);
+    if (!this.isPicking) await this.session.photosCame();
+  }
+
+  /** Photos that belong to the project from now on, whatever is undone. */
+  add(photos: readonly PhotoRecord[]): void {
+    this.session.photos.put(...photos);
+    this.session.editor.amend((project) => withPhotos(project, photos));
+  }
+
+  /** A wall picture or a card is begun with the first photo that comes. */
+  private beginWith(photo?: PhotoRecord): void {
+    const { editor, product } = this.session;
+    const [page, more] = editor.project().pages;
+    if (!photo || !page || more || getEditorType(product().preview) !== 'INPAGE') return;
+    if (!page.objects.some((object) => object.elementType === 'image' && object.currentImageName))
+      addPhoto(this.session, photo);
+  }
+
+  /** Opens the customer's whole library. What is ticked there belongs to the project afterwards, and nothing else. */
+  async pick(): Promise<void> {
+    this.isPicking = true;
+    const picked = await pickPhotos(this.modals, this.injector, {
+      photos: this.all,
+      uses: this.uses,
+      most: maxPhotosAllowed,
+      take: (files) => this.take(files),
+      stopUpload: () => this.stopUpload(),
+    }).finally(() => (this.isPicking = false));
+    if (!picked) return;
+    const ticked = new Set(picked.map(({ Image }) => Image));
+    const gone = this.all().filter(({ Image, upload }) => upload === 'done' && !ticked.has(Image));
+    this.drop(gone.map(({ Image }) => Image).filter((image) => !this.uses().has(image)));
+    this.add(picked);
+    this.show('all');
+    this.beginWith(picked[0]);
+    await this.session.photosCame();
+  }
+
+  /** Puts a photo on the open page, where it fits. */
+  place(photo: PhotoRecord): void {
+    if (!this.session.editor.page()) return this.session.toasts.info('toaster.select_canvas');
+    if (!holderFor(this.session, photo) && this.isFixedDesign()) return;
+    addPhoto(this.session, photo);
+  }
+
+  /** A photo of the library is being dragged: it belongs to the project once it is dropped on a page. */
+  lend(photo: PhotoRecord): void {
+    this.lent = photo;
+  }
+  private lent?: PhotoRecord;
+
+  /** Puts a photo where it was dropped on the open page: into the holder there, or as a new object. */
+  async dropOnPage(image: string, point: Point): Promise<void> {
+    const photo = this.session.photos.photo(image) ?? (this.lent?.Image === image ? this.lent : undefined);
+    const page = this.session.editor.page();
+    if (!photo || !page) return;
+    const holder = photoAt(page, point);
+    if (holder?.isContentLocked) return this.session.toasts.info('toaster.toast_object_content_locked');
+    const choice = holder?.currentImageName ? await this.addOrReplace() : holder ? 'replace' : 'add';
+    if (choice) this.add([photo]);
+    if (choice === 'replace') replacePhoto(this.session, holder!, photo);
+    else if (choice === 'add' && !this.isFixedDesign()) dropPhoto(this.session, photo, point);
+  }
+
+  /** Carries a photo that was pressed long to another holder, or to the other half of the spread. */
+  async carry({ photo, at }: { photo: Photo; at: Point }): Promise<void> {
+    const record = photo.currentImageName && this.session.photos.photo(photo.currentImageName);
+    if (!record || photo.isLocked || photo.isContentLocked) return;
+    const end = await carry(this.session.pictures.address(photoSource(record), 200), at);
+    const point = end && pagePlace(this.session, end);
+    const page = this.session.editor.page();
+    if (!point || !page) return;
+    const isElsewhere =
+      hasHalves(page, this.session.product()) && halfAt(page, point.x) !== halfAt(page, photo.left + photo.width / 2);
+    const target = photoAt(page, point);
+    if (target?.elementId === photo.elementId || target?.isContentLocked) return;
+    const choice = target?.currentImageName && isElsewhere ? await this.addOrReplace() : target ? 'replace' : 'add';
+    if (choice === 'replace') exchangePhotos(this.session, photo, target!);
+    else if (choice === 'add' && isElsewhere) movePhoto(this.session, photo, point);
+  }
+
+  private addOrReplace(): Promise<'add' | 'replace' | undefined> {
+    return this.session.ask({
+      title: 'modal.swap_image_msg',
+      buttons: [
+        { answer: 'add', text: 'modal.add_new_image' },
+        { answer: 'replace', text: 'modal.replace_image' },
+      ],
+    });
+  }
+
+  /** A ready-made design of a single page takes photos in its holders alone; its designers may add others. */
+  private isFixedDesign(): boolean {
+    const { editor, product } = this.session;
+    const isFixed =
+      !!editor.page()?.idPageId &&
+      getEditorType(product().preview) === 'INPAGE' &&
+      this.session.user.user()?.isDesigner !== 'Yes';
+    if (isFixed) this.session.toasts.info('toaster.toast_design_used_on_page');
+    return isFixed;
+  }
+
+  /** Takes a photo out of the project, if no page shows it. It stays in the customer's library. */
+  async remove({ Image }: PhotoRecord): Promise<void> {
+    if (this.uses().has(Image)) return this.session.toasts.info('delete_left_image_in_use');
+    const answer = await this.session.ask({
+      title: 'delete_left_image',
+      text: 'delete_left_image_msg',
+      buttons: [
+        { answer: 'no', text: 'cancel' },
+        { answer: 'remove', text: 'delete_left_image_yes' },
+      ],
+    });
+    if (answer === 'remove') this.drop([Image]);
+  }
+
+  drop(images: readonly string[]): void {
+    if (!images.length) return;
+    const gone = new Set(images);
+    this.session.editor.change('remove_photo', (project) => ({
+      ...project,
+      photos: project.photos.filter((image) => !gone.has(image)),
+    }));
+  }
+
+  order(photos: readonly PhotoRecord[]): void {
+    this.session.editor.change('photo_order', (project) => ({ ...project, photos: photos.map(({ Image }) => Image) }));
+  }
+
+  /** Ends the upload. What the shop doesn't have yet leaves the project and its pages. */
+  async stopUpload(): Promise<void> {
+    const answer = await this.session.ask({
+      title: 'my_photos.cancel_upload_title',
+      text: 'my_photos.cancel_upload_description',
+      buttons: [
+        { answer: 'no', text: 'my_photos.cancel_upload_no' },
+        { answer: 'stop', text: 'my_photos.cancel_upload_yes', isDanger: true },
+      ],
+    });
+    if (answer !== 'stop') return;
+    const lost = this.session.uploads.stop(this.session.albumCode()).map(({ Image }) => Image);
+    this.session.editor.amend((project) => withoutPhotos(project, new Set(lost)));
+    this.session.photos.remove(lost);
+  }
+}
+
+/** A project that never had these photos. Holders of a layout stay, empty. */
+function withoutPhotos(project: Project, lost: ReadonlySet<string>): Project {
+  const photos = project.photos.filter((image) => !lost.has(image));
+  const emptied = mapObjects(project, (object): PageObject | undefined => {
+    if (!('currentImageName' in object) || !lost.has(object.currentImageName ?? '')) return object;
+    return object.elementType === 'image' && object.sn ? emptyHolder(object) : undefined;
+  });
+  return photos.length === project.photos.length ? emptied : { ...emptied, photos };
+}

@@ -1,0 +1,135 @@
+import { cartRoute, orderProject } from '#web/canvas/project/order-project';
+import { saveProject } from '#web/canvas/project/save-project';
+import { addPages } from '#web/document/pages/page-changes';
+import { getEditorType } from '#web/document/product-rules';
+import { PageCheckDialog } from './dialogs/page-check';
+import { ProjectSession } from './project-session';
+
+/** Saves the project; answers whether the shop has it now. Whatever goes wrong, the pages stay as they are. */
+export async function save(session: ProjectSession): Promise<boolean> {
+  const { busy, editor } = session;
+  // What is changed while a save is on its way gets one of its own.
+  if (busy() === 'saving') await session.saving;
+  if (busy() || !session.stored || !editor.canSave()) return false;
+  busy.set('saving');
+  return (session.saving = saveNow(session).finally(() => busy.set('')));
+}
+
+async function saveNow(session: ProjectSession): Promise<boolean> {
+  session.editor.settle();
+  return (await session.user.ensureSession()).success && (await hasLengthOfProduct(session)) && (await store(session));
+}
+
+/** Saves the project and puts it into the cart, after the customer has seen what may print badly. */
+export async function order(session: ProjectSession): Promise<void> {
+  const { shop, editor, toasts, context } = session;
+  if (session.uploads.isBusy()) return toasts.info('toaster.toastr_upload_in_progress');
+  const { allowed, nearestValues } = session.pageRange();
+  if (isBook(session) && !allowed && nearestValues[1] === undefined)
+    return toasts.info('toaster.max_page_count_reached');
+  if (!(await save(session))) return;
+  const project = editor.project();
+  if (session.issues().length && !(await session.dialog(PageCheckDialog, { scrollable: true }))) return;
+  session.busy.set('ordering');
+  try {
+    const reply = await orderProject(shop, project, context());
+    if (!reply.success) return toasts.error(reply.message || 'modal.project_save_error_title');
+  } finally {
+    session.busy.set('');
+  }
+  await session.router.navigateByUrl(cartRoute);
+}
+
+/** Asks before unsaved work is left behind; saves it first where that's wanted. */
+export async function mayLeave(session: ProjectSession): Promise<boolean> {
+  session.editor.settle();
+  await session.sending;
+  if (!session.unsaved()) return true;
+  const answer = await session.ask({
+    title: 'modal.open_web_in_new_tab_title',
+    text: 'modal.open_web_in_new_tab_text',
+    buttons: [
+      { answer: 'leave', text: 'modal.open_web_in_new_tab_ok' },
+      { answer: 'save', text: 'modal.open_web_save_and_reload' },
+    ],
+  });
+  return answer === 'leave' || (answer === 'save' && (await save(session)));
+}
+
+async function store(session: ProjectSession): Promise<boolean> {
+  const { shop, editor, context, projectName, pictures } = session;
+  const [project, name] = [editor.project(), projectName()];
+  const sending = saveProject(shop, {
+    project,
+    context: context(),
+    projectName: name,
+    editor: session.editorName,
+    pictures,
+    isUploading: session.uploads.isBusy(),
+    stored: session.stored!,
+  }).catch((error: unknown) => {
+    console.error('The project could not be written.', error);
+    return { kind: 'unanswered', stored: session.stored! } as const;
+  });
+  session.sending = sending;
+  const saved = await sending;
+  if ('stored' in saved) session.stored = saved.stored;
+  if (saved.kind === 'saved') {
+    session.storedName.set(name);
+    editor.markSaved(project);
+    return true;
+  }
+  session.busy.set('');
+  return saved.kind === 'newer' ? reopen(session) : tryAgain(session, saved);
+}
+
+/** Somebody saved the project elsewhere: nothing of theirs is overwritten, and nothing here is dropped unasked. */
+async function reopen(session: ProjectSession): Promise<boolean> {
+  const answer = await session.ask({
+    title: 'modal.project_already_opened_title',
+    text: 'modal.project_already_opened_message',
+    buttons: [
+      { answer: 'stay', text: 'modal.project_already_opened_cancel_btn' },
+      { answer: 'open', text: 'modal.project_already_opened_close_btn' },
+    ],
+  });
+  if (answer === 'open') {
+    const { productCode } = session.product();
+    await session.open({ productCode, albumCode: session.albumCode() });
+  }
+  return false;
+}
+
+async function tryAgain(session: ProjectSession, failure: { kind: 'refused' | 'unanswered'; message?: string }) {
+  if (failure.kind === 'refused') {
+    const isGuest = session.user.isGuest();
+    await session.user.checkSession();
+    // Customers are asked for the password then, while the project waits on screen. Guests have none and go on as new ones.
+    if (!session.user.user()) return isGuest && save(session);
+  }
+  const reason = failure.kind === 'refused' ? 'false' : 'fatal';
+  const answer = await session.ask({
+    title: 'modal.project_save_error_title',
+    text: failure.message || `modal.project_save_err_descrption_for_${reason}`,
+    buttons: [{ answer: 'retry', text: 'modal.project_save_retry_btn' }],
+  });
+  return answer ? save(session) : false;
+}
+
+const isBook = ({ product }: ProjectSession): boolean => getEditorType(product().preview) === 'BOOK';
+
+/** Books are printed with certain numbers of pages only: those that are lacking are added at the end, if that's agreed. */
+async function hasLengthOfProduct(session: ProjectSession): Promise<boolean> {
+  const { editor, context } = session;
+  const { toAdd } = session.pageRange();
+  if (!isBook(session) || toAdd <= 0) return true;
+  const answer = await session.ask({
+    title: 'modal.add_white_page_at_bottom_title',
+    text: 'modal.add_white_page_at_bottom_text',
+    values: { value1: toAdd },
+    buttons: [{ answer: 'add', text: 'modal.add_white_page_at_bottom_ok' }],
+  });
+  if (!answer) return false;
+  editor.change('add_page', (project) => addPages(project, project.pages.length, toAdd / 2, context()));
+  return true;
+}

@@ -1,0 +1,108 @@
+import { loadFaces } from '#web/canvas/texts/faces';
+import { loadFont } from '#web/canvas/texts/font-glyph-service';
+import { oneLine } from '#web/canvas/texts/text-layout';
+import { withObjects } from '#web/document/changes';
+import { fontFace } from '#web/document/texts/fonts';
+import { SPINE_TEXT, Text } from '#web/document/project';
+import { spineFontSize, spineOf } from '#web/document/pages/spine';
+import {
+  CharacterRange,
+  lookOf,
+  Look,
+  toggleCapitals,
+  toggleStyle,
+  withFamily,
+  withFontSize,
+} from '#web/document/texts/text-styles';
+import { isContentLocked, selectedObjects } from '../objects/rights';
+import type { ProjectSession } from '../project-session';
+
+/** Styling of the selected texts. While the customer types, only the characters chosen there are styled. */
+
+type Restyle = (text: Text, range?: CharacterRange) => Text;
+
+export const selectedTexts = (session: ProjectSession): readonly Text[] =>
+  selectedObjects(session).filter((object) => object.elementType === 'text');
+
+/** The characters chosen in the text in which the customer types. */
+const chosenRange = ({ stage }: ProjectSession): CharacterRange | undefined => stage()?.typingPlace()?.range;
+
+/** How the chosen characters look, or else the selected text. */
+export function selectedLook(session: ProjectSession): Look | undefined {
+  const [text] = selectedTexts(session);
+  return text && lookOf(text, chosenRange(session));
+}
+
+export async function restyle(session: ProjectSession, step: string, change: Restyle): Promise<void> {
+  const { editor, stage } = session;
+  const texts = selectedTexts(session);
+  const anew: Restyle = (text, range) => (text.name === SPINE_TEXT ? oneLine(change(text)) : change(text, range));
+  // Lines are measured in the new face, so it has to be there.
+  await loadFaces(texts.map((text) => anew(text, chosenRange(session))));
+  const ids = texts.map(({ elementId }) => elementId);
+  // Meanwhile the customer may have begun to type in another text.
+  if (ids.includes(stage()?.typingPlace()?.elementId ?? ''))
+    return stage()!.restyle(step, (text) => anew(text, chosenRange(session)));
+  editor.change(step, (project) => withObjects(project, ids, (object) => anew(object as Text)), session.textBout);
+}
+
+/** A text whose wording is fixed keeps its looks too, except for its colours. */
+async function restyleFree(session: ProjectSession, step: string, change: Restyle): Promise<void> {
+  if (selectedTexts(session).some(isContentLocked)) session.toasts.info('toaster.toast_object_content_locked');
+  else await restyle(session, step, change);
+}
+
+export function setFamily(session: ProjectSession, family: string): Promise<void> {
+  void loadFont(fontFace({ fontFamily: family }));
+  session.textLook.update((look) => ({ ...look, fontFamily: family }));
+  return restyleFree(session, 'manage_font_family', (text, range) => withFamily(text, family, range));
+}
+
+/** The sizes that a product offers, ascending. */
+export function fontSizes({ product }: Pick<ProjectSession, 'product'>): readonly number[] {
+  const list = product().settings['fontSizeValues'];
+  const listed = (typeof list === 'string' ? list : '')
+    .split(',')
+    .map(Number)
+    .filter((size) => size > 0);
+  return listed.length ? listed : Array.from({ length: 295 }, (_, index) => index + 6);
+}
+
+/** The largest type for the selected texts: a spine sets its own limit. */
+function largestSize(session: ProjectSession): number {
+  const { editor, product } = session;
+  const largest = fontSizes(session).at(-1)!;
+  const [cover] = editor.project().pages;
+  if (!cover || !selectedTexts(session).some(({ name }) => name === SPINE_TEXT)) return largest;
+  return Math.min(largest, spineFontSize(spineOf(cover, editor.project(), product()).width));
+}
+
+/** What the size list offers for the selected texts. */
+export const sizesFor = (session: ProjectSession): readonly number[] =>
+  fontSizes(session).filter((size) => size <= largestSize(session));
+
+export async function setFontSize(session: ProjectSession, size: number): Promise<void> {
+  const whole = Math.round(size);
+  if (!(whole >= fontSizes(session)[0]! && whole <= largestSize(session))) return;
+  session.textLook.update((look) => ({ ...look, fontSize: whole }));
+  await restyleFree(session, 'manage_font_size', (text, range) => withFontSize(text, whole, range));
+}
+
+/** To the next size of the list, also from one that isn't in it. */
+export async function stepFontSize(session: ProjectSession, step: 1 | -1): Promise<void> {
+  const size = selectedLook(session)?.fontSize ?? 0;
+  const sizes = sizesFor(session);
+  const next = step > 0 ? sizes.find((each) => each > size) : sizes.findLast((each) => each < size);
+  if (next) await setFontSize(session, next);
+}
+
+export const toggleBold = (session: ProjectSession): Promise<void> =>
+  restyleFree(session, 'text_bold', (text, range) => toggleStyle(text, 'bold', range));
+
+export const toggleItalic = (session: ProjectSession): Promise<void> =>
+  restyleFree(session, 'text_italic', (text, range) => toggleStyle(text, 'italic', range));
+
+export const changeCase = (session: ProjectSession): Promise<void> => restyleFree(session, 'text_case', toggleCapitals);
+
+export const alignText = (session: ProjectSession, textAlign: 'left' | 'center' | 'right'): Promise<void> =>
+  restyleFree(session, 'align_text', (text) => ({ ...text, textAlign }));

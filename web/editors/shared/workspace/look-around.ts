@@ -1,0 +1,67 @@
+import { Directive, ElementRef, inject } from '@angular/core';
+import { isInUseElsewhere } from '../commands/keys';
+import { ProjectSession } from '../project-session';
+import { zoomBy } from './zooming';
+
+/** A wheel may count in pixels, lines or whole views. */
+const LINE = 16;
+
+/** Zooming with the wheel, and moving a large page with the wheel or with the space bar held. */
+@Directive({
+  selector: '[appLookAround]',
+  host: {
+    '(wheel)': 'wheel($event)',
+    '(document:keydown.space)': 'space($any($event))',
+    '(document:keyup.space)': 'release()',
+    '(window:blur)': 'release()',
+  },
+})
+export class LookAround {
+  private readonly session = inject(ProjectSession);
+  private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+  private isHeld = false;
+
+  constructor() {
+    // Before the canvas takes the press for one on an object.
+    this.host.addEventListener('pointerdown', (event) => this.take(event), { capture: true });
+    for (const kind of ['mousedown', 'touchstart'])
+      this.host.addEventListener(kind, (event) => this.isHeld && event.stopPropagation(), { capture: true });
+  }
+
+  protected wheel(event: WheelEvent): void {
+    const { session } = this;
+    const stage = session.view() === 'page' && session.stage();
+    if (!stage || !(event.target instanceof HTMLCanvasElement)) return;
+    const unit = [1, LINE, this.host.clientHeight][event.deltaMode] ?? 1;
+    if (event.ctrlKey || event.metaKey) {
+      event.preventDefault();
+      zoomBy(session, Math.exp(-event.deltaY * unit * 0.0015), event);
+    } else if (session.zoom() > 1) {
+      event.preventDefault();
+      stage.panBy(-event.deltaX * unit, -event.deltaY * unit);
+    }
+  }
+
+  protected space(event: KeyboardEvent): void {
+    if (this.session.zoom() === 1 || this.session.view() !== 'page' || isInUseElsewhere(event)) return;
+    event.preventDefault();
+    this.isHeld = true;
+    this.host.classList.add('is-panned');
+  }
+
+  protected release(): void {
+    this.isHeld = false;
+    this.host.classList.remove('is-panned');
+  }
+
+  private take(event: PointerEvent): void {
+    if (!this.isHeld || event.button !== 0) return;
+    event.preventDefault();
+    event.stopPropagation();
+    const end = new AbortController();
+    const move = ({ movementX, movementY }: PointerEvent) => this.session.stage()?.panBy(movementX, movementY);
+    addEventListener('pointermove', move, { signal: end.signal });
+    for (const kind of ['pointerup', 'pointercancel'])
+      addEventListener(kind, () => end.abort(), { signal: end.signal });
+  }
+}

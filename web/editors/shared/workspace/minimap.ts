@@ -1,0 +1,70 @@
+import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
+import { PagePicture } from '#web/canvas/page-picture';
+import { ProjectSession } from '../project-session';
+import { minimapOf } from './minimap-geometry';
+
+/** The whole page in a corner while only a part of it can be seen. Pressed or drawn over, it shows that part. */
+@Component({
+  selector: 'app-minimap',
+  imports: [PagePicture],
+  template: `
+    @if (map(); as map) {
+      @if (session.editor.page(); as page) {
+        <div
+          class="map"
+          aria-hidden="true"
+          [style.width.px]="map.width"
+          [style.height.px]="map.height"
+          (pointerdown)="take($event)"
+          (pointermove)="follow($event)"
+        >
+          <app-page-picture
+            [page]="page"
+            [project]="session.editor.project()"
+            [context]="session.context()"
+            [pictures]="session.pictures"
+            [width]="180"
+          />
+          <span
+            [style.left.px]="map.seen.left"
+            [style.top.px]="map.seen.top"
+            [style.width.px]="map.seen.width"
+            [style.height.px]="map.seen.height"
+          ></span>
+        </div>
+      }
+    }
+  `,
+  styleUrl: './minimap.css',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class MinimapView {
+  protected readonly session = inject(ProjectSession);
+  protected readonly map = computed(() => {
+    const stage = this.session.stage();
+    return stage && minimapOf(stage.pageBox(), { width: stage.canvas.width, height: stage.canvas.height });
+  });
+
+  protected take(event: PointerEvent): void {
+    event.preventDefault();
+    (event.currentTarget as Element).setPointerCapture(event.pointerId);
+    this.show(event);
+  }
+
+  protected follow(event: PointerEvent): void {
+    if ((event.currentTarget as Element).hasPointerCapture(event.pointerId)) this.show(event);
+  }
+
+  /** Brings what was pointed at into the middle. */
+  private show({ currentTarget, clientX, clientY }: PointerEvent): void {
+    const [map, stage] = [this.map(), this.session.stage()];
+    if (!map || !stage) return;
+    const corner = (currentTarget as Element).getBoundingClientRect();
+    const { left, width, top, height } = map.seen;
+    const scale = stage.pageBox().width / map.width;
+    stage.panBy(
+      (left + width / 2 - (clientX - corner.left)) * scale,
+      (top + height / 2 - (clientY - corner.top)) * scale,
+    );
+  }
+}

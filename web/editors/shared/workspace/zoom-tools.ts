@@ -1,0 +1,29 @@
+import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import { CommandButton } from '../commands/command-button';
+import { ProjectSession } from '../project-session';
+
+/** How large the open page is shown. */
+@Component({
+  selector: 'app-zoom-tools',
+  imports: [CommandButton, TranslatePipe],
+  template: `
+    <button class="btn btn-light btn-icon" appCommand="zoom-out"></button>
+    <button
+      type="button"
+      class="btn btn-light num px-1"
+      [title]="'topmenu.zoom_reset' | translate"
+      [disabled]="session.zoom() === 1"
+      (click)="session.zoom.set(1)"
+    >
+      {{ percent() }}%
+    </button>
+    <button class="btn btn-light btn-icon" appCommand="zoom-in"></button>
+  `,
+  styles: ':host { display: contents } .num { min-width: 3rem }',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class ZoomTools {
+  protected readonly session = inject(ProjectSession);
+  protected readonly percent = computed(() => Math.round(this.session.zoom() * 100));
+}
