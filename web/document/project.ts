@@ -154,8 +154,10 @@ export interface Photo extends Pictured {
   readonly stroke?: string;
   readonly borderWidth?: number;
   readonly roundCorners?: boolean;
+  /** Files of the mask and the frame, without the letter of the shape that their holder has now. */
   readonly maskImage?: string;
   readonly frameOverlayImage?: string;
+  /** Letters of the shapes that the frame has files for. */
   readonly frameOrientations?: string;
   readonly isPT?: boolean;
   /** Slot of the layout that made this holder. */

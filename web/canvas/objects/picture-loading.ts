@@ -1,5 +1,5 @@
 import { ProjectContext } from '#web/document/context';
-import { variantFile, shapeLetter } from '#web/document/placement/shape-variants';
+import { fittingVariant } from '#web/document/placement/shape-variants';
 import { FilterRecord } from '#web/document/project';
 import { PictureSource } from '#web/photos/pictures/addresses';
 import { Drawable, Pictures } from '#web/photos/pictures/pictures';
@@ -37,12 +37,13 @@ export function loadPictures(
   box.lack = source === 'missing' ? 'missing' : undefined;
   const longer = Math.max(record.imageWidth ?? record.width, record.imageHeight ?? record.height) * pixelsPerCm;
   const ornament = (name?: string): PictureSource | undefined => (name ? { kind: 'ornament', name } : undefined);
-  const [mask, frame] = record.elementType === 'image' ? [record.maskImage, record.frameOverlayImage] : [];
+  const { maskImage, frameOverlayImage, frameOrientations } = record.elementType === 'image' ? record : {};
+  const shape = (file?: string) => ornament(file && fittingVariant(file, record, frameOrientations));
   const own = Math.max(record.width, record.height) * pixelsPerCm;
   const parts = [
     load('picture', source === 'missing' ? undefined : source, longer, record.filters),
-    load('mask', ornament(mask), own),
-    load('frame', ornament(frame && variantFile(frame, shapeLetter(record))), own),
+    load('mask', shape(maskImage), own),
+    load('frame', shape(frameOverlayImage), own),
   ].filter((part) => part !== undefined);
   const missing = source === 'missing' ? [record.currentImageName!] : [];
   if (!parts.length) return missing.length ? Promise.resolve(missing) : undefined;

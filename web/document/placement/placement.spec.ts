@@ -38,7 +38,7 @@ const holder: Photo = {
   width: 4,
   height: 4,
   angle: 30,
-  maskImage: 'heart_S.png',
+  maskImage: 'heart.png',
 };
 const filled = fillHolder(holder, record);
 
@@ -75,7 +75,6 @@ describe('a picture in its holder', () => {
       cropX: 0,
       isFitImage: true,
     });
-    expect(whole.maskImage).toBe('heart_L.png');
     expect(refillHolder(whole)).toMatchObject({
       ...filled,
       cropX: expect.closeTo(2 / 3),

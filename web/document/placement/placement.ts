@@ -1,6 +1,5 @@
 import { PhotoRecord, photoSize } from '../photo-record';
 import { Photo, Size, Text } from '../project';
-import { fittingVariant } from './shape-variants';
 
 /**
  * Where a picture lies in its holder. The whole picture, as drawn, is `imageWidth` by `imageHeight`; the holder's corner
@@ -80,7 +79,7 @@ export function fitHolder(holder: Photo): Photo {
   const whole = { ...holder, ...unfittedBox(holder) };
   if (!whole.imageWidth || !whole.imageHeight) return holder;
   const size = fitSize({ width: whole.imageWidth, height: whole.imageHeight }, whole);
-  return shaped({
+  return {
     ...whole,
     ...about(whole, size),
     imageWidth: size.width,
@@ -90,14 +89,14 @@ export function fitHolder(holder: Photo): Photo {
     isFitImage: true,
     fillWidth: whole.width,
     fillHeight: whole.height,
-  });
+  };
 }
 
 /** The photo filling its holder again, after it was shown whole or moved. */
 export function refillHolder(holder: Photo): Photo {
   if (!holder.imageWidth || !holder.imageHeight) return holder;
   const box = { ...holder, ...unfittedBox(holder), isFitImage: false };
-  return shaped({ ...box, ...coverHolder({ width: holder.imageWidth, height: holder.imageHeight }, box) });
+  return { ...box, ...coverHolder({ width: holder.imageWidth, height: holder.imageHeight }, box) };
 }
 
 function unfittedBox(holder: Photo) {
@@ -152,11 +151,11 @@ export function scaled<T extends Holder>(holder: T, scale: number, { width, heig
 export function resizeHolder<T extends Holder>(holder: T, width: number, height: number): T {
   const { imageWidth, imageHeight } = holder;
   const size = { width, height };
-  if (!imageWidth || !imageHeight) return shaped({ ...holder, ...size });
+  if (!imageWidth || !imageHeight) return { ...holder, ...size };
   const sameShape = Math.abs(width / holder.width - height / holder.height) < 1e-6;
   const scale = sameShape ? width / holder.width : Math.max(1, width / imageWidth, height / imageHeight);
   const fitted = 'fillWidth' in holder ? { isFitImage: false } : {};
-  return shaped({ ...scaled(holder, scale, size), ...fitted });
+  return { ...scaled(holder, scale, size), ...fitted };
 }
 
 /** A picture stretched with its box, as cliparts are. */
@@ -181,12 +180,6 @@ export function turnPicture<T extends Holder & { rotation?: number }>(holder: T,
   const { imageWidth: width, imageHeight: height } = holder;
   const size = by % 180 ? { width: height, height: width } : { width, height };
   return { ...holder, rotation, ...coverHolder(size, holder) };
-}
-
-/** A mask has a form for each shape of its holder. */
-function shaped<T extends Size & { maskImage?: string }>(holder: T): T {
-  const maskImage = holder.maskImage && fittingVariant(holder.maskImage, holder);
-  return maskImage === holder.maskImage ? holder : { ...holder, maskImage };
 }
 
 /** A text in a new size: its upper left corner stays where it is, also when it is turned. */

@@ -15,7 +15,13 @@ export function variantFile(file: string, letter: ShapeLetter): string {
   return file.replace(/(\.[^.]*)$/, `_${letter}$1`);
 }
 
-/** The same file for the shape that its holder has now, whatever variant it names. */
-export function fittingVariant(file: string, holder: Size): string {
-  return variantFile(file.replace(/_[LPS](\.[^.]*)$/, '$1'), shapeLetter(holder));
+export const withoutVariant = (file: string): string => file.replace(/_[LPS](?=\.[^.]*$)/, '');
+
+/**
+ * The file for the shape that its holder has now, whatever variant it names. `offered` are the letters that there are
+ * files for: a holder of another shape takes the file without a letter.
+ */
+export function fittingVariant(file: string, holder: Size, offered = 'LPS'): string {
+  const letter = shapeLetter(holder);
+  return offered.includes(letter) ? variantFile(withoutVariant(file), letter) : withoutVariant(file);
 }

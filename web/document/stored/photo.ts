@@ -1,3 +1,4 @@
+import { withoutVariant } from '../placement/shape-variants';
 import { Photo, Size } from '../project';
 import { cdata, escapeXml, plainNumber, returnUpto4Decimal as cm, roundedLength } from './xml';
 import { readFilters, writeFilters } from './filters';
@@ -13,7 +14,7 @@ export const writePhoto: WriteNode<Photo> = (photo, place, writing) => {
   const zoom = zoomOf(photo, imageWidth, imageHeight);
   const filters = writeFilters(photo.filters);
   const side = photo.pageSide && sheet.side && !isCommon ? ` pageSide="${sheet.side === 'left' ? 'L' : 'R'}"` : '';
-  const mask = photo.maskImage?.replace(/_[LPS](?=\.[^.]*$)/, '');
+  const mask = photo.maskImage && withoutVariant(photo.maskImage);
   return (
     `<node type="image" depth="${depth}" sn="${escapeXml(photo.sn ?? '')}" nodeId="${depth + 1}"` +
     ` owner="${photo.owner === 'admin' ? 'admin' : 'user'}" isLocked="${photo.isLocked ?? false}"${ties(photo, place)}` +

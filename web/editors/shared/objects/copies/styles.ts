@@ -1,5 +1,4 @@
 import { mapObjects, withObjects, withPage } from '#web/document/changes';
-import { fittingVariant } from '#web/document/placement/shape-variants';
 import { type Page, type PageObject, type Photo, SPINE_TEXT, type Text } from '#web/document/project';
 import type { ProjectSession } from '../../project-session';
 import { copyOf, withCopies } from './copying';
@@ -9,7 +8,17 @@ type TextStyle = Pick<
   Text,
   'fontFamily' | 'fontSize' | 'fontWeight' | 'fontStyle' | 'textAlign' | 'fill' | 'backgroundColor' | 'opacity'
 >;
-type PhotoStyle = Pick<Photo, 'stroke' | 'borderWidth' | 'roundCorners' | 'opacity' | 'maskImage' | 'filters'>;
+type PhotoStyle = Pick<
+  Photo,
+  | 'stroke'
+  | 'borderWidth'
+  | 'roundCorners'
+  | 'opacity'
+  | 'maskImage'
+  | 'frameOverlayImage'
+  | 'frameOrientations'
+  | 'filters'
+>;
 
 /** How texts and photos look, apart from what they say and show. */
 export interface Style {
@@ -25,17 +34,17 @@ export function styleOf(object: PageObject): Style {
     return { text: { fontFamily, fontSize, fontWeight, fontStyle, textAlign, fill, backgroundColor, opacity } };
   }
   if (object.elementType !== 'image') return {};
-  const { stroke, borderWidth, roundCorners, opacity, maskImage, filters } = object;
-  return { photo: { stroke, borderWidth, roundCorners, opacity, maskImage, filters } };
+  const { stroke, borderWidth, roundCorners, opacity, maskImage, frameOverlayImage, frameOrientations, filters } =
+    object;
+  const border = { stroke, borderWidth, roundCorners };
+  return { photo: { ...border, maskImage, frameOverlayImage, frameOrientations, opacity, filters } };
 }
 
-/** The object looking like another of its kind. A mask takes the form of its new holder. */
+/** The object looking like another of its kind. */
 export function styled(object: PageObject, { text, photo }: Style): PageObject {
   if (object.elementType === 'text' && text && object.name !== SPINE_TEXT)
     return { ...object, ...text, styles: undefined };
-  if (object.elementType !== 'image' || !photo) return object;
-  const maskImage = photo.maskImage && fittingVariant(photo.maskImage, object);
-  return { ...object, ...photo, maskImage };
+  return object.elementType === 'image' && photo ? { ...object, ...photo } : object;
 }
 
 export const hasStyle = ({ elementType, name }: PageObject): boolean =>
