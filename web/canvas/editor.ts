@@ -5,6 +5,7 @@ import { fitCover } from '#web/document/placement/fit-cover';
 import { withTextSize } from '#web/document/placement/placement';
 import { Page, PageObject, Project } from '#web/document/project';
 import { fitSpineText } from '#web/document/pages/spine';
+import { withCaptions } from '#web/document/texts/text-roles';
 import { History } from './history';
 import { EditorPolicy } from './policy';
 import { textSize } from './texts/text-layout';
@@ -96,14 +97,17 @@ export class Editor {
     return () => this.hands.delete(finish);
   }
 
-  /** What follows from any change, so that no tool can forget it: the size of the cover and the height of new texts. */
+  /** What follows from any change, so that no tool can forget it: the cover's size, the height of texts, captions. */
   private completed(before: Project, after: Project): Project {
     if (after === before) return before;
     const resized = after.pages.length !== before.pages.length || after.cover !== before.cover;
     const context = this.context();
     const fitted = resized ? fitSpineText(fitCover(after, context.product, before.cover), context) : after;
     const former = new Map(before.pages.map((page) => [page.id, page]));
-    const pages = fitted.pages.map((page) => withMeasuredTexts(page, former.get(page.id)));
+    const pages = fitted.pages.map((page) => {
+      const known = former.get(page.id);
+      return withMeasuredTexts(withCaptions(page, known), known);
+    });
     return pages.every((page, index) => page === fitted.pages[index]) ? fitted : { ...fitted, pages };
   }
 

@@ -4,7 +4,7 @@ import { Placeable, putInto, seenSize } from './fill-slots';
 import { LayoutIndex } from './layout-index';
 import { contentOf, Place } from './page-side';
 import { isPortrait, oneOf, searchLayouts } from './search';
-import { getLayoutType } from './sides';
+import { getLayoutType, layoutIdOf } from './sides';
 
 /** Which of the empty holders a photo goes into: one of its orientation if there is one, the first in reading order. */
 export function chooseHolder(empty: readonly Photo[], photo: Placeable, takesAny = false): Photo | undefined {
@@ -50,17 +50,42 @@ export function addWithAutoLayout(place: Place, photos: readonly Placeable[], au
   return layoutFor(place, photos, automatic) ?? asCollage(place, photos);
 }
 
-function layoutFor(place: Place, add: readonly Placeable[], { layouts, random, measure }: Automatic): Page | undefined {
+/**
+ * The side laid out anew after photos left it or a text took some of its room. It keeps its layout while that has as many
+ * slots as are needed, and a side without photos keeps all it has.
+ */
+export function layOutAnew(place: Place, automatic: Automatic): Page {
+  const { page, side, product } = place;
+  const { photos, bodies } = contentOf(place);
+  if (!photos.length) return page;
+  const layout = automatic.layouts.byId(layoutIdOf(page, side, product));
+  const same = layout?.photoCount === photos.length + bodies.length && changeLayout(place, layout, automatic)?.page;
+  return same || (layoutFor(place, [], automatic) ?? asCollage(place));
+}
+
+/** A body text beside the side's photos, where there is a layout for so much. */
+export function addBody(place: Place, body: Text, automatic: Automatic): Page | undefined {
+  return layoutFor(place, [], automatic, body);
+}
+
+function layoutFor(
+  place: Place,
+  add: readonly Placeable[],
+  { layouts, random, measure }: Automatic,
+  body?: Text,
+): Page | undefined {
   const { project, page, side, product } = place;
-  const sizes = [...contentOf(place).photos, ...add].map(seenSize);
+  const { photos, bodies } = contentOf(place);
+  const sizes = [...photos, ...add].map(seenSize);
   const portrait = sizes.filter(isPortrait).length;
+  // Texts take upright slots, but a new one the lying one that is looked for with it.
   const search = {
     type: getLayoutType(project, page, side, product),
-    portrait,
-    landscape: sizes.length - portrait,
+    portrait: portrait + bodies.length,
+    landscape: sizes.length - portrait + (body ? 1 : 0),
     orElse: 'same-count',
   } as const;
   const found = [true, false].map((defaultOnly) => searchLayouts(layouts, { ...search, defaultOnly }));
   const layout = oneOf(found.find(({ length }) => length) ?? [], random);
-  return layout && changeLayout(place, layout, { add, measure, fitLongPhotos: true })?.page;
+  return layout && changeLayout(place, layout, { add, body, measure, fitLongPhotos: true })?.page;
 }

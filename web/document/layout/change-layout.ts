@@ -1,6 +1,6 @@
 import type { LayoutElement } from '#web/api/records/layout';
 import { bleedOf } from '../product-rules';
-import { MonthGrid, Page, PageObject, POINT, Size, Text } from '../project';
+import { MonthGrid, Page, PageObject, Photo, POINT, Size, Text } from '../project';
 import { spineOf } from '../pages/spine';
 import { newHolder, newMonthGrid } from '../templates';
 import { collage } from './collage';
@@ -13,6 +13,10 @@ import { Slot, slotsOn } from './slots';
 export interface LayoutChange extends Filling {
   /** Photos to place beside those that lie on the side already. */
   readonly add?: readonly Placeable[];
+  /** Chosen for each slot by the customer, in place of the side's photos. A slot without one stays empty. */
+  readonly chosen?: readonly (Placeable | undefined)[];
+  /** A new text that takes a photo's place. */
+  readonly body?: Text;
   /** How large a text is once its lines are laid out. Without it texts stay where they are. */
   readonly measure?: (text: Text) => Size;
 }
@@ -27,30 +31,47 @@ export interface Changed {
 
 /**
  * The side in a new layout: its photos keep their look in the new holders, empty holders and blank texts give way, a
- * single text takes the place that the layout has for texts. Nothing where the layout has too few slots for the photos.
+ * single text takes the place that the layout has for texts, and body texts take slots that no photo needs. Nothing where
+ * the layout has too few slots for the photos.
  */
 export function changeLayout(place: Place, layout: Layout, change: LayoutChange = {}): Changed | undefined {
   const { page, side, project, product } = place;
-  const { photos, emptyHolders, blankTexts } = contentOf(place);
-  const all = [...photos, ...(change.add ?? [])];
+  const { photos, emptyHolders, blankTexts, bodies } = contentOf(place);
+  const all = change.chosen ?? [...photos, ...(change.add ?? [])];
   if (all.length > layout.photoCount) return undefined;
 
   const slots = slotsOn(layout, page, side, project, product);
   const grids = gridsOf(place, slots);
+  const filling = { ...change, keepsOrder: change.keepsOrder ?? !!change.chosen };
+  const filled = withBodies(fillSlots(slots, all, filling), [...bodies, ...(change.body ? [change.body] : [])]);
   const gone = new Set<PageObject>([
     ...photos,
     ...emptyHolders,
     ...blankTexts,
+    ...bodies,
     ...grids.flatMap(({ former }) => former ?? []),
   ]);
-  const objects = withHolders(place, fillSlots(slots, all, change), gone);
+  const objects = withHolders(place, filled.holders, gone);
   const changed = withLayoutId(
-    { ...page, objects: [...objects, ...grids.map(({ grid }) => grid)] },
+    { ...page, objects: [...objects, ...grids.map(({ grid }) => grid), ...filled.bodies] },
     side,
     product,
     layout.ID,
   );
   return placeText({ ...place, page: changed }, slots, change.measure);
+}
+
+/** Texts in the holders that no photo took. One that finds none stays where it is. */
+function withBodies(holders: readonly Photo[], texts: readonly Text[]) {
+  const empty = holders.filter(({ currentImageName }) => !currentImageName);
+  const bodies = texts.map((text, index) => {
+    const holder = empty[index];
+    if (!holder) return text;
+    const { left, top, width, height } = holder;
+    return { ...text, left, top, width, height, angle: 0 };
+  });
+  const taken = new Set(empty.slice(0, texts.length));
+  return { holders: holders.filter((holder) => !taken.has(holder)), bodies };
 }
 
 /** The side with its photos, and those that are new, in an even grid: for more photos than any layout has slots. */

@@ -38,6 +38,8 @@ export interface Filling {
   /** Photos more than twice as long as wide are shown whole instead of cut. */
   readonly fitLongPhotos?: boolean;
   readonly noneFits?: 'last' | 'first';
+  /** Each photo stays in the slot that the customer gave it. */
+  readonly keepsOrder?: boolean;
   /** How good a photo is: better ones take the larger of the slots that suit them. */
   readonly rank?: (photo: Placeable) => number;
 }
@@ -45,16 +47,21 @@ export interface Filling {
 /** Holders for a layout's photo slots, filled as far as there are photos. */
 export function fillSlots(
   slots: readonly Slot[],
-  photos: readonly Placeable[],
-  { fitLongPhotos, noneFits, rank }: Filling = {},
+  photos: readonly (Placeable | undefined)[],
+  { fitLongPhotos, noneFits, keepsOrder, rank }: Filling = {},
 ): readonly Photo[] {
   const places = slots.filter(({ element }) => element.type === 'image');
-  const matched = matchPhotos(places, photos.map(seenSize), noneFits).map((index) => photos[index ?? -1]);
-  const chosen = rank ? bestLarge(places, matched, rank) : matched;
+  const chosen = keepsOrder ? photos : choose();
   return places.map((slot, index) => {
     const photo = chosen[index];
     return photo ? putInto(holderOf(slot), photo, fitLongPhotos) : holderOf(slot);
   });
+
+  function choose(): readonly (Placeable | undefined)[] {
+    const there = photos.filter((photo) => photo !== undefined);
+    const matched = matchPhotos(places, there.map(seenSize), noneFits).map((index) => there[index ?? -1]);
+    return rank ? bestLarge(places, matched, rank) : matched;
+  }
 }
 
 /** The best photo changes places with the one in the largest slot, if both have the same orientation. */

@@ -117,6 +117,13 @@ it.each([
 });
 
 describe('another layout', () => {
+  it('leaves photos in the slots that the customer chose for them', () => {
+    const start = place([filled('PHOTO_1')]);
+    const { page } = changeLayout(start, layout('new', 'LPL'), { chosen: [portrait, undefined, landscape] })!;
+    const holders = page.objects.map((object) => 'currentImageName' in object && object.currentImageName);
+    expect(holders).toEqual(['PHOTO_P', false, 'PHOTO_L']);
+  });
+
   it('keeps photos with their look, the other side and written texts; blank ones give way', () => {
     const [other, own] = [testText('Norwegen'), testText('', { pt: 'Text' })];
     const photo = filled('PHOTO_1', { stroke: '#fff', borderWidth: 4, maskImage: 'heart_L.png' });

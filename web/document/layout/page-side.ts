@@ -2,6 +2,7 @@ import { ProductInfo } from '../context';
 import { hasHalves } from '../product-rules';
 import { Box, Page, PageObject, Photo, Project, SPINE_TEXT, Text } from '../project';
 import { isPrinted } from '../texts/is-printed';
+import { roleOf } from '../texts/text-roles';
 import { isOnSide, PageSide } from './sides';
 
 /** One side of a page in its project: all that a layout has to know. */
@@ -21,17 +22,21 @@ export interface SideContent {
   readonly texts: readonly Text[];
   /** Texts that still say what a new text says. */
   readonly blankTexts: readonly Text[];
+  /** Texts, written or not, that take a photo's place in a layout. */
+  readonly bodies: readonly Text[];
 }
 
 export function contentOf({ page, side, product }: Omit<Place, 'project'>): SideContent {
   const there = page.objects.filter((object) => isOnSide(object, page, side, product));
   const holders = there.filter((object): object is Photo => object.elementType === 'image');
-  const texts = there.filter((object): object is Text => object.elementType === 'text' && object.name !== SPINE_TEXT);
+  const all = there.filter((object): object is Text => object.elementType === 'text' && object.name !== SPINE_TEXT);
+  const texts = all.filter((text) => !roleOf(text));
   return {
     photos: holders.filter(({ currentImageName }) => currentImageName),
     emptyHolders: holders.filter(({ currentImageName }) => !currentImageName),
     texts: texts.filter((text) => isPrinted(text)),
     blankTexts: texts.filter((text) => !isPrinted(text)),
+    bodies: all.filter((text) => roleOf(text) === 'body'),
   };
 }
 

@@ -2,6 +2,7 @@ import type { LayoutElement } from '#web/api/records/layout';
 import { ProductInfo } from '../context';
 import { bleedOf, coverOf, getCoverSpineWidth, getEditorType, getPageCount } from '../product-rules';
 import { Box, Page, Project } from '../project';
+import { bandsOf } from '../texts/text-roles';
 import { Layout } from './layout-index';
 import { PageSide } from './sides';
 
@@ -12,7 +13,7 @@ export interface Slot extends Box {
 
 /**
  * Where a layout's places lie on one side of a page. The layout may be drawn for another size: what lies on the trimmed
- * page grows with it, what reaches into the bleed fills it, and nothing crosses the fold or the spine.
+ * page grows with it, what reaches into the bleed fills it, and nothing crosses the fold, the spine, a heading or a footer.
  */
 export function slotsOn(
   layout: Layout,
@@ -22,7 +23,7 @@ export function slotsOn(
   product: ProductInfo,
 ): readonly Slot[] {
   const across = marksAcross(layout, page, side, project, product);
-  const down = marksDown(layout, page, project, product);
+  const down = marksDown(layout, page, side, project, product);
   return layout.elements.map((element) => {
     const [left, right] = [along(element.x, across), along(element.x + element.w, across)];
     const [top, bottom] = [along(element.y, down), along(element.y + element.h, down)];
@@ -59,10 +60,19 @@ function marksAcross(layout: Layout, page: Page, side: PageSide, project: Projec
   ]);
 }
 
-function marksDown({ page: { h, b, region } }: Layout, page: Page, project: Project, product: ProductInfo): Marks {
+function marksDown(
+  { page: { h, b, region } }: Layout,
+  page: Page,
+  side: PageSide,
+  project: Project,
+  product: ProductInfo,
+): Marks {
   const bleed = bleedOf(page, project, product);
-  const to = region?.h ? steps(region.y, [bleed, region.h, bleed]) : [0, bleed, page.height - bleed, page.height];
-  return marks([0, b, b + h, 2 * b + h], to);
+  const [above, below] = bandsOf(page, side, product, bleed);
+  const from = (region?.h && region.y) || 0;
+  const to = region?.h ? region.y + region.h + 2 * bleed : page.height;
+  const [top, bottom] = [Math.max(from, above), Math.min(to, page.height - below)];
+  return marks([0, b, b + h, 2 * b + h], [top, top + bleed, bottom - bleed, bottom]);
 }
 
 const marks = (from: readonly number[], to: readonly number[]): Marks =>

@@ -1,0 +1,41 @@
+import { spineOf } from '../pages/spine';
+import { bleedOf, getEditorType, hasHalves } from '../product-rules';
+import { Box, Page } from '../project';
+import { FOOTER, HEADING, newRoleText, textsOf } from '../texts/text-roles';
+import { addBody, Automatic, layOutAnew } from './add-photos';
+import { areaOf, Place } from './page-side';
+
+/** Why a side takes no further text. */
+export type TextRefused =
+  'heading_text_already_added' | 'footer_text_already_added' | 'two_text_already_added' | 'no_layout';
+
+const most = { heading: 1, footer: 1, body: 2 } as const;
+
+/** Puts a heading, a footer or a body text on a side. Photos make room for a heading and for a body, not for a footer. */
+export function addRoleText(
+  place: Place,
+  role: keyof typeof most,
+  hint: string,
+  automatic: Automatic,
+): Page | TextRefused {
+  const { page, side, product } = place;
+  if (textsOf(page, side, product, role).length >= most[role])
+    return role === 'body' ? 'two_text_already_added' : `${role}_text_already_added`;
+  const fill = getEditorType(product.preview) === 'BOOK' ? '#8080801a' : undefined;
+  const text = newRoleText(role, boxOf(place, role), hint, fill);
+  if (role === 'body') return addBody(place, text, automatic) ?? 'no_layout';
+  const added = { ...page, objects: [...page.objects, text] };
+  return role === 'footer' ? added : layOutAnew({ ...place, page: added }, automatic);
+}
+
+/** A heading reaches to the edges of the sheet, a footer to those of the trimmed page. */
+function boxOf(place: Place, role: keyof typeof most): Box {
+  const { page, side, product, project } = place;
+  if (role === 'heading') {
+    const width = hasHalves(page, product) ? page.width / 2 : page.width;
+    return { left: side === 'right' ? page.width - width : 0, top: 0, width, height: HEADING };
+  }
+  const spine = page.kind === 'cover' ? spineOf(page, project, product).width : 0;
+  const area = areaOf(place, bleedOf(page, project, product), spine);
+  return { ...area, top: area.top + area.height - FOOTER, height: FOOTER };
+}

@@ -1,0 +1,76 @@
+import { describe, expect, it } from 'vitest';
+import type { LayoutElement } from '#web/api/records/layout';
+import { addRoleText } from '../layout/add-role-text';
+import { Layout, LayoutIndex } from '../layout/layout-index';
+import { contentOf, Place } from '../layout/page-side';
+import { Page, Photo, Text } from '../project';
+import { testHolder, testPage, testProduct, testProject, testText } from '../testing';
+import { newCaption, withCaptions } from './text-roles';
+import { toAllPages } from './to-all-pages';
+
+const product = testProduct('PHOTOBOOK');
+/** Upright or lying slots beside each other, over the whole page with its bleed. */
+function layout(code: string): Layout {
+  const elements = code.split('').map((letter, index, { length }): LayoutElement => {
+    const [w, h] = letter === 'L' ? [21.6 / length, 5] : [21.6 / length, 21.6];
+    return { type: 'image', x: index * w, y: 0, w, h, r: 0, zIndex: 1 };
+  });
+  const lCounter = code.split('L').length - 1;
+  return {
+    ...{ ID: code, layoutType: 'page', lCounter, pCounter: code.length - lCounter, photoCount: code.length },
+    ...{ textCount: 0, isDefault: true, isUniversal: false, elements },
+    page: { w: 21, h: 21, b: 0.3, s: 0 } as Layout['page'],
+  };
+}
+const automatic = { layouts: new LayoutIndex(['P', 'PL', 'PPL'].map(layout)), random: () => 0 };
+const photo = testHolder({ currentImageName: 'PHOTO_1', imageWidth: 4, imageHeight: 6, left: 25 });
+
+function right(objects: Page['objects']): Place {
+  const project = testProject(product, [], [], objects, []);
+  return { project, product, page: project.pages[2]!, side: 'right' };
+}
+const add = (place: Place, role: 'heading' | 'footer' | 'body') => addRoleText(place, role, 'Text', automatic) as Page;
+const texts = ({ objects }: Page) => objects.filter((object): object is Text => object.elementType === 'text');
+
+describe('texts with a place of their own', () => {
+  it('a heading takes the top of its side, and the photos make room', () => {
+    const page = add(right([photo]), 'heading');
+    expect(texts(page)).toMatchObject([{ left: 21.3, top: 0, width: 21.3, height: 3 }]);
+    expect(contentOf({ page, side: 'right', product }).photos[0]!.top).toBeCloseTo(3);
+    expect(add({ ...right([]), page }, 'heading')).toBe('heading_text_already_added');
+  });
+
+  it('a body takes the place of a photo and keeps it in other layouts, even while nothing is written', () => {
+    const page = add(right([photo]), 'body');
+    const [holder] = contentOf({ page, side: 'right', product }).photos;
+    expect(texts(page)[0]!.left).toBeCloseTo(holder!.left + holder!.width);
+    const second = add({ ...right([]), page }, 'body');
+    expect(texts(second)).toHaveLength(2);
+    expect(add({ ...right([]), page: second }, 'body')).toBe('two_text_already_added');
+  });
+
+  it('a caption stays on its photo, and goes with it', () => {
+    const former = { ...testPage(product, 1), objects: [photo, newCaption(photo, 'Text')] };
+    const after = (changed: Photo[]) => withCaptions({ ...former, objects: [...changed, former.objects[1]!] }, former);
+    expect(former.objects[1]).toMatchObject({ left: 25, top: 5.5, width: 6, height: 1.5 });
+    expect(after([{ ...photo, top: 8, width: 9 }]).objects[1]).toMatchObject({ top: 10.5, width: 9 });
+    // Turned by a quarter, the photo's lower edge is on the left.
+    expect(after([{ ...photo, angle: 90 }]).objects[1]).toMatchObject({ left: expect.closeTo(23.75), angle: 90 });
+    expect(after([])).toMatchObject({ objects: [] });
+  });
+});
+
+describe('a text for all pages', () => {
+  const retro = testProduct('RETRO');
+  const source = testText('Oslo', { fill: '#ff0000', fontSize: 30, boxFill: 'transparent' });
+  const project = testProject(retro, [source], [testText('Bergen', { fontSize: 9 })], []);
+  it.each([
+    ['text_only', ['Oslo', '#000000', 30], ['Oslo', '#ffffff', 30]],
+    ['style_only', ['Bergen', '#ff0000', 30], undefined],
+    ['text_style', ['Oslo', '#ff0000', 30], ['Oslo', '#ff0000', 30]],
+  ] as const)('%s', (share, written, bare) => {
+    const pages = toAllPages(project, source.elementId, share, () => '#ffffff').pages.slice(1);
+    const looks = pages.map((page) => texts(page).map(({ text, fill, fontSize }) => [text, fill, fontSize])[0]);
+    expect(looks).toEqual([written, bare]);
+  });
+});

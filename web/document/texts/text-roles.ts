@@ -1,0 +1,83 @@
+import { isOnSide, PageSide } from '../layout/sides';
+import { ProductInfo } from '../context';
+import { Box, Page, Photo, Text } from '../project';
+import { newText } from '../templates';
+
+/**
+ * Texts with a place of their own on a page: a heading at its top, a footer at its bottom, a body where a photo could be,
+ * a caption across the lower edge of a photo. Each stands in a box.
+ */
+export type TextRole = 'heading' | 'footer' | 'body' | 'caption';
+
+const type: Readonly<Record<TextRole, number>> = { heading: 24, footer: 18, body: 20, caption: 16 };
+
+/** Heights in centimetres. */
+export const HEADING = 3;
+export const FOOTER = 2;
+const CAPTION = 1.5;
+
+export const roleOf = ({ textType, boxFill }: Text): TextRole | undefined =>
+  boxFill !== undefined && textType && textType in type ? (textType as TextRole) : undefined;
+
+export function textsOf(page: Page, side: PageSide, product: ProductInfo, role: TextRole): readonly Text[] {
+  return page.objects.filter(
+    (object): object is Text =>
+      object.elementType === 'text' && roleOf(object) === role && isOnSide(object, page, side, product),
+  );
+}
+
+/** How much of a side's height its heading and its footer keep from the photos, bleed included. */
+export function bandsOf(page: Page, side: PageSide, product: ProductInfo, bleed: number): readonly [number, number] {
+  const has = (role: TextRole) => textsOf(page, side, product, role).length > 0;
+  return [has('heading') ? HEADING : 0, has('footer') ? FOOTER + bleed : 0];
+}
+
+/** A text that shows `hint` until the customer types. */
+export function newRoleText(role: TextRole, box: Box, hint: string, boxFill = 'transparent'): Text {
+  return { ...newText(hint, box), textType: role, fontSize: type[role], boxFill };
+}
+
+const captionName = ({ name }: Pick<Photo, 'name'>): string => `${name}-caption`;
+
+export const captionOf = ({ objects }: Pick<Page, 'objects'>, photo: Pick<Photo, 'name'>): Text | undefined =>
+  objects.find((object): object is Text => object.elementType === 'text' && object.name === captionName(photo));
+
+/** Light enough to read dark words on any photo. */
+export const newCaption = (photo: Photo, hint: string): Text => ({
+  ...underPhoto(newRoleText('caption', { ...photo, height: CAPTION }, hint, '#ffffffcc'), photo),
+  name: captionName(photo),
+});
+
+/** The text across the photo's lower edge, turned with it. */
+export function underPhoto(text: Text, { left, top, width, height, angle }: Photo): Text {
+  const [turn, down] = [(angle * Math.PI) / 180, (height - text.height) / 2];
+  return {
+    ...text,
+    left: left - Math.sin(turn) * down,
+    top: top + down + Math.cos(turn) * down,
+    width,
+    angle,
+  };
+}
+
+/** Captions stay on photos that were moved or resized, and go with those that are gone. */
+export function withCaptions(page: Page, former?: Page): Page {
+  if (!former || page === former || !page.objects.some(isCaption)) return page;
+  const photos = (objects: Page['objects']) =>
+    new Map(objects.flatMap((object) => (isFilled(object) ? [[captionName(object), object] as const] : [])));
+  const [before, after] = [photos(former.objects), photos(page.objects)];
+  const objects = page.objects.flatMap((object) => {
+    const [was, is] = [before.get(object.name), after.get(object.name)];
+    if (!isCaption(object) || !was || was === is) return [object];
+    if (!is) return [];
+    const stands = (['left', 'top', 'width', 'height', 'angle'] as const).every((side) => was[side] === is[side]);
+    return [stands ? object : underPhoto(object, is)];
+  });
+  const isSame = objects.length === page.objects.length && objects.every((each, index) => each === page.objects[index]);
+  return isSame ? page : { ...page, objects };
+}
+
+const isCaption = (object: Page['objects'][number]): object is Text =>
+  object.elementType === 'text' && roleOf(object) === 'caption';
+const isFilled = (object: Page['objects'][number]): object is Photo =>
+  object.elementType === 'image' && !!object.currentImageName;
