@@ -1,3 +1,4 @@
+import { pushNeighbours } from '#web/document/placement/push-neighbours';
 import { Page, PageObject, SPINE_TEXT } from '#web/document/project';
 
 /** What the customer may do to an object by hand. */
@@ -54,6 +55,7 @@ export const instantPolicy: EditorPolicy = {
   selectSeveral: false,
   photoPan: 'inside',
   typing: 'elsewhere',
+  resized: pushNeighbours,
   undoSteps: 15,
 };
 

@@ -1,0 +1,102 @@
+import { withPage } from '../../changes';
+import { ProjectContext } from '../../context';
+import { addPages, removePage } from '../../pages/page-changes';
+import { PhotoRecord } from '../../photo-record';
+import { pageRangeState } from '../../product-rules';
+import { Page, Project } from '../../project';
+import { addWithAutoLayout, Automatic } from '../add-photos';
+import { changeLayout } from '../change-layout';
+import { oneOf, searchLayouts } from '../search';
+
+/** Products with one photo on each page, such as retro prints. They are ordered in fixed numbers of pages. */
+
+export interface OnePages {
+  readonly project: Project;
+  /** Photos that there was no page left for. */
+  readonly left: readonly PhotoRecord[];
+}
+
+export const isEmptyPage = ({ objects }: Page): boolean =>
+  !objects.some((object) => object.elementType === 'image' && object.currentImageName);
+
+/**
+ * Each photo on a page of its own: empty pages are filled first, `firstId` before all others, then pages are added up to
+ * a number that can be ordered.
+ */
+export function oneForEach(
+  project: Project,
+  photos: readonly PhotoRecord[],
+  context: ProjectContext,
+  automatic: Automatic,
+  firstId?: string,
+): OnePages {
+  const { product } = context;
+  const empty = project.pages.filter(isEmptyPage).length;
+  const wanted = project.pages.length - empty + photos.length;
+  const count = Math.min(wanted + pageRangeState(wanted, product.pageRange).toAdd, mostPages(context));
+  const long = withEmptyPages(project, Math.max(0, count - project.pages.length), context, automatic);
+  const places = long.pages
+    .filter(isEmptyPage)
+    .toSorted((one, other) => Number(other.id === firstId) - Number(one.id === firstId));
+  const filled = photos
+    .slice(0, places.length)
+    .reduce(
+      (next, photo, index) =>
+        withPage(next, places[index]!.id, (page) =>
+          addWithAutoLayout({ project: next, product, page, side: 'left' }, [photo], automatic),
+        ),
+      long,
+    );
+  return { project: filled, left: photos.slice(places.length) };
+}
+
+/** The project with empty pages up to the next number that can be ordered; the same one where there is none. */
+export function withNextPages(project: Project, context: ProjectContext, automatic: Automatic): Project {
+  const next = context.product.pageRange.find((count) => count > project.pages.length) ?? 0;
+  return withEmptyPages(project, next - project.pages.length, context, automatic);
+}
+
+const mostPages = ({ product: { maxPage, pageRange } }: ProjectContext): number =>
+  maxPage || (pageRange.at(-1) ?? Infinity);
+
+/** New pages at the end, each with an empty holder. */
+function withEmptyPages(
+  project: Project,
+  count: number,
+  context: ProjectContext,
+  { layouts, random }: Automatic,
+): Project {
+  if (count <= 0 || project.pages.length + count > mostPages(context)) return project;
+  const { product } = context;
+  const long = addPages(project, project.pages.length, count, context);
+  const portrait = product.height > product.width ? 1 : 0;
+  const search = { type: 'page', portrait, landscape: 1 - portrait, defaultOnly: true, orElse: 'same-count' } as const;
+  const layout = oneOf(searchLayouts(layouts, search), random);
+  if (!layout) return long;
+  return long.pages
+    .slice(project.pages.length)
+    .reduce(
+      (next, { id }) =>
+        withPage(
+          next,
+          id,
+          (page) => changeLayout({ project: next, product, page, side: 'left' }, layout)?.page ?? page,
+        ),
+      long,
+    );
+}
+
+/** Whether enough pages are empty to do with the next smaller number that can be ordered. */
+export function canDropEmptyPages({ pages }: Project, { product }: ProjectContext): boolean {
+  const fewer = product.pageRange.findLast((count) => count < pages.length);
+  return fewer !== undefined && pages.filter(isEmptyPage).length >= pages.length - fewer;
+}
+
+/** The project without its empty pages, the first ones first, as far as the smallest number allows. */
+export function withoutEmptyPages(project: Project, { product }: ProjectContext): Project {
+  const surplus = Math.max(0, project.pages.length - (product.pageRange[0] ?? 1));
+  return project.pages
+    .filter(isEmptyPage)
+    .slice(0, surplus)
+    .reduce((next, { id }) => removePage(next, id), project);
+}

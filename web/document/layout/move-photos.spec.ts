@@ -1,0 +1,83 @@
+import { describe, expect, it } from 'vitest';
+import { photoUses } from '../changes';
+import { Photo, Project } from '../project';
+import { testContext, testHolder, testPhoto, testProduct, testProject } from '../testing';
+import { canDropEmptyPages, isEmptyPage, oneForEach, withNextPages, withoutEmptyPages } from './automatic/one-for-each';
+import { LayoutIndex } from './layout-index';
+import { movePhoto, takeOff, whyRefused } from './move-photos';
+import { contentOf } from './page-side';
+import { PageSide } from './sides';
+
+const automatic = { layouts: new LayoutIndex([]), random: () => 0 };
+const filled = (name: string, changes: Partial<Photo> = {}) =>
+  testHolder({ currentImageName: name, imageWidth: 6, imageHeight: 4, ...changes });
+
+describe('photos between the sides of pages', () => {
+  const product = testProduct('PHOTOBOOK');
+  const moving = { ...automatic, product };
+  const [first, second, other] = [
+    filled('PHOTO_1', { stroke: '#fff' }),
+    filled('PHOTO_2'),
+    filled('PHOTO_1', { left: 30 }),
+  ];
+  const project = testProject(product, [], [], [first, second, other], []);
+  const shown = ({ pages }: Project, index: number, side: PageSide) =>
+    contentOf({ page: pages[index]!, side, product }).photos.map(({ currentImageName }) => currentImageName);
+
+  it('a photo taken off one side stays on all others; a side always keeps a holder', () => {
+    const without = takeOff(project, first.elementId, moving);
+    expect([shown(without, 2, 'left'), shown(without, 2, 'right')]).toEqual([['PHOTO_2'], ['PHOTO_1']]);
+    const bare = takeOff(without, second.elementId, moving);
+    expect(contentOf({ page: bare.pages[2]!, side: 'left', product }).emptyHolders).toHaveLength(1);
+  });
+
+  it('a photo takes its look along', () => {
+    const moved = movePhoto(project, first.elementId, { pageId: project.pages[1]!.id, side: 'right' }, moving);
+    expect([shown(moved, 1, 'right'), shown(moved, 2, 'left')]).toEqual([['PHOTO_1'], ['PHOTO_2']]);
+    expect(moved.pages[1]!.objects[0]).toMatchObject({ elementId: first.elementId, stroke: '#fff' });
+  });
+
+  it.each([
+    [1, 'left', 'front_print_sheet_msg'],
+    [3, 'right', 'back_print_sheet_msg'],
+    [2, 'right', 'image_already_on_page_msg'],
+    [1, 'right', undefined],
+  ] as const)('page %i, %s: %s', (index, side, why) => {
+    expect(whyRefused(project, product, { pageId: project.pages[index]!.id, side }, 'PHOTO_1')).toBe(why);
+  });
+});
+
+describe('one photo on each page', () => {
+  const range = (pageRange: readonly number[], maxPage: number) =>
+    testContext('RETRO', { product: testProduct('RETRO', { pageRange, maxPage }) });
+  const pages = (full: number, empty: number) =>
+    testProject(
+      range([], 0).product,
+      ...Array.from({ length: full + empty }, (_, i) => (i < full ? [filled('PHOTO')] : [])),
+    );
+  const photos = (count: number) => Array.from({ length: count }, (_, index) => testPhoto(`PHOTO_${index}`));
+
+  it.each([
+    ['up to a number that can be ordered', [10, 20, 30], 30, pages(0, 10), 7, { pages: 10, empty: 3, left: 0 }],
+    ['not more than there can be', [10, 20, 30], 30, pages(0, 10), 35, { pages: 30, empty: 0, left: 5 }],
+    ['empty pages first', [10, 12, 14], 14, pages(8, 2), 3, { pages: 12, empty: 1, left: 0 }],
+  ])('%s', (_, pageRange, most, project, count, expected) => {
+    const spread = oneForEach(project, photos(count), range(pageRange, most), automatic, project.pages.at(-1)!.id);
+    const { pages: all } = spread.project;
+    expect({ pages: all.length, empty: all.filter(isEmptyPage).length, left: spread.left.length }).toEqual(expected);
+    expect(photoUses({ pages: [all.find(({ id }) => id === project.pages.at(-1)!.id)!] }).has('PHOTO_0')).toBe(true);
+  });
+
+  it.each([
+    ['enough for the next smaller number: all go', [10, 20, 30], pages(19, 5), true, 19],
+    ['never below the smallest number', [10, 20], pages(7, 5), true, 10],
+    ['too few', [10, 20, 30], pages(23, 1), false, 23],
+  ])('empty pages, %s', (_, pageRange, project, isOffered, count) => {
+    const context = range(pageRange, 30);
+    expect(canDropEmptyPages(project, context)).toBe(isOffered);
+    expect(withoutEmptyPages(project, context).pages).toHaveLength(count);
+    expect(withNextPages(project, context, automatic).pages.length).toBe(
+      pageRange.find((each) => each > project.pages.length) ?? project.pages.length,
+    );
+  });
+});

@@ -1,0 +1,72 @@
+import { withPage } from '../changes';
+import { ProductInfo } from '../context';
+import { getPrintEndSheet } from '../product-rules';
+import { emptyHolder } from '../placement/placement';
+import { Page, Photo, Project } from '../project';
+import { captionOf, underPhoto } from '../texts/text-roles';
+import { addWithAutoLayout, Automatic, layOutAnew } from './add-photos';
+import { contentOf, Place } from './page-side';
+import { isOnSide, PageSide, sidesOf } from './sides';
+
+/** Photos of one side of a page, taken off it or brought to another; both sides are laid out for what they show then. */
+
+export interface Moving extends Automatic {
+  readonly product: ProductInfo;
+}
+
+/** A side by its page. A single page is all "left". */
+export interface SideOf {
+  readonly pageId: string;
+  readonly side: PageSide;
+}
+
+/** Why a side takes no photo: it is glued to the cover, or shows this photo already. */
+export type Refused = 'front_print_sheet_msg' | 'back_print_sheet_msg' | 'image_already_on_page_msg';
+
+export function whyRefused(project: Project, product: ProductInfo, to: SideOf, image: string): Refused | undefined {
+  const page = project.pages.find(({ id }) => id === to.pageId);
+  if (!page) return undefined;
+  if (!getPrintEndSheet(product.preview) && !sidesOf(project, page, product).includes(to.side))
+    return to.side === 'left' ? 'front_print_sheet_msg' : 'back_print_sheet_msg';
+  const { photos } = contentOf({ page, side: to.side, product });
+  return photos.some(({ currentImageName }) => currentImageName === image) ? 'image_already_on_page_msg' : undefined;
+}
+
+/** Takes this placement of a photo away. The photo stays in the project, and wherever else it lies. */
+export function takeOff(project: Project, photoId: string, moving: Moving): Project {
+  const place = placeOf(project, photoId, moving.product);
+  if (!place) return project;
+  const { page, photo } = place;
+  const isLast = contentOf(place).photos.length === 1;
+  const caption = captionOf(page, photo);
+  const objects = page.objects.flatMap((object) =>
+    object === caption || (object === photo && !isLast) ? [] : object === photo ? emptyHolder(photo) : object,
+  );
+  const without = withPage(project, page.id, () => ({ ...page, objects }));
+  return laidOut(without, { pageId: page.id, side: place.side }, moving, (there) => layOutAnew(there, moving));
+}
+
+/** Brings a photo to another side with its border, mask, filters and caption. Ask `whyRefused` before. */
+export function movePhoto(project: Project, photoId: string, to: SideOf, moving: Moving): Project {
+  const from = placeOf(project, photoId, moving.product);
+  if (!from || (from.page.id === to.pageId && from.side === to.side)) return project;
+  const { page, photo } = from;
+  const caption = captionOf(page, photo);
+  return laidOut(takeOff(project, photoId, moving), to, moving, (there) => {
+    const added = addWithAutoLayout(there, [photo], moving);
+    const moved = added.objects.find((object): object is Photo => object.elementId === photoId);
+    return caption && moved ? { ...added, objects: [...added.objects, underPhoto(caption, moved)] } : added;
+  });
+}
+
+const laidOut = (project: Project, to: SideOf, { product }: Moving, layOut: (place: Place) => Page): Project =>
+  withPage(project, to.pageId, (page) => layOut({ project, product, page, side: to.side }));
+
+function placeOf(project: Project, photoId: string, product: ProductInfo): (Place & { photo: Photo }) | undefined {
+  for (const page of project.pages) {
+    const photo = page.objects.find(({ elementId }) => elementId === photoId);
+    if (photo?.elementType !== 'image' || !photo.currentImageName) continue;
+    return { project, product, page, photo, side: isOnSide(photo, page, 'left', product) ? 'left' : 'right' };
+  }
+  return undefined;
+}

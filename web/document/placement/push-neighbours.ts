@@ -1,0 +1,41 @@
+import { Box, Page, PageObject, POINT } from '../project';
+import { roleOf } from '../texts/text-roles';
+import { resizeHolder } from './placement';
+
+/** What stays free between an object and the neighbours that gave way to it. */
+const GAP = 5 * POINT;
+/** A neighbour that would be smaller stays as it is, under the object. */
+const LEAST = 1;
+
+/**
+ * The page after an object was resized: photos and body texts that it covers now get smaller on the side where it came
+ * from. All give way in one direction: that of the resizing, or at a corner the one in which the first has to move less.
+ */
+export function pushNeighbours(page: Page, before: PageObject, after: PageObject): Page {
+  let across = after.width === before.width ? false : after.height === before.height ? true : undefined;
+  const objects = page.objects.map((neighbour) => {
+    if (neighbour.elementId === after.elementId || !givesWay(neighbour)) return neighbour;
+    const overlap = overlapOf(after, neighbour);
+    if (!overlap) return neighbour;
+    across ??= overlap.width < overlap.height;
+    const [start, size] = across ? (['left', 'width'] as const) : (['top', 'height'] as const);
+    const lost = overlap[size] + GAP;
+    const rest = { width: neighbour.width, height: neighbour.height, [size]: neighbour[size] - lost };
+    if (rest[size] < LEAST) return neighbour;
+    const smaller =
+      neighbour.elementType === 'image' ? resizeHolder(neighbour, rest.width, rest.height) : { ...neighbour, ...rest };
+    return after[start] < neighbour[start] ? { ...smaller, [start]: neighbour[start] + lost } : smaller;
+  });
+  return objects.every((object, index) => object === page.objects[index]) ? page : { ...page, objects };
+}
+
+function givesWay(object: PageObject): boolean {
+  if (object.isLocked || object.angle) return false;
+  return object.elementType === 'image' || (object.elementType === 'text' && roleOf(object) === 'body');
+}
+
+function overlapOf(one: Box, other: Box) {
+  const width = Math.min(one.left + one.width, other.left + other.width) - Math.max(one.left, other.left);
+  const height = Math.min(one.top + one.height, other.top + other.height) - Math.max(one.top, other.top);
+  return width > 0 && height > 0 ? { width, height } : undefined;
+}
