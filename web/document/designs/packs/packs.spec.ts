@@ -1,0 +1,107 @@
+import { describe, expect, it } from 'vitest';
+import type { PackColour as StoredColour, PackResource } from '#web/api/records/packs';
+import { withFrame, withMask } from '../../placement/looks';
+import { Page, Project } from '../../project';
+import { testBackground, testHolder, testProduct, testProject, testText } from '../../testing';
+import { applyPack, foreignLooks, withPackOverlay } from './apply-pack';
+import { dominantColours, parseHexColour, rankByPalette } from './palette';
+import { readPack } from './read-pack';
+
+const colour = (hexCode: string, more: Partial<StoredColour> = {}) =>
+  ({
+    hexCode,
+    applyOnPage: 'LR',
+    isAutodesign: 'Yes',
+    backgroundTextColor: '#ffffff',
+    transparency: '',
+    ...more,
+  }) as StoredColour;
+const resource = (thumbImage: string, more: Partial<PackResource> = {}) =>
+  ({
+    ...{ thumbImage, applyOnPage: 'LR', applyOnCover: 'Yes', isAutodesign: 'Yes', transparency: '', depth: 'front' },
+    ...{ resourceWidth: 200, resourceHeight: 200 },
+    ...more,
+  }) as PackResource;
+const pack = readPack({
+  packCode: 'MARE',
+  packName: 'Mare',
+  BACKGROUNDCOLOR: [colour('2f6672', { transparency: '60' })],
+  OVERLAY: [
+    resource('left.png', { applyOnPage: 'L' }),
+    resource('right.png', { applyOnPage: 'R', applyOnCover: 'No' }),
+  ],
+  MASKS: [resource('heart_L.png')],
+  FRAMES: [resource('oak.png', { overlayResourceFile: 'oak_overlay.png', maskResourceFile: 'oak_mask.png' })],
+  packFonts: { header: { name: 'JosefinSans-Bold', size: 32 } },
+});
+
+const product = testProduct('PHOTOBOOK');
+const photo = testHolder({ currentImageName: 'PHOTO_1' });
+const heading = testText('Oslo', { left: 30, textType: 'heading', boxFill: 'transparent' });
+const looks = ({ objects }: Page) =>
+  objects.map((object) => {
+    if ('currentImageName' in object) return object.currentImageName;
+    return object.elementType === 'text' ? 'text' : object.name;
+  });
+const dress = (project: Project, spreads: 'alike' | 'varied', ids?: readonly string[]) =>
+  applyPack(project, pack, { product, random: () => 0.9, spreads }, ids);
+
+describe('a design pack', () => {
+  const former = { ...testBackground({ width: 1, height: 1 } as Page), fill: '#123456' };
+  const own = {
+    ...former,
+    elementId: 'own',
+    owner: 'user',
+    currentImageName: 'PHOTO_2',
+    name: 'left-page-background',
+  } as const;
+  const project = testProject(product, [], [], [former, own, photo, heading], []);
+
+  it("dresses the cover, single pages and both halves of spreads, and keeps photos and the customer's own pictures", () => {
+    const { pages, design } = dress(project, 'varied');
+    expect(pages.map(looks)).toEqual([
+      ['spread-background', 'left.png'],
+      ['right-page-background', 'right.png'],
+      ['right-page-background', 'PHOTO_2', 'PHOTO_1', 'right.png', 'left.png', 'text'],
+      ['left-page-background', 'left.png'],
+    ]);
+    expect(design?.packCode).toBe('MARE');
+    expect(pages[1]!.objects[0]).toMatchObject({ fill: '#2f6672', opacity: 0.6 });
+    expect(pages[2]!.objects.at(-1)).toMatchObject({ fontFamily: 'Josefin Sans', fontWeight: 'bold', fill: '#ffffff' });
+  });
+
+  it('changes nothing twice, and only the pages that are new', () => {
+    const once = dress(project, 'alike');
+    expect(dress(once, 'alike').pages.map(looks)).toEqual(once.pages.map(looks));
+    expect(dress(project, 'alike', [project.pages[1]!.id]).pages[2]).toBe(project.pages[2]);
+  });
+
+  it('shows each half of a picture that was drawn for a spread', () => {
+    const wide = { ...pack.overlays[0]!, suits: 'S', size: { width: 400, height: 200 } } as const;
+    const page = withPackOverlay(project.pages[1]!, 'right', wide);
+    expect(page.objects[0]).toMatchObject({ left: 21.3, width: 21.3, cropX: expect.closeTo(21.6, 0) });
+  });
+
+  it('tells which masks and frames it lacks', () => {
+    const frame = { maskFile: 'pine_mask.png', overlayFile: 'pine_overlay.png' };
+    const worn = [withMask(photo, 'heart_P.png'), withMask(photo, 'star_L.png'), withFrame(photo, frame)];
+    expect(foreignLooks(testProject(product, worn), pack)).toEqual({
+      masks: ['star.png'],
+      frames: ['pine_overlay.png'],
+    });
+  });
+});
+
+it.each([
+  ['#abc', [170, 187, 204]],
+  [' 2f6672 ', [47, 102, 114]],
+  ['abcd', undefined],
+])('reads the colour %s', (text, expected) => expect(parseHexColour(text)).toEqual(expected));
+
+it('finds the pack whose colours suit a picture', () => {
+  const sea = [...Array<number[]>(3).fill([40, 100, 120, 255]), [250, 250, 250, 255], [255, 0, 0, 0]].flat();
+  const colours = dominantColours(sea, 2);
+  expect(colours).toEqual(['#286478', '#fafafa']);
+  const packs = [['#c4613f'], [], ['#ffffff', '#2f6672'], ['#2f6672']];
+  expect(rankByPalette(colours, packs, (each) => each)).toEqual([packs[2], packs[3], packs[0]]);
+});

@@ -1,0 +1,65 @@
+/** How colours go together: which pack suits some photos, and which border a photo. */
+
+type Rgb = readonly [red: number, green: number, blue: number];
+
+/** Three or six digits, with or without "#"; nothing for any other text. */
+export function parseHexColour(text: string): Rgb | undefined {
+  const digits = text.trim().replace(/^#/, '');
+  if (!/^([\da-f]{3}|[\da-f]{6})$/i.test(digits)) return undefined;
+  const long = digits.length === 3 ? digits.replace(/./g, '$&$&') : digits;
+  const value = Number.parseInt(long, 16);
+  return [value >> 16, (value >> 8) & 255, value & 255];
+}
+
+/** How different two colours look: green counts more than red and blue do. */
+function colourDistance(one: Rgb, other: Rgb): number {
+  const red = (one[0] + other[0]) / 2 / 256;
+  const [r, g, b] = [one[0] - other[0], one[1] - other[1], one[2] - other[2]];
+  return Math.sqrt((2 + red) * r ** 2 + 4 * g ** 2 + (2 + 255 / 256 - red) * b ** 2);
+}
+
+/** How far the wanted colours are from their nearest offered ones. The first wanted colour counts most. */
+export function paletteDistance(wanted: readonly string[], offered: readonly string[]): number {
+  const colours = offered.map(parseHexColour).filter((colour) => colour !== undefined);
+  let [sum, weights] = [0, 0];
+  wanted.forEach((text, place) => {
+    const colour = parseHexColour(text);
+    if (!colour) return;
+    const weight = 1 / (place + 1);
+    sum += weight * Math.min(...colours.map((each) => colourDistance(colour, each)));
+    weights += weight;
+  });
+  return weights ? sum / weights : Infinity;
+}
+
+/** The candidates whose colours suit, the best ones first. */
+export function rankByPalette<T>(
+  wanted: readonly string[],
+  candidates: readonly T[],
+  paletteOf: (candidate: T) => readonly string[],
+): readonly T[] {
+  return candidates
+    .map((candidate) => ({ candidate, distance: paletteDistance(wanted, paletteOf(candidate)) }))
+    .filter(({ distance }) => distance < Infinity)
+    .toSorted((a, b) => a.distance - b.distance)
+    .map(({ candidate }) => candidate);
+}
+
+/** The colours that most of a picture has, from its pixels as a canvas gives them: red, green, blue and opacity in turn. */
+export function dominantColours(pixels: ArrayLike<number>, count = 3): readonly string[] {
+  const groups = new Map<number, { count: number; readonly sum: [number, number, number] }>();
+  for (let at = 0; at < pixels.length; at += 4) {
+    if (pixels[at + 3]! < 16) continue;
+    const colour = [pixels[at]!, pixels[at + 1]!, pixels[at + 2]!] as const;
+    const key = (colour[0] >> 5) * 64 + (colour[1] >> 5) * 8 + (colour[2] >> 5);
+    const group = groups.get(key) ?? { count: 0, sum: [0, 0, 0] };
+    group.count++;
+    colour.forEach((value, channel) => (group.sum[channel]! += value));
+    groups.set(key, group);
+  }
+  const hex = (value: number) => Math.round(value).toString(16).padStart(2, '0');
+  return [...groups.values()]
+    .toSorted((a, b) => b.count - a.count)
+    .slice(0, count)
+    .map((group) => `#${group.sum.map((sum) => hex(sum / group.count)).join('')}`);
+}
