@@ -1,7 +1,7 @@
 import * as fabric from 'fabric';
 import { Editor } from '#web/canvas/editor';
 import { PageStage, StageOptions } from '#web/canvas/page-stage';
-import { easyPolicy, instantPolicy, proPolicy } from '#web/canvas/policy';
+import { easyPolicy, instantPolicy, proPolicy, simplePolicy } from '#web/canvas/policy';
 import * as changes from '#web/document/changes';
 import { Page } from '#web/document/project';
 import { Pictures } from '#web/photos/pictures/pictures';
@@ -36,7 +36,11 @@ Object.assign(window, { fabric, changes, demo, pictures, edit, openStage });
 
 /** Opened by hand: a page to try everything on, kept in step with its project. */
 if (location.hash !== '#empty') {
-  const policies: Record<string, typeof proPolicy> = { '#instant': instantPolicy, '#easy': easyPolicy };
+  const policies: Record<string, typeof proPolicy> = {
+    '#simple': simplePolicy,
+    '#instant': instantPolicy(() => demo.context.product),
+    '#easy': easyPolicy,
+  };
   const page = demo.spread('a');
   const more = [
     demo.photo(46, 2, 8, 6, { maskImage: 'oval_L.png', angle: 8 }),

@@ -3,12 +3,13 @@ import { differences } from '#web/document/changes';
 import { ProjectContext } from '#web/document/context';
 import { fitCover } from '#web/document/placement/fit-cover';
 import { withTextSize } from '#web/document/placement/placement';
-import { Page, PageObject, Project } from '#web/document/project';
+import { Page, PageObject, Project, SPINE_TEXT } from '#web/document/project';
 import { fitSpineText } from '#web/document/pages/spine';
 import { withCaptions } from '#web/document/texts/text-roles';
 import { History } from './history';
 import { EditorPolicy } from './policy';
-import { textSize } from './texts/text-layout';
+import { isBoxed } from './texts/text-box';
+import { fitBox, textSize } from './texts/text-layout';
 
 /** The selected objects, by `elementId`, the first chosen first. */
 export type Selection = readonly string[];
@@ -106,7 +107,7 @@ export class Editor {
     const former = new Map(before.pages.map((page) => [page.id, page]));
     const pages = fitted.pages.map((page) => {
       const known = former.get(page.id);
-      return withMeasuredTexts(withCaptions(page, known), known);
+      return withMeasuredTexts(withCaptions(page, known), known, this.policy);
     });
     return pages.every((page, index) => page === fitted.pages[index]) ? fitted : { ...fitted, pages };
   }
@@ -130,14 +131,15 @@ export class Editor {
 }
 
 /** Texts that are new to a page, as large as their lines need. Untouched ones keep the size they were stored with. */
-function withMeasuredTexts(page: Page, former?: Page): Page {
+function withMeasuredTexts(page: Page, former: Page | undefined, { textsFitBox }: EditorPolicy): Page {
   if (page === former) return page;
   const known = new Set(former?.objects);
   const objects = page.objects.map((object) => {
     if (object.elementType !== 'text' || known.has(object)) return object;
-    const size = textSize(object);
-    const fits = Math.abs(size.width - object.width) < 1e-6 && Math.abs(size.height - object.height) < 1e-6;
-    return fits ? object : withTextSize(object, size);
+    const text = textsFitBox && isBoxed(object) && object.name !== SPINE_TEXT ? fitBox(object) : object;
+    const size = textSize(text);
+    const fits = Math.abs(size.width - text.width) < 1e-6 && Math.abs(size.height - text.height) < 1e-6;
+    return fits ? text : withTextSize(text, size);
   });
   return objects.every((object, index) => object === page.objects[index]) ? page : { ...page, objects };
 }

@@ -10,7 +10,7 @@ import { Pictures } from '#web/photos/pictures/pictures';
 import { drawPage } from './draw-page';
 import { Editor } from './editor';
 import { PageStage, StageOptions } from './page-stage';
-import { instantPolicy, proPolicy } from './policy';
+import { instantPolicy, proPolicy, simplePolicy } from './policy';
 import { PageText } from './texts/page-text';
 
 /** A page of 20 by 10 cm on a canvas of 400 by 200 pixels. */
@@ -63,7 +63,7 @@ afterEach(async () => {
   document.body.replaceChildren();
 });
 
-async function show(objects: readonly PageObject[], policy = proPolicy, picked?: StageOptions['picked']) {
+async function show(objects: readonly PageObject[], policy = proPolicy, options: Partial<StageOptions> = {}) {
   const page: Page = { id: 'page', kind: 'page', width: 20, height: 10, objects };
   const editor = new Editor(context, policy);
   editor.open(frozen({ pages: [page], photos: [], orientation: 'landscape' }));
@@ -75,7 +75,7 @@ async function show(objects: readonly PageObject[], policy = proPolicy, picked?:
     PROJECT_NORMAL: '',
     oemCode: 'QY-AT',
   });
-  const stage = new PageStage(element, editor, pictures, { width: 400, height: 200, picked });
+  const stage = new PageStage(element, editor, pictures, { width: 400, height: 200, ...options });
   open.push(stage);
   const follow = async () => {
     const failed = await stage.show(editor.page()!);
@@ -301,7 +301,8 @@ test('a picture that cannot be had leaves the record alone, is marked, and can b
 });
 
 test('in the instant editor a photo moves inside its holder, and by its edge with it', async () => {
-  const { drag, object } = await show([photo('a', box(2, 2, 4, 4))], instantPolicy);
+  const policy = instantPolicy(() => context.product);
+  const { drag, object } = await show([photo('a', box(2, 2, 4, 4))], policy);
   const { cropX } = object('a');
   await drag([4, 4], [3.8, 4]);
   expect(object('a')).toMatchObject({ left: 2, cropX: expect.closeTo(cropX! + 0.2) });
@@ -311,7 +312,7 @@ test('in the instant editor a photo moves inside its holder, and by its edge wit
 
 test('a long press picks a photo up and leaves its holder where it is', async () => {
   const picked = vi.fn();
-  const { mouse, follow, object } = await show([photo('a', box(2, 2, 4, 3))], proPolicy, picked);
+  const { mouse, follow, object } = await show([photo('a', box(2, 2, 4, 3))], proPolicy, { picked });
   mouse('mousedown', [3, 3]);
   await vi.waitFor(() =>
     expect(picked).toHaveBeenCalledWith(object('a'), expect.objectContaining({ x: expect.any(Number) })),
@@ -320,4 +321,26 @@ test('a long press picks a photo up and leaves its holder where it is', async ()
   mouse('mouseup', [9, 3]);
   await follow();
   expect(object('a').left).toBe(2);
+});
+
+test('in the simple editor a handle moves the holder of a photo, and a click tells what it met', async () => {
+  const clicked = vi.fn();
+  const { drag, object } = await show([photo('a', box(2, 3, 4, 4))], simplePolicy, { clicked });
+  const { cropX } = object('a');
+  await drag([4, 3], [7, 3]);
+  expect(object('a')).toMatchObject({ left: expect.closeTo(5), cropX });
+  expect(clicked).toHaveBeenCalledOnce();
+  expect(clicked.mock.calls[0]).toMatchObject([{ elementId: 'a' }, { x: expect.closeTo(4), y: expect.closeTo(3) }]);
+});
+
+test('type shrinks until its words fit into their box, and no further than can be read', async () => {
+  const { editor } = await show([{ ...text, ...box(2, 2, 4, 1), boxFill: 'transparent' }], simplePolicy);
+  const type = (words: string) => {
+    editor.change('text', (project) => withObjects(project, ['text'], (each) => ({ ...each, text: words }) as Text));
+    return editor.page()!.objects[0] as Text;
+  };
+  expect(type('Sea')).toMatchObject({ fontSize: 12, height: 1 });
+  expect(type('The sea was calm when we arrived')).toMatchObject({ height: 1, width: 4 });
+  expect((editor.page()!.objects[0] as Text).fontSize).toBeLessThan(12);
+  expect(type('The sea was calm when we arrived. '.repeat(9)).fontSize).toBe(5);
 });

@@ -26,8 +26,10 @@ export interface StageOptions extends Size {
   readonly placed?: () => void;
   /** Called when the customer pulled at what can't be moved. */
   readonly stuck?: () => void;
-  /** Called when a text was double clicked that isn't typed on the page. */
-  readonly textOpened?: (text: Text) => void;
+  /** Called when a photo was double clicked, or a text that isn't typed on the page. */
+  readonly opened?: (object: Photo | Text) => void;
+  /** Called when an object was clicked, not dragged; `place` is on the page. */
+  readonly clicked?: (object: PageObject, place: Point) => void;
   /** Called when something was typed that the typeface can't draw. */
   readonly unprintable?: () => void;
 }
@@ -119,7 +121,7 @@ export class PageStage {
       },
       'mouse:up': (event) => {
         this.endGesture();
-        if (event.isClick) this.clicked(event.target);
+        if (event.isClick) this.clicked(event.target, event.scenePoint);
         else if (event.target?.selectable && event.target.lockMovementX) this.options.stuck?.();
       },
       // The browser's menu has nothing to offer here; editors may have one of their own.
@@ -132,8 +134,9 @@ export class PageStage {
       'text:changed': ({ target }) => this.typing.typed(target as Textbox),
       'text:editing:exited': ({ target }) => this.typing.end(target as Textbox),
       'mouse:dblclick': ({ target }) => {
-        const record = target && this.objects.has(target) && this.objects.recordOf(target);
-        if (record && record.elementType === 'text' && !(target as Textbox).editable) this.options.textOpened?.(record);
+        const record = target && this.objects.has(target) ? this.objects.recordOf(target) : undefined;
+        const isTypedElsewhere = record?.elementType === 'text' && !(target as Textbox).editable;
+        if (isTypedElsewhere || record?.elementType === 'image') this.options.opened?.(record);
       },
     });
   }
@@ -303,10 +306,11 @@ export class PageStage {
   }
 
   /** Backgrounds and overlays are selected by a click, because a press on them begins a frame. */
-  private clicked(target?: FabricObject): void {
+  private clicked(target: FabricObject | undefined, { x, y }: Point): void {
     const id = target && this.objects.idOf(target);
     if (id && target.evented && !target.selectable) this.editor.selection.set([id]);
     this.select(this.editor.selection());
+    if (id) this.options.clicked?.(this.objects.recordOf(target), { x, y });
   }
 
   private group(objects: FabricObject[]): ActiveSelection {

@@ -1,4 +1,6 @@
+import type { ProductInfo } from '#web/document/context';
 import { pushNeighbours } from '#web/document/placement/push-neighbours';
+import { getEditorType } from '#web/document/product-rules';
 import { Page, PageObject, SPINE_TEXT } from '#web/document/project';
 
 /** What the customer may do to an object by hand. */
@@ -20,6 +22,10 @@ export interface EditorPolicy {
   readonly photoPan: 'handle' | 'inside';
   /** Texts are typed on the page, or in a field of the editor's own. */
   readonly typing: 'page' | 'elsewhere';
+  /** Where the inside of a photo moves the picture, a handle on its upper edge moves the holder. */
+  readonly moveHandle?: true;
+  /** Type becomes smaller until it fits into the box that its text stands in. */
+  readonly textsFitBox?: true;
   /** What else follows when an object was given a new size, such as neighbours that give way. */
   readonly resized?: (page: Page, before: PageObject, after: PageObject) => Page;
   readonly undoSteps: number;
@@ -46,23 +52,45 @@ export const proPolicy: EditorPolicy = {
   undoSteps: 50,
 };
 
-export const instantPolicy: EditorPolicy = {
+/** Months are there to be clicked, and texts stand where their layout has them; only notes are put anywhere. */
+export const simplePolicy: EditorPolicy = {
   handling(object) {
+    if (object.elementType === 'calendar-grid') return onlySelected;
     if (isDesign(object)) return untouchable;
     if (object.isLocked) return onlySelected;
-    return { select: true, move: object.elementType === 'image' ? 'edge' : true, resize: true, turn: false };
+    if (object.elementType === 'text') return { ...onlySelected, move: object.textType === 'stickyNote' };
+    return { select: true, move: object.elementType === 'image' ? 'edge' : true, resize: true, turn: true };
+  },
+  selectSeveral: false,
+  photoPan: 'inside',
+  typing: 'elsewhere',
+  undoSteps: 50,
+  moveHandle: true,
+  textsFitBox: true,
+};
+
+/** The product is asked for at each object: it may be another one once its project has been read. */
+export const instantPolicy = (product: () => Pick<ProductInfo, 'preview'>): EditorPolicy => ({
+  handling(object) {
+    if (isDesign(object)) return untouchable;
+    const isPhoto = object.elementType === 'image';
+    // A retro print is its photo: the white rim around it is part of the product.
+    if (object.isLocked || (isPhoto && getEditorType(product().preview) === 'RETRO')) return onlySelected;
+    return { select: true, move: isPhoto ? 'edge' : true, resize: true, turn: false };
   },
   selectSeveral: false,
   photoPan: 'inside',
   typing: 'elsewhere',
   resized: pushNeighbours,
   undoSteps: 15,
-};
+  textsFitBox: true,
+});
 
 export const easyPolicy: EditorPolicy = {
   handling: (object) => (isDesign(object) ? untouchable : onlySelected),
   selectSeveral: false,
   photoPan: 'inside',
   typing: 'elsewhere',
-  undoSteps: 0,
+  // The text dialog takes its words back by a step, although no button offers any.
+  undoSteps: 15,
 };

@@ -72,17 +72,13 @@ function pan(_event: TPointerEvent, transform: Transform, x: number, y: number):
   return true;
 }
 
-const panHandle = new Control({
-  x: 0,
-  y: 0,
+/** Four arrows on a white disc. */
+const hand = {
   sizeX: 36,
   sizeY: 36,
   touchSizeX: 48,
   touchSizeY: 48,
-  actionName: 'pan',
-  cursorStyle: 'grab',
-  actionHandler: pan,
-  render(surface, left, top) {
+  render(surface: CanvasRenderingContext2D, left: number, top: number) {
     surface.save();
     surface.translate(left, top);
     surface.fillStyle = 'rgb(255 255 255 / 0.92)';
@@ -101,6 +97,28 @@ const panHandle = new Control({
       surface.lineTo(3, -6);
       surface.rotate(Math.PI / 2);
     }
+    surface.stroke();
+    surface.restore();
+  },
+};
+
+const panHandle = new Control({ ...hand, x: 0, y: 0, actionName: 'pan', cursorStyle: 'grab', actionHandler: pan });
+
+/** On the upper edge, with a rim that keeps it apart from light photos. */
+const moveHandle = new Control({
+  ...hand,
+  x: 0,
+  y: -0.5,
+  actionName: 'drag',
+  cursorStyle: 'move',
+  actionHandler: controlsUtils.dragHandler,
+  render(surface, left, top, _style, object) {
+    hand.render(surface, left, top);
+    surface.save();
+    surface.strokeStyle = object.borderColor;
+    surface.lineWidth = object.borderScaleFactor;
+    surface.beginPath();
+    surface.arc(left, top, 17, 0, 2 * Math.PI);
     surface.stroke();
     surface.restore();
   },
@@ -140,14 +158,16 @@ type Kind = keyof typeof resizing;
 const sets = new Map<string, Record<string, Control>>();
 
 /** One set for all objects of a kind: the canvas library asks it at every move of the pointer. */
-function controlsFor(kind: Kind, resize: boolean, turn: boolean, pans: boolean): Record<string, Control> {
-  const key = `${kind} ${resize} ${turn} ${pans}`;
+function controlsFor(kind: Kind, has: Readonly<Record<'resize' | 'turn' | 'pan' | 'move', boolean>>) {
+  const key = `${kind} ${Object.values(has).join(' ')}`;
   let controls = sets.get(key);
   if (!controls) {
     controls = {
-      ...(resize ? resizing[kind] : {}),
-      ...(turn ? { mtr: turnHandle } : {}),
-      ...(pans ? { pan: panHandle } : {}),
+      ...(has.resize ? resizing[kind] : {}),
+      ...(has.turn ? { mtr: turnHandle } : {}),
+      ...(has.pan ? { pan: panHandle } : {}),
+      // In the place of the upper side's handle.
+      ...(has.move ? { mt: moveHandle } : {}),
     };
     sets.set(key, controls);
   }
@@ -164,7 +184,8 @@ export function applyHandling(object: FabricObject, record: PageObject, policy: 
   const fixedContent = !!(record.isContentLocked || record.cl);
   const filled = 'currentImageName' in record && !!record.currentImageName && record.elementType !== 'clipart';
   const pans = policy.photoPan === 'handle' && filled && !fixedContent;
-  const key = [select, move, resize, turn, kind, fixedContent, pans].join();
+  const hasMoveHandle = !!policy.moveHandle && move === 'edge' && filled;
+  const key = [select, move, resize, turn, kind, fixedContent, pans, hasMoveHandle].join();
   if (applied.get(object) === key) return;
   applied.set(object, key);
 
@@ -183,7 +204,7 @@ export function applyHandling(object: FabricObject, record: PageObject, policy: 
   // A spine is read from the side: its text is typed in a field.
   const isTypedHere = policy.typing === 'page' && !fixedContent && record.name !== SPINE_TEXT;
   if (object instanceof Textbox) object.editable = isTypedHere;
-  object.controls = controlsFor(kind, resize, turn, pans);
+  object.controls = controlsFor(kind, { resize, turn, pan: pans, move: hasMoveHandle });
   applyLook(object, look);
 }
 

@@ -64,9 +64,22 @@ function textSvg(text: Textbox): string {
 
 /** The text of a spine, which is one line however long it is: smaller type rather than a second line. */
 export function oneLine(record: Text): Text {
-  let line: Text = { ...record, text: record.text.replace(/\s*\n\s*/g, ' ') };
-  while (line.fontSize > 6 && makeText(line).textLines.length > 1) {
-    line = { ...line, fontSize: Math.max(6, Math.ceil(line.fontSize) - 1) };
-  }
-  return line.text === record.text && line.fontSize === record.fontSize ? record : line;
+  const text = record.text.replace(/\s*\n\s*/g, ' ');
+  const line = text === record.text ? record : { ...record, text };
+  return shrunk(line, 6, (each) => makeText(each).textLines.length <= 1);
+}
+
+/** A text in type that is small enough for the box that it stands in. */
+export const fitBox = (record: Text): Text =>
+  shrunk(record, 5, (each) => {
+    const { width, height } = textSize(each);
+    return width <= record.width + 1e-6 && height <= record.height + 1e-6;
+  });
+
+/** The record in the largest whole size of type that fits, which is never under `least`. */
+function shrunk(record: Text, least: number, fits: (record: Text) => boolean): Text {
+  let smaller = record;
+  while (smaller.fontSize > least && !fits(smaller))
+    smaller = { ...smaller, fontSize: Math.max(least, Math.ceil(smaller.fontSize) - 1) };
+  return smaller;
 }

@@ -16,7 +16,7 @@ import { LibIconComponent } from '#web/core/controls/icon';
 import { localizedUrl, pageRoute } from '#web/core/edition/globals';
 import { HoldsWork, warnBeforeUnload } from '#web/core/leaving';
 import { hasHalves } from '#web/document/product-rules';
-import type { Text } from '#web/document/project';
+import type { Photo, Text } from '#web/document/project';
 import { FileDrop } from '#web/photos/intake/file-drop';
 import { ContextMenu } from '#web/editors/shared/commands/context-menu';
 import { CommandKeys } from '#web/editors/shared/commands/keys';
@@ -152,7 +152,9 @@ export class ProEditorComponent implements HoldsWork {
     if (this.panel() === place) this.panel.set({ id, component });
   }
 
-  protected readonly openText = (text: Text): Promise<void> => openTextDialog(this.session, text);
+  protected openText(object: Photo | Text): void {
+    if (object.elementType === 'text') void openTextDialog(this.session, object);
+  }
   protected readonly askAboutOutside = (): Promise<void> => askAboutOutside(this.session);
   protected readonly explainLock = (): void => explainLock(this.session);
 
