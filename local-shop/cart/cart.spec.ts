@@ -9,19 +9,22 @@ let token: string;
 beforeAll(async () => {
   shop = await startShop();
   token = await guestOf(shop);
-  for (const [albumCode, pid, numberOfPages, totalPrints] of [
-    ['book', 'PB-A4L-HC', 28, 1],
-    ['prints', 'PR-10X15', 1, 64],
-    ['cards', 'CP-A6L', 2, 1],
-    ['gone', 'PB-15-HC', 24, 1],
-  ])
-    await post('album/save', {
-      ...{ albumCode, pid, numberOfPages, totalPrints, albumName: 'Norway' },
-      albumXml: Buffer.from('<template></template>').toString('base64'),
-    });
+  await save('book', 'PB-A4L-HC', pages(28));
+  await save('prints', 'PR-10X15', pages(2, 32));
+  await save('cards', 'CP-A6L', pages(2));
+  await save('gone', 'PB-15-HC', pages(24));
 });
 afterAll(() => shop.close());
 
+const pages = (count: number, quantity = 1) => `<page type="page" quantity="${quantity}"></page>`.repeat(count);
+/** What the request says of pages and prints is less than what is printed. */
+const save = (albumCode: string, pid: string, inner: string) =>
+  post('album/save', {
+    ...{ albumCode, pid, numberOfPages: 1, totalPrints: 1, albumName: 'Norway' },
+    albumXml: Buffer.from(
+      `<template><layout>${inner}</layout><elements><page id="hardcover"></page></elements></template>`,
+    ).toString('base64'),
+  });
 const post = (path: string, data: Json | Json[], as = token) => ask(shop, path, data, as);
 const lines = async () => {
   const { data } = await post('cart/load', {});
@@ -31,7 +34,7 @@ const lines = async () => {
 it.each<[string, Json, Json | undefined]>([
   ['a book with the options of the product', {}, { pageCount: 28, paperCode: 'SILK', coverCode: 'HC-BOARD' }],
   ['an option that it is not made with', { paperCode: 'GOLD', quantity: 2 }, { paperCode: 'SILK', quantity: 2 }],
-  ['prints, counted in the project', { albumCode: 'prints', quantity: 64 }, { quantity: 1, totalPrints: 64 }],
+  ['prints, counted in the project', { albumCode: 'prints', quantity: 64 }, { quantity: 1, totalPrints: 65 }],
   ['cards in the next smaller set', { albumCode: 'cards', quantity: 60 }, { quantity: 50 }],
   ['a product that is no longer made', { albumCode: 'gone' }, undefined],
   ['a project that is not there', { albumCode: 'nowhere' }, undefined],
@@ -47,4 +50,11 @@ it.each<[string, Json, Json | undefined]>([
   });
   expect(await post('cart/deleteitem', { cartId: line.id }, stranger)).toMatchObject({ success: false });
   expect(await post('cart/deleteitem', { cartId: line.id })).toMatchObject({ success: true });
+});
+
+it('goes by the project as it is now, whatever was put into the cart', async () => {
+  await save('changing', 'PB-A5L-SC', pages(24));
+  await post('cart/add', { cartData: { items: [{ albumCode: 'changing', productCode: 'PB-A5L-SC', quantity: 1 }] } });
+  await save('changing', 'PB-A4L-HC', pages(32));
+  expect(await lines()).toMatchObject([{ productCode: 'PB-A4L-HC', pageCount: 32, coverCode: 'HC-BOARD' }]);
 });

@@ -5,7 +5,7 @@ import { type CatalogPrices, priceRecord } from '../catalogue/prices';
 import type { Product } from '../catalogue/products/product';
 import { type Fields, Refusal } from '../fields';
 import { existingProject } from '../projects/access';
-import { cartOf, type PricedLine } from './priced-line';
+import { cartOf, fittingOptions, type Options, type PricedLine, pricedLine } from './priced-line';
 import type { CartLine } from './tables';
 
 const yes = (is: boolean) => (is ? 'Yes' : 'No');
@@ -46,13 +46,14 @@ export const cart: Area = {
 
   'cart/updateitems': {
     token: 'user',
-    handle({ list, user, language }, { database }) {
+    handle({ list, user, language }, shop) {
+      const { database } = shop;
       const [change] = list;
       if (!change) throw new Refusal('The change of the cart is missing.');
-      const line = database.owned<CartLine>(user, 'cartLines', { id: change.count('cartId') });
-      const product = productOf(line.productCode);
+      const stored = database.owned<CartLine>(user, 'cartLines', { id: change.count('cartId') });
+      const { line, product, record } = pricedLine(shop, stored, language);
       const chosen = {
-        ...optionsOf(priceRecord(product, language, true), change, line),
+        ...optionsOf(record, change, line),
         quantity: change.has('Quantity') ? quantityFor(product, change.count('Quantity')) : line.quantity,
         isOptimize: change.word('isOptimize', ['Yes', 'No'], line.isOptimize === 'No' ? 'No' : 'Yes'),
       };
@@ -107,20 +108,16 @@ export function addLine(shop: Shop, user: User, item: Fields, language: string):
   });
 }
 
-type Options = Pick<CartLine, 'paperCode' | 'coverCode' | 'envelopesCode'>;
-
 /** What was asked for, else what was there before, else the product's own choice; never what it isn't made with. */
-function optionsOf(record: CatalogPrices, asked: Fields, before: Options): Options {
-  const choose = (name: keyof Options, offered: readonly { readonly [key: string]: unknown }[]): string => {
-    const codes = offered.map((each) => String(each[name]));
-    return [asked.text(name, ''), before[name]].find((code) => codes.includes(code)) ?? codes[0] ?? '';
-  };
-  return {
-    paperCode: choose('paperCode', record.paper),
-    coverCode: choose('coverCode', record.cover),
-    envelopesCode: choose('envelopesCode', record.envelope),
-  };
-}
+const optionsOf = (record: CatalogPrices, asked: Fields, before: Options): Options =>
+  fittingOptions(record, [
+    {
+      paperCode: asked.text('paperCode', ''),
+      coverCode: asked.text('coverCode', ''),
+      envelopesCode: asked.text('envelopesCode', ''),
+    },
+    before,
+  ]);
 
 /** At least one; of what is sold in sets, the next smaller set. Prints are counted in their project. */
 function quantityFor({ sets, tiers, packs }: Product, asked: number): number {

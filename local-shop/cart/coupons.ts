@@ -1,6 +1,6 @@
 import type { Area } from '../area';
 import { Refusal } from '../fields';
-import { couponFor, discountsFor } from '../orders/quote';
+import { couponsFor, discountsFor } from '../orders/quote';
 import { cents, sum } from '../prices/money';
 import { cartOf } from './priced-line';
 
@@ -11,7 +11,7 @@ export const coupons: Area = {
     handle({ data, user, language }, shop) {
       const codes = data.codes('couponvalue');
       if (!codes.length) throw new Refusal('couponUnknown');
-      const found = codes.map((code) => couponFor(code, language));
+      const found = couponsFor(codes, language);
       const sent = data.record('cartData').list('items');
       const cart = cartOf(shop, user.id, language);
       const lines = sent.map((item) => {

@@ -22,17 +22,22 @@ export interface PricedLine {
   readonly extraPages: (pages: number) => number;
 }
 
-export function pricedLine(shop: Shop, line: CartLine, language: string): PricedLine {
-  const product = productOf(line.productCode);
-  const record = priceRecord(product, language, true);
-  const project = product.plain
+export function pricedLine(shop: Shop, stored: CartLine, language: string): PricedLine {
+  const isPlain = productOf(stored.productCode).plain;
+  const project = isPlain
     ? undefined
-    : shop.database.get<StoredProject>('select * from projects where albumCode = ?', line.albumCode);
+    : shop.database.get<StoredProject>('select * from projects where albumCode = ?', stored.albumCode);
+  // The project may have become another product, or got another cover, since it was put into the cart.
+  const productCode = project?.productCode ?? stored.productCode;
+  const product = productOf(productCode);
+  const record = priceRecord(product, language, true);
+  const asked = { ...stored, coverCode: project?.coverCode || stored.coverCode };
+  const line: CartLine = { ...stored, productCode, ...fittingOptions(record, [asked]) };
   const choice: PricedChoice = {
     preview: product.kind,
     quantity: line.quantity,
-    // The project may have grown since it was put into the cart; what is printed is what is paid.
-    pageCount: project?.pageCount ?? product.pages[0],
+    // The project may have grown, too; what is printed is what is paid, and nothing is smaller than the smallest.
+    pageCount: Math.max(project?.pageCount ?? 0, product.pages[0]),
     totalPrints: project?.totalPrints ?? 1,
     paperCode: line.paperCode,
     coverCode: line.coverCode,
@@ -40,7 +45,7 @@ export function pricedLine(shop: Shop, line: CartLine, language: string): Priced
   };
   return {
     line,
-    productCode: line.productCode,
+    productCode,
     quantity: line.quantity,
     product,
     record,
@@ -49,6 +54,21 @@ export function pricedLine(shop: Shop, line: CartLine, language: string): Priced
     price: linePrice(record, choice),
     isReduced: !Array.isArray(record.promoInfo),
     extraPages: (pages) => extraPagesPrice(record, choice, pages),
+  };
+}
+
+export type Options = Pick<CartLine, 'paperCode' | 'coverCode' | 'envelopesCode'>;
+
+/** The first choice that the product is made with, else the product's own. */
+export function fittingOptions(record: CatalogPrices, choices: readonly Options[]): Options {
+  const choose = (name: keyof Options, offered: readonly { readonly [key: string]: unknown }[]): string => {
+    const codes = offered.map((each) => String(each[name]));
+    return choices.map((choice) => choice[name]).find((code) => codes.includes(code)) ?? codes[0] ?? '';
+  };
+  return {
+    paperCode: choose('paperCode', record.paper),
+    coverCode: choose('coverCode', record.cover),
+    envelopesCode: choose('envelopesCode', record.envelope),
   };
 }
 

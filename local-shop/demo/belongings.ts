@@ -167,7 +167,7 @@ const orders: readonly (Partial<Order> & { readonly files: readonly string[]; re
   },
   { files: ['kalender'], age: 5, stage: 'INP', status: 'postpayment', paymentMethod: 'Prepayment' },
   { files: ['abzuege'], age: 4, stage: 'IP', status: 'postpayment', paymentMethod: 'Invoice' },
-  { files: ['norwegen'], age: 0, stage: 'INP', status: 'paid', paymentMethod: 'scheme' },
+  { files: ['dankeskarte', 'leinwand'], age: 0, stage: 'INP', status: 'paid', paymentMethod: 'scheme' },
 ];
 
 function giveOrders(shop: Shop, user: User): void {

@@ -47,7 +47,7 @@ export function discountsFor(
   costs: readonly ShippingCost[],
   language: string,
 ): readonly LineDiscount[] {
-  const coupons = codes.map((code) => couponFor(code, language));
+  const coupons = couponsFor(codes, language);
   const discounts = couponDiscounts(
     coupons,
     lines.map((line, index) => ({
@@ -62,7 +62,14 @@ export function discountsFor(
   return discounts;
 }
 
-export function couponFor(code: string, language: string): Coupon & { readonly text: string } {
+/** The coupons behind the codes. Each order takes one, which counts once however often it is typed. */
+export function couponsFor(codes: readonly string[], language: string): ReturnType<typeof couponFor>[] {
+  const known = new Set(codes.map((code) => code.toUpperCase()));
+  if (known.size > 1) throw new Refusal('couponOnly');
+  return [...known].map((code) => couponFor(code, language));
+}
+
+function couponFor(code: string, language: string): Coupon & { readonly text: string } {
   const known = code.toUpperCase();
   if (!Object.hasOwn(couponCodes, known)) throw new Refusal('couponUnknown');
   const coupon = couponCodes[known];

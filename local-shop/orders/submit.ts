@@ -23,7 +23,10 @@ export const submitting: Area = {
    */
   'cart/submitorder': {
     token: 'user',
-    handle({ data, user, language, oemCode }, shop) {
+    handle({ data, user, language }, shop) {
+      // What has just been paid is neither ordered nor opened again.
+      confirmDue(shop);
+      const { oemCode } = user;
       const lines = cartOf(shop, user.id, language);
       const named = orderNamed(shop, user, data.text('orderNumber', ''));
       if (!lines.length) {
@@ -34,6 +37,8 @@ export const submitting: Area = {
       const gone = lines.find((line) => line.product.gone);
       if (gone) return failure(6, `${say(gone.product.name, language)}: ${message(language, 'productGone')}`);
       if (lines.some(isIncomplete)) return failure(9, message(language, 'cartChanged'));
+      const odd = lines.find(hasOddPages);
+      if (odd) throw new Refusal(message(language, 'pagesOdd', odd.project!.projectName, odd.choice.pageCount));
 
       const delivery = deliveryOf(data, language);
       const codes = data.codes('couponCode', '');
@@ -44,11 +49,13 @@ export const submitting: Area = {
         throw new Refusal(message(language, 'priceChanged', price.format(toPay / 100)));
       }
 
-      confirmDue(shop);
-      const open = named?.status === 'open' ? named : openOrder(shop, user);
-      if (open && isBeingPaid(shop, open)) throw new Refusal('paymentUnderWay');
+      const open = openOrders(shop, user);
+      if (open.some((order) => isBeingPaid(shop, order))) throw new Refusal('paymentUnderWay');
+      const current = open.find((order) => order.id === named?.id) ?? open[0];
       const billing = readAddress(data.record('billingAddress'));
-      const id = placeOrder(shop, { user, lines, delivery, billing, codes, language, oemCode }, open?.id);
+      const id = placeOrder(shop, { user, lines, delivery, billing, codes, language, oemCode }, current?.id);
+      // A guest's cart brought its order along. Nobody pays for the same cart twice.
+      for (const other of open) if (other.id !== id) shop.database.update('orders', other.id, { stage: 'CANCELLED' });
       return { data: { order: String(id), cartId: String(user.id) } };
     },
   },
@@ -99,13 +106,21 @@ function orderNamed({ database }: Shop, user: User, orderNumber: string): Order 
   return database.get<Order>('select * from orders where id = ? and userId = ?', Number(orderNumber), user.id);
 }
 
-const openOrder = ({ database }: Shop, user: User): Order | undefined =>
-  database.get<Order>("select * from orders where userId = ? and status = 'open' order by id desc", user.id);
+/** Orders that were begun and neither paid nor cancelled, the newest first. */
+const openOrders = ({ database }: Shop, user: User): Order[] =>
+  database.all<Order>(
+    "select * from orders where userId = ? and status = 'open' and stage != 'CANCELLED' order by id desc",
+    user.id,
+  );
 
 const isBeingPaid = ({ database }: Shop, order: Order): boolean =>
   database.get("select 1 from payments where reference = ? and state = 'pending'", String(order.id)) !== undefined;
 
 const isIncomplete = ({ line, product }: PricedLine) => papersOf(product).length > 0 && !line.paperCode;
+
+/** Books are bound in sheets. One in progress may be saved with any number of pages. */
+const hasOddPages = ({ product, choice }: PricedLine) =>
+  product.category === 'PHOTOBOOK' && !product.pages.includes(choice.pageCount);
 
 export interface SentDelivery {
   readonly country: string;
@@ -117,13 +132,13 @@ export interface SentDelivery {
 
 /** Where the order goes: to an address or to a shop where it is collected. */
 function deliveryOf(data: Fields, language: string): SentDelivery {
-  const shippingType = data.text('shippingType', '') || 'MAIL';
+  const shippingType = data.word('shippingType', ['MAIL', 'MAIL-EXPRESS', ''], '') || 'MAIL';
   if (isRecord(data.raw.pickupAddress)) {
     const shop = pickupLocation(data.record('pickupAddress').text('id', ''), language);
     if (!shop) throw new Refusal('There is no such shop to collect the order from.');
     const { zipcode, shippingDiscount, id, countryCode, countryName, ...address } = shop;
     return {
-      country: data.text('shippingCountryCode', '') || countryCode,
+      country: countryCode,
       shippingType,
       pickupPercent: shippingDiscount,
       pickupShop: id,
@@ -148,6 +163,7 @@ function keepLines({ database }: Shop, orderId: number, lines: readonly PricedLi
       quantity: line.quantity,
       price,
       pageCount: choice.pageCount,
+      document: project?.document ?? '',
       totalImages: project?.totalImages ?? 0,
       totalPrints: choice.totalPrints,
       paperCode: line.paperCode,

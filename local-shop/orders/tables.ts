@@ -40,6 +40,7 @@ export const orderTables = `
     quantity integer not null,
     price integer not null,
     pageCount integer not null,
+    document text not null default '',
     totalImages integer not null,
     totalPrints integer not null,
     paperCode text not null,
@@ -93,6 +94,8 @@ export interface OrderLine {
   readonly quantity: number;
   readonly price: number;
   readonly pageCount: number;
+  /** The project as it was ordered, which is what is printed. */
+  readonly document: string;
   readonly totalImages: number;
   readonly totalPrints: number;
   readonly paperCode: string;

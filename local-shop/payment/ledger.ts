@@ -74,16 +74,24 @@ export function concludePayment(shop: Shop, payment: Payment, state: PaymentStat
   return paymentOf(shop, payment.id)!;
 }
 
-/** The customer agrees to the payment, or doesn't. The money moves when the shop asks for it. */
+/**
+ * The customer agrees to the payment, or doesn't. The money moves when the shop asks for it; what the bank has confirmed
+ * is due from then on, in case the page that should ask is gone.
+ */
 export function agree(shop: Shop, payment: Payment, isConfirmed: boolean): Payment {
   if (!isConfirmed) return concludePayment(shop, payment, 'refused');
-  shop.database.run("update payments set state = 'approved' where id = ? and state = 'waiting'", payment.id);
+  const due = payment.method === 'Stripe' ? shop.now().toISOString() : '';
+  shop.database.run(
+    "update payments set state = 'approved', due = ? where id = ? and state = 'waiting'",
+    due,
+    payment.id,
+  );
   return paymentOf(shop, payment.id)!;
 }
 
-/** Pending payments go through after a while, whether or not anyone asks. */
+/** What is due goes through, whether or not anyone asks. */
 export function confirmDue(shop: Shop): void {
-  const now = shop.now().toISOString();
-  for (const payment of shop.database.all<Payment>("select * from payments where state = 'pending' and due < ?", now))
+  const due = "select * from payments where state in ('pending', 'approved') and due != '' and due <= ?";
+  for (const payment of shop.database.all<Payment>(due, shop.now().toISOString()))
     concludePayment(shop, payment, 'authorised');
 }

@@ -70,6 +70,10 @@ it.each<[string, number, Json, boolean]>([
   ['half the postage at a shop that gives it back', 17.42, { pickupAddress: { id: '1', shippingDiscount: 100 } }, true],
   ['all of it, because the page says so', 14.95, { pickupAddress: { id: '1', shippingDiscount: 100 } }, false],
   ['a coupon', 0, { couponCode: 'TESTDRUCK' }, true],
+  ['a coupon that is typed twice', 14.9, { couponCode: 'DANKE5,danke5' }, false],
+  ['two coupons', 0, { couponCode: 'TESTDRUCK,POSTFREI' }, false],
+  ['a way of sending that isn’t one', 19.9, { shippingType: 'Mail-Express' }, false],
+  ['the same number of another currency', 19.9, { oemCode: 'NRA-DK' }, true],
   ['a coupon that has run out', 0, { couponCode: 'SOMMER26' }, false],
   ['no address', 19.9, { shippingAddress: { ...address, city: '' } }, false],
 ])('takes an order at %s: %d', async (_, price, more, success) => {
@@ -152,6 +156,67 @@ it('lets a payment go through that was pending, and no second one beside it', as
   now = new Date(now.getTime() + 60_000);
   expect(await post('account/orders', { page: 1, limit: 10 })).toMatchObject({ data: [{ OrderNumber: order }] });
   expect(statusOf(order)).toBe('paid');
+});
+
+it.each([
+  ['with the order’s number', true],
+  ['without it', false],
+])('doesn’t order again what a late payment has paid, %s', async (_, isNamed) => {
+  const orderNumber = orderOf(await submit(19.9));
+  await pay(orderNumber, 'pending');
+  now = new Date(now.getTime() + 60_000);
+  const again = await submit(19.9, isNamed ? { orderNumber } : {});
+  expect(again).toMatchObject(isNamed ? { data: { order: orderNumber } } : { code: 7 });
+  expect(statusOf(orderNumber)).toBe('paid');
+  expect(shop.database.all('select 1 from orders where userId = (select max(userId) from orders)')).toHaveLength(1);
+});
+
+it('has one order to pay for a cart that came together from two', async () => {
+  const first = orderOf(await submit(19.9));
+  const { action } = (await pay(first, 'redirect')) as { action: { url: string } };
+  const { userId } = shop.database.get<{ userId: number }>('select userId from orders where id = ?', Number(first))!;
+  const second = shop.database.insert('orders', {
+    ...shop.database.get<Json>('select * from orders where id = ?', Number(first))!,
+    id: null,
+  });
+  expect(orderOf(await submit(19.9))).toBe(String(second));
+  await fetch(`${action.url}/authorised`, { method: 'POST', redirect: 'manual' });
+  await pay(String(second), 'authorised');
+  const paid = "select id from orders where status = 'paid' and userId = ?";
+  expect(shop.database.all(paid, userId)).toEqual([{ id: second }]);
+});
+
+it('pays by card once the bank has asked, also when nobody is there to hear it', async () => {
+  const orderNumber = orderOf(await submit(19.9));
+  const card = { orderNumber, amount: 1990, currency: 'eur', token: 'tok_4242', stripePaymentType: 'charge' };
+  const { intent } = await post('payment/stripe', card);
+  expect(statusOf(orderNumber)).toBe('open');
+  await fetch(`${shop.url}/payment/card/${String(intent)}/confirmed`, { method: 'POST' });
+  await post('account/orders', { page: 1, limit: 10 });
+  expect(statusOf(orderNumber)).toBe('paid');
+  // Somebody else's payment pays nothing.
+  await post('cart/add', { cartData: { items: [{ productCode: 'GB-21', quantity: 1 }] } });
+  const next = {
+    ...card,
+    orderNumber: orderOf(await submit(19.9)),
+    type: 'fullProcess',
+    intentResponce: { id: intent },
+  };
+  expect(await post('payment/stripe', next)).toMatchObject({ success: false });
+});
+
+it('takes no money of another currency', async () => {
+  const orderCode = orderOf(await submit(19.9));
+  const made = await fetch(`${shop.url}/payment/paypal/orders`, {
+    method: 'POST',
+    headers: { 'content-type': 'application/json' },
+    body: JSON.stringify({ amount: 19.9, currency: 'DKK' }),
+  });
+  const { id: transID } = (await made.json()) as { id: string };
+  for (const step of ['approve', 'complete'])
+    await fetch(`${shop.url}/payment/paypal/${transID}/${step}`, { method: 'POST' });
+  const claim = { orderCode, paymentMethod: 'PayPal', paymentStatus: 'paid', transID };
+  expect(await post('cart/paymentstatus', claim)).toMatchObject({ success: false });
 });
 
 it('takes nothing for an order that has changed meanwhile, nor from another customer', async () => {

@@ -1,6 +1,7 @@
 import type { Area } from '../area';
 import { Refusal } from '../fields';
 import { cents } from '../prices/money';
+import { ordersOf } from '../orders/settle';
 import { message } from '../store/texts';
 import { concludePayment, openPayment, paymentOf } from './ledger';
 
@@ -18,20 +19,18 @@ export const providers: Area = {
       };
       if (isSecondCall) {
         const payment = paymentOf(shop, data.record('intentResponce').text('id'));
-        const isAgreed = payment?.reference === bill.reference && payment.state === 'approved';
-        if (payment?.state === 'authorised') return {};
-        if (!payment || !isAgreed || concludePayment(shop, payment, 'authorised').state !== 'authorised')
+        const isOurs =
+          payment?.reference === bill.reference &&
+          ordersOf(shop, bill.reference).every((order) => String(order.userId) === user.id);
+        const isAgreed = payment?.state === 'approved' || payment?.state === 'authorised';
+        if (!payment || !isOurs || !isAgreed || concludePayment(shop, payment, 'authorised').state !== 'authorised')
           throw declined(message(language, 'paymentMissing'));
         return {};
       }
       const { payment, isNew } = openPayment(shop, user, bill);
       if (!isNew) return {};
-      if (data.text('stripePaymentType') === 'intent')
-        return { intent: payment.id, intentResponce: { id: payment.id } };
-      const isDeclined = data.text('token').endsWith('_0002');
-      if (concludePayment(shop, payment, isDeclined ? 'refused' : 'authorised').state !== 'authorised')
-        throw declined(message(language, 'cardDeclined'));
-      return {};
+      // The bank asks the customer, whatever the request says: without its question nobody pays by card here.
+      return { intent: payment.id, intentResponce: { id: payment.id } };
     },
   },
 

@@ -1,6 +1,6 @@
 import type { Area, Shop, User } from '../area';
 import { Refusal } from '../fields';
-import { availableCredit } from '../orders/credit';
+import { availableCredit, orderCount } from '../orders/credit';
 import { ordersOf, settle } from '../orders/settle';
 import type { Order } from '../orders/tables';
 import { sum } from '../prices/money';
@@ -18,6 +18,7 @@ export const paymentStatus: Area = {
       if (!orders.length || orders.some((order) => String(order.userId) !== user.id))
         throw new Refusal('There is no such order in your account.');
       const unpaid = orders.filter((order) => order.status !== 'paid');
+      if (unpaid.some(({ stage }) => stage === 'CANCELLED')) throw new Refusal('orderChanged');
       // Said again after a lost reply, it is as true as before.
       if (!unpaid.length || (status !== 'paid' && unpaid.every((order) => order.status === status))) return {};
 
@@ -36,7 +37,11 @@ export const paymentStatus: Area = {
 function confirmPaid(shop: Shop, orders: readonly Order[], transactionId: string): void {
   const toPay = sum(orders.map((order) => order.toPay));
   const payment = paymentOf(shop, transactionId);
-  const isTaken = payment?.state === 'authorised' && !payment.reference && payment.amount === toPay;
+  const isTaken =
+    payment?.state === 'authorised' &&
+    !payment.reference &&
+    payment.amount === toPay &&
+    orders.every(({ currency }) => currency === payment.currency.toUpperCase());
   if (toPay > 0 && !isTaken) throw new Refusal('paymentMissing');
   if (payment && isTaken) {
     const reference = orders.map((order) => order.id).join(',');
@@ -45,7 +50,10 @@ function confirmPaid(shop: Shop, orders: readonly Order[], transactionId: string
   for (const order of orders) settle(shop, order, 'paid', payment?.method ?? 'None', payment?.id ?? '');
 }
 
-/** Who may pay later: in the shop where it is collected, before printing, or by invoice within the credit. */
+/**
+ * Who may pay later: in the shop where it is collected, before printing, or by invoice within the credit; the first time
+ * only for what goes to the same address.
+ */
 function checkLater(shop: Shop, user: User, order: Order, status: 'postpayment' | 'Unpaid', method: string): void {
   const isAllowed = {
     Shop: status === 'Unpaid' && order.pickupShop !== '',
@@ -54,6 +62,7 @@ function checkLater(shop: Shop, user: User, order: Order, status: 'postpayment' 
       status === 'postpayment' &&
       order.pickupShop === '' &&
       user.kind === 'Normal' &&
+      (orderCount(shop, user) > 0 || order.shippingAddress === order.billingAddress) &&
       order.toPay <= availableCredit(shop, user),
   }[method];
   if (!isAllowed) throw new Refusal('payOtherwise');

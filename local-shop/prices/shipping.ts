@@ -44,9 +44,11 @@ export function shippingCosts(
       // Goods without a handling group need none.
       if (group === 'handlingGroup' && !name) continue;
       const together = entries.filter((entry) => entry.record[group] === name);
-      const dearest = together.reduce((best, entry) =>
-        Number(entry.zone[first]) > Number(best.zone[first]) ? entry : best,
-      );
+      const price = (entry: (typeof together)[number]) => Number(entry.zone[first]);
+      const highest = Math.max(...together.map(price));
+      // Of equals the first one leads the postage, the last one the packaging.
+      const isDearest = (entry: (typeof together)[number]) => price(entry) === highest;
+      const dearest = group === 'handlingGroup' ? together.findLast(isDearest) : together.find(isDearest);
       for (const entry of together) {
         const { pieces, zone } = entry;
         const leads = entry === dearest && Number(zone[first]) > 0;

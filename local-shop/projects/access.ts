@@ -39,6 +39,14 @@ export function existingProject(shop: Shop, user: User, albumCode: string, right
   return project;
 }
 
+/** When the customer ordered the project last; empty if never. An order that was only begun doesn't count. */
+export const orderedAt = ({ database }: Shop, user: User, albumCode: string): string =>
+  database.get<{ placed: string }>(
+    `select placed from orders join orderLines on orderId = orders.id
+     where albumCode = ? and orders.userId = ? and status != 'open' order by orders.id desc`,
+    ...[albumCode, user.id],
+  )?.placed ?? '';
+
 /** It becomes part of file names and addresses. */
 export function albumCodeOf(data: Fields, name = 'albumCode'): string {
   const code = data.filled(name);

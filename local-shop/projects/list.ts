@@ -8,7 +8,7 @@ import { photosInProject } from '../photos/project-photos';
 import { dayRange, noTime } from '../photos/records';
 import type { StoredPhoto } from '../photos/tables';
 import { members } from '../sharing/invitations';
-import { acceptProjects, isOwner } from './access';
+import { acceptProjects, isOwner, orderedAt } from './access';
 import type { StoredProject } from './tables';
 
 /** Projects of the customer, and those that others share with them. `?1` is the customer. */
@@ -84,11 +84,7 @@ function listEntry(shop: Shop, user: User, project: StoredProject, language: str
   const isMine = isOwner(user, project);
   const email = members(shop, 'project', project.id, String(project.userId));
   const may = (right: 'allowEdit' | 'allowDuplicate' | 'allowOrder') => (isMine ? 'Yes' : project[right]);
-  const ordered = database.get<{ placed: string }>(
-    `select placed from orders join orderLines on orderId = orders.id
-     where albumCode = ? and orders.userId = ? and status != 'open' order by orders.id desc`,
-    ...[project.albumCode, user.id],
-  );
+  const orderedDate = orderedAt(shop, user, project.albumCode);
   const cart = database.get<{ id: number | null; lines: number }>(
     'select max(id) id, count(*) lines from cartLines where albumCode = ? and userId = ?',
     ...[project.albumCode, user.id],
@@ -108,8 +104,8 @@ function listEntry(shop: Shop, user: User, project: StoredProject, language: str
     allowEdit: may('allowEdit'),
     allowDuplicate: may('allowDuplicate'),
     allowOrder: may('allowOrder'),
-    ordered: ordered ? 'Yes' : 'No',
-    orderedDate: ordered?.placed ?? '',
+    ordered: orderedDate ? 'Yes' : 'No',
+    orderedDate,
     cartId: cart.id ?? 0,
     existInCart: cart.lines,
     projectCreationDate: project.created,

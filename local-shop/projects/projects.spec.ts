@@ -52,6 +52,24 @@ it('says which save came too late', async () => {
   expect(reply.error).toMatchObject({ detail: 'project_already_opened' });
 });
 
+it('prints an ordered project as it was ordered', async () => {
+  const ordered = pages('<page></page>'.repeat(24));
+  await save('ordered', ordered);
+  const post = (path: string, data: Json) => ask(shop, path, data, owner);
+  await post('cart/add', { cartData: { items: [{ albumCode: 'ordered', productCode: 'PB-A4L-HC' }] } });
+  const address = { firstName: 'Ada', street: 'Weg', city: 'Köln', selectedCountryCode: 'DE' };
+  const order = { shippingAddress: address, billingAddress: address, grosstotal: 33.9, paidAmount: 33.9 };
+  const { data } = await post('cart/submitorder', order);
+  const orderCode = (data as { order: string }).order;
+  await post('cart/paymentstatus', { orderCode, paymentMethod: 'Prepayment', paymentStatus: 'postpayment' });
+  expect(await save('ordered', pages('<page></page>'.repeat(160)))).toMatchObject({
+    success: false,
+    error: { detail: 'project_ordered' },
+  });
+  expect(await save('ordered', 'test', { albumName: 'Fjords' })).toMatchObject({ success: true });
+  expect(await stored('ordered')).toBe(ordered);
+});
+
 it('opens a shared project as far as its owner allows, and to nobody else', async () => {
   await save('shared', pages('1'));
   const attempts = async () => [

@@ -1,7 +1,9 @@
 import type { Area, Shop, User } from '../area';
+import { productOf } from '../catalogue/catalogue';
 import { timeText } from '../dates';
 import { type Fields, Refusal } from '../fields';
-import { albumCodeOf, openProject } from './access';
+import { albumCodeOf, openProject, orderedAt } from './access';
+import { countsIn } from './counts';
 import { customerFolders } from './folders';
 import { writePhotoList } from './photo-list';
 import type { StoredProject } from './tables';
@@ -75,13 +77,18 @@ function store(
     throw new Refusal('openElsewhere', {
       error: { detail: 'project_already_opened' },
     });
+  // What is ordered is printed as it was paid; changes belong to a copy.
+  if (stored && orderedAt(shop, user, albumCode))
+    throw new Refusal('projectOrdered', {
+      error: { detail: 'project_ordered' },
+    });
+  const productCode = data.filled('pid');
   shop.database.update('projects', name(shop, user, albumCode, stored, data), {
-    productCode: data.filled('pid'),
+    productCode,
     appVersion: data.text('appVersion', ''),
     document,
-    pageCount: data.count('numberOfPages', 0),
+    ...countsIn(document, productOf(productCode).kind),
     totalImages: data.count('totalImages', 0),
-    totalPrints: data.count('totalPrints', 0),
     coverCode: data.text('coverCode', '').trim(),
     paperCode: data.text('paperCode', ''),
     themeCode: data.text('themeCode', ''),

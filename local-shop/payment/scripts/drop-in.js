@@ -75,6 +75,8 @@
 
     /** "ready" lets the customer try again, "loading" waits, "success" and "error" show a message. */
     setStatus(status, { message = '' } = {}) {
+      // A question that was answered is over.
+      if (status === 'ready' && this.isAsking) this.choose();
       for (const button of this.form.querySelectorAll('button')) button.disabled = status !== 'ready';
       const alert = this.form.querySelector('[role=alert]');
       if (alert) alert.textContent = message;
@@ -96,6 +98,7 @@
     }
 
     choose() {
+      this.isAsking = false;
       const methods = this.options.paymentMethodsResponse?.paymentMethods ?? [];
       const chosen = (type) => {
         const method = methods.find((each) => each.type === type);
@@ -175,6 +178,7 @@
       };
       const button = (caption, outcome, name) =>
         element('button', { type: 'button', class: name, click: () => answer(outcome) }, this.say(caption));
+      this.isAsking = true;
       this.form.replaceChildren(
         element('p', {}, this.say('Your bank asks you to confirm this payment.')),
         element('p', { role: 'alert' }),
