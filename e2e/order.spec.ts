@@ -8,11 +8,14 @@ import { signInAs } from './sign-in';
 let program: Program;
 /** What goes wrong with the next request of a path. */
 let trouble: Partial<Record<string, Trouble>> = {};
+/** How far the shop's clock is ahead. */
+let aheadMs = 0;
 
 async function start(): Promise<void> {
   program = await startProgram({
     shop: {
       demo: true,
+      now: () => new Date(Date.now() + aheadMs),
       trouble(path) {
         const next = trouble[path];
         delete trouble[path];
@@ -32,13 +35,14 @@ const button = (name: string) => program.page.getByRole('button', { name, exact:
 const thanks = () => program.page.locator('app-order-message .num').textContent();
 
 /** Walks from the cart to the ways of paying. */
-async function orderNow(click: { clickCount: number } = { clickCount: 1 }): Promise<void> {
+async function orderNow(click: { clickCount: number } = { clickCount: 1 }, before = () => {}): Promise<void> {
   const { page } = program;
   await page.locator('article.line').first().waitFor();
   await button('Zu den Adressen').click(click);
   await page.locator('app-address-card').first().waitFor();
   await button('Weiter').click(click);
   for (const consent of ['Ich akzeptiere die', 'Ich habe die']) await page.getByLabel(consent).check();
+  before();
   await button('Zahlungspflichtig bestellen').click(click);
 }
 
@@ -205,6 +209,39 @@ describe('money', () => {
       number!,
     )!;
     expect(taken).toBe(orders[0]!.toPay);
+  });
+
+  test.each([
+    ['refused', 'Ihre Bank hat die Zahlung abgelehnt.'],
+    ['cancelled', 'Die Zahlung wurde abgebrochen. Es ist nichts abgebucht.'],
+    ['error', 'Die Zahlung war nicht möglich.'],
+  ])('the bank answers "%s": the customer reads it, and the cart is as it was', async (answer, text) => {
+    const { page } = program;
+    await orderNow();
+    await payByCard('redirect');
+    const asked = page.waitForRequest('**/adyen/paymentdetails');
+    await atBank(answer);
+    await asked;
+    await page.getByText(text).waitFor();
+    const ok = button('OK');
+    if (await ok.isVisible()) await ok.click();
+    await page.locator('article.line').waitFor();
+    expect(page.url()).not.toContain('redirectResult');
+  });
+
+  test('a payment that goes through late is neither made nor ordered again', async () => {
+    const { page, shop } = program;
+    await orderNow();
+    await payByCard('redirect');
+    await atBank('pending');
+    const number = Number(await thanks());
+    await program.go('/app/warenkorb');
+    await page.locator('article.line').first().waitFor();
+    await orderNow({ clickCount: 1 }, () => (aheadMs += 60_000));
+    await page.locator('article.line').waitFor({ state: 'detached' });
+    expect(shop.database.all('select id, status from orders where userId = ?', userId)).toEqual([
+      { id: number, status: 'paid' },
+    ]);
   });
 });
 

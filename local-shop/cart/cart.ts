@@ -4,6 +4,7 @@ import { deliveryTimes } from '../catalogue/postage';
 import { type CatalogPrices, priceRecord } from '../catalogue/prices';
 import type { Product } from '../catalogue/products/product';
 import { type Fields, Refusal } from '../fields';
+import { confirmDue } from '../payment/ledger';
 import { existingProject } from '../projects/access';
 import { cartOf, fittingOptions, type Options, type PricedLine, pricedLine } from './priced-line';
 import type { CartLine } from './tables';
@@ -23,14 +24,18 @@ export const cart: Area = {
 
   'cart/load': {
     token: 'user',
-    handle: ({ user, language }, shop) => ({
-      data: {
-        couponDisabled: 'No',
-        displayTaxinfo: 'Yes',
-        multyCoupon: 'No',
-        cartData: { items: cartOf(shop, user.id, language).map(cartItem) },
-      },
-    }),
+    handle({ user, language }, shop) {
+      // What a late payment has paid is no longer in the cart.
+      confirmDue(shop);
+      return {
+        data: {
+          couponDisabled: 'No',
+          displayTaxinfo: 'Yes',
+          multyCoupon: 'No',
+          cartData: { items: cartOf(shop, user.id, language).map(cartItem) },
+        },
+      };
+    },
   },
 
   'cart/itemcount': {

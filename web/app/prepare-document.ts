@@ -1,5 +1,6 @@
 import { edition, EnvironmentConfig } from '#web/core/edition/environment';
 import { AppGlobals, dropDefaultLanguage } from '#web/core/edition/globals';
+import { moveResult } from '#web/shop/payment/payment-return';
 
 /** Gives the document its edition's look and language, before anything is drawn or routed. */
 export function prepareDocument(): void {
@@ -10,4 +11,5 @@ export function prepareDocument(): void {
   const href = `assets/favicons/${EnvironmentConfig.ROOT_CLASS}.svg`;
   head.append(Object.assign(document.createElement('link'), { rel: 'icon', href }));
   dropDefaultLanguage();
+  moveResult();
 }

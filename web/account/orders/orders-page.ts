@@ -77,7 +77,7 @@ export class OrderComponent {
 
   /** The customer comes back from a bank's page, maybe by way of the cart, or had closed the page meanwhile. */
   private async finishPayment(): Promise<void> {
-    const back = readReturn(location.search, location.hash);
+    const back = readReturn(location.hash);
     const isPaid = back
       ? (await this.payments.finishReturn(back)).outcome !== 'unpaid'
       : localStorage.getItem('paymentType') !== null && (await this.payments.isSettled(orderUnderWay()));

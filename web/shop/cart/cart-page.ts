@@ -108,7 +108,7 @@ export class CartPageComponent {
   protected async start(token = this.session.user()?.auth ?? ''): Promise<void> {
     const wasHere = !!this.loadedFor;
     this.loadedFor = token;
-    const back = readReturn(location.search, location.hash);
+    const back = readReturn(location.hash);
     if (back) {
       this.isReturning.set(true);
       const { outcome, orderNumber, isOutstanding } = await this.payments

@@ -29,18 +29,25 @@ export function forgetPayment(): void {
   for (const key of kept) localStorage.removeItem(key);
 }
 
-/**
- * Reads the result of a payment from the address: from its query where a browser went back by itself, from that of the
- * route where the host of the program led the way.
- */
-export function readReturn(search: string, hash: string, keptMd = localStorage.getItem('MD')): PaymentReturn | null {
-  const asked = new URLSearchParams(search);
-  const inRoute = new URLSearchParams(hash.split('?')[1] ?? '');
-  const value = (name: string) => asked.get(name) || inRoute.get(name) || undefined;
+/** Reads the result of a payment from the query of the route. */
+export function readReturn(hash: string, keptMd = localStorage.getItem('MD')): PaymentReturn | null {
+  const asked = new URLSearchParams(hash.split('?')[1] ?? '');
+  const value = (name: string) => asked.get(name) || undefined;
   const [redirectResult, pares, payload] = [value('redirectResult'), value('PaRes'), value('payload')];
   if (redirectResult) return { redirectResult };
   if (pares) return { pares, md: value('MD') ?? keptMd ?? '', payload: localStorage.getItem('paymentData') ?? '' };
   return payload ? { payload } : null;
+}
+
+const results = ['redirectResult', 'payload', 'PaRes', 'MD'];
+
+/** The router keeps only what stands behind the "#", so a result in front of it has to move there before it starts. */
+export function moveResult(): void {
+  const found = [...new URLSearchParams(location.search)].filter(([name]) => results.includes(name));
+  if (!found.length) return;
+  const [route = '', asked = ''] = (location.hash || '#/').split('?');
+  const query = new URLSearchParams([...new URLSearchParams(asked), ...found]);
+  history.replaceState(history.state, '', `${location.pathname}${route}?${query}`);
 }
 
 /** Takes the result out of the address, so that loading the page again doesn't ask for it again. */

@@ -99,6 +99,7 @@ export class Payments {
       await recordPaid(this.shop, orderNumber, 'Adyen', (reply.success && reply.pspReference) || '');
     if (answer.kind === 'paid' || answer.kind === 'pending') return finished(answer.kind);
     forgetPayment();
+    if (answer.kind === 'cancelled') this.toasts.info('web.payment_cancelled');
     if (answer.kind === 'refused') await this.tellRefusal(answer.text);
     return finished('unpaid');
   }
