@@ -7,7 +7,6 @@ import { ChromiumDesktop } from '#host/chromium/desktop';
 import { FeedUpdates } from '#host/updates/feed-updates';
 import { startHost } from '#host/host';
 import { claimInstance } from '#host/user-data/single-instance';
-import { startShop } from '#local-shop/server';
 import { build, webFolder } from './build';
 import { startUpdateFeed, type FeedState } from './update-feed';
 
@@ -49,13 +48,13 @@ build();
 
 const hasScreen = process.platform !== 'linux' || !!(process.env['DISPLAY'] || process.env['WAYLAND_DISPLAY']);
 const isHidden = options.hidden || !hasScreen;
-const shop = await startShop({ data: shopData });
 const feed = await startUpdateFeed({
   version: options.update ?? current.version,
   fault: options['update-fault'] as FeedState['fault'],
   downloadMs: 5000,
 });
-const desktop = await ChromiumDesktop.launch({
+// The browser takes its time to start, and so does the shop: they do it side by side.
+const starting = ChromiumDesktop.launch({
   hidden: isHidden ? { width: 1440, height: 900 } : undefined,
   updates: new FeedUpdates({
     feed: feed.url,
@@ -67,6 +66,8 @@ const desktop = await ChromiumDesktop.launch({
     },
   }),
 });
+const { startShop } = await import('#local-shop/server');
+const [desktop, shop] = await Promise.all([starting, startShop({ data: shopData })]);
 const host = await startHost({
   desktop,
   edition,
