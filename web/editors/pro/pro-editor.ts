@@ -36,7 +36,7 @@ import { ZoomTools } from '#web/editors/shared/workspace/zoom-tools';
 import { HintBubble } from './objects/toolbar/hint-bubble';
 import { ObjectToolbar } from './objects/toolbar/object-toolbar';
 import { AutoLayoutSwitch, ShuffleLayout } from './layouts/layout-buttons';
-import { askAboutOutside } from './objects/outside';
+import { askAboutOutside } from '#web/editors/shared/objects/outside';
 import { offerPhotos } from './auto-design/first-steps';
 import { EditorPanel, panels } from './panels';
 import { PageTools } from './pages/page-tools';

@@ -4,7 +4,7 @@ import { isAllowed, selectedObjects } from '#web/editors/shared/objects/rights';
 import { ProjectSession } from '#web/editors/shared/project-session';
 import { ColourChoice } from '#web/editors/shared/texts/colours/colour-choice';
 import type { ColourScope } from '#web/editors/shared/texts/colours/text-colours';
-import { addText } from './add-text';
+import { addText } from '#web/editors/shared/texts/add-text';
 
 /** Adds texts to the open page, and colours the selected ones, those of some pages or all. */
 @Component({

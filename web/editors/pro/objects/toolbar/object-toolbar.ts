@@ -10,7 +10,7 @@ import { isAllowed, isContentLocked, isLocked, kindOf, selectedObjects } from '#
 import { ProjectSession } from '#web/editors/shared/project-session';
 import { selectedLook } from '#web/editors/shared/texts/text-tools';
 import { LayerList } from '../../layers/layer-list';
-import { LazyPart } from './lazy-part';
+import { LazyPart } from '#web/editors/shared/commands/lazy-part';
 import { toolsFor } from './tool-rules';
 import { toolButtons } from './tools';
 

@@ -7,9 +7,9 @@ import { bleedOf } from '#web/document/product-rules';
 import { type Box, POINT, type Text } from '#web/document/project';
 import { spineOf } from '#web/document/pages/spine';
 import { newText } from '#web/document/templates';
-import { openPlace } from '#web/editors/shared/layouts/layout-tools';
-import type { ProjectSession } from '#web/editors/shared/project-session';
-import { fontSizes } from '#web/editors/shared/texts/text-tools';
+import { openPlace } from '../layouts/layout-tools';
+import type { ProjectSession } from '../project-session';
+import { fontSizes } from './text-tools';
 
 /** How wide a new text is, and how far it stays from the edge and from the text above it. */
 const WIDTH = 200 * POINT;

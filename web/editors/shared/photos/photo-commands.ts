@@ -1,5 +1,5 @@
-import type { Command } from '#web/editors/shared/commands/command';
-import { isContentLocked } from '#web/editors/shared/objects/rights';
+import type { Command } from '../commands/command';
+import { isContentLocked } from '../objects/rights';
 import {
   applyMirrorEffect,
   rotateImage,
@@ -8,8 +8,8 @@ import {
   setFillFitImage,
   setFitToPageImage,
   setImageAsBackground,
-} from '#web/editors/shared/photos/photo-tools';
-import type { ProjectSession } from '#web/editors/shared/project-session';
+} from './photo-tools';
+import type { ProjectSession } from '../project-session';
 
 const hasPicture = (session: ProjectSession) => !!selectedPicture(session);
 const hasPhoto = (session: ProjectSession) => !!selectedPhoto(session);

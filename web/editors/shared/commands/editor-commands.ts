@@ -1,10 +1,10 @@
 import { canAddPages, canRemovePage } from '#web/document/pages/page-changes';
-import type { Command } from '#web/editors/shared/commands/command';
-import { copyPageStyle, pastePageStyle } from '#web/editors/shared/objects/copies/styles';
-import { deletePage, duplicatePage } from '#web/editors/shared/pages/page-commands';
-import type { ProjectSession } from '#web/editors/shared/project-session';
-import { save } from '#web/editors/shared/saving';
-import { zoomBy, zoomMost, zoomStep } from '#web/editors/shared/workspace/zooming';
+import type { Command } from './command';
+import { copyPageStyle, pastePageStyle } from '../objects/copies/styles';
+import { deletePage, duplicatePage } from '../pages/page-commands';
+import type { ProjectSession } from '../project-session';
+import { save } from '../saving';
+import { zoomBy, zoomMost, zoomStep } from '../workspace/zooming';
 import { selectAll, selectNothing } from '../objects/selecting';
 
 /** What can be done with the project, the open page and the view of it. */

@@ -5,8 +5,8 @@ import { bleedOf, hasHalves } from '#web/document/product-rules';
 import { type Box, type Page, type PageObject, type Project } from '#web/document/project';
 import { spineOf } from '#web/document/pages/spine';
 import { boundsOf } from '#web/document/placement/bounds';
-import { isContentLocked, isLocked, selectedObjects } from '#web/editors/shared/objects/rights';
-import type { ProjectSession } from '#web/editors/shared/project-session';
+import { isContentLocked, isLocked, selectedObjects } from './rights';
+import type { ProjectSession } from '../project-session';
 
 export type Alignment = 'left' | 'ha' | 'right' | 'top' | 'va' | 'bottom';
 

@@ -1,5 +1,5 @@
 import { SPINE_TEXT } from '#web/document/project';
-import type { ProjectSession } from '#web/editors/shared/project-session';
+import type { ProjectSession } from '../project-session';
 
 /** Selects all that can be moved together: backgrounds, overlays and the spine's text stay out of it. */
 export function selectAll({ editor }: ProjectSession): void {

@@ -3,7 +3,7 @@ import { FormsModule } from '@angular/forms';
 import { NgbActiveModal } from '@ng-bootstrap/ng-bootstrap/modal';
 import { TranslatePipe } from '@ngx-translate/core';
 import { DialogHeader } from '#web/core/controls/dialog-header';
-import { ProjectSession } from '#web/editors/shared/project-session';
+import { ProjectSession } from '../project-session';
 
 /** Asks about objects that were moved off their page; closed with true when they shall go. */
 @Component({

@@ -1,8 +1,8 @@
 import type { Page, PageObject } from '#web/document/project';
 import { boundsOf } from '#web/document/placement/bounds';
-import { deleteSelected } from '#web/editors/shared/objects/deleting';
-import { selectedObjects } from '#web/editors/shared/objects/rights';
-import type { ProjectSession } from '#web/editors/shared/project-session';
+import { deleteSelected } from './deleting';
+import { selectedObjects } from './rights';
+import type { ProjectSession } from '../project-session';
 import { OutsideDialog } from './outside-dialog';
 
 /** Nothing of the object is left on its page. */

@@ -1,15 +1,8 @@
 import { canBe } from '#web/document/texts/text-styles';
-import type { Command } from '#web/editors/shared/commands/command';
-import { isAllowed } from '#web/editors/shared/objects/rights';
-import type { ProjectSession } from '#web/editors/shared/project-session';
-import {
-  alignText,
-  changeCase,
-  selectedLook,
-  selectedTexts,
-  toggleBold,
-  toggleItalic,
-} from '#web/editors/shared/texts/text-tools';
+import type { Command } from '../commands/command';
+import { isAllowed } from '../objects/rights';
+import type { ProjectSession } from '../project-session';
+import { alignText, changeCase, selectedLook, selectedTexts, toggleBold, toggleItalic } from './text-tools';
 import { addText } from './add-text';
 
 const hasText = (session: ProjectSession): boolean => selectedTexts(session).length > 0;

@@ -1,8 +1,8 @@
 import { withObjects } from '#web/document/changes';
 import { offEndSheet } from '#web/document/pages/end-sheets';
 import type { PageObject } from '#web/document/project';
-import { isLocked, selectedObjects } from '#web/editors/shared/objects/rights';
-import type { ProjectSession } from '#web/editors/shared/project-session';
+import { isLocked, selectedObjects } from './rights';
+import type { ProjectSession } from '../project-session';
 import { askAboutOutside } from './outside';
 
 /** How far an arrow key moves an object, in centimetres. */

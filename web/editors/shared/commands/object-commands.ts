@@ -1,27 +1,14 @@
 import type { PageObject } from '#web/document/project';
-import type { Command } from '#web/editors/shared/commands/command';
-import {
-  canPasteWords,
-  copyWords,
-  hasWords,
-  pasteWords,
-  pasteWordsEverywhere,
-} from '#web/editors/shared/objects/copies/copied-texts';
-import {
-  canCopy,
-  canDuplicate,
-  copySelected,
-  copyToPages,
-  duplicateSelected,
-  paste,
-} from '#web/editors/shared/objects/copies/copying';
-import { copyStyle, hasStyle, pasteStyle, styled } from '#web/editors/shared/objects/copies/styles';
-import { deleteSelected } from '#web/editors/shared/objects/deleting';
-import { canLock, setLocked } from '#web/editors/shared/objects/locking';
-import { isLocked, mayUse, selectedObjects } from '#web/editors/shared/objects/rights';
-import { type Direction, hasDepth, restack } from '#web/editors/shared/objects/stacking';
-import { pickedPages } from '#web/editors/shared/pages/page-selection';
-import type { ProjectSession } from '#web/editors/shared/project-session';
+import type { Command } from './command';
+import { canPasteWords, copyWords, hasWords, pasteWords, pasteWordsEverywhere } from '../objects/copies/copied-texts';
+import { canCopy, canDuplicate, copySelected, copyToPages, duplicateSelected, paste } from '../objects/copies/copying';
+import { copyStyle, hasStyle, pasteStyle, styled } from '../objects/copies/styles';
+import { deleteSelected } from '../objects/deleting';
+import { canLock, setLocked } from '../objects/locking';
+import { isLocked, mayUse, selectedObjects } from '../objects/rights';
+import { type Direction, hasDepth, restack } from '../objects/stacking';
+import { pickedPages } from '../pages/page-selection';
+import type { ProjectSession } from '../project-session';
 import { type Alignment, alignSelected } from '../objects/aligning';
 import { canNudge, nudge } from '../objects/nudging';
 
