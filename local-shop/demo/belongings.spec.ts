@@ -1,27 +1,22 @@
 import { afterAll, beforeAll, expect, it } from 'vitest';
 import { openSession } from '../accounts/sessions';
-import type { Shop, User } from '../area';
+import type { Shop } from '../area';
 import type { Json } from '../fields';
 import { startShop } from '../server';
 import { ask } from '../testing';
-import { giveBelongings } from './belongings';
 
 let shop: Shop;
 let token: string;
 beforeAll(async () => {
-  shop = await startShop();
-  const [customer, friend] = ['clara@example.com', 'friend@example.com'].map((email): User => {
-    const user = { kind: 'Normal', email, oemCode: 'VLK-DE' } as const;
-    return { ...user, id: String(shop.database.insert('users', { ...user, created: '' })) };
-  });
-  await giveBelongings(shop, customer, friend);
-  token = openSession(shop, customer.id);
+  shop = await startShop({ demo: true });
+  const clara = shop.database.get<{ id: string }>("select id from users where email = 'clara@example.com'")!;
+  token = openSession(shop, clara.id);
 });
 afterAll(() => shop.close());
 
 it.each<[string, Json, number]>([
-  ['account/myprojectnew', { isShared: 'No' }, 11],
-  ['account/myprojectnew', { isShared: 'Yes' }, 2],
+  ['account/myprojectnew', { isShared: 'No' }, 24],
+  ['account/myprojectnew', { isShared: 'Yes' }, 7],
   ['account/orders', {}, 7],
   ['album/photoalbum', { albumType: 'photoalbums' }, 2],
   ['album/photoalbum', { albumType: 'sharedwith' }, 3],

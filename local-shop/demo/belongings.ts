@@ -38,7 +38,8 @@ export async function giveBelongings(shop: Shop, customer: User, friend: User): 
     giveAlbums(shop, customer, friend);
     shareProjects(shop, customer, friend);
     giveOrders(shop, customer);
-    fillCart(shop, customer, ['kalender', 'abzuege']);
+    const inCart = demoProjects.filter((project) => project.inCart).map(({ file }) => file);
+    fillCart(shop, customer, ['kalender', 'abzuege', ...inCart]);
   });
 }
 
@@ -75,8 +76,9 @@ async function givePhotos(shop: Shop, { id: userId }: User): Promise<void> {
   );
 }
 
-async function giveProjects(shop: Shop, { id: userId }: User): Promise<void> {
+async function giveProjects(shop: Shop, customer: User): Promise<void> {
   for (const { file, albumCode, productCode, projectName, pageCount, age, state, ...more } of demoProjects) {
+    const userId = more.owner ? idOf(shop, more.owner) : customer.id;
     const document = file
       ? await readFile(new URL(`projects/${file}.xml`, here), 'utf8')
       : state === 'unreadable'
@@ -137,8 +139,12 @@ function giveAlbums({ database }: Shop, customer: User, friend: User): void {
   invite(make(friend, 'Stadt bei Nacht', 'IMG_0702.jpg', true), customer.email, null);
 }
 
-/** One project shown to a friend, and one that the friend shows, which may be looked at and copied only. */
-function shareProjects({ database }: Shop, customer: User, friend: User): void {
+const idOf = ({ database }: Shop, email: string) =>
+  database.get<{ id: string }>('select id from users where email = ?', email)!.id;
+
+/** One project shown to a friend, one that the friend shows, and all that say with whom they are shared. */
+function shareProjects(shop: Shop, customer: User, friend: User): void {
+  const { database } = shop;
   const share = (file: string, user: User, rights: Record<string, string>) => {
     const { albumCode } = demoProjects.find((each) => each.file === file)!;
     const { id } = database.get<{ id: number }>('select id from projects where albumCode = ?', albumCode)!;
@@ -148,6 +154,17 @@ function shareProjects({ database }: Shop, customer: User, friend: User): void {
   };
   share('hochzeit', friend, { allowEdit: 'Yes', allowDuplicate: 'Yes', allowOrder: 'Yes' });
   share('lina', customer, { userId: friend.id, allowDuplicate: 'Yes', textMessages: 'Linas erstes Jahr' });
+  for (const { albumCode, shared } of demoProjects) {
+    if (!shared) continue;
+    const { with: invited, accepted, ...rights } = shared;
+    const { id } = database.get<{ id: number }>('select id from projects where albumCode = ?', albumCode)!;
+    database.update('projects', id, { ...rights });
+    for (const email of invited)
+      database.insert('invitations', {
+        ...{ kind: 'project', sharedId: id, email, referenceCode: crypto.randomUUID() },
+        userId: accepted.includes(email) ? idOf(shop, email) : null,
+      });
+  }
 }
 
 const address: OrderAddress = {

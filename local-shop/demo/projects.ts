@@ -11,6 +11,21 @@ export interface DemoProject {
   readonly age: number;
   /** What happens when it is opened: its pages can't be read, or it has none yet. */
   readonly state?: 'unreadable' | 'named';
+  /** Address of the customer who made it; else it is the demo customer's own. */
+  readonly owner?: string;
+  readonly inCart?: boolean;
+  /** What the people it is shared with may do beside looking at it. */
+  readonly shared?: SharedProject;
+}
+
+export interface SharedProject {
+  readonly with: readonly string[];
+  /** Those of them who have accepted. */
+  readonly accepted: readonly string[];
+  readonly allowEdit?: 'Yes';
+  readonly allowDuplicate?: 'Yes';
+  readonly allowOrder?: 'Yes';
+  readonly textMessages?: string;
 }
 
 const project = (
@@ -26,7 +41,7 @@ const project = (
 /** The two formats of one print order. */
 export const printOrder = ['28a0a064-7000-4377-a414-4a503561849e', '6ee5fda5-ea35-4363-a234-a27a2439e502'] as const;
 
-/** Newest first. */
+/** Those with which the shop began, then more of them for the lists. */
 export const demoProjects: readonly DemoProject[] = [
   project('norwegen', '80b99ceb-9235-475d-a14a-543328fd5a14', 'PB-A4L-HC', 'Norwegen 2026', 24, 1, {
     coverCode: 'HC-BOARD',
@@ -50,4 +65,79 @@ export const demoProjects: readonly DemoProject[] = [
   }),
   project('', 'ba8e2126-dc94-491c-ab70-997eff262488', 'PB-A4L-HC', 'Altes Projekt', 24, 400, { state: 'unreadable' }),
   project('', '64463525-7e2c-4af8-a29d-bf06c2888cca', 'PB-21-HC', 'Idee für Weihnachten', 0, 410, { state: 'named' }),
+  project('lina-jahr', '5b0c8f0e-6a1d-4f0e-9c55-1d2f3a4b5c01', 'PB-21-HC', 'Ein Jahr mit Lina', 16, 3, {
+    coverCode: 'HC-BOARD',
+    inCart: true,
+  }),
+  project('rezepte', '5b0c8f0e-6a1d-4f0e-9c55-1d2f3a4b5c02', 'PB-A4L-RB', 'Rezepte von Oma', 20, 6),
+  project('apfelbaum', '5b0c8f0e-6a1d-4f0e-9c55-1d2f3a4b5c03', 'PB-21-HC', 'Der Apfelbaum', 16, 11, {
+    coverCode: 'HC-PADDED',
+  }),
+  project('familienplaner', '5b0c8f0e-6a1d-4f0e-9c55-1d2f3a4b5c04', 'WC-A4P', 'Küchenkalender 2027', 13, 14),
+  project('elternbuch', '5b0c8f0e-6a1d-4f0e-9c55-1d2f3a4b5c05', 'PB-A4P-HC', 'Anna & Paul, für die Eltern', 24, 16, {
+    coverCode: 'HC-BOARD',
+    shared: {
+      with: ['felix@example.com', 'oma@example.com'],
+      accepted: ['felix@example.com'],
+      allowDuplicate: 'Yes',
+      allowOrder: 'Yes',
+    },
+  }),
+  project('umzug', '5b0c8f0e-6a1d-4f0e-9c55-1d2f3a4b5c06', 'CP-A6L', 'Wir sind umgezogen', 2, 25),
+  project('papa', '5b0c8f0e-6a1d-4f0e-9c55-1d2f3a4b5c07', 'CF-A6P', 'Karte für Papa', 4, 31),
+  project('fjord-acryl', '5b0c8f0e-6a1d-4f0e-9c55-1d2f3a4b5c08', 'WP-CV-60X40', 'Fjord fürs Wohnzimmer', 1, 44),
+  project('ski', '5b0c8f0e-6a1d-4f0e-9c55-1d2f3a4b5c09', 'PB-A5L-SC', 'Skiwochenende', 24, 120, {
+    coverCode: 'SC-GLOSS',
+  }),
+  project('tiere', '5b0c8f0e-6a1d-4f0e-9c55-1d2f3a4b5c10', 'PB-A5L-SC', 'Alle unsere Tiere', 24, 150, {
+    coverCode: 'SC-GLOSS',
+  }),
+  project('stadt', '5b0c8f0e-6a1d-4f0e-9c55-1d2f3a4b5c11', 'PB-A4L-HC', 'Stadt bei Nacht', 24, 230, {
+    coverCode: 'HC-BOARD',
+  }),
+  project(
+    'alles',
+    '5b0c8f0e-6a1d-4f0e-9c55-1d2f3a4b5c12',
+    'PB-A4L-HC',
+    'Drei Jahre in einem Buch: 2024, 2025 und 2026 (mit allen Fotos, dritte Fassung)',
+    48,
+    260,
+    { coverCode: 'HC-BOARD' },
+  ),
+  project('kueche-2026', '5b0c8f0e-6a1d-4f0e-9c55-1d2f3a4b5c13', 'WC-A3P', 'Kalender für Oma, voriges Jahr', 13, 370),
+  project('klassenfahrt', '5b0c8f0e-6a1d-4f0e-9c55-1d2f3a4b5c14', 'PB-A5L-SC', 'Klassenfahrt ans Meer', 24, 5, {
+    coverCode: 'SC-GLOSS',
+    owner: 'felix@example.com',
+    shared: {
+      with: ['clara@example.com'],
+      accepted: ['clara@example.com'],
+      textMessages: 'Nur zum Ansehen, bestellt wird am Freitag.',
+    },
+  }),
+  project('chor', '5b0c8f0e-6a1d-4f0e-9c55-1d2f3a4b5c15', 'PB-21-HC', 'Sommerfest vom Chor', 16, 8, {
+    coverCode: 'HC-BOARD',
+    owner: 'felix@example.com',
+    shared: {
+      with: ['clara@example.com', 'nora@example.com'],
+      accepted: ['clara@example.com'],
+      allowEdit: 'Yes',
+      textMessages: 'Wer noch Bilder hat: gern dazulegen!',
+    },
+  }),
+  project('bootstour', '5b0c8f0e-6a1d-4f0e-9c55-1d2f3a4b5c16', 'WC-A4P', 'Bootskalender', 13, 12, {
+    owner: 'felix@example.com',
+    shared: { with: ['clara@example.com'], accepted: ['clara@example.com'], allowOrder: 'Yes' },
+  }),
+  project('vorlage', '5b0c8f0e-6a1d-4f0e-9c55-1d2f3a4b5c17', 'PB-A4P-HC', 'Vorlage Hochzeitsbuch', 24, 2, {
+    coverCode: 'HC-BOARD',
+    owner: 'dora@example.com',
+    shared: {
+      with: ['clara@example.com'],
+      accepted: [],
+      allowEdit: 'Yes',
+      allowDuplicate: 'Yes',
+      allowOrder: 'Yes',
+      textMessages: 'Zum Ausprobieren. Sag Bescheid, wenn etwas fehlt.',
+    },
+  }),
 ];

@@ -1,0 +1,25 @@
+import { ChangeDetectionStrategy, Component, computed, input, output } from '@angular/core';
+import { NgbDropdownModule } from '@ng-bootstrap/ng-bootstrap/dropdown';
+import { TranslatePipe } from '@ngx-translate/core';
+import { LibIconComponent } from '#web/core/controls/icon';
+import { entriesOf, isParting } from './project-menu';
+import { ProjectPicture } from './project-picture';
+import type { Project, ProjectAction } from './project-records';
+
+/** A project in the list, with its menu. */
+@Component({
+  selector: 'app-project-card',
+  imports: [LibIconComponent, NgbDropdownModule, ProjectPicture, TranslatePipe],
+  templateUrl: './project-card.html',
+  styleUrl: './project-card.css',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class ProjectCard {
+  readonly project = input.required<Project>();
+  readonly isBusy = input(false);
+  readonly opened = output();
+  readonly chosen = output<ProjectAction>();
+
+  protected readonly isParting = isParting;
+  protected readonly entries = computed(() => entriesOf(this.project()));
+}

@@ -1,0 +1,78 @@
+import { NgTemplateOutlet } from '@angular/common';
+import {
+  afterNextRender,
+  ChangeDetectionStrategy,
+  Component,
+  computed,
+  contentChild,
+  DestroyRef,
+  ElementRef,
+  inject,
+  input,
+  signal,
+  TemplateRef,
+} from '@angular/core';
+import { layOutGroups, partsInView } from '#web/photos/library/grid-layout';
+import type { Project } from './project-records';
+
+/** Room for name, product, and one line of marks, in pixels. */
+const belowPicture = 112;
+
+/** Cards in rows. Only those near the window are there, so that five hundred scroll like twenty. */
+@Component({
+  selector: 'app-project-grid',
+  imports: [NgTemplateOutlet],
+  template: `
+    <div [style.padding-top.px]="above()" class="rows" [style.grid-template-columns]="columns()">
+      @for (project of shown(); track project.entry.ID) {
+        <ng-container [ngTemplateOutlet]="card()" [ngTemplateOutletContext]="{ $implicit: project }" />
+      }
+    </div>
+  `,
+  styles: `
+    :host {
+      display: block;
+    }
+    .rows {
+      display: grid;
+      column-gap: 1.75rem;
+    }
+  `,
+  host: { '[style.height.px]': 'height()', '(window:scroll)': 'measure()', '(window:resize)': 'measure()' },
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class ProjectGrid {
+  readonly projects = input.required<readonly Project[]>();
+  protected readonly card = contentChild.required<TemplateRef<{ $implicit: Project }>>(TemplateRef);
+
+  private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+  private readonly width = signal(0);
+  /** The stretch of the list that the window shows, and half a window more on each side. */
+  private readonly stretch = signal<readonly [from: number, to: number]>([0, 0]);
+
+  private readonly layout = computed(() =>
+    layOutGroups([this.projects().length], {
+      ...{ width: this.width(), tile: 248, gap: 28, ratio: 4 / 3, belowPicture, heading: 0 },
+    }),
+  );
+  protected readonly height = computed(() => this.layout().tops[1]);
+  protected readonly columns = computed(() => `repeat(${this.layout().columns}, minmax(0, 1fr))`);
+  private readonly part = computed(
+    () => partsInView(this.layout(), [this.projects().length], 0, ...this.stretch())[0] ?? { first: 0, end: 0 },
+    { equal: (a, b) => a.first === b.first && a.end === b.end },
+  );
+  protected readonly above = computed(() => (this.part().first / this.layout().columns) * this.layout().rowHeight);
+  protected readonly shown = computed(() => this.projects().slice(this.part().first, this.part().end));
+
+  constructor() {
+    const measured = new ResizeObserver(() => this.measure());
+    afterNextRender(() => measured.observe(this.host));
+    inject(DestroyRef).onDestroy(() => measured.disconnect());
+  }
+
+  protected measure(): void {
+    const { top, width } = this.host.getBoundingClientRect();
+    this.width.set(width);
+    this.stretch.set([-top - innerHeight / 2, -top + innerHeight * 1.5]);
+  }
+}

@@ -1,0 +1,65 @@
+import { computed, inject, Injectable, signal } from '@angular/core';
+import { DataService } from '#web/api/data-service';
+import type { ProjectListEntry } from '#web/api/records/projects';
+import { Counts } from '#web/api/session/counts';
+import { Toasts } from '#web/core/toasts';
+import { isListed, prepareProject, type Project, type ProjectView } from './project-records';
+
+/** The projects of one page, and the only place where they change: each change shows what the shop has taken. */
+@Injectable()
+export class ProjectList {
+  private readonly shop = inject(DataService);
+  private readonly counts = inject(Counts);
+  private readonly toasts = inject(Toasts);
+  readonly view = signal<ProjectView>('own');
+  private readonly entries = signal<readonly ProjectListEntry[] | null>(null);
+  readonly hasFailed = signal(false);
+
+  /** In the shop's order; null until they are here. */
+  readonly projects = computed(() => this.entries()?.map((entry) => prepareProject(entry, this.view())) ?? null);
+
+  async load(): Promise<boolean> {
+    const isShared = this.view() === 'shared' ? 'Yes' : 'No';
+    const reply = await this.shop.getMyProjectList({ page: 0, limit: 500, isShared });
+    this.hasFailed.set(!reply.success);
+    if (reply.success) this.entries.set(reply.data.filter(isListed));
+    return reply.success;
+  }
+
+  clear(): void {
+    this.entries.set(null);
+  }
+
+  /**
+   * The project as it is now: another window may have ordered or deleted it since the list came. Tells the customer when
+   * it is gone.
+   */
+  async renewed({ entry, isOwner }: Project): Promise<Project | undefined> {
+    if (!(await this.load())) {
+      this.hasFailed.set(false);
+      this.toasts.error('web.network_status_message');
+      return undefined;
+    }
+    const project = this.projects()?.find((each) => each.entry.ID === entry.ID);
+    if (project) return project;
+    const text = isOwner ? 'web.my_projects_gone' : 'web.my_projects_no_longer_shared';
+    this.toasts.error(text, { d: entry.projectName, e: entry.displayEmail });
+    this.recount();
+    return undefined;
+  }
+
+  change({ entry }: Project, fields: Partial<ProjectListEntry>): void {
+    this.entries.update(
+      (entries) => entries?.map((each) => (each.ID === entry.ID ? { ...each, ...fields } : each)) ?? null,
+    );
+  }
+
+  remove({ entry }: Project): void {
+    this.entries.update((entries) => entries?.filter(({ ID }) => ID !== entry.ID) ?? null);
+    this.recount();
+  }
+
+  recount(): void {
+    void this.counts.getPerUserCountsCached(true);
+  }
+}

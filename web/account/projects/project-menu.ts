@@ -1,0 +1,25 @@
+import type { Project, ProjectAction } from './project-records';
+
+export interface ProjectEntry {
+  readonly action: ProjectAction;
+  readonly text: string;
+  readonly icon: string;
+}
+
+/** Everything that can be done with a project, in the order of the menus. The last three part with it. */
+const entries: readonly ProjectEntry[] = [
+  { action: 'edit', text: 'web.myproject_edit_project_popup_cta_yes', icon: 'edit' },
+  { action: 'rename', text: 'web.my_projects_edit_project_tooltip', icon: 'pencil' },
+  { action: 'copy', text: 'web.my_projects_copy_popup_project_save_btn', icon: 'copy' },
+  { action: 'share', text: 'web.myphotos_top_sec_share_selected_photos_title', icon: 'users-plus' },
+  { action: 'addToCart', text: 'web.my_projects_add_to_cart_popup_cta_add_to_cart', icon: 'shopping-bag-plus' },
+  { action: 'unshare', text: 'web.my_projects_unshare_confirm_popup_cta_yes', icon: 'users-minus' },
+  { action: 'leave', text: 'web.my_projects_unsubscribe_confirm_popup_cta_yes', icon: 'logout' },
+  { action: 'delete', text: 'web.mycart_del_confirm_popup_cta_yes', icon: 'trash' },
+];
+
+const parting: readonly ProjectAction[] = ['unshare', 'leave', 'delete'];
+export const isParting = ({ action }: ProjectEntry): boolean => parting.includes(action);
+
+export const entriesOf = ({ actions }: Project): readonly ProjectEntry[] =>
+  entries.filter(({ action }) => actions.has(action));

@@ -1,0 +1,72 @@
+import { ChangeDetectionStrategy, Component, computed, input, linkedSignal } from '@angular/core';
+import { LibIconComponent } from '#web/core/controls/icon';
+import type { Project } from './project-records';
+
+/** A project as it lies on the table: its cover, or a sheet of paper while there is no picture of it. */
+@Component({
+  selector: 'app-project-picture',
+  imports: [LibIconComponent],
+  template: `
+    @if (isMissing()) {
+      <span class="piece sheet"><lib-icon name="photo" class="icon-lg" /></span>
+    } @else {
+      <span class="piece" [class.book]="project().isBook">
+        <img [src]="picture()" alt="" loading="lazy" decoding="async" (error)="isMissing.set(true)" />
+      </span>
+    }
+  `,
+  styles: `
+    :host {
+      container-type: size;
+      display: grid;
+      place-items: center;
+      width: 100%;
+      height: 100%;
+    }
+    .piece {
+      position: relative;
+      display: block;
+      transition: translate 0.3s var(--ease);
+    }
+    :host-context(button:hover) .piece {
+      translate: 0 -4px;
+    }
+    img {
+      display: block;
+      max-width: 72cqw;
+      max-height: 74cqh;
+      border-radius: 1px;
+      box-shadow: var(--sh-lift);
+    }
+    .book::after {
+      content: '';
+      position: absolute;
+      inset: 0 auto 0 0;
+      width: 7%;
+      background: linear-gradient(
+        90deg,
+        rgb(255 255 255 / 0.16),
+        transparent 30%,
+        transparent 62%,
+        rgb(0 0 0 / 0.3) 78%,
+        rgb(255 255 255 / 0.22) 90%,
+        transparent
+      );
+    }
+    .sheet {
+      display: grid;
+      place-items: center;
+      width: 50cqw;
+      aspect-ratio: 4/3;
+      background: var(--paper);
+      box-shadow: var(--sh-lift);
+      color: var(--ink-2);
+    }
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class ProjectPicture {
+  readonly project = input.required<Project>();
+  protected readonly picture = computed(() => this.project().picture);
+  protected readonly isMissing = linkedSignal({ source: this.picture, computation: () => false });
+}

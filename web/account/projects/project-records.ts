@@ -1,0 +1,94 @@
+import type { Invitee, ProjectListEntry } from '#web/api/records/projects';
+import { EnvironmentConfig } from '#web/core/edition/environment';
+
+const { RESOURCE_URL_AMAZON, THUMB_BUCKET } = EnvironmentConfig;
+
+/** The list of the customer's own projects, or of those that several people see. */
+export type ProjectView = 'own' | 'shared';
+
+/**
+ * What stands between a project and its editor. `unavailable`: its product is no longer made. `held`: the cart counts on
+ * it, though it isn't shown there.
+ */
+export type ProjectState = 'unavailable' | 'ordered' | 'inCart' | 'held' | 'open';
+
+export type ProjectAction = 'edit' | 'rename' | 'copy' | 'share' | 'addToCart' | 'unshare' | 'leave' | 'delete';
+
+/** An entry of the list with all that the screens ask of it, worked out once. Times are texts of the shop. */
+export interface Project {
+  readonly entry: ProjectListEntry;
+  readonly isOwner: boolean;
+  readonly state: ProjectState;
+  readonly actions: ReadonlySet<ProjectAction>;
+  readonly picture: string;
+  /** Its picture is a cover, which has a fold. */
+  readonly isBook: boolean;
+  /** Text key of how far it is. */
+  readonly status: string;
+  /** Everybody invited but the owner. */
+  readonly invitees: readonly Invitee[];
+}
+
+const books = ['ALBUMBOOK', 'ALBUMBOOK-PRO-LINE', 'MINIBOOK', 'PHOTOBOOK', 'PHOTOBOOK-', 'SOFTBOOK', 'SOFTBOOK-'];
+const withFrontCover = new Set([...books, 'RINGBOOK', 'WALLCALENDAR', 'DESKCALENDAR']);
+const shareable = new Set(['ALBUMBOOK-PRO-LINE', 'PHOTOBOOK', 'PHOTOBOOK-', 'RINGBOOK', 'SOFTBOOK', 'SOFTBOOK-']);
+
+/** Programs on phones and the one for prints keep projects that no editor here opens. */
+export const isListed = ({ appVersion }: ProjectListEntry): boolean => /ONL|DEZUR|EDIT|VIREO/.test(appVersion);
+
+function stateOf({ productStatus, ordered, existInCart, cartId }: ProjectListEntry): ProjectState {
+  if (['No', 'Notavailable', 'discontinued'].includes(productStatus)) return 'unavailable';
+  if (ordered === 'Yes') return 'ordered';
+  if (existInCart > 0) return 'inCart';
+  return cartId > 0 ? 'held' : 'open';
+}
+
+type Rule = (entry: ProjectListEntry, isOwner: boolean, view: ProjectView) => boolean;
+
+/** Who may do what with which project. */
+const allowed: Readonly<Record<ProjectAction, Rule>> = {
+  edit: (entry, isOwner) =>
+    isOwner || (entry.allowEdit !== 'No' && !(entry.allowDuplicate === 'No' && entry.ordered === 'Yes')),
+  rename: (_, isOwner) => isOwner,
+  copy: (entry, isOwner) => isOwner || entry.allowDuplicate === 'Yes',
+  share: (entry, isOwner) => shareable.has(entry.preview) || (isOwner && entry.preview === 'ALBUMBOOK'),
+  addToCart: (entry, isOwner) =>
+    entry.uploadInProgress === 'No' &&
+    !entry.cartId &&
+    (isOwner || entry.allowOrder === 'Yes') &&
+    stateOf(entry) !== 'unavailable',
+  unshare: (entry, isOwner, view) => view === 'shared' && isOwner && entry.isShared === 'Yes',
+  leave: (_, isOwner, view) => view === 'shared' && !isOwner,
+  delete: (entry, isOwner, view) => view === 'own' && isOwner && !entry.cartId,
+};
+
+export function prepareProject(entry: ProjectListEntry, view: ProjectView): Project {
+  const isOwner = entry.isOwner === 'Yes';
+  const state = stateOf(entry);
+  const actions = Object.keys(allowed) as ProjectAction[];
+  const file = withFrontCover.has(entry.preview) ? 'frontcover' : '1';
+  // A saved change keeps the address: the time of it brings the new picture.
+  const version = encodeURIComponent(entry.lastUpdateDate);
+  return {
+    entry,
+    isOwner,
+    state,
+    actions: new Set(actions.filter((action) => allowed[action](entry, isOwner, view))),
+    picture: `${RESOURCE_URL_AMAZON}${THUMB_BUCKET}${entry.albumCode}/Thumb/${file}.jpg?${version}`,
+    isBook: books.includes(entry.preview),
+    status: statusOf(entry),
+    invitees: (entry.email || []).filter(({ Owner }) => Owner !== 'Yes'),
+  };
+}
+
+function statusOf({ cartId, ordered }: ProjectListEntry): string {
+  if (cartId) return 'web.my_projects_incart_status';
+  return ordered === 'Yes' ? 'web.my_projects_ordered_status' : 'web.my_projects_open_status';
+}
+
+/** "2026-12-28 09:15:00" as "28.12.2026 09:15", or the day alone. Empty for what isn't a time. */
+export function shownTime(text: string, part: 'minute' | 'day' = 'minute'): string {
+  const [, year, month, day, time] = /^(\d{4})-(\d\d)-(\d\d)(?:[ T](\d\d:\d\d))?/.exec(text) ?? [];
+  if (!year || year === '0000') return '';
+  return `${day}.${month}.${year}${part === 'minute' && time ? ` ${time}` : ''}`;
+}
