@@ -83,7 +83,6 @@ function listEntry(shop: Shop, user: User, project: StoredProject, language: str
   const product = Object.hasOwn(products, project.productCode) ? products[project.productCode] : undefined;
   const isMine = isOwner(user, project);
   const email = members(shop, 'project', project.id, String(project.userId));
-  const may = (right: 'allowEdit' | 'allowDuplicate' | 'allowOrder') => (isMine ? 'Yes' : project[right]);
   const orderedDate = orderedAt(shop, user, project.albumCode);
   const cart = database.get<{ id: number | null; lines: number }>(
     'select max(id) id, count(*) lines from cartLines where albumCode = ? and userId = ?',
@@ -101,9 +100,9 @@ function listEntry(shop: Shop, user: User, project: StoredProject, language: str
     themeInfo: { themeName: project.themeCode, themeCode: project.themeCode },
     isOwner: isMine ? 'Yes' : 'No',
     isShared: email.length > 1 ? 'Yes' : 'No',
-    allowEdit: may('allowEdit'),
-    allowDuplicate: may('allowDuplicate'),
-    allowOrder: may('allowOrder'),
+    allowEdit: project.allowEdit,
+    allowDuplicate: project.allowDuplicate,
+    allowOrder: project.allowOrder,
     ordered: orderedDate ? 'Yes' : 'No',
     orderedDate,
     cartId: cart.id ?? 0,

@@ -9,6 +9,14 @@ import { CategoryhomeComponent } from '#web/shop/content/pages/page-host';
 import { offersEditor, openAhead } from './editor-guard';
 import { resolvePage } from './page-resolver';
 
+const projectLists = [
+  { path: `app/${getStaticPagesUrls().PROJECTS_PREVIEW}`, data: { view: 'own' } },
+  { path: `app/${getStaticPagesUrls().PROJECT_SHARE}`, data: { view: 'shared' } },
+].map((route): Route => ({
+  ...route,
+  loadComponent: async () => (await import('#web/account/projects/projects-page')).MyProjectsComponent,
+}));
+
 /** The shop's pages. Each shows its content page, or at least that page's header and footer. */
 const shopPages: Routes = [
   ...cartRoutes,
@@ -16,6 +24,7 @@ const shopPages: Routes = [
     path: `app/${getStaticPagesUrls().ORDERS_PREVIEW}`,
     loadComponent: async () => (await import('#web/account/orders/orders-page')).OrderComponent,
   },
+  ...projectLists,
   {
     path: '**',
     component: CategoryhomeComponent,

@@ -15,15 +15,20 @@ import {
 import { layOutGroups, partsInView } from '#web/photos/library/grid-layout';
 import type { Project } from './project-records';
 
-/** Room for name, product, and one line of marks, in pixels. */
-const belowPicture = 112;
+/** Room for name, product, one line of marks, and the distance to the next row, in pixels. */
+const belowPicture = 140;
 
 /** Cards in rows. Only those near the window are there, so that five hundred scroll like twenty. */
 @Component({
   selector: 'app-project-grid',
   imports: [NgTemplateOutlet],
   template: `
-    <div [style.padding-top.px]="above()" class="rows" [style.grid-template-columns]="columns()">
+    <div
+      class="rows"
+      [style.padding-top.px]="above()"
+      [style.grid-template-columns]="columns()"
+      [style.grid-auto-rows.px]="layout().rowHeight"
+    >
       @for (project of shown(); track project.entry.ID) {
         <ng-container [ngTemplateOutlet]="card()" [ngTemplateOutletContext]="{ $implicit: project }" />
       }
@@ -50,7 +55,7 @@ export class ProjectGrid {
   /** The stretch of the list that the window shows, and half a window more on each side. */
   private readonly stretch = signal<readonly [from: number, to: number]>([0, 0]);
 
-  private readonly layout = computed(() =>
+  protected readonly layout = computed(() =>
     layOutGroups([this.projects().length], {
       ...{ width: this.width(), tile: 248, gap: 28, ratio: 4 / 3, belowPicture, heading: 0 },
     }),

@@ -56,7 +56,6 @@ export class ProjectList {
 
   remove({ entry }: Project): void {
     this.entries.update((entries) => entries?.filter(({ ID }) => ID !== entry.ID) ?? null);
-    this.recount();
   }
 
   recount(): void {

@@ -10,7 +10,7 @@ import type { Project } from './project-records';
     @if (isMissing()) {
       <span class="piece sheet"><lib-icon name="photo" class="icon-lg" /></span>
     } @else {
-      <span class="piece" [class.book]="project().isBook">
+      <span class="piece">
         <img [src]="picture()" alt="" loading="lazy" decoding="async" (error)="isMissing.set(true)" />
       </span>
     }
@@ -37,21 +37,6 @@ import type { Project } from './project-records';
       max-height: 74cqh;
       border-radius: 1px;
       box-shadow: var(--sh-lift);
-    }
-    .book::after {
-      content: '';
-      position: absolute;
-      inset: 0 auto 0 0;
-      width: 7%;
-      background: linear-gradient(
-        90deg,
-        rgb(255 255 255 / 0.16),
-        transparent 30%,
-        transparent 62%,
-        rgb(0 0 0 / 0.3) 78%,
-        rgb(255 255 255 / 0.22) 90%,
-        transparent
-      );
     }
     .sheet {
       display: grid;

@@ -21,17 +21,14 @@ export interface Project {
   readonly state: ProjectState;
   readonly actions: ReadonlySet<ProjectAction>;
   readonly picture: string;
-  /** Its picture is a cover, which has a fold. */
-  readonly isBook: boolean;
   /** Text key of how far it is. */
   readonly status: string;
   /** Everybody invited but the owner. */
   readonly invitees: readonly Invitee[];
 }
 
-const books = ['ALBUMBOOK', 'ALBUMBOOK-PRO-LINE', 'MINIBOOK', 'PHOTOBOOK', 'PHOTOBOOK-', 'SOFTBOOK', 'SOFTBOOK-'];
-const withFrontCover = new Set([...books, 'RINGBOOK', 'WALLCALENDAR', 'DESKCALENDAR']);
-const shareable = new Set(['ALBUMBOOK-PRO-LINE', 'PHOTOBOOK', 'PHOTOBOOK-', 'RINGBOOK', 'SOFTBOOK', 'SOFTBOOK-']);
+const shareable = ['ALBUMBOOK-PRO-LINE', 'PHOTOBOOK', 'PHOTOBOOK-', 'RINGBOOK', 'SOFTBOOK', 'SOFTBOOK-'];
+const withFrontCover = [...shareable, 'ALBUMBOOK', 'MINIBOOK', 'WALLCALENDAR', 'DESKCALENDAR'];
 
 /** Programs on phones and the one for prints keep projects that no editor here opens. */
 export const isListed = ({ appVersion }: ProjectListEntry): boolean => /ONL|DEZUR|EDIT|VIREO/.test(appVersion);
@@ -51,13 +48,13 @@ const allowed: Readonly<Record<ProjectAction, Rule>> = {
     isOwner || (entry.allowEdit !== 'No' && !(entry.allowDuplicate === 'No' && entry.ordered === 'Yes')),
   rename: (_, isOwner) => isOwner,
   copy: (entry, isOwner) => isOwner || entry.allowDuplicate === 'Yes',
-  share: (entry, isOwner) => shareable.has(entry.preview) || (isOwner && entry.preview === 'ALBUMBOOK'),
+  share: (entry, isOwner) => shareable.includes(entry.preview) || (isOwner && entry.preview === 'ALBUMBOOK'),
   addToCart: (entry, isOwner) =>
     entry.uploadInProgress === 'No' &&
     !entry.cartId &&
     (isOwner || entry.allowOrder === 'Yes') &&
     stateOf(entry) !== 'unavailable',
-  unshare: (entry, isOwner, view) => view === 'shared' && isOwner && entry.isShared === 'Yes',
+  unshare: (entry, isOwner) => isOwner && entry.isShared === 'Yes',
   leave: (_, isOwner, view) => view === 'shared' && !isOwner,
   delete: (entry, isOwner, view) => view === 'own' && isOwner && !entry.cartId,
 };
@@ -66,7 +63,7 @@ export function prepareProject(entry: ProjectListEntry, view: ProjectView): Proj
   const isOwner = entry.isOwner === 'Yes';
   const state = stateOf(entry);
   const actions = Object.keys(allowed) as ProjectAction[];
-  const file = withFrontCover.has(entry.preview) ? 'frontcover' : '1';
+  const file = withFrontCover.includes(entry.preview) ? 'frontcover' : '1';
   // A saved change keeps the address: the time of it brings the new picture.
   const version = encodeURIComponent(entry.lastUpdateDate);
   return {
@@ -75,7 +72,6 @@ export function prepareProject(entry: ProjectListEntry, view: ProjectView): Proj
     state,
     actions: new Set(actions.filter((action) => allowed[action](entry, isOwner, view))),
     picture: `${RESOURCE_URL_AMAZON}${THUMB_BUCKET}${entry.albumCode}/Thumb/${file}.jpg?${version}`,
-    isBook: books.includes(entry.preview),
     status: statusOf(entry),
     invitees: (entry.email || []).filter(({ Owner }) => Owner !== 'Yes'),
   };

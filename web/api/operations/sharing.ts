@@ -6,8 +6,9 @@ export const sharing = {
   /** `email` answers everybody it is shared with now. */
   addupdateSharedProject: post('album/updatesharedproject', 'user', {
     projectName: text,
-    /** Number of the project; `albumId` is its code. */
-    ID: text,
+    /** Number of the project, which is `id` when an invitation is sent again; `albumId` is its code. */
+    ID: maybe<string>(),
+    id: maybe<string>(),
     albumId: text,
     textMessages: text,
     oemCode: oem,

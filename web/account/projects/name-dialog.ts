@@ -1,0 +1,59 @@
+import { ChangeDetectionStrategy, Component, inject, signal } from '@angular/core';
+import { NgbActiveModal } from '@ng-bootstrap/ng-bootstrap/modal';
+import { TranslatePipe } from '@ngx-translate/core';
+import { DialogHeader } from '#web/core/controls/dialog-header';
+import { Problem } from '../problem';
+
+export interface NamedProduct {
+  readonly productCode: string;
+  readonly online_text: string;
+}
+
+export interface NameAnswer {
+  readonly name: string;
+  /** The first product where there was no choice; empty without products. */
+  readonly productCode: string;
+  readonly copyIdPages: boolean;
+}
+
+/** Texts are keys of the translations. */
+export interface NameQuestion {
+  readonly title: string;
+  readonly text?: string;
+  readonly label: string;
+  readonly name: string;
+  readonly cancel: string;
+  readonly ok: string;
+  /** The products that the project can become, the present one first. */
+  readonly products?: readonly NamedProduct[];
+  /** Label of the designers' tick. */
+  readonly idPages?: string;
+  /** Does it, and answers why it failed. The dialog stays open until then, with all that was typed. */
+  readonly save: (answer: NameAnswer) => Promise<string | undefined>;
+}
+
+/** Asks for the name of a project or of its copy, and what the copy is to be. */
+@Component({
+  selector: 'app-project-name',
+  imports: [DialogHeader, Problem, TranslatePipe],
+  templateUrl: './name-dialog.html',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class NameDialog {
+  protected readonly modal = inject(NgbActiveModal);
+  readonly question = signal<NameQuestion | null>(null);
+  protected readonly problem = signal<string | undefined>('');
+  protected readonly isBusy = signal(false);
+
+  protected async save(answer: NameAnswer): Promise<void> {
+    if (this.isBusy()) return;
+    this.problem.set(answer.name ? '' : 'web.contact_form_missing');
+    if (!answer.name) return;
+    this.isBusy.set(true);
+    const problem = await this.question()!
+      .save(answer)
+      .finally(() => this.isBusy.set(false));
+    if (problem === undefined) this.modal.close();
+    else this.problem.set(problem || 'web.network_status_message');
+  }
+}

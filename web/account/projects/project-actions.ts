@@ -1,0 +1,253 @@
+import { inject, Injectable, signal } from '@angular/core';
+import { Router } from '@angular/router';
+import { NgbModal } from '@ng-bootstrap/ng-bootstrap/modal';
+import { cartLineOf } from '#web/api/cart-line';
+import { DataService } from '#web/api/data-service';
+import type { Reply } from '#web/api/reply';
+import { Counts } from '#web/api/session/counts';
+import { ASK } from '#web/core/ask';
+import { DOORS } from '#web/core/doors';
+import { pageRoute } from '#web/core/edition/globals';
+import { Toasts } from '#web/core/toasts';
+import { noteCartEntry } from './cart-analytics';
+import { type CopyWords, openNameDialog, ProjectCopies, themeOf } from './project-copies';
+import { ProjectList } from './project-list';
+import type { Project, ProjectAction } from './project-records';
+import { ShareDialog } from './share-dialog';
+
+const notices = {
+  unavailable: {
+    title: 'web.myproject_product_not_avaialable_title',
+    text: 'web.myproject_product_not_available_desc',
+    buttons: [{ answer: 'ok', text: 'web.myproject_product_not_available_ok' }],
+  },
+  inCart: {
+    title: 'web.myproject_popup_project_incart_tit',
+    text: 'web.myproject_popup_project_incart_desc',
+    buttons: [{ answer: 'ok', text: 'web.myproject_popup_project_incart_ok' }],
+  },
+} as const;
+
+const openQuestions = {
+  held: {
+    title: 'web.myproject_deletecart_item_confirm_popup_tit',
+    text: 'web.myproject_deletecart_item_confirm_popup_txt',
+    buttons: [
+      { answer: 'cancel', text: 'web.myproject_deletecart_item_popup_cta_no' },
+      { answer: 'open', text: 'web.myproject_deletecart_item_popup_cta_yes' },
+    ],
+  },
+  open: {
+    title: 'web.myproject_editproject_confirm_popup_tit',
+    text: 'web.myproject_editproject_confirm_popup_txt',
+    buttons: [
+      { answer: 'cancel', text: 'web.myproject_edit_project_popup_cta_no' },
+      { answer: 'open', text: 'web.myproject_edit_project_popup_cta_yes' },
+    ],
+  },
+  /** The product has changed since: its pages want to be looked at before they are printed. */
+  changed: {
+    title: 'web.require_open_project_popup_title',
+    text: 'web.require_open_project_popup_message',
+    buttons: [
+      { answer: 'cancel', text: 'web.require_open_project_popup_cancel' },
+      { answer: 'open', text: 'web.require_open_project_popup_ok' },
+    ],
+  },
+} as const;
+
+const cartQuestion = {
+  title: 'web.my_projects_add_to_cart_popup_tit',
+  text: 'web.my_projects_add_to_cart_popup_msg',
+  buttons: [
+    { answer: 'open', text: 'web.my_projects_add_to_cart_popup_cta_open_project' },
+    { answer: 'add', text: 'web.my_projects_add_to_cart_popup_cta_add_to_cart' },
+  ],
+} as const;
+
+const partings = {
+  delete: {
+    title: 'web.myproject_del_confirm_popup_tit',
+    text: 'web.myproject_del_confirm_popup_description',
+    keep: 'web.mycart_del_confirm_popup_cta_no',
+    part: 'web.mycart_del_confirm_popup_cta_yes',
+  },
+  leave: {
+    title: 'web.my_projects_unsubscribe_confirm_popup_tit',
+    text: 'web.my_projects_unsubscribe_confirm_popup_subtit',
+    keep: 'web.my_projects_unsubscribe_confirm_popup_cta_no',
+    part: 'web.my_projects_unsubscribe_confirm_popup_cta_yes',
+  },
+  unshare: {
+    title: 'web.my_projects_unshare_confirm_popup_tit',
+    text: 'web.my_projects_unshare_confirm_popup_subtit',
+    keep: 'web.my_projects_unshare_confirm_popup_cta_no',
+    part: 'web.my_projects_unshare_confirm_popup_cta_yes',
+  },
+} as const;
+
+const copyWords: CopyWords = {
+  title: 'web.my_projects_copy_popup_project_title',
+  label: 'web.my_projects_copy_project_name',
+  cancel: 'web.my_projects_copy_popup_project_cancel_btn',
+  ok: 'web.my_projects_copy_popup_project_open_btn',
+};
+
+/** An ordered project stays as it was printed. */
+const orderedWords: CopyWords = {
+  title: 'web.my_projects_ordered_project_edit_popup_tit',
+  label: 'web.my_projects_copy_project_name',
+  cancel: 'web.my_projects_ordered_project_edit_popup_cta_cancel',
+  ok: 'web.my_projects_ordered_project_edit_popup_cta_ok',
+};
+
+/** What the customer does with a project of the list. Each begins with the project as it is now. */
+@Injectable()
+export class ProjectActions {
+  private readonly list = inject(ProjectList);
+  private readonly copies = inject(ProjectCopies);
+  private readonly shop = inject(DataService);
+  private readonly counts = inject(Counts);
+  private readonly ask = inject(ASK);
+  private readonly doors = inject(DOORS);
+  private readonly modals = inject(NgbModal);
+  private readonly router = inject(Router);
+  private readonly toasts = inject(Toasts);
+  /** ID of the project that waits for the shop. */
+  readonly busy = signal<string | null>(null);
+
+  private readonly actions: Readonly<Record<ProjectAction, (project: Project) => Promise<unknown>>> = {
+    edit: (project) => this.edit(project),
+    rename: (project) => this.askForName(project),
+    copy: (project) => this.copy(project, copyWords),
+    share: (project) => this.share(project),
+    addToCart: (project) => this.addToCart(project),
+    delete: (project) => this.part(project, 'delete'),
+    leave: (project) => this.part(project, 'leave'),
+    unshare: (project) => this.part(project, 'unshare'),
+  };
+
+  async run(shown: Project, action: ProjectAction): Promise<void> {
+    const project = await this.waitFor(shown, () => this.list.renewed(shown));
+    if (!project) return;
+    if (!project.actions.has(action)) {
+      this.toasts.info('web.my_projects_changed', { d: project.entry.projectName });
+      return;
+    }
+    await this.actions[action](project);
+  }
+
+  private async edit(project: Project): Promise<unknown> {
+    const { state, entry } = project;
+    if (state === 'unavailable' || state === 'inCart') return this.ask(notices[state]);
+    if (state === 'ordered') return this.copy(project, orderedWords);
+    if ((await this.ask(openQuestions[state])) !== 'open') return;
+    if (state === 'held') {
+      if (!(await this.isTaken(project, () => this.shop.deleteMycart({ cartId: entry.cartId })))) return;
+      void this.counts.countCart();
+    }
+    return this.open(project);
+  }
+
+  private open({ entry }: Project): Promise<unknown> {
+    const { albumCode, appVersion, preview, themeInfo } = entry;
+    const productCode = entry.conversionProduct || entry.productCode;
+    return this.doors.openEditor({
+      productCode,
+      albumCode,
+      appVersion,
+      preview,
+      themeId: themeOf(themeInfo.themeCode),
+    });
+  }
+
+  private copy({ state, entry }: Project, words: CopyWords): Promise<unknown> {
+    if (state === 'unavailable') return this.ask(notices.unavailable);
+    const { albumCode, projectName, productOnlineText, appVersion, preview, conversionGroup, themeInfo } = entry;
+    const source = { albumCode, appVersion, preview, conversionGroup, themeCode: themeInfo.themeCode };
+    const productCode = entry.conversionProduct || entry.productCode;
+    return this.copies.copy({ ...source, productCode, productName: productOnlineText, name: projectName }, words);
+  }
+
+  private askForName(project: Project): Promise<void> {
+    return openNameDialog(this.modals, {
+      title: 'web.myproject_edit_projectname_tit',
+      text: 'web.myproject_edit_projectname_msg',
+      label: 'web.rename_project_title',
+      name: project.entry.projectName,
+      cancel: 'web.myproject_edit_projectname_cta_cancel',
+      ok: 'web.myproject_edit_projectname_cta_ok',
+      save: ({ name }) => this.rename(project, name),
+    });
+  }
+
+  /** Answers why it failed. */
+  async rename(project: Project, albumName: string): Promise<string | undefined> {
+    const { productCode: pid, albumCode, appVersion } = project.entry;
+    const reply = await this.shop.saveCurrentProjectName({ pid, albumCode, appVersion, albumName });
+    if (!reply.success) return reply.message;
+    this.list.change(project, { projectName: albumName });
+    return undefined;
+  }
+
+  private async share(project: Project): Promise<void> {
+    const options = { size: 'lg', centered: true, backdrop: 'static' } as const;
+    const dialog = this.modals.open(ShareDialog, options);
+    (dialog.componentInstance as ShareDialog).show(project, this.list);
+    await dialog.result.catch(() => undefined);
+  }
+
+  private async addToCart(project: Project): Promise<unknown> {
+    const { entry, actions } = project;
+    if (entry.productionChanged === 'true' || entry.conversionProduct)
+      return (await this.ask(openQuestions.changed)) === 'open' && this.open(project);
+    if (actions.has('edit') && !entry.existInCart) {
+      const answer = await this.ask(cartQuestion);
+      if (answer === 'open') return this.open(project);
+      if (answer !== 'add') return;
+    }
+    const { productCode, albumCode, coverCode, photoCount: totalImages, totalPrints } = entry;
+    const line = cartLineOf({ productCode, albumCode, coverCode, totalImages, totalPrints: totalPrints || 1 });
+    if (!(await this.isTaken(project, () => this.shop.addToCart({ cartData: { items: [line] } })))) return;
+    void noteCartEntry(this.shop, entry);
+    void this.counts.countCart();
+    return this.router.navigateByUrl(pageRoute('CART_PREVIEW'));
+  }
+
+  private async part(project: Project, kind: keyof typeof partings): Promise<void> {
+    const { title, text, keep, part } = partings[kind];
+    const buttons = [
+      { answer: 'keep', text: keep },
+      { answer: 'part', text: part, isDanger: true },
+    ] as const;
+    if ((await this.ask({ title, text, buttons })) !== 'part') return;
+    const { ID: id, albumCode } = project.entry;
+    const requests = {
+      delete: () => this.shop.deleteProject({ projectId: id }),
+      leave: () => this.shop.unsubscribesharedProject({ albumId: albumCode }),
+      unshare: () =>
+        this.shop.removeEmailFromSharedProject({
+          ...{ id, albumCode, email: '', sharedWithId: '', UnsharefromAll: 'Yes' as const },
+        }),
+    };
+    if (!(await this.isTaken(project, requests[kind]))) return;
+    // What nobody else sees any more is still the customer's own.
+    if (kind === 'unshare' && this.list.view() === 'own') this.list.change(project, { isShared: 'No', email: '' });
+    else this.list.remove(project);
+    this.list.recount();
+  }
+
+  /** Whether the shop took a change. Says what it didn't take. */
+  private async isTaken(project: Project, send: () => Promise<Reply>): Promise<boolean> {
+    const reply = await this.waitFor(project, send);
+    if (reply && !reply.success) this.toasts.error(reply.message || 'web.network_status_message');
+    return !!reply?.success;
+  }
+
+  /** One request at a time; a second press while one is under way changes nothing. */
+  private async waitFor<Answer>({ entry }: Project, work: () => Promise<Answer>): Promise<Answer | undefined> {
+    if (this.busy()) return undefined;
+    this.busy.set(entry.ID);
+    return work().finally(() => this.busy.set(null));
+  }
+}

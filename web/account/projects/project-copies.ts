@@ -1,0 +1,99 @@
+import { inject, Injectable } from '@angular/core';
+import { NgbModal } from '@ng-bootstrap/ng-bootstrap/modal';
+import { DataService } from '#web/api/data-service';
+import { UserSessionService } from '#web/api/session/user-session-service';
+import { ASK } from '#web/core/ask';
+import { DOORS, type OpenEditorRequest } from '#web/core/doors';
+import { NameDialog, type NamedProduct, type NameQuestion } from './name-dialog';
+
+/** What is copied, as the list of projects or an order names it. */
+export interface CopySource {
+  readonly albumCode: string;
+  readonly productCode: string;
+  readonly productName: string;
+  readonly name: string;
+  readonly appVersion: string;
+  readonly preview: string;
+  readonly themeCode?: string;
+  /** Empty where only the product is known. */
+  readonly conversionGroup: string;
+}
+
+export type CopyWords = Pick<NameQuestion, 'title' | 'label' | 'cancel' | 'ok'>;
+
+/** Below this width nobody can design. */
+const smallestWidth = 576;
+
+/** Copies a project under a new name, maybe as another product, and opens the copy. The original stays as it is. */
+@Injectable({ providedIn: 'root' })
+export class ProjectCopies {
+  private readonly shop = inject(DataService);
+  private readonly session = inject(UserSessionService);
+  private readonly modals = inject(NgbModal);
+  private readonly ask = inject(ASK);
+  private readonly doors = inject(DOORS);
+
+  async copy(source: CopySource, words: CopyWords): Promise<void> {
+    if (innerWidth < smallestWidth) {
+      await this.ask({
+        title: 'web.myproject_copy_small_screen_popup_tit',
+        text: 'web.myproject_copy_small_screen_popup_desc',
+        buttons: [{ answer: 'ok', text: 'web.myproject_copy_small_screen_popup_ok' }],
+      });
+      return;
+    }
+    let copy: OpenEditorRequest | undefined;
+    const isDesigner = this.session.user()?.isDesigner === 'Yes';
+    await openNameDialog(this.modals, {
+      ...words,
+      name: source.name,
+      products: await this.productsFor(source),
+      idPages: isDesigner ? 'web.copy_id_pages_checkbox_text' : undefined,
+      save: async ({ name, productCode, copyIdPages }) => {
+        const albumCode = crypto.randomUUID();
+        const reply = await this.shop.setCopyProject({
+          ...{ projectName: name, oldAlbum: source.albumCode, newAlbum: albumCode, productCode },
+          copyIdPage: copyIdPages ? 'Yes' : 'No',
+        });
+        if (!reply.success) return reply.message;
+        const { appVersion, preview, themeCode } = source;
+        copy = { albumCode, productCode, appVersion, preview, themeId: themeOf(themeCode) };
+        return undefined;
+      },
+    });
+    if (copy) await this.doors.openEditor(copy);
+  }
+
+  /** The present product first. When the shop doesn't name others, it is the only choice. */
+  private async productsFor({
+    productCode,
+    productName,
+    conversionGroup,
+  }: CopySource): Promise<readonly NamedProduct[]> {
+    const own = { productCode, online_text: productName };
+    const group = await this.shop.getProductsByConversionGroup({
+      conversionGroup,
+      productCode: conversionGroup ? '' : productCode,
+    });
+    const others = group.success ? group.data.split(',').filter((code) => code && code !== productCode) : [];
+    if (!others.length) return [own];
+    const names = await this.shop.getProductAttributes([productCode, ...others]);
+    if (!names.success) return [own];
+    const named = Object.entries(names.data).map(([code, { online_text }]) => ({ productCode: code, online_text }));
+    return [
+      named.find((product) => product.productCode === productCode) ?? own,
+      ...named.filter((product) => product.productCode !== productCode),
+    ];
+  }
+}
+
+/** Resolves when the dialog is gone. */
+export async function openNameDialog(modals: NgbModal, question: NameQuestion): Promise<void> {
+  const dialog = modals.open(NameDialog, { centered: true, backdrop: 'static' });
+  (dialog.componentInstance as NameDialog).question.set(question);
+  await dialog.result.catch(() => undefined);
+}
+
+/** Projects without a theme may name an empty one. */
+export const themeOf = (themeCode?: string): string | undefined =>
+  themeCode && themeCode !== 'BLANK_THEME' ? themeCode : undefined;

@@ -1,0 +1,50 @@
+import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
+import { NgbActiveModal } from '@ng-bootstrap/ng-bootstrap/modal';
+import { TranslatePipe } from '@ngx-translate/core';
+import { DialogHeader } from '#web/core/controls/dialog-header';
+import { LibIconComponent } from '#web/core/controls/icon';
+import { Problem } from '../problem';
+import { entriesOf } from './project-menu';
+import { ProjectPicture } from './project-picture';
+import { type Project, shownTime } from './project-records';
+
+/** Everything about one project. Closes with what the customer wants to do with it. */
+@Component({
+  selector: 'app-project-detail',
+  imports: [DialogHeader, LibIconComponent, Problem, ProjectPicture, TranslatePipe],
+  templateUrl: './project-detail-dialog.html',
+  styleUrl: './project-detail-dialog.css',
+  host: { class: 'with-side' },
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class ProjectDetailDialog {
+  protected readonly modal = inject(NgbActiveModal);
+  readonly project = signal<Project | null>(null);
+  /** Answers why it failed. */
+  saveName?: (name: string) => Promise<string | undefined>;
+
+  protected readonly shownTime = shownTime;
+  protected readonly canRename = computed(() => this.project()?.actions.has('rename'));
+  protected readonly entries = computed(() =>
+    entriesOf(this.project()!).filter(({ action }) => action !== 'edit' && action !== 'rename'),
+  );
+  protected readonly sharedWith = computed(() =>
+    this.project()!
+      .invitees.map(({ displayEmail }) => displayEmail)
+      .join(', '),
+  );
+  protected readonly isRenaming = signal(false);
+  protected readonly isBusy = signal(false);
+  protected readonly problem = signal<string | undefined>('');
+
+  protected async rename(typed: string): Promise<void> {
+    const [projectName, project] = [typed.trim(), this.project()!];
+    this.problem.set(projectName ? '' : 'web.contact_form_missing');
+    if (!projectName || this.isBusy()) return;
+    this.isBusy.set(true);
+    const problem = await this.saveName?.(projectName).finally(() => this.isBusy.set(false));
+    if (problem !== undefined) return this.problem.set(problem || 'web.network_status_message');
+    this.project.set({ ...project, entry: { ...project.entry, projectName } });
+    this.isRenaming.set(false);
+  }
+}

@@ -1,0 +1,91 @@
+import { ChangeDetectionStrategy, Component, computed, effect, inject, input, signal, untracked } from '@angular/core';
+import { NgbDropdownModule } from '@ng-bootstrap/ng-bootstrap/dropdown';
+import { NgbModal } from '@ng-bootstrap/ng-bootstrap/modal';
+import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { UserSessionService } from '#web/api/session/user-session-service';
+import { LibIconComponent } from '#web/core/controls/icon';
+import { NoPage } from '#web/core/controls/no-page';
+import { AccountPage } from '../account-page';
+import {
+  allProjects,
+  findProjects,
+  productsOf,
+  type ProjectOrder,
+  type ProjectSearch,
+  searchFor,
+  themesOf,
+} from './find-projects';
+import { ProjectActions } from './project-actions';
+import { ProjectCard } from './project-card';
+import { ProjectDetailDialog } from './project-detail-dialog';
+import { ProjectGrid } from './project-grid';
+import { ProjectList } from './project-list';
+import type { Project, ProjectAction, ProjectView } from './project-records';
+
+/** The customer's saved projects, or those that they share with others. */
+@Component({
+  selector: 'app-my-projects',
+  imports: [AccountPage, LibIconComponent, NgbDropdownModule, NoPage, ProjectCard, ProjectGrid, TranslatePipe],
+  providers: [ProjectList, ProjectActions],
+  templateUrl: './projects-page.html',
+  styleUrl: './projects-page.css',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class MyProjectsComponent {
+  /** Of the route. */
+  readonly view = input<ProjectView>('own');
+  private readonly texts = inject(TranslateService);
+  private readonly modals = inject(NgbModal);
+  protected readonly list = inject(ProjectList);
+  protected readonly actions = inject(ProjectActions);
+
+  protected readonly search = signal<ProjectSearch>(allProjects);
+  protected readonly found = computed(() =>
+    findProjects(this.list.projects() ?? [], this.search(), (key) => String(this.texts.instant(key))),
+  );
+  protected readonly products = computed(() => productsOf(this.list.projects() ?? []));
+  protected readonly themes = computed(() => themesOf(this.list.projects() ?? []));
+  protected readonly orders: readonly { order: ProjectOrder; text: string }[] = [
+    { order: 'lastUpdateDate', text: 'web.my_projects_product_last_update_date' },
+    { order: 'creationDate', text: 'web.my_projects_product_creation_date' },
+    { order: 'projectName', text: 'web.rename_project_title' },
+  ];
+  protected readonly orderText = computed(
+    () => (this.orders.find(({ order }) => order === this.search().order) ?? this.orders[0]!).text,
+  );
+
+  constructor() {
+    const { isSignedIn } = inject(UserSessionService);
+    effect(() => {
+      this.list.view.set(this.view());
+      const isHere = isSignedIn();
+      untracked(() => {
+        this.list.clear();
+        this.search.set(allProjects);
+        if (isHere) void this.list.load();
+      });
+    });
+  }
+
+  protected look(words: string): void {
+    this.search.set(searchFor(words));
+  }
+
+  /** A choice leaves the words behind, as words leave the choices. */
+  protected choose(choice: Partial<ProjectSearch>): void {
+    this.search.update((search) => ({ ...search, order: search.order ?? 'lastUpdateDate', ...choice, words: '' }));
+  }
+
+  protected sort(order: ProjectOrder): void {
+    this.search.update((search) => ({ ...search, order }));
+  }
+
+  protected async showDetails(project: Project): Promise<void> {
+    const dialog = this.modals.open(ProjectDetailDialog, { size: 'lg', centered: true });
+    const details = dialog.componentInstance as ProjectDetailDialog;
+    details.project.set(project);
+    details.saveName = (name) => this.actions.rename(project, name);
+    const action = await (dialog.result as Promise<ProjectAction>).catch(() => undefined);
+    if (action) await this.actions.run(project, action);
+  }
+}

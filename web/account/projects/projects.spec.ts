@@ -1,0 +1,82 @@
+import { expect, it } from 'vitest';
+import type { ProjectListEntry } from '#web/api/records/projects';
+import { allProjects, findProjects, searchFor } from './find-projects';
+import { prepareProject, type ProjectView, shownTime } from './project-records';
+import { invitationProblem } from './share-rules';
+
+const book: ProjectListEntry = {
+  ...{ ID: '1', albumCode: 'a', projectName: 'Norway', albumName: '', productCode: 'PB', productOnlineText: 'Book' },
+  ...{ preview: 'PHOTOBOOK', appVersion: 'VIREO-PRO_WEB', themeInfo: { themeName: '', themeCode: '' } },
+  ...{ isOwner: 'Yes', isShared: 'No', allowEdit: 'No', allowDuplicate: 'No', allowOrder: 'No', ordered: 'No' },
+  ...{ orderedDate: '', cartId: 0, existInCart: 0, projectCreationDate: '2026-03-05 09:07:00' },
+  ...{ lastUpdateDate: '2026-03-06 09:00:00', deletionDate: '', productStatus: 'Yes', pageCount: 24, photoCount: 3 },
+  ...{ totalPrints: 1, coverCode: '', conversionProduct: '', conversionGroup: '', productionChanged: '' },
+  ...{ uploadInProgress: 'No', email: '', displayEmail: '', textMessages: '' },
+};
+
+it.each<[string, Partial<ProjectListEntry>, ProjectView, string, string]>([
+  ['own', {}, 'own', 'open', 'edit rename copy share addToCart delete'],
+  ['in the cart: kept there', { cartId: 4, existInCart: 1 }, 'own', 'inCart', 'edit rename copy share'],
+  ['the cart counts on it', { cartId: 4 }, 'own', 'held', 'edit rename copy share'],
+  ['ordered', { ordered: 'Yes', cartId: 4, existInCart: 1 }, 'own', 'ordered', 'edit rename copy share'],
+  ['no longer made', { productStatus: 'discontinued' }, 'own', 'unavailable', 'edit rename copy share delete'],
+  ['photos on their way', { uploadInProgress: 'Yes' }, 'own', 'open', 'edit rename copy share delete'],
+  ['a card is for one', { preview: 'CARD-SINGLE' }, 'own', 'open', 'edit rename copy addToCart delete'],
+  ['mine, seen by others', { isShared: 'Yes' }, 'shared', 'open', 'edit rename copy share addToCart unshare'],
+  ['to be looked at', { isOwner: 'No' }, 'shared', 'open', 'share leave'],
+  ['to be ordered', { isOwner: 'No', allowOrder: 'Yes' }, 'shared', 'open', 'share addToCart leave'],
+  ['to be copied', { isOwner: 'No', allowDuplicate: 'Yes' }, 'shared', 'open', 'copy share leave'],
+  ['to be designed', { isOwner: 'No', allowEdit: 'Yes' }, 'shared', 'open', 'edit share leave'],
+  ['designed, then ordered', { isOwner: 'No', allowEdit: 'Yes', ordered: 'Yes' }, 'shared', 'ordered', 'share leave'],
+])('%s', (_, fields, view, state, actions) => {
+  const project = prepareProject({ ...book, ...fields }, view);
+  expect([project.state, [...project.actions].join(' ')]).toEqual([state, actions]);
+});
+
+it.each([
+  ['', 'latest change first', { ...allProjects }, 'Zoo,Norway,apples'],
+  ['', 'oldest first', { ...allProjects, order: 'creationDate' as const }, 'apples,Norway,Zoo'],
+  ['', 'capitals first', { ...allProjects, order: 'projectName' as const }, 'Norway,Zoo,apples'],
+  ['', 'a product without a theme', { ...allProjects, product: 'Book', theme: null }, 'Norway'],
+  ['', 'a theme', { ...allProjects, theme: 'Nordlys' }, 'Zoo'],
+  ['words', 'in the order of the shop', searchFor(''), 'Norway,apples,Zoo'],
+  ['words', 'a name', searchFor(' NOR '), 'Norway'],
+  ['words', 'a day as it is shown', searchFor('05.03.2026'), 'Norway'],
+  ['words', 'a state', searchFor('open'), 'Norway,apples,Zoo'],
+])('finds by %s: %s', (_, __, search, expected) => {
+  const projects = [
+    {},
+    {
+      projectName: 'apples',
+      productOnlineText: 'Card',
+      projectCreationDate: '2026-01-01',
+      lastUpdateDate: '2026-01-01',
+    },
+    {
+      ...{ projectName: 'Zoo', projectCreationDate: '2026-04-01', lastUpdateDate: '2026-04-02' },
+      themeInfo: { themeName: 'Nordlys', themeCode: '101' },
+    },
+  ].map((fields) => prepareProject({ ...book, ...fields }, 'own'));
+  const found = findProjects(projects, search, (key) => key);
+  expect(found.map(({ entry }) => entry.projectName).join()).toBe(expected);
+});
+
+it.each([
+  ['2026-03-05 09:07:00', '05.03.2026 09:07', '05.03.2026'],
+  ['2026-03-05', '05.03.2026', '05.03.2026'],
+  ['0000-00-00 00:00:00', '', ''],
+  ['', '', ''],
+])('shows the time %s', (text, minute, day) =>
+  expect([shownTime(text), shownTime(text, 'day')]).toEqual([minute, day]),
+);
+
+it.each([
+  ['anna@my-shop.co.uk', ''],
+  ['anna+photos@example.com', ''],
+  ['anna', 'web.register_val_invalid_email'],
+  ['ME@example.com', 'web.my_projects_share_own_address'],
+  ['Felix@example.com', 'web.my_projects_share_listed'],
+])('invites %s: %s', (address, problem) => {
+  const guests = [{ displayEmail: 'felix@example.com', sharedWithId: '1', isWaiting: true }];
+  expect(invitationProblem(address, 'me@example.com', guests)).toBe(problem);
+});

@@ -1,0 +1,169 @@
+import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
+import { NgbActiveModal } from '@ng-bootstrap/ng-bootstrap/modal';
+import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { DataService } from '#web/api/data-service';
+import type { YesNo } from '#web/api/records/texts';
+import type { Reply } from '#web/api/reply';
+import { UserSessionService } from '#web/api/session/user-session-service';
+import { ASK } from '#web/core/ask';
+import { DialogHeader } from '#web/core/controls/dialog-header';
+import { LibIconComponent } from '#web/core/controls/icon';
+import { DOORS } from '#web/core/doors';
+import { Toasts } from '#web/core/toasts';
+import { Problem } from '../problem';
+import type { ProjectList } from './project-list';
+import { ProjectPicture } from './project-picture';
+import type { Project } from './project-records';
+import { type Guest, guestOf, invitationProblem, isNew } from './share-rules';
+
+type Right = 'allowOrder' | 'allowDuplicate' | 'allowEdit';
+
+const rights: readonly { right: Right; text: string }[] = [
+  { right: 'allowOrder', text: 'web.my_projects_shared_project_modal_order_label' },
+  { right: 'allowDuplicate', text: 'web.my_projects_shared_project_modal_duplicate_label' },
+  { right: 'allowEdit', text: 'web.my_projects_shared_project_modal_edit_label' },
+];
+
+const termsLinks: Readonly<Record<string, string>> = { '%d': 'agb', '%e': 'privacy', '%f': 'special' };
+
+/** Who sees a project, and what they may do with it. Only its owner changes anything here. */
+@Component({
+  selector: 'app-share-project',
+  imports: [DialogHeader, LibIconComponent, Problem, ProjectPicture, TranslatePipe],
+  templateUrl: './share-dialog.html',
+  styleUrl: './share-dialog.css',
+  host: { class: 'with-side' },
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class ShareDialog {
+  protected readonly modal = inject(NgbActiveModal);
+  private readonly shop = inject(DataService);
+  private readonly texts = inject(TranslateService);
+  private readonly toasts = inject(Toasts);
+  private readonly ask = inject(ASK);
+  private readonly doors = inject(DOORS);
+  private readonly ownAddress = inject(UserSessionService).user()?.Email ?? '';
+  private list!: ProjectList;
+
+  protected readonly rights = rights;
+  protected readonly project = signal<Project | null>(null);
+  protected readonly name = signal('');
+  protected readonly message = signal('');
+  protected readonly address = signal('');
+  protected readonly guests = signal<readonly Guest[]>([]);
+  protected readonly given = signal<readonly Right[]>([]);
+  protected readonly hasConsent = signal(false);
+  protected readonly addressProblem = signal('');
+  protected readonly wasSubmitted = signal(false);
+  protected readonly isBusy = signal(false);
+  /** Addresses that got their invitation again in this dialog. */
+  protected readonly resent = signal<readonly string[]>([]);
+
+  protected readonly needsConsent = computed(() => this.guests().some(isNew));
+  protected readonly isAnyoneWaiting = computed(() => this.guests().some(({ isWaiting }) => isWaiting));
+  /** The sentence about the terms, cut at its three links. */
+  protected readonly terms = String(this.texts.instant('web.my_projects_shareinfo_terms_label'))
+    .split(/(%[def])/)
+    .map((text) => ({ text, link: termsLinks[text] }));
+
+  show(project: Project, list: ProjectList): void {
+    const { entry, isOwner, invitees } = project;
+    this.list = list;
+    this.project.set(project);
+    this.name.set(entry.projectName);
+    this.message.set(entry.textMessages);
+    // Who hasn't answered is the owner's business.
+    this.guests.set(invitees.map(guestOf).filter(({ isWaiting }) => isOwner || !isWaiting));
+    this.given.set(rights.map(({ right }) => right).filter((right) => entry[right] === 'Yes'));
+  }
+
+  protected toggle(right: Right): void {
+    this.given.update((given) => (given.includes(right) ? given.filter((each) => each !== right) : [...given, right]));
+  }
+
+  protected read(event: Event, link: string): void {
+    event.preventDefault();
+    void this.doors.showPage(`/app/${this.texts.instant(`web.my_projects_shareinfo_terms_${link}_link`)}`);
+  }
+
+  /** Takes the typed address into the list; false while it can't be. */
+  protected addToInviteList(): boolean {
+    const displayEmail = this.address().trim();
+    this.addressProblem.set(invitationProblem(displayEmail, this.ownAddress, this.guests()));
+    if (this.addressProblem()) return false;
+    this.guests.update((guests) => [...guests, { displayEmail, sharedWithId: '', isWaiting: false }]);
+    this.address.set('');
+    return true;
+  }
+
+  protected async save(): Promise<void> {
+    if (this.isBusy() || (this.address().trim() && !this.addToInviteList())) return;
+    this.wasSubmitted.set(true);
+    if (!this.name().trim() || !this.guests().length || (this.needsConsent() && !this.hasConsent())) return;
+    const emails = this.guests().filter(isNew);
+    if (await this.send(emails.map(({ displayEmail }) => displayEmail).join(','), 'ID')) this.modal.close();
+  }
+
+  protected async resend({ displayEmail }: Guest): Promise<void> {
+    if (!(await this.send(displayEmail, 'id'))) return;
+    this.resent.update((resent) => [...resent, displayEmail]);
+    this.toasts.info('web.my_projects_resend_invitation_link_success_text', { d: displayEmail });
+  }
+
+  protected async remove(guest: Guest): Promise<void> {
+    const { displayEmail: email, sharedWithId } = guest;
+    if (sharedWithId) {
+      const answer = await this.ask({
+        title: 'web.my_projects_remove_subscribe_from_title',
+        text: 'web.my_projects_remove_subscribe_from_name_label',
+        values: { d: email },
+        buttons: [
+          { answer: 'keep', text: 'web.my_projects_remove_subscribe_cancel' },
+          { answer: 'remove', text: 'web.my_projects_remove_subscribe_remove_ok', isDanger: true },
+        ],
+      });
+      if (answer !== 'remove') return;
+      const project = this.project()!;
+      const id = project.entry.ID;
+      if (!(await this.isTaken(() => this.shop.removeEmailFromSharedProject({ email, sharedWithId, id })))) return;
+      const left = (project.entry.email || []).filter((each) => each.sharedWithId !== sharedWithId);
+      this.changed({ email: left, isShared: left.some(({ Owner }) => Owner !== 'Yes') ? 'Yes' : 'No' });
+    }
+    this.guests.update((guests) => guests.filter((each) => each !== guest));
+  }
+
+  /** Sends everything that the dialog shows, with invitations to these addresses. */
+  private async send(emails: string, idField: 'ID' | 'id'): Promise<boolean> {
+    const { entry } = this.project()!;
+    const may = (right: Right): YesNo => (this.given().includes(right) ? 'Yes' : 'No');
+    const shown = {
+      projectName: this.name().trim() || entry.projectName,
+      textMessages: this.message(),
+      ...{ allowEdit: may('allowEdit'), allowDuplicate: may('allowDuplicate'), allowOrder: may('allowOrder') },
+    };
+    const request = { ...shown, [idField]: entry.ID, albumId: entry.albumCode, emails };
+    return this.isTaken(async () => {
+      const reply = await this.shop.addupdateSharedProject(request);
+      if (!reply.success) return reply;
+      const unsaved = this.guests().filter((guest) => isNew(guest) && !emails.split(',').includes(guest.displayEmail));
+      this.guests.set([...reply.email.filter(({ Owner }) => Owner !== 'Yes').map(guestOf), ...unsaved]);
+      this.changed({ ...shown, email: reply.email, isShared: 'Yes' });
+      return reply;
+    });
+  }
+
+  private changed(fields: Partial<Project['entry']>): void {
+    const project = this.project()!;
+    this.project.set({ ...project, entry: { ...project.entry, ...fields } });
+    this.list.change(project, fields);
+    this.list.recount();
+  }
+
+  private async isTaken(send: () => Promise<Reply>): Promise<boolean> {
+    if (this.isBusy()) return false;
+    this.isBusy.set(true);
+    const reply = await send().finally(() => this.isBusy.set(false));
+    if (!reply.success) this.toasts.error(reply.message || 'web.network_status_message');
+    return reply.success;
+  }
+}
