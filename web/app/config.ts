@@ -29,6 +29,8 @@ import { routes } from './routes';
 
 const blocks: BlockTable = {
   ...lateBlocks,
+  cancellation_form: async () =>
+    (await import('#web/account/orders/cancel-request/cancellation-form')).CancellationFormComponent,
   product_price_list: async () => (await import('#web/shop/catalogue/prices/price-list')).PricelistComponent,
   product_selector: async () => (await import('#web/shop/catalogue/selector/product-selector')).ProdutselectorComponent,
 };

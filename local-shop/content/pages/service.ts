@@ -222,8 +222,8 @@ export const servicePages = {
           [
             ['Kann ich eine Bestellung noch ändern?', 'Can I still change an order?'],
             [
-              'Bis zum Druckbeginn können Sie sie unter [Meine Bestellungen](@orders) stornieren. Das Projekt bleibt erhalten: ändern, neu bestellen, fertig.',
-              'Until printing starts you can cancel it under [My orders](@orders). The project stays: change it, order again, done.',
+              'Bis zum Druckbeginn können Sie sie [stornieren](@cancel). Das Projekt bleibt erhalten: ändern, neu bestellen, fertig.',
+              'Until printing starts you can [cancel it](@cancel). The project stays: change it, order again, done.',
             ],
           ],
           [
@@ -301,8 +301,8 @@ export const servicePages = {
       text(
         ['Bestellung stornieren', 'Cancel an order'],
         [
-          'Solange der Druck nicht begonnen hat, geht das kostenlos. Mit Konto am schnellsten unter [Meine Bestellungen](@orders), sonst mit diesem Formular.',
-          'Free of charge as long as printing has not started. With an account, the quickest way is [My orders](@orders); otherwise use this form.',
+          'Solange der Druck nicht begonnen hat, geht das kostenlos. Die Bestellnummer steht in der Bestätigung und unter [Meine Bestellungen](@orders).',
+          'Free of charge as long as printing has not started. The order number is in your confirmation and under [My orders](@orders).',
         ],
       ),
       live('cancellation_form'),

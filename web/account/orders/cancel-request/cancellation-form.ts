@@ -1,0 +1,146 @@
+import { ChangeDetectionStrategy, Component, computed, inject, input, signal } from '@angular/core';
+import { FormControl, FormGroup, ReactiveFormsModule, type ValidatorFn } from '@angular/forms';
+import { TranslatePipe } from '@ngx-translate/core';
+import { DataService } from '#web/api/data-service';
+import { ASK } from '#web/core/ask';
+import { DateField } from '#web/core/controls/date-field';
+import { isoDay, isPastDay, readDay } from '#web/core/controls/dotted-date';
+import { hasEmailForm } from '#web/core/controls/email';
+import { LibIconComponent } from '#web/core/controls/icon';
+import { BlockHeadingComponent, type HeadedRecord } from '#web/shop/content/parts/block-heading';
+import { Problem } from '../../problem';
+import { Captcha } from './captcha';
+
+/** Until the customer has seen that the request went out. */
+const confirmationDelayMs = 1500;
+
+const required: ValidatorFn = ({ value }) => (String(value).trim() ? null : { required: true });
+const email: ValidatorFn = ({ value }) => (hasEmailForm(String(value).trim()) ? null : { email: true });
+const pastDay: ValidatorFn = ({ value }) => (!value || isPastDay(String(value)) ? null : { day: true });
+const field = (...rules: ValidatorFn[]) => new FormControl('', { nonNullable: true, validators: rules });
+
+interface TextField {
+  readonly name: 'orderNo' | 'orderDate' | 'fname' | 'lname' | 'email' | 'couponCode';
+  /** Text key; that of the placeholder begins like it, or like `example`. */
+  readonly label: string;
+  readonly example?: string;
+  /** What the system may fill in. */
+  readonly fill?: string;
+}
+
+const fields: readonly TextField[] = [
+  { name: 'orderNo', label: 'web.cancel_order_form_order_no', example: 'web.cancel_order_form_order_number' },
+  { name: 'orderDate', label: 'web.cancel_order_form_order_date' },
+  { name: 'fname', label: 'web.cancel_order_form_first_name', fill: 'given-name' },
+  { name: 'lname', label: 'web.cancel_order_form_last_name', fill: 'family-name' },
+  { name: 'email', label: 'web.cancel_order_form_email', fill: 'email' },
+  { name: 'couponCode', label: 'web.cancel_order_form_coupon_code' },
+];
+
+/** Customers ask the shop here to cancel an order, signed in or not. */
+@Component({
+  selector: 'app-cancellation-form',
+  imports: [BlockHeadingComponent, DateField, LibIconComponent, Problem, ReactiveFormsModule, TranslatePipe],
+  providers: [Captcha],
+  templateUrl: './cancellation-form.html',
+  styleUrl: './cancellation-form.css',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class CancellationFormComponent {
+  readonly componentData = input<HeadedRecord | readonly HeadedRecord[]>();
+  private readonly shop = inject(DataService);
+  private readonly ask = inject(ASK);
+  protected readonly captcha = inject(Captcha);
+
+  protected readonly heading = computed(() => [this.componentData() ?? {}].flat()[0] ?? {});
+  protected readonly fields = fields;
+  protected readonly cancelOrderForm = new FormGroup({
+    orderNo: field(required),
+    orderDate: field(required, pastDay),
+    fname: field(required),
+    lname: field(required),
+    email: field(required, email),
+    couponCode: field(),
+    message: field(),
+    captcha: field(required),
+  });
+  protected readonly isSending = signal(false);
+  protected readonly isAccepted = signal(false);
+  protected readonly captchaProblem = signal('');
+  protected readonly problem = signal('');
+
+  protected readonly timeLeft = computed(() => {
+    const seconds = this.captcha.secondsLeft();
+    return `${Math.floor(seconds / 60)}:${String(seconds % 60).padStart(2, '0')}`;
+  });
+
+  constructor() {
+    void this.captcha.load();
+  }
+
+  /** The key of what is wrong with a field, once the customer has been there. */
+  protected mistakeIn(name: keyof typeof this.cancelOrderForm.controls): string {
+    const control = this.cancelOrderForm.controls[name];
+    // A date is complete with ten characters, and wrong from then on.
+    const isDone = control.touched || (name === 'orderDate' && control.value.length >= 10);
+    if (!isDone || control.valid) return '';
+    if (control.hasError('required')) return 'web.contact_form_missing';
+    return control.hasError('day') ? 'web.cancel_order_form_date_wrong' : 'web.register_val_invalid_email';
+  }
+
+  protected typeDate(text: string): void {
+    const { orderDate } = this.cancelOrderForm.controls;
+    orderDate.markAsUntouched();
+    orderDate.setValue(text);
+  }
+
+  protected async refreshCaptcha(): Promise<void> {
+    this.captchaProblem.set('');
+    await this.renewCaptcha();
+  }
+
+  private renewCaptcha(): Promise<void> {
+    this.cancelOrderForm.controls.captcha.reset();
+    return this.captcha.load();
+  }
+
+  protected async onSubmit(): Promise<void> {
+    this.cancelOrderForm.markAllAsTouched();
+    const { orderNo, orderDate, fname, lname, captcha, ...words } = this.cancelOrderForm.getRawValue();
+    const day = readDay(orderDate);
+    if (this.cancelOrderForm.invalid || !day || this.isSending()) return;
+    this.problem.set('');
+    this.isSending.set(true);
+    const reply = await this.shop.orderCancelRequest({
+      ...{ orderNumber: orderNo.trim(), firstName: fname.trim(), lastName: lname.trim() },
+      ...{ ...words, email: words.email.trim() },
+      orderDate: `${isoDay(day)} ${new Date().toTimeString().slice(0, 5)}`,
+      ...{ captchaToken: this.captcha.token, captchaInput: captcha.trim() },
+    });
+    this.isSending.set(false);
+    if (reply.success) return this.confirm();
+    if (!/captcha/i.test(`${reply.message} ${reply.errorCode ?? ''}`)) {
+      this.captchaProblem.set('');
+      this.problem.set(reply.message || (reply.reason === 'refused' ? '' : 'web.network_status_message'));
+      return;
+    }
+    this.captchaProblem.set(reply.message || 'CAPTCHA validation failed. Please try again.');
+    await this.renewCaptcha();
+  }
+
+  private async confirm(): Promise<void> {
+    this.isAccepted.set(true);
+    this.captchaProblem.set('');
+    this.captcha.clear();
+    await new Promise((resolve) => setTimeout(resolve, confirmationDelayMs));
+    this.cancelOrderForm.reset();
+    await this.ask({
+      title: 'web.cancel_order_form_cancel_popup_title',
+      text: 'web.cancel_order_form_cancel_popup_subtitle',
+      buttons: [{ answer: 'ok', text: 'web.cancel_order_form_cancel_popup_ok_btn' }],
+    });
+    // For another order.
+    this.isAccepted.set(false);
+    await this.refreshCaptcha();
+  }
+}

@@ -1,0 +1,50 @@
+import { computed, DestroyRef, inject, Injectable, signal } from '@angular/core';
+import { DataService } from '#web/api/data-service';
+
+const validSeconds = 300;
+
+/** The picture of characters that the shop wants to be read, and how long it holds. */
+@Injectable()
+export class Captcha {
+  private readonly shop = inject(DataService);
+  private readonly shown = signal({ image: '', token: '' });
+  private timer?: ReturnType<typeof setInterval>;
+  private asked = 0;
+
+  readonly image = computed(() => this.shown().image);
+  readonly secondsLeft = signal(validSeconds);
+  readonly isExpired = computed(() => this.secondsLeft() <= 0);
+  readonly isLoading = signal(false);
+
+  constructor() {
+    inject(DestroyRef).onDestroy(() => this.clear());
+  }
+
+  get token(): string {
+    return this.shown().token;
+  }
+
+  async load(): Promise<void> {
+    this.clear();
+    const question = ++this.asked;
+    this.isLoading.set(true);
+    const reply = await this.shop.generateOrderCaptcha();
+    if (question !== this.asked) return;
+    this.isLoading.set(false);
+    if (!reply.success || !reply.data) return console.error('Error fetching CAPTCHA', reply);
+    this.shown.set(reply.data);
+    const end = Date.now() + validSeconds * 1000;
+    this.secondsLeft.set(validSeconds);
+    this.timer = setInterval(() => {
+      this.secondsLeft.set(Math.max(0, Math.ceil((end - Date.now()) / 1000)));
+      if (this.isExpired()) clearInterval(this.timer);
+    }, 1000);
+  }
+
+  clear(): void {
+    // An answer that is still on its way comes too late.
+    this.asked++;
+    clearInterval(this.timer);
+    this.shown.set({ image: '', token: '' });
+  }
+}

@@ -1,0 +1,103 @@
+import {
+  ChangeDetectionStrategy,
+  Component,
+  computed,
+  effect,
+  ElementRef,
+  inject,
+  Injectable,
+  input,
+  model,
+  output,
+  signal,
+  viewChild,
+} from '@angular/core';
+import { FormsModule } from '@angular/forms';
+import { NgbDatepicker, NgbDatepickerI18n, type NgbDateStruct } from '@ng-bootstrap/ng-bootstrap/datepicker';
+import { TranslatePipe } from '@ngx-translate/core';
+import { AppGlobals } from '../edition/globals';
+import { dayOf, readDay, tidyDate, writeDay } from './dotted-date';
+import { LibIconComponent } from './icon';
+
+/** Names of months and days as the page's language has them. */
+@Injectable()
+class CalendarWords extends NgbDatepickerI18n {
+  private readonly write = (date: Date, options: Intl.DateTimeFormatOptions) =>
+    new Intl.DateTimeFormat(AppGlobals.lang, options).format(date);
+
+  getWeekdayLabel(weekday: number): string {
+    // The first of January 2024 was a Monday.
+    return this.write(new Date(2024, 0, weekday), { weekday: 'short' });
+  }
+  getMonthShortName(month: number): string {
+    return this.write(new Date(2024, month - 1), { month: 'short' });
+  }
+  getMonthFullName(month: number): string {
+    return this.write(new Date(2024, month - 1), { month: 'long' });
+  }
+  getDayAriaLabel({ year, month, day }: NgbDateStruct): string {
+    return this.write(new Date(year, month - 1, day), { dateStyle: 'full' });
+  }
+}
+
+/**
+ * A date up to today, typed as "05.03.2026" or picked. The calendar opens under the field, follows what is typed, and
+ * never takes the cursor out of it.
+ */
+@Component({
+  selector: 'app-date-field',
+  imports: [FormsModule, LibIconComponent, NgbDatepicker, TranslatePipe],
+  providers: [{ provide: NgbDatepickerI18n, useClass: CalendarWords }],
+  templateUrl: './date-field.html',
+  styleUrl: './date-field.css',
+  host: { '(focusout)': 'leave($event)', '(keydown.escape)': 'close($event)' },
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class DateField {
+  private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+  readonly name = input.required<string>();
+  /** Text keys. */
+  readonly label = input.required<string>();
+  readonly placeholder = input.required<string>();
+  readonly isWrong = input(false);
+  /** As it stands in the field. */
+  readonly value = model('');
+  readonly left = output();
+
+  private readonly calendar = viewChild(NgbDatepicker);
+  protected readonly isOpen = signal(false);
+  protected readonly day = computed(() => readDay(this.value()));
+  protected readonly first = { year: 1900, month: 1, day: 1 };
+  protected readonly today = dayOf(new Date());
+
+  constructor() {
+    effect(() => {
+      const day = this.day();
+      if (day) this.calendar()?.navigateTo(day);
+    });
+  }
+
+  protected type(field: HTMLInputElement): void {
+    const tidy = tidyDate(field.value);
+    if (tidy !== field.value) field.value = tidy;
+    this.value.set(tidy);
+    this.isOpen.set(true);
+  }
+
+  protected pick(day: NgbDateStruct): void {
+    this.value.set(writeDay(day));
+    this.isOpen.set(false);
+  }
+
+  protected leave({ relatedTarget }: FocusEvent): void {
+    if (this.host.contains(relatedTarget as Node | null)) return;
+    this.isOpen.set(false);
+    this.left.emit();
+  }
+
+  protected close(event: Event): void {
+    if (!this.isOpen()) return;
+    event.stopPropagation();
+    this.isOpen.set(false);
+  }
+}
