@@ -113,3 +113,22 @@ test('a link of the program brings its page back to the start; a link of others 
   await host.secondStart(['vlkde://open']);
   await page.waitForURL(/#\/$/);
 });
+
+test('leaving by the menu asks about unsaved work, and a step back from the first page leads nowhere', async () => {
+  const program = await start({ route: '/app/impressum' });
+  const { page, desktop } = program;
+  await hasMenu(program);
+  await page.evaluate(() => history.back());
+  await page.getByRole('heading', { name: 'Impressum' }).first().click();
+  await page.evaluate(() => addEventListener('beforeunload', (event) => event.preventDefault()));
+
+  const choices: ('dismiss' | 'accept')[] = ['dismiss', 'accept'];
+  page.on('dialog', (dialog) => void dialog[choices.shift()!]());
+  for (const left of [1, 0]) {
+    const asked = page.waitForEvent('dialog');
+    await page.keyboard.press('Control+q');
+    expect((await asked).type()).toBe('beforeunload');
+    expect(choices).toHaveLength(left);
+  }
+  await desktop.ended;
+});

@@ -62,8 +62,7 @@ export async function startProgram(options: ProgramOptions = {}): Promise<Progra
     return { desktop, host, page };
   };
   const end = async (): Promise<void> => {
-    program.desktop.quit();
-    await program.desktop.ended;
+    await program.desktop.close();
     await program.host.close();
   };
 

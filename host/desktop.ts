@@ -7,6 +7,8 @@ export interface Size {
 
 /** All that the host asks of the desktop it runs on. */
 export interface Desktop {
+  /** Its windows are on no screen, so that nothing may be left to them. */
+  readonly isHidden?: boolean;
   /** Called once, before the first window opens: every window answers to this host from then on. */
   serve(pages: Pages): void;
   /** The part of the screen that windows may cover. */

@@ -45,8 +45,11 @@ export const mainWindowMinimum: Size = { width: 1000, height: 640 };
 export async function startHost(options: HostOptions): Promise<Host> {
   const { desktop, edition, version, dataFolder, isStoreBuild = false } = options;
   checkAndClearOnReinstall(dataFolder, version);
-  const server = await startAppServer(options.webFolder, bootFlags(edition, options.shopAddress));
   const scheme = urlScheme(edition);
+  const server = await startAppServer(options.webFolder, bootFlags(edition, options.shopAddress), (route) => {
+    if (!desktop.isHidden) void show(`${scheme}:/${route}`);
+    return !desktop.isHidden;
+  });
   const detection =
     process.platform === 'win32'
       ? await startDetectionServer({ version, protocol: scheme, appId: edition.productName })
@@ -81,6 +84,9 @@ export async function startHost(options: HostOptions): Promise<Host> {
     redirectSign: paymentSign,
     leaving: () => leavingQuestion(context.texts),
   });
+
+  // Until the page has sent its items; a runtime would show a menu of its own.
+  desktop.setMenu([]);
 
   const openMain = async (): Promise<DesktopWindow> => {
     const area = await desktop.workArea();

@@ -54,6 +54,8 @@ export interface User {
   /** Lower case; empty for a guest who has not named one. */
   readonly email: string;
   readonly oemCode: string;
+  /** A phone that came by the picker's code: it may add photos to that album, and nothing else. */
+  readonly uploadsOnlyTo?: string;
 }
 
 /** The running shop, as operations and tests see it. */

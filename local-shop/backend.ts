@@ -8,6 +8,7 @@ import { userOf } from './accounts/sessions';
 import type { Operation, Request, SentFile, Shop } from './area';
 import { areas } from './areas';
 import { Fields, isRecord, type Json, Refusal } from './fields';
+import { uploads } from './photos/upload';
 import { message } from './store/texts';
 import { type Trouble, withTrouble } from './trouble';
 
@@ -44,6 +45,7 @@ export async function backend(
 
 async function answerTo(operation: Operation, request: Request, shop: Shop): Promise<Json | string> {
   const { token } = request;
+  if (request.user?.uploadsOnlyTo && operation !== uploads['album/imageupload']) throw new Refusal('signIn');
   const known = token === shopKeys.visitor || token === shopKeys.priceList || request.user !== undefined;
   if (operation.token === 'user') {
     const { user } = request;

@@ -64,6 +64,10 @@ export async function startShop(options: ShopOptions = {}): Promise<Shop> {
     const message = status < 500 ? error.message : 'The shop could not answer. Please try again.';
     return reply.status(status).send({ success: false, message });
   });
+  // A website could give this machine's address a name of its own, and read the mailbox.
+  server.addHook('onRequest', async ({ hostname }, reply) => {
+    if (!['127.0.0.1', 'localhost'].includes(hostname)) return reply.code(421).send();
+  });
   if (delayMs) server.addHook('onRequest', async () => setTimeout(delayMs));
   const sign = `/running/${crypto.randomUUID()}`;
   server.get(sign, async () => 'yes');

@@ -61,7 +61,8 @@ const starting = ChromiumDesktop.launch({
     version,
     folder: join(dataFolder, 'updates'),
     install(file, newVersion) {
-      console.log(`Version ${newVersion} would be installed now from ${file}`);
+      // A window with unsaved work may stay: the new version waits for the end of the program.
+      void desktop.ended.then(() => console.log(`Version ${newVersion} would be installed now from ${file}`));
       desktop.quit();
     },
   }),
@@ -81,7 +82,7 @@ instance.onSecondStart((args) => void host.secondStart(args));
 console.log(`${edition.productName} is at ${host.appUrl}, its shop at ${shop.url}`);
 if (!hasScreen) console.log('There is no screen for its window, but any browser on this machine can open it.');
 
-for (const signal of ['SIGINT', 'SIGTERM'] as const) process.once(signal, () => desktop.quit());
+for (const signal of ['SIGINT', 'SIGTERM'] as const) process.once(signal, () => void desktop.close());
 await desktop.ended;
 await Promise.all([host.close(), shop.close(), feed.close()]);
 instance.close();

@@ -3,7 +3,7 @@ import type { Question } from '../desktop';
 /** A menu as the page shows it: labels, and the number by which the host knows an item. */
 export interface ShownMenu {
   label: string;
-  items: readonly { label: string; id: number }[];
+  items: readonly { label: string; id: number; shortcut: string }[];
 }
 
 const look = `
@@ -89,9 +89,16 @@ export function showMenuOnAlt(menuNow: () => Promise<readonly ShownMenu[]>, choo
     bar = host;
     sections[0].querySelector('button')!.focus();
   };
-  addEventListener('keydown', ({ key }) => {
+  const chooseByKeys = async (keys: string): Promise<void> => {
+    const items = (await menuNow()).flatMap((menu) => menu.items);
+    const item = items.find(({ shortcut }) => shortcut.toLowerCase() === keys);
+    if (item) choose(item.id);
+  };
+  addEventListener('keydown', ({ key, ctrlKey, metaKey, altKey, shiftKey, repeat }) => {
     isAltAlone = key === 'Alt';
     if (key === 'Escape') hide();
+    if (ctrlKey !== metaKey && key.length === 1 && !altKey && !shiftKey && !repeat)
+      void chooseByKeys(`${ctrlKey ? 'ctrl' : 'command'}+${key.toLowerCase()}`);
   });
   addEventListener('keyup', ({ key }) => {
     if (key !== 'Alt' || !isAltAlone) return;

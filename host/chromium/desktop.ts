@@ -29,6 +29,7 @@ const isRoot = process.getuid?.() === 0;
 
 /** Shows the program in the app window of an installed Chromium, where the desktop runtime can't be had. */
 export class ChromiumDesktop implements Desktop {
+  readonly isHidden: boolean;
   readonly updates: UpdateClient;
   /** Settles when the last window has closed. */
   readonly ended: Promise<void>;
@@ -40,6 +41,7 @@ export class ChromiumDesktop implements Desktop {
   private end!: () => void;
 
   private constructor(private readonly options: ChromiumOptions) {
+    this.isHidden = options.hidden !== undefined;
     this.updates = options.updates;
     this.ended = new Promise((resolve) => (this.end = resolve));
   }
@@ -82,7 +84,7 @@ export class ChromiumDesktop implements Desktop {
     const window = await this.adopt(page);
     if (isFirst && !this.options.hidden) await centre(page, { width, height }, await this.workArea());
     if (reached) page.on('framenavigated', (frame) => frame === page.mainFrame() && reached(frame.url()));
-    await window.load(url);
+    await window.begin(url);
     return window;
   }
 
@@ -107,8 +109,15 @@ export class ChromiumDesktop implements Desktop {
     void this.ask({ kind: 'info', title: name, message: version, buttons: ['OK'], defaultButton: 0, cancelButton: 0 });
   }
 
+  /** Closes the windows as the customer would: one with unsaved work asks first, and may stay. */
   quit(): void {
-    void this.context.close();
+    // A window that is closing already has nothing to say any more.
+    for (const page of this.windows.keys()) page.close({ runBeforeUnload: true }).catch(() => {});
+  }
+
+  /** Ends everything at once, for whoever started the program. */
+  async close(): Promise<void> {
+    await this.context.close();
   }
 
   private menuItems(): MenuItem[] {
@@ -117,7 +126,11 @@ export class ChromiumDesktop implements Desktop {
 
   private shownMenus(): ShownMenu[] {
     const all = this.menuItems();
-    const shown = (item: MenuItem) => ({ label: item.label ?? '', id: all.indexOf(item) });
+    const shown = (item: MenuItem) => ({
+      label: item.label ?? '',
+      id: all.indexOf(item),
+      shortcut: item.accelerator ?? '',
+    });
     return this.menus.map(({ label = '', submenu = [] }) => ({ label, items: submenu.map(shown) }));
   }
 
@@ -142,7 +155,7 @@ export class ChromiumDesktop implements Desktop {
     this.windows.set(page, window);
     page.once('close', () => {
       this.windows.delete(page);
-      if (this.windows.size === 0) this.quit();
+      if (this.windows.size === 0) void this.close();
     });
     await this.watch(page);
     if (!this.options.hidden) behaveAsBrowser(page);
@@ -177,6 +190,16 @@ export class ChromiumWindow implements DesktopWindow {
     private readonly origin: string,
   ) {
     this.closed = new Promise((resolve) => page.once('close', () => resolve()));
+  }
+
+  /** Shows its first page in place of the empty one, to which a step back would otherwise lead. */
+  async begin(url: string): Promise<void> {
+    const hasLeft = this.page.waitForURL(({ protocol }) => !['about:', 'data:'].includes(protocol), {
+      waitUntil: 'commit',
+    });
+    // The page may be gone before it can answer.
+    this.page.evaluate((first) => location.replace(first), url).catch(() => {});
+    await hasLeft;
   }
 
   async load(url: string): Promise<void> {
@@ -214,6 +237,8 @@ async function openPopup(opener: Page, { width, height }: Size): Promise<Page> {
     opener.waitForEvent('popup'),
     opener.evaluate((size) => void window.open('about:blank', '_blank', size), `width=${width},height=${height}`),
   ]);
+  // A stranger's page could lead the window elsewhere that opened it.
+  await popup.evaluate(() => void (window.opener = null));
   return popup;
 }
 

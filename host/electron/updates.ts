@@ -1,3 +1,4 @@
+import { app, BrowserWindow } from 'electron';
 import electronUpdater from 'electron-updater';
 import type { UpdateClient } from '../desktop';
 
@@ -29,6 +30,10 @@ export function runtimeUpdates(): UpdateClient {
         autoUpdater.off('download-progress', tell);
       }
     },
-    install: () => autoUpdater.quitAndInstall(),
+    install() {
+      // The installer starts without asking, so that the windows go first: one with unsaved work may stay.
+      app.prependOnceListener('window-all-closed', () => autoUpdater.quitAndInstall());
+      for (const window of BrowserWindow.getAllWindows()) window.close();
+    },
   };
 }

@@ -16,17 +16,30 @@ export interface Server {
  * Hands the built web application to the windows, on this machine only. Its routes stand behind the "#", so every path
  * that names no file is the page itself.
  */
-export async function startAppServer(folder: string, flags: BootFlags): Promise<Server> {
+export async function startAppServer(
+  folder: string,
+  flags: BootFlags,
+  /** Gets the route of a mailed link that was opened in a browser; false: it has to show the page itself. */
+  open: (route: string) => boolean,
+): Promise<Server> {
   const script = bootScript(flags);
   const page = stampPage(await readFile(join(folder, 'index.html'), 'utf8'), script);
   const policy = contentPolicy(flags.shopAddress, script);
   const server = fastify({ forceCloseConnections: true });
+  // A website could give this machine's address a name of its own, and read what is here.
+  server.addHook('onRequest', async ({ hostname }, reply) => {
+    if (!['127.0.0.1', 'localhost'].includes(hostname)) return reply.code(421).send();
+  });
   server.addHook('onSend', async (_request, reply) => {
     reply.headers({ 'content-security-policy': policy, 'x-content-type-options': 'nosniff' });
   });
   await server.register(staticFiles, { root: folder, index: false });
   server.get('/', (_request, reply) => reply.type('text/html').send(page));
   server.get('/index.html', (_request, reply) => reply.type('text/html').send(page));
+  server.post('/open', ({ body, headers }, reply) => {
+    if (headers.origin !== url || typeof body !== 'string' || !body.startsWith('/app/')) return reply.code(403).send();
+    return reply.code(open(body) ? 204 : 404).send();
+  });
   server.setNotFoundHandler((request, reply) =>
     request.method === 'GET' ? reply.code(200).type('text/html').send(page) : reply.code(404).send(),
   );

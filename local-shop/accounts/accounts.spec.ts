@@ -74,6 +74,27 @@ it('waits for the mailed link where the address has to be confirmed first', asyn
   expect((await signIn('new@example.com', 'Fotobuch1')).status.code).toBe(0);
 });
 
+it('ends the password and sessions of whoever registered with the address of another', async () => {
+  for (const [email, prove] of [
+    ['owner@example.com', () => ask(shop, 'auth/emailverify', { key: keyIn('owner@example.com') })],
+    [
+      'reader@example.com',
+      async () => {
+        await askForCode('reader@example.com');
+        return signIn('reader@example.com', codeIn('reader@example.com'));
+      },
+    ],
+  ] as const) {
+    const { userAuth } = await register(email);
+    expect(await prove()).toMatchObject({ success: true });
+    expect(await ask(shop, 'user/getaddress', {}, String(userAuth))).toMatchObject({ success: false });
+    expect((await signIn(email, 'Fotobuch1')).status.code).toBe(2);
+  }
+  const { userAuth } = await register('self@example.com');
+  await ask(shop, 'auth/emailverify', { key: keyIn('self@example.com') }, String(userAuth));
+  expect((await signIn('self@example.com', 'Fotobuch1', String(userAuth))).status.code).toBe(0);
+});
+
 it('changes the password by a mailed link and ends all sessions', async () => {
   const { userAuth } = await register('forgot@example.com');
   await ask(shop, 'auth/forgotpassword', { name: 'forgot@example.com' });

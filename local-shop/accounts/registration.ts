@@ -3,6 +3,7 @@ import { Refusal } from '../fields';
 import { textOf } from '../store/texts';
 import { type Account, accountOf, accountWith, change, readEmail, signedInRecord } from './account';
 import { findKey, mayTry, useKey } from './codes';
+import { proveAddress } from './proof';
 import { mailLink, mailPasscode } from './letters';
 import { checkPassword, hashPassword } from './passwords';
 import { handOver, openSession } from './sessions';
@@ -85,11 +86,11 @@ export const registration: Area = {
 
   'auth/emailverify': {
     token: 'default',
-    handle({ data, language }, shop) {
+    handle({ data, language, user }, shop) {
       const code = useKey(shop, 'verify', data.filled('key'));
       if (code?.state !== 'open')
         return { success: false, code: '5', message: textOf(language, 'email_verify_popup_msg_link_expired') };
-      change(shop, code.userId, { kind: 'Normal', status: 'Active' });
+      proveAddress(shop, accountOf(shop, code.userId), user);
       return { message: textOf(language, 'email_verify_popup_title') };
     },
   },

@@ -20,7 +20,8 @@ export const sessionTables = `
   create table if not exists sessions (
     token text primary key,
     userId integer not null references users on delete cascade,
-    created text not null
+    created text not null,
+    album text not null default ''
   );
   create table if not exists handovers (
     code text primary key,
@@ -32,10 +33,10 @@ export const digest = (secret: string): string => createHash('sha256').update(se
 
 const sessionDays = 90;
 
-/** A new token for the customer. */
-export function openSession({ database, now }: Shop, userId: string): string {
+/** A new token for the customer. With an album it is good for nothing but uploading there. */
+export function openSession({ database, now }: Shop, userId: string, album = ''): string {
   const token = randomBytes(66).toString('base64');
-  database.run('insert into sessions values (?, ?, ?)', digest(token), userId, timeText(now()));
+  database.insert('sessions', { token: digest(token), userId, created: timeText(now()), album });
   return token;
 }
 
@@ -45,20 +46,20 @@ export function endSessions({ database }: Shop, userId: string, token = ''): voi
 }
 
 export function userOf(shop: Shop, token: string): User | undefined {
-  const user = shop.database.get<User & { id: number }>(
-    "select id, kind, email, oemCode from users where status != 'Blocked' and id = ?",
-    customerIn(shop, digest(token)) ?? null,
-  );
-  return user && { ...user, id: String(user.id) };
+  const session = sessionOf(shop, digest(token));
+  const user =
+    session &&
+    shop.database.get<User & { id: number }>(
+      "select id, kind, email, oemCode from users where status != 'Blocked' and id = ?",
+      session.userId,
+    );
+  return user && { ...user, id: String(user.id), ...(session.album && { uploadsOnlyTo: session.album }) };
 }
 
 /** Whose session that is, as long as it lasts. */
-function customerIn({ database, now }: Shop, session: string): number | undefined {
+function sessionOf({ database, now }: Shop, session: string): { userId: number; album: string } | undefined {
   const oldest = new Date(now().getTime() - sessionDays * 86_400_000);
-  return database.get<{ userId: number }>(
-    'select userId from sessions where token = ? and created > ?',
-    ...[session, timeText(oldest)],
-  )?.userId;
+  return database.get('select userId, album from sessions where token = ? and created > ?', session, timeText(oldest));
 }
 
 /** A code that opens the session in another window or editor, as often as needed while the session lasts. */
@@ -71,5 +72,5 @@ export function handOver({ database }: Shop, token: string): string {
 /** The customer whose session the code opens. */
 export function userOfCode(shop: Shop, code: string): number | undefined {
   const handover = shop.database.get<{ session: string }>('select session from handovers where code = ?', digest(code));
-  return handover && customerIn(shop, handover.session);
+  return handover && sessionOf(shop, handover.session)?.userId;
 }

@@ -4,6 +4,7 @@ import { message, textOf } from '../store/texts';
 import { type Account, accountOf, accountWith, change, readEmail, signedInRecord, takeOver } from './account';
 import { forgetTries, mayTry, usePasscode } from './codes';
 import { isPassword } from './passwords';
+import { proveAddress } from './proof';
 import { handOver, openSession, userOfCode } from './sessions';
 
 /** Signing in, and taking a session along to another window. */
@@ -72,8 +73,8 @@ function enter({ data, language, user }: Request, shop: Shop, email: string): Re
   if (found.status === 'Unconfirmed' && !hasCode) return refuse(codes.unconfirmed, message(language, 'unconfirmed'));
 
   forgetTries(shop, email);
+  if (hasCode) proveAddress(shop, found, user);
   change(shop, found.id, {
-    ...(hasCode && { status: 'Active', kind: 'Normal' }),
     ...(data.flag('termsDate', false) && { hasAcceptedTerms: 1 }),
     ...((data.flag('newsletter', false) || data.flag('subscribe_newsletter', false)) && { newsletter: 1 }),
   });

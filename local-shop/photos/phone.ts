@@ -36,7 +36,7 @@ export const phoneUpload: Area = {
         ...[digest(data.filled('hash')), shop.now().toISOString()],
       );
       if (!link) throw new Refusal('linkExpired');
-      return { data: { auth: openSession(shop, String(link.userId)), albumCode: link.albumCode } };
+      return { data: { auth: openSession(shop, String(link.userId), link.albumCode), albumCode: link.albumCode } };
     },
   },
 

@@ -90,3 +90,34 @@ it('shows a shared album to nobody who only claims the address that it was sent 
   await ask(shop, 'user/updateprofile', { displayEmail: 'friend@example.com' }, stranger);
   expect(await ask(shop, 'album/photoalbum', { albumType: 'sharedwith' }, stranger)).toMatchObject({ data: [] });
 });
+
+it('takes no page for a photo, and writes over no file', async () => {
+  const page = new Blob([
+    '<svg xmlns="http://www.w3.org/2000/svg" width="9" height="9"><script>alert(1)</script></svg>',
+  ]);
+  expect(await upload('page', { sendimage: page, originalName: 'x.svg' })).toMatchObject({ success: false });
+  const { ID, imageName } = await upload('named', { originalName: 'x.html' }, owner);
+  const served = await fetch(`${shop.url}/store/el-normal/journey/${String(imageName)}`);
+  expect([served.headers.get('content-type'), served.headers.get('x-content-type-options')]).toEqual([
+    'image/jpeg',
+    'nosniff',
+  ]);
+  await ask(shop, 'album/removephotos', { type: 'library', photoAlbumId: '', imageId: ID }, owner);
+  // Its file stays as long as a project shows it.
+  await shop.files.write(`el-normal/journey/${String(imageName)}`, picture);
+  const other = await sharp(picture).negate().jpeg().toBuffer();
+  const sendimage = new Blob([new Uint8Array(other)]);
+  expect(await upload('named', { originalName: 'x.html', sendimage }, stranger)).toMatchObject({ success: false });
+});
+
+it('lets a phone upload to its album, and do nothing else', async () => {
+  const { encryptedHash: hash } = await ask(shop, 'qrcodescanner/encryptqrcode', { albumCode: 'phone' }, owner);
+  const { data } = await ask(shop, 'qrcodescanner/decryptqrcode', { hash });
+  const { auth } = data as { auth: string };
+  expect(await upload('p', { Album: 'phone' }, auth)).toMatchObject({ success: true });
+  expect(await upload('q', { Album: 'other' }, auth)).toMatchObject({ success: false });
+  for (const path of ['user/getaddress', 'user/getotp', 'auth/changepassword'])
+    expect(await ask(shop, path, { password: 'Fotobuch2', repassword: 'Fotobuch2' }, auth)).toMatchObject({
+      success: false,
+    });
+});

@@ -15,6 +15,7 @@ export const uploads: Area = {
     token: 'user',
     async handle({ data, files, user }, shop) {
       const album = albumCodeOf(data, 'Album');
+      if (user.uploadsOnlyTo && user.uploadsOnlyTo !== album) throw new Refusal('signIn');
       const originalName = data.text('originalName', '');
       const imageType = data.word('imageType', ['PHOTO', 'BACKGROUND'], 'PHOTO');
       // A project that others may change takes their photos; any other code is the customer's own upload.
@@ -63,7 +64,10 @@ export async function storePhoto(shop: Shop, user: User, photo: NewPhoto): Promi
 
   const { bytes, width, height } = await readPicture(photo.bytes);
   const taken = photo.taken || (await dateInside(photo.bytes));
-  await files.write(`${customerFolders.photos}/${album}/${image}`, bytes);
+  const file = `${customerFolders.photos}/${album}/${image}`;
+  // A photo that left the library may still be printed.
+  if ((await files.read(file))?.equals(bytes) === false) throw new Refusal('There is another photo of this name.');
+  await files.write(file, bytes);
   return database.transaction(() => {
     // Another request may have brought the same photo while this one wrote its file.
     const twin = stored();
@@ -107,6 +111,9 @@ function sentPicture(data: Fields, files: Request['files']): Buffer {
   return Buffer.from(text.slice(start + 8), 'base64');
 }
 
+/** Others may hold scripts, or pages instead of a picture. */
+const rasterFormats: readonly string[] = ['jpeg', 'png', 'webp', 'gif', 'tiff', 'heif', 'jp2'];
+
 /** The size of the upright picture, and its bytes in a form that every screen shows. */
 async function readPicture(bytes: Buffer): Promise<{ bytes: Buffer; width: number; height: number }> {
   try {
@@ -116,7 +123,8 @@ async function readPicture(bytes: Buffer): Promise<{ bytes: Buffer; width: numbe
       const raw = { width, height, channels: 4 } as const;
       return { bytes: await sharp(data, { raw }).jpeg({ quality: 92 }).toBuffer(), width, height };
     }
-    const { autoOrient } = await sharp(bytes).metadata();
+    const { autoOrient, format } = await sharp(bytes).metadata();
+    if (!rasterFormats.includes(format)) throw new Error(`${format} is no photo.`);
     return { bytes, ...autoOrient };
   } catch {
     throw new Refusal('pictureDamaged');

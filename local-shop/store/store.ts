@@ -45,7 +45,11 @@ export async function store(server: FastifyInstance, { shop }: { shop: Shop }): 
     if (!file) return reply.status(404).send({ success: false, message: `The store has no "${address.path}".` });
     const resized = address.width || address.height || address.filters.length;
     const found = resized ? await resizer.copyOf(file, address) : file;
-    return reply.sendFile(basename(found), dirname(found), { maxAge: '1h' });
+    // The name of a customer's photo says nothing of what is in it, and browsers know pictures by themselves.
+    const isPhoto = address.path.startsWith('el-');
+    if (isPhoto) reply.type('image/jpeg');
+    reply.header('x-content-type-options', 'nosniff');
+    return reply.sendFile(basename(found), dirname(found), { maxAge: '1h', contentType: !isPhoto });
   }
 }
 

@@ -18,6 +18,10 @@ export const mailLinks = {
   'confirm-email': confirmNewEmail,
 };
 
+export async function tellOpenedInProgram(): Promise<void> {
+  await teller()('web.link_opened_in_program');
+}
+
 async function resetPassword(query: Query): Promise<void> {
   const doors = inject(DOORS);
   const { isSignedIn } = inject(UserSessionService);
@@ -32,7 +36,9 @@ async function confirmRegistration(query: Query): Promise<void> {
   const tell = teller();
   const shop = inject(DataService);
   const session = inject(UserSessionService);
-  const reply = await shop.emailConfirmation({ key: query('key') });
+  // Whoever registered goes on with their session; any other one of the account ends.
+  const token = session.isSignedIn() ? session.user()?.auth : undefined;
+  const reply = await shop.emailConfirmation({ key: query('key') }, { token });
   if (reply.success) {
     if (session.isSignedIn()) session.patch({ userType: 'Normal' });
     await tell('web.email_confirmed');

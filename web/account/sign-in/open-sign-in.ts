@@ -1,7 +1,8 @@
 import { inject } from '@angular/core';
 import { NgbModal } from '@ng-bootstrap/ng-bootstrap/modal';
-import { ASK } from '#web/core/ask';
+import { UserSessionService } from '#web/api/session/user-session-service';
 import type { SignInOutcome, SignInRequest } from '#web/core/doors';
+import { showUploadInProgress } from '#web/photos/upload/upload-progress';
 import { ForgotPasswordDialog, type ForgottenPassword } from '../password/forgot-password-dialog';
 import { LoginComponent } from './sign-in-dialog';
 
@@ -11,12 +12,8 @@ import { LoginComponent } from './sign-in-dialog';
  */
 export async function openSignIn(request: SignInRequest = {}): Promise<SignInOutcome> {
   const modals = inject(NgbModal);
-  const ask = inject(ASK);
-  if (localStorage.getItem('isUploadingFile') === 'Yes') {
-    await ask({
-      title: 'web.upload_is_in_progress_popup_title',
-      buttons: [{ answer: 'ok', text: 'web.upload_is_in_progress_popup_cta' }],
-    });
+  if (await inject(UserSessionService).mustWait()) {
+    showUploadInProgress(modals);
     return 'closed';
   }
   const options = { centered: true, backdrop: 'static', keyboard: false } as const;

@@ -75,6 +75,7 @@ it('ends a session after a year without the customer, but never during an upload
   comeBack();
   expect(session.isSignedIn()).toBe(true);
   session.uploadingStatus(false);
+  await vi.waitFor(() => expect(session.isUploading()).toBe(false));
   comeBack();
   expect([stored(), session.sessionEnd(), session.endedUser()?.Email]).toEqual([null, 'SessionOut', 'ada@berg.de']);
   await signIn();

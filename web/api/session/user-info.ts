@@ -80,6 +80,14 @@ export const newcomerOf = ({ userAuth, userType, userNumber }: NewSession, langC
   userId: userNumber,
 });
 
+/** Whether what somebody began goes on under that user. A guest's things go with whoever signs in. */
+export function isSameCustomer(owner: UserInfo | null, user: UserInfo | null): boolean {
+  if (!user) return false;
+  if (!owner || owner.userType === 'Guest') return true;
+  // Not every way into the shop tells the number.
+  return owner.userId && user.userId ? owner.userId === user.userId : owner.Email === user.Email;
+}
+
 /** How a customer is greeted; empty for a guest. */
 export const displayName = (user: UserInfo | null): string =>
   `${user?.FirstName ?? ''} ${user?.LastName ?? ''}`.trim() || (user?.Email ?? '');

@@ -6,6 +6,7 @@ import type { Refusal, Reply } from '../reply';
 import { Counts } from './counts';
 import { activityAt, watchActivity } from './idle-watch';
 import { activityKey, SessionStore } from './session-store';
+import { UploadMark } from './upload-mark';
 import { customerOf, newcomerOf, readUserInfo, UserInfo } from './user-info';
 
 /** A refusal says in `statusCode` why a known customer was not let in; 5: the address isn't confirmed yet. */
@@ -21,6 +22,7 @@ const admitted: readonly unknown[] = [0, 3, 6, 7];
 export class UserSessionService {
   private readonly shop = inject(DataService);
   private readonly store = inject(SessionStore);
+  private readonly uploads = inject(UploadMark);
   private readonly ended = signal(endedSession());
   private guestStart?: Promise<SignInReply>;
 
@@ -30,6 +32,8 @@ export class UserSessionService {
   readonly isSignedIn = computed(() => this.user() !== null && !this.isGuest());
   /** Set when a session ended by itself, until somebody signs in or leaves. */
   readonly sessionEnd = this.ended.asReadonly();
+  /** Photos are on their way, in this window or another: until then nobody signs in or out. */
+  readonly isUploading = this.uploads.isUploading;
 
   constructor() {
     const counts = inject(Counts);
@@ -38,14 +42,14 @@ export class UserSessionService {
       token();
       untracked(() => counts.startAnew());
     });
-    // What a crash left behind would keep every later session alive.
-    this.uploadingStatus(false);
     this.noteActivity();
     // The host's copy takes the new time, so that a program in use never outlives its session.
     if (this.user()) this.store.tellHost();
+    void this.askForConfirmation();
     const end = new AbortController();
     inject(DestroyRef).onDestroy(() => end.abort());
     watchActivity(() => this.noteActivity(), end.signal);
+    addEventListener('focus', () => void this.askForConfirmation(), { signal: end.signal });
   }
 
   /** Signs in with a password or with the mailed code in its place. A guest's cart and projects go with the customer. */
@@ -139,28 +143,35 @@ export class UserSessionService {
     this.store.set(null);
   }
 
-  /** While photos are on their way no session ends, in no window. */
+  /** Called by a window that sends photos, as long as it does. */
   uploadingStatus(isUploading: boolean): void {
-    localStorage.setItem('isUploadingFile', isUploading ? 'Yes' : 'No');
+    this.uploads.set(isUploading);
+  }
+
+  /** Whether signing in or out has to wait. Photos that wait for their customer keep nobody from signing in. */
+  async mustWait(): Promise<boolean> {
+    return this.user() !== null && (await this.uploads.ask());
   }
 
   /**
    * The shop may have forgotten the session, as after a new password on another computer. The customer is asked before
-   * everything they do is refused.
+   * everything they do is refused. Answers whether the session holds, as far as the shop says.
    */
-  async checkSession(): Promise<void> {
+  async checkSession(): Promise<boolean> {
     const user = this.user();
-    if (!user) return;
+    if (!user) return false;
     const reply = await this.shop.getSsoId();
-    if (reply.success || reply.reason !== 'refused' || this.user()?.auth !== user.auth) return;
+    if (reply.success || reply.reason !== 'refused') return true;
+    if (this.user()?.auth !== user.auth) return this.user() !== null;
     if (this.isGuest()) this.signOut();
     else this.endSession();
+    return false;
   }
 
   /** Ends the session by itself; the customer may go on with the password. */
   endSession(): void {
     const user = this.user();
-    if (!user || localStorage.getItem('isUploadingFile') === 'Yes') return;
+    if (!user) return;
     localStorage.setItem('sessionData', JSON.stringify(user));
     localStorage.setItem('session-terminated', 'true');
     this.store.set(null);
@@ -172,11 +183,21 @@ export class UserSessionService {
     return readUserInfo(localStorage.getItem('sessionData'));
   }
 
+  /** The link of the registration mail may be followed anywhere: who comes back from there has a whole account. */
+  private async askForConfirmation(): Promise<void> {
+    const user = this.user();
+    if (user?.userType !== 'Nonverified') return;
+    const reply = await this.shop.getprofileDetails();
+    if (reply.success && reply.data.user_type === 'Normal' && this.user()?.auth === user.auth)
+      this.patch({ userType: 'Normal' });
+  }
+
   private noteActivity(): void {
     if (!this.user()) return;
     const activity = activityAt(Date.now(), localStorage.getItem(activityKey));
-    if (activity === 'session-over') this.endSession();
-    else if (activity === 'stamp') localStorage.setItem(activityKey, String(new Date()));
+    // Not while photos are on their way, in no window.
+    if (activity === 'session-over' && !this.isUploading()) this.endSession();
+    if (activity === 'stamp') localStorage.setItem(activityKey, String(new Date()));
   }
 
   private welcome(user: UserInfo): SignInReply {

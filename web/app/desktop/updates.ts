@@ -56,6 +56,8 @@ export class DesktopUpdates {
       centered: true,
       backdrop: isMandatory ? 'static' : true,
       keyboard: !isMandatory,
+      // Going to another page closes dialogs, but not this one: the version can't go on.
+      beforeDismiss: () => !isMandatory,
       modalDialogClass: isMandatory ? 'mandatory-modal' : 'user-initiated-modal',
     });
     (dialog.componentInstance as MandatoryUpdateModalComponent).update.set({

@@ -3,7 +3,10 @@ import { ASK } from '#web/core/ask';
 import { Toasts } from '#web/core/toasts';
 import { UploadService } from './upload-service';
 
-/** Tells how each upload ended, and offers to try once more where photos failed. Called once, by what is always there. */
+/**
+ * Tells how each upload ended, and offers to try once more where photos failed; and that photos wait for the customer who
+ * chose them. Called once, by what is always there.
+ */
 export function tellUploadEnd(): void {
   const uploads = inject(UploadService);
   const ask = inject(ASK);
@@ -25,6 +28,19 @@ export function tellUploadEnd(): void {
     });
     if (answer === 'again') uploads.retry();
   };
+
+  effect(() => {
+    const customer = uploads.waitsFor();
+    if (!customer) return;
+    const values = { e: customer.Email ?? '' };
+    const buttons = [{ answer: 'ok', text: 'web.upload_is_in_progress_popup_cta' }] as const;
+    void ask({
+      title: 'web.upload_is_in_progress_popup_title',
+      text: 'web.upload_waits_for_customer',
+      values,
+      buttons,
+    });
+  });
 
   let wasBusy = false;
   effect(() => {

@@ -1,6 +1,7 @@
 import { ChangeDetectionStrategy, Component, effect, inject } from '@angular/core';
 import { NgbActiveModal, type NgbModal } from '@ng-bootstrap/ng-bootstrap/modal';
 import { TranslatePipe } from '@ngx-translate/core';
+import { UserSessionService } from '#web/api/session/user-session-service';
 import { DialogHeader } from '#web/core/controls/dialog-header';
 import { UploadService } from './upload-service';
 
@@ -12,13 +13,15 @@ import { UploadService } from './upload-service';
     <app-dialog-header>{{ 'web.upload_is_in_progress_popup_title' | translate }}</app-dialog-header>
     <div class="modal-body">
       <p>{{ 'web.upload_screen_bottom_txt_during_upload' | translate }}</p>
-      <div class="upbar">
-        <span>{{ 'web.upload_in_progress' | translate }}</span>
-        <div class="progress">
-          <div class="progress-bar" [style.width.%]="(100 * progress().finished) / (progress().total || 1)"></div>
+      @if (isHere()) {
+        <div class="upbar">
+          <span>{{ 'web.upload_in_progress' | translate }}</span>
+          <div class="progress">
+            <div class="progress-bar" [style.width.%]="(100 * progress().finished) / (progress().total || 1)"></div>
+          </div>
+          <span class="num">{{ progress().finished }} / {{ progress().total }}</span>
         </div>
-        <span class="num">{{ progress().finished }} / {{ progress().total }}</span>
-      </div>
+      }
     </div>
     <div class="modal-footer border-0 pt-0">
       <button type="button" class="btn btn-primary" (click)="modal.close()">
@@ -32,10 +35,13 @@ export class UploadProgressComponent {
   protected readonly modal = inject(NgbActiveModal);
   private readonly uploads = inject(UploadService);
   protected readonly progress = this.uploads.progress;
+  /** Another window counts its own photos. */
+  protected readonly isHere = this.uploads.isBusy;
 
   constructor() {
+    const { isUploading } = inject(UserSessionService);
     effect(() => {
-      if (!this.uploads.isBusy()) this.modal.close();
+      if (!isUploading()) this.modal.close();
     });
   }
 }

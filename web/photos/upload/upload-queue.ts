@@ -7,7 +7,7 @@ export interface UploadPorts<Job, Stored> {
   prepare(job: Job): Promise<Blob>;
   /** Sends one photo; answers in every case. */
   send(job: Job, picture: Blob, signal: AbortSignal): Promise<(Stored & { readonly success: true }) | Refusal>;
-  /** False while nobody is signed in or the line is dead: the photo waits then instead of failing. */
+  /** False while its customer isn't signed in or the line is dead: the photo waits then instead of failing. */
   mayStart(job: Job): boolean;
   later(action: () => void, ms: number): void;
   random(): number;
@@ -59,6 +59,11 @@ export class UploadQueue<Job, Stored> {
     return { total: finished + this.active.length + this.waiting.length, finished, failed };
   }
 
+  /** What is neither stored nor given up. */
+  get unsettled(): readonly Job[] {
+    return [...this.active.map(({ job }) => job), ...this.waiting];
+  }
+
   add(jobs: readonly Job[]): void {
     if (!this.waiting.length && !this.active.length) {
       this.done = 0;
@@ -96,8 +101,15 @@ export class UploadQueue<Job, Stored> {
   /** Goes on with what can go on. Safe to call at any time. */
   wake(): void {
     const { ports, waiting } = this;
-    while (waiting.length && this.active.length < PREPARED && ports.mayStart(waiting[0]!))
-      void this.prepare(waiting.shift()!);
+    // Photos that wait for somebody keep nobody else's back.
+    const going = this.active.filter(({ job }) => ports.mayStart(job)).length;
+    let room = PREPARED - going;
+    for (let place = 0; room > 0 && place < waiting.length;) {
+      if (ports.mayStart(waiting[place]!)) {
+        room--;
+        void this.prepare(waiting.splice(place, 1)[0]!);
+      } else place++;
+    }
     for (const entry of this.active) {
       if (this.active.filter(({ state }) => state === 'sending').length >= REQUESTS) return;
       if (entry.state === 'ready' && ports.mayStart(entry.job)) void this.send(entry);
@@ -120,6 +132,9 @@ export class UploadQueue<Job, Stored> {
     if (reply.success) {
       this.done++;
       this.settle(entry, { stored: reply });
+    } else if (!this.ports.mayStart(entry.job)) {
+      // The line or the session went meanwhile: that says nothing of the photo.
+      entry.state = 'ready';
     } else if (isDeterministicUploadFailure(reply) || ++entry.attempts >= MAX_UPLOAD_ATTEMPTS) {
       this.failed.push(entry.job);
       this.settle(entry, { refusal: reply });

@@ -1,5 +1,7 @@
 import { computed, DestroyRef, effect, inject, Injectable, signal } from '@angular/core';
 import { DataService } from '#web/api/data-service';
+import { isSameCustomer, type UserInfo } from '#web/api/session/user-info';
+import type { Refusal } from '#web/api/reply';
 import { UserSessionService } from '#web/api/session/user-session-service';
 import { warnBeforeUnload } from '#web/core/leaving';
 import type { ProductInfo } from '#web/document/context';
@@ -21,7 +23,10 @@ export interface UploadTarget {
   readonly token?: string;
 }
 
-type Job = ChosenPhoto & Pick<UploadTarget, 'token'>;
+interface Job extends ChosenPhoto, Pick<UploadTarget, 'token'> {
+  /** Who chose the photo: it goes to nobody else's account. */
+  readonly owner: UserInfo | null;
+}
 interface Stored {
   readonly imageName: string;
   readonly ID: string;
@@ -49,8 +54,8 @@ export class UploadService {
   private readonly queue = new UploadQueue<Job, Stored>(
     {
       prepare: preparePhoto,
-      send: (job, picture, signal) => this.uploadFileOnline(job, picture, signal),
-      mayStart: ({ token }) => navigator.onLine && (!!token || this.session.user() !== null),
+      send: (job, picture, signal) => this.send(job, picture, signal),
+      mayStart: (job) => navigator.onLine && this.isOfUser(job),
       later: (action, ms) => void setTimeout(action, ms),
       random: Math.random,
     },
@@ -70,6 +75,17 @@ export class UploadService {
   readonly progress = this.counts.asReadonly();
   /** Photos are being read or sent. */
   readonly isBusy = computed(() => this.reading() > 0 || this.counts().finished < this.counts().total);
+  /** Who has to sign in before their photos go on, while somebody else uses the program. */
+  readonly waitsFor = computed(() => {
+    this.counts();
+    if (!this.session.user()) return undefined;
+    return this.queue.unsettled.find((job) => !this.isOfUser(job))?.owner ?? undefined;
+  });
+  /** Photos of whoever is signed in are on their way. */
+  private readonly isSending = computed(() => {
+    this.counts();
+    return this.reading() > 0 || this.queue.unsettled.some((job) => this.isOfUser(job));
+  });
   /** Some screen shows the progress in a place of its own. */
   readonly isShown = computed(() => this.ownDisplays() > 0);
   /** It also says how many photos have arrived. */
@@ -77,7 +93,7 @@ export class UploadService {
 
   constructor() {
     warnBeforeUnload(() => this.isBusy());
-    effect(() => this.session.uploadingStatus(this.isBusy()));
+    effect(() => this.session.uploadingStatus(this.isSending()));
     effect(() => {
       if (this.session.user()) this.queue.wake();
     });
@@ -94,6 +110,7 @@ export class UploadService {
     arrived: (photos: readonly PhotoRecord[]) => void = () => {},
   ): Promise<string[]> {
     const unreadable: string[] = [];
+    const owner = this.session.user();
     const box = printBoxFor(target.product);
     this.reading.update((count) => count + 1);
     try {
@@ -104,7 +121,7 @@ export class UploadService {
         unreadable.push(...some.filter((_, index) => !read[index]).map(({ name }) => name));
         for (const { record } of photos) this.underway.set(record.Image, record);
         arrived(photos.map(({ record }) => record));
-        this.queue.add(photos.map((photo) => ({ ...photo, token: target.token })));
+        this.queue.add(photos.map((photo) => ({ ...photo, token: target.token, owner })));
         this.counts.set(this.queue.progress);
         for (const photo of photos) if (!photo.record.localUrl) void this.makeVisible(photo);
       }
@@ -149,6 +166,22 @@ export class UploadService {
     }
   }
 
+  private isOfUser({ token, owner }: Job): boolean {
+    return !!token || isSameCustomer(owner, this.session.user());
+  }
+
+  private async send(job: Job, picture: Blob, signal: AbortSignal): Promise<(Stored & { success: true }) | Refusal> {
+    const user = this.session.user();
+    const reply = await this.uploadFileOnline(job, picture, signal);
+    const again: Refusal = { success: false, message: reply.message, reason: 'failed', httpStatus: 200 };
+    // An answer about another photo says nothing of this one.
+    if (reply.success) return reply.imageName === job.record.Image ? reply : again;
+    if (reply.reason !== 'refused' || job.token) return reply;
+    // The shop may have turned down the session and not the photo.
+    const holds = await this.session.checkSession();
+    return holds && this.session.user()?.auth === user?.auth ? reply : again;
+  }
+
   private uploadFileOnline({ file, record, code, chosenAt, token }: Job, picture: Blob, signal: AbortSignal) {
     const { albumCode, imageName, imageDate, exif } = record;
     return this.shop.uploadFileOnline(
@@ -170,8 +203,7 @@ export class UploadService {
   private note({ record }: Job, outcome?: Outcome<Stored>): void {
     if (!outcome) return this.change(record.Image, { upload: 'sending' });
     if ('refusal' in outcome) return this.change(record.Image, { upload: 'failed' });
-    const { ID, data, imageName } = outcome.stored;
-    if (imageName !== record.Image) console.warn(`The shop stored ${record.Image} as ${imageName}.`);
+    const { ID, data } = outcome.stored;
     const size = { width: Number(data.width), height: Number(data.height) };
     const { localUrl } = this.underway.get(record.Image) ?? record;
     this.change(record.Image, { ID, ...size, upload: 'done', localUrl: undefined });

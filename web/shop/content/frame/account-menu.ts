@@ -9,7 +9,6 @@ import { LibIconComponent } from '#web/core/controls/icon';
 import { DOORS } from '#web/core/doors';
 import { pageRoute } from '#web/core/edition/globals';
 import { showUploadInProgress } from '#web/photos/upload/upload-progress';
-import { UploadService } from '#web/photos/upload/upload-service';
 import { OwnScreens } from '../own-screens';
 
 const entries: readonly { page: PageKey; text: string; icon: string }[] = [
@@ -30,7 +29,6 @@ export class AccountMenuComponent {
   private readonly session = inject(UserSessionService);
   private readonly router = inject(Router);
   private readonly modals = inject(NgbModal);
-  private readonly uploads = inject(UploadService);
   private readonly screens = inject(OwnScreens);
 
   protected readonly doors = inject(DOORS, { optional: true });
@@ -41,7 +39,7 @@ export class AccountMenuComponent {
     .map((entry) => ({ ...entry, route: pageRoute(entry.page) }));
 
   protected async logout(): Promise<void> {
-    if (this.uploads.isBusy()) return showUploadInProgress(this.modals);
+    if (await this.session.mustWait()) return showUploadInProgress(this.modals);
     this.session.signOut();
     await this.router.navigateByUrl('/');
   }
