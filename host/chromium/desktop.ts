@@ -194,12 +194,10 @@ export class ChromiumWindow implements DesktopWindow {
 
   /** Shows its first page in place of the empty one, to which a step back would otherwise lead. */
   async begin(url: string): Promise<void> {
-    const hasLeft = this.page.waitForURL(({ protocol }) => !['about:', 'data:'].includes(protocol), {
-      waitUntil: 'commit',
-    });
+    const hasLeft = new Promise((resolve) => this.page.once('framenavigated', resolve));
     // The page may be gone before it can answer.
     this.page.evaluate((first) => location.replace(first), url).catch(() => {});
-    await hasLeft;
+    await Promise.race([hasLeft, this.closed]);
   }
 
   async load(url: string): Promise<void> {
