@@ -34,22 +34,24 @@ beforeEach(() => {
 const button = (name: string) => program.page.getByRole('button', { name, exact: true });
 const thanks = () => program.page.locator('app-order-message .num').textContent();
 
-/** Walks from the cart to the ways of paying. */
-async function orderNow(click: { clickCount: number } = { clickCount: 1 }, before = () => {}): Promise<void> {
+/** Walks from the cart to the payment; by card, as long as nothing else is chosen. */
+async function orderNow(
+  click: { clickCount: number } = { clickCount: 1 },
+  before: () => unknown = () => {},
+): Promise<void> {
   const { page } = program;
   await page.locator('article.line').first().waitFor();
   await button('Zu den Adressen').click(click);
   await page.locator('app-address-card').first().waitFor();
   await button('Weiter').click(click);
   for (const consent of ['Ich akzeptiere die', 'Ich habe die']) await page.getByLabel(consent).check();
-  before();
+  await before();
   await button('Zahlungspflichtig bestellen').click(click);
 }
 
 /** Pays in the drop-in, whose form lets the customer choose what the bank says. */
 async function payByCard(outcome: string, click: { clickCount: number } = { clickCount: 1 }): Promise<void> {
   const form = program.page.locator('.payment-form');
-  if (!(await form.isVisible())) await button('Karte, Wallet & mehr').click();
   await form.getByLabel('Name auf der Karte').fill('Gast');
   await form.locator('[name=outcome]').selectOption(outcome);
   await form.locator('.pay').click(click);
@@ -107,12 +109,13 @@ describe('money', () => {
       'another window has changed the order',
       async () => {
         await orderNow();
-        await button('Vorkasse').waitFor();
+        await program.page.locator('.payment-form').waitFor();
         program.shop.database.run('update orders set toPay = 1 where userId = ?', userId);
         await payByCard('authorised');
         await program.page.getByText('geändert').waitFor();
         await program.page.locator('ngb-modal-window .btn-icon').click();
         await program.page.locator('.payment-form').waitFor({ state: 'detached' });
+        await button('Zahlungspflichtig bestellen').click();
         await payByCard('authorised');
       },
     ],
@@ -163,7 +166,7 @@ describe('money', () => {
       'loaded anew with an open order',
       async () => {
         await orderNow();
-        await button('Vorkasse').waitFor();
+        await program.page.locator('.payment-form').waitFor();
         await program.page.reload();
         await orderNow();
         await payByCard('authorised');
@@ -180,6 +183,31 @@ describe('money', () => {
           .poll(() => program.shop.database.get("select 1 from orders where status = 'paid' and userId = ?", userId))
           .toBeTruthy();
         await program.page.reload();
+      },
+    ],
+    [
+      'declined to the bank, then paid',
+      async () => {
+        await orderNow();
+        await payByCard('challenge');
+        await button('Ablehnen').click();
+        await payByCard('authorised');
+      },
+    ],
+    [
+      'the coupon of the account has run out',
+      async () => {
+        const { page } = program;
+        await page.route('**/user/getprofiledetails', async (route) => {
+          const reply = (await (await route.fetch()).json()) as { data: object };
+          await route.fulfill({
+            json: { ...reply, data: { ...reply.data, migrated: 'Yes', applyCoupon: 'SOMMER26' } },
+          });
+        });
+        await page.reload();
+        await orderNow({ clickCount: 1 }, () => page.getByText('Dieser Gutschein galt bis').waitFor());
+        await page.unroute('**/user/getprofiledetails');
+        await payByCard('authorised');
       },
     ],
     [
@@ -261,7 +289,7 @@ test('a customer designs a book, has it sent to somebody else, and pays at the b
 
   const book = page.locator('article.line', { hasText: 'Softcover' });
   await book.getByRole('button', { name: 'Mehr', exact: true }).click();
-  await expect.poll(() => book.locator('.qty .num').textContent()).toBe('2');
+  await expect.poll(() => book.locator('.qty input').inputValue()).toBe('2');
   await button('Zu den Adressen').click();
   await button('Mehr').first().click();
   await button('Neue Adresse').click();
@@ -311,8 +339,8 @@ test('a guest buys a present, collects it and pays in the shop', async () => {
   await button('Speichern').click();
   await button('Weiter').click();
   for (const consent of ['Ich akzeptiere die', 'Ich habe die']) await page.getByLabel(consent).check();
+  await page.getByText('Im Shop bezahlen').click();
   await button('Zahlungspflichtig bestellen').click();
-  await button('Im Shop bezahlen').click();
   await page.getByLabel('Ich bezahle, wenn ich meine Bestellung im Shop abhole.').check();
   await button('Bestellen').click();
 

@@ -57,4 +57,7 @@ it('goes by the project as it is now, whatever was put into the cart', async () 
   await post('cart/add', { cartData: { items: [{ albumCode: 'changing', productCode: 'PB-A5L-SC', quantity: 1 }] } });
   await save('changing', 'PB-A4L-HC', pages(32));
   expect(await lines()).toMatchObject([{ productCode: 'PB-A4L-HC', pageCount: 32, coverCode: 'HC-BOARD' }]);
+  // From the editor it comes into the cart again, but once.
+  await post('cart/add', { cartData: { items: [{ albumCode: 'changing', productCode: 'PB-A4L-HC', quantity: 1 }] } });
+  expect(await lines()).toHaveLength(1);
 });

@@ -103,14 +103,25 @@ export function addLine(shop: Shop, user: User, item: Fields, language: string):
   const productCode = project?.productCode ?? asked;
   const product = productOf(productCode);
   if (product.gone) throw new Refusal('productGone');
-  const saved = { paperCode: project?.paperCode ?? '', coverCode: project?.coverCode ?? '', envelopesCode: '' };
-  shop.database.insert('cartLines', {
+  // Whoever comes back from the editor orders the same project, not a second one. Ordering again means another copy.
+  const known =
+    project &&
+    !item.has('reorderId') &&
+    shop.database.get<CartLine>('select * from cartLines where userId = ? and albumCode = ?', user.id, albumCode);
+  const saved = known || {
+    paperCode: project?.paperCode ?? '',
+    coverCode: project?.coverCode ?? '',
+    envelopesCode: '',
+  };
+  const line = {
     userId: user.id,
     productCode,
     albumCode: project ? albumCode : productCode,
-    quantity: quantityFor(product, item.count('quantity', 1)),
+    quantity: quantityFor(product, Math.max(known ? known.quantity : 1, item.count('quantity', 1))),
     ...optionsOf(priceRecord(product, language, true), item, saved),
-  });
+  };
+  if (known) shop.database.update('cartLines', known.id, line);
+  else shop.database.insert('cartLines', line);
 }
 
 /** What was asked for, else what was there before, else the product's own choice; never what it isn't made with. */

@@ -31,7 +31,7 @@ export const coupons: Area = {
           couponvalue: sum(found.map((coupon) => coupon.value ?? 0)),
           coupontype: found[0].kind,
           applypromoproduct: found[0].applypromoproduct ?? 'Yes',
-          applyon: '',
+          applyon: found[0].applyon ?? '',
           cartData: {
             items: discounts.map((discount, index) => ({
               productCode: lines[index].productCode,

@@ -19,6 +19,8 @@ export interface PricedLine {
   /** In cents, for the whole quantity. */
   readonly price: number;
   readonly isReduced: boolean;
+  /** The same without the promotion. */
+  readonly listPrice: number;
   readonly extraPages: (pages: number) => number;
 }
 
@@ -43,6 +45,8 @@ export function pricedLine(shop: Shop, stored: CartLine, language: string): Pric
     coverCode: line.coverCode,
     envelopesCode: line.envelopesCode,
   };
+  const price = linePrice(record, choice);
+  const regular = 'paper' in record.promoInfo ? record.promoInfo : undefined;
   return {
     line,
     productCode,
@@ -51,8 +55,10 @@ export function pricedLine(shop: Shop, stored: CartLine, language: string): Pric
     record,
     project,
     choice,
-    price: linePrice(record, choice),
-    isReduced: !Array.isArray(record.promoInfo),
+    price,
+    isReduced: regular !== undefined,
+    // That of single copies.
+    listPrice: regular ? linePrice(record, { ...choice, quantity: 1 }, regular) * line.quantity : price,
     extraPages: (pages) => extraPagesPrice(record, choice, pages),
   };
 }

@@ -25,16 +25,16 @@ export function quote(
   const costs = shippingCosts(lines, country, shippingType);
   if (!costs) throw new Refusal('notSentThere');
   const discounts = codes.length ? discountsFor(codes, lines, costs, language) : [];
-  const total = orderTotal(
-    lines.map((line) => line.price),
-    costs,
-    discounts,
-    pickupPercent,
-  );
+  const isOnListPrices = couponsFor(codes, language).some((coupon) => coupon.applyon === 'List');
+  const prices = lines.map(({ price, listPrice }, index) => {
+    const hasCoupon = discounts.length > 0 && discounts[index].couponDiscount + discounts[index].pageDiscount > 0;
+    return isOnListPrices && hasCoupon ? listPrice : price;
+  });
+  const total = orderTotal(prices, costs, discounts, pickupPercent);
   const rates = lines.map((line) => Number(zoneFor(line.record, country, shippingType)?.productVat ?? 0));
-  const goods = lines.map((line, index) => {
+  const goods = prices.map((price, index) => {
     const discount = discounts.length ? discounts[index].couponDiscount + discounts[index].pageDiscount : 0;
-    return containedTax(line.price - discount, rates[index]);
+    return containedTax(price - discount, rates[index]);
   });
   const postage = total.shipping - sum(discounts.map((each) => each.shippingDiscount));
   return { ...total, tax: sum(goods) + containedTax(postage, Math.min(...rates)) };

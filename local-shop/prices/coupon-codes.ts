@@ -4,6 +4,12 @@ import type { Coupon } from './coupons';
 /** The coupons that are out, by their codes. */
 export const couponCodes: Readonly<Record<string, Coupon & { readonly message: Words }>> = {
   DANKE5: { kind: 'amount', value: 5, from: 20, message: ['5 € sind abgezogen.', '€5 has been taken off.'] },
+  LISTE5: {
+    kind: 'amount',
+    value: 5,
+    applyon: 'List',
+    message: ['5 € sind vom Listenpreis abgezogen.', '€5 has been taken off the list price.'],
+  },
   WINTER20: {
     kind: 'percent',
     value: 20,

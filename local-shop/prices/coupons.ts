@@ -10,6 +10,8 @@ export interface Coupon {
   readonly category?: string;
   /** "No": not for products that are reduced already. */
   readonly applypromoproduct?: 'Yes' | 'No';
+  /** "List": it takes something off the list price, so the promotion doesn't count beside it. */
+  readonly applyon?: 'List';
 }
 
 /** A cart line as coupons see it, in cents. */

@@ -24,13 +24,11 @@ const cartLine = {
 } as const;
 
 /** When a line can be there, after it was changed. */
-interface NewDates {
-  data: {
-    productionTimeDays: number;
-    normalDeliveryDays: number;
-    xmas_order_deadline: string;
-    shippingDaysOffset: number;
-  };
+export interface NewDates {
+  productionTimeDays: number;
+  normalDeliveryDays: number;
+  xmas_order_deadline: string;
+  shippingDaysOffset: number;
 }
 
 export const cart = {
@@ -61,7 +59,7 @@ export const cart = {
     'user',
     ({ cartId, isOptimize, Quantity }: LineChange) => [isOptimize ? { cartId, isOptimize } : { cartId, Quantity }],
     cartLine,
-  ).answers<NewDates>(),
+  ).answers<{ data?: NewDates }>(),
 
   /** Changes the options of a line. */
   updateProductItems: post(
@@ -71,7 +69,7 @@ export const cart = {
       { cartId, paperCode, envelopesCode: envelopeCode, coverCode, caseCode },
     ],
     cartLine,
-  ).answers<NewDates>(),
+  ).answers<{ data?: NewDates }>(),
 
   deleteMycart: post('cart/deleteitem', 'user', { cartId: number }).answers(),
 

@@ -27,6 +27,12 @@ export class Counts {
     if (reply.success && question === this.cartQuestion) this.cartLength.set(reply.data.items);
   }
 
+  /** The cart itself has just been loaded. */
+  cartHas(items: number): void {
+    this.cartQuestion++;
+    this.cartLength.set(items);
+  }
+
   /** Projects and orders of the account, asked for once; `force` asks again. */
   async getPerUserCountsCached(force = false): Promise<AccountCounts | null> {
     const user = this.store.user();

@@ -1,12 +1,14 @@
 import { computed, inject, Injectable, signal } from '@angular/core';
 import { DataService } from '#web/api/data-service';
+import type { NewDates } from '#web/api/operations/cart';
 import type { CartItem } from '#web/api/records/cart';
 import type { ProductPriceInfo } from '#web/api/records/price';
 import type { ProductInformation } from '#web/api/records/product';
 import type { Reply } from '#web/api/reply';
 import { Counts } from '#web/api/session/counts';
 import { Toasts } from '#web/core/toasts';
-import { type CartLine, isAvailable, isUndecided, type OptionKind } from './model/cart-line';
+import { type CartLine, leastQuantity, type OptionKind } from './model/cart-line';
+import { lineProblem } from './model/line-problem';
 
 interface Cart {
   readonly items: readonly CartItem[];
@@ -73,10 +75,8 @@ export class CartStore {
     });
   });
   readonly isBusy = computed(() => this.busyLines().size > 0);
-  /** Every line can be had and is decided on. */
-  readonly canOrder = computed(
-    () => this.lines().length > 0 && this.lines().every((line) => isAvailable(line) && !isUndecided(line)),
-  );
+  /** Every line can be had, is decided on and has a price. */
+  readonly canOrder = computed(() => this.lines().length > 0 && !this.lines().some(lineProblem));
 
   isLineBusy(id: number): boolean {
     return this.busyLines().has(id);
@@ -92,6 +92,7 @@ export class CartStore {
     if (!reply.success) return this.state.set('failed');
     const { items } = reply.data.cartData;
     localStorage.setItem('guestCartData', items.length ? 'Yes' : 'No');
+    this.counts.cartHas(items.length);
     const codes = [...new Set(items.map(({ productCode }) => productCode))].join(',');
     const [products, prices] = items.length
       ? await Promise.all([
@@ -118,6 +119,9 @@ export class CartStore {
       takesSeveralCoupons: reply.data.multyCoupon === 'Yes',
     });
     this.state.set('ready');
+    for (const line of this.lines())
+      if (Number(line.item.quantity) < leastQuantity(line.prices))
+        void this.setQuantity(line, leastQuantity(line.prices));
   }
 
   clear(): void {
@@ -127,7 +131,7 @@ export class CartStore {
   }
 
   setQuantity({ item }: CartLine, quantity: number): Promise<void> {
-    if (quantity < 1) return Promise.resolve();
+    if (!(quantity >= 1)) return Promise.resolve();
     return this.change(item, { quantity }, () =>
       this.shop.updateCartItems({ ...codesOf(item), cartId: item.id, Quantity: quantity }),
     );
@@ -155,31 +159,46 @@ export class CartStore {
   }
 
   async remove({ item }: CartLine): Promise<void> {
-    const isRemoved = await this.ask(item.id, () => this.shop.deleteMycart({ cartId: item.id }));
-    if (!isRemoved) return;
+    const reply = await this.ask(item.id, () => this.shop.deleteMycart({ cartId: item.id }));
+    if (!reply?.success) return;
     this.cart.update((cart) => ({ ...cart, items: cart.items.filter(({ id }) => id !== item.id) }));
     void this.counts.countCart();
   }
 
-  private async change(item: CartItem, fields: Partial<CartItem>, send: () => Promise<Reply>): Promise<void> {
-    if (!(await this.ask(item.id, send))) return;
-    const changed = (each: CartItem) => (each.id === item.id ? { ...each, ...fields } : each);
+  private async change(
+    item: CartItem,
+    fields: Partial<CartItem>,
+    send: () => Promise<Reply<{ data?: NewDates }>>,
+  ): Promise<void> {
+    const reply = await this.ask(item.id, send);
+    if (!reply?.success) return;
+    const changed = (each: CartItem) => (each.id === item.id ? { ...each, ...fields, ...timesIn(reply.data) } : each);
     this.cart.update((cart) => ({ ...cart, items: cart.items.map(changed) }));
   }
 
   /** One change of a line at a time. Says what the shop didn't take. */
-  private async ask(id: number, send: () => Promise<Reply>): Promise<boolean> {
-    if (this.isLineBusy(id)) return false;
+  private async ask<Answered extends Reply>(id: number, send: () => Promise<Answered>): Promise<Answered | undefined> {
+    if (this.isLineBusy(id)) return undefined;
     this.busyLines.update((lines) => new Set(lines).add(id));
     try {
       const reply = await send();
       if (!reply.success) this.toasts.error(reply.message || 'web.network_status_message');
-      return reply.success;
+      return reply;
     } finally {
       this.busyLines.update((lines) => new Set([...lines].filter((line) => line !== id)));
     }
   }
 }
+
+/** Another number or paper may take longer to make. */
+const timesIn = (dates: NewDates | undefined): Partial<CartItem> =>
+  dates
+    ? {
+        productionTimeDays: dates.productionTimeDays,
+        deliveryDays: dates.normalDeliveryDays,
+        xmas_order_deadline: dates.xmas_order_deadline,
+      }
+    : {};
 
 const codesOf = (item: CartItem) => ({
   productCode: item.productCode,

@@ -1,6 +1,7 @@
 import { computed, inject, Injectable, linkedSignal, signal } from '@angular/core';
 import { DataService } from '#web/api/data-service';
-import type { CouponDiscount } from '#web/api/records/cart';
+import { roundToCents } from '#web/api/price';
+import type { ShopSettings } from '#web/api/records/shop';
 import { UserSessionService } from '#web/api/session/user-session-service';
 import { EnvironmentConfig } from '#web/core/edition/environment';
 import { pageRoute } from '#web/core/edition/globals';
@@ -13,18 +14,15 @@ import { CartStore } from './cart-store';
 import { DeliveryStore } from './delivery-store';
 import { codesIn, couponLine } from './model/coupon';
 import { orderedItem } from './model/order-request';
-import { cartTotals } from './model/totals';
+import { type AppliedCoupon, cartTotals } from './model/totals';
 
 type Submission = Parameters<DataService['getOrderSubmit']>[0];
 
 /** `changed`: the cart isn't what the customer saw, and has to be loaded again. `failed`: nothing happened. */
-export type OrderOutcome = 'placed' | 'changed' | 'failed';
+type OrderOutcome = 'placed' | 'changed' | 'failed';
 
-interface Coupon {
-  /** The cart for which it was checked. */
-  readonly cart: string;
+interface Coupon extends AppliedCoupon {
   readonly codes: readonly string[];
-  readonly discounts: readonly CouponDiscount[];
   readonly message: string;
 }
 
@@ -39,17 +37,15 @@ export class CheckoutStore {
   private readonly toasts = inject(Toasts);
 
   private readonly cartNow = computed(() => JSON.stringify([this.cart.lines(), this.delivery.delivery()]));
-  private readonly checked = signal<Coupon | null>(null);
-  readonly coupon = computed(() => (this.checked()?.cart === this.cartNow() ? this.checked() : null));
+  private readonly applied = linkedSignal<string, Coupon | null>({ source: this.cartNow, computation: () => null });
+  readonly coupon = this.applied.asReadonly();
   /** What stands in the coupon fields. */
   readonly couponTexts = linkedSignal<string, readonly string[]>({ source: this.cartNow, computation: () => [''] });
   readonly couponProblem = linkedSignal({ source: this.cartNow, computation: () => '' });
   readonly isCheckingCoupon = signal(false);
   readonly hasUncheckedCoupon = computed(() => !this.coupon() && codesIn(this.couponTexts()).length > 0);
 
-  readonly totals = computed(() =>
-    cartTotals(this.cart.lines(), this.delivery.delivery(), this.coupon()?.discounts ?? []),
-  );
+  readonly totals = computed(() => cartTotals(this.cart.lines(), this.delivery.delivery(), this.coupon() ?? undefined));
 
   private readonly request = computed<Omit<Submission, 'paymentType' | 'orderNumber'>>(() => {
     const totals = this.totals();
@@ -57,11 +53,15 @@ export class CheckoutStore {
     return {
       grosstotal: totals.toPay,
       paidAmount: totals.toPay,
-      couponAmount: totals.couponDiscount,
-      shippingDiscount: totals.pickupDiscount,
+      couponAmount: roundToCents(totals.couponDiscount - totals.postageDiscount),
+      shippingDiscount: roundToCents(totals.pickupDiscount + totals.postageDiscount),
       shippingFee: totals.shipping,
       handlingFee: totals.handling,
-      cartData: { items: this.cart.lines().map((line, index) => orderedItem(line, this.coupon()?.discounts[index])) },
+      cartData: {
+        items: this.cart
+          .lines()
+          .map((line, index) => orderedItem(line, this.coupon()?.discounts[index], totals.prices[index])),
+      },
       shippingAddress: isPickup() ? '' : (shipping() ?? ''),
       billingAddress: billing()!,
       pickupAddress: (isPickup() && pickupShop()) || '',
@@ -78,65 +78,82 @@ export class CheckoutStore {
     const order = this.order();
     return order?.request === JSON.stringify(this.request()) ? order.number : '';
   });
-  readonly options = signal<readonly PaymentOption[]>([]);
-  private wasTried = false;
 
-  async checkCoupon(codes = codesIn(this.couponTexts())): Promise<void> {
-    if (!codes.length || this.isCheckingCoupon() || this.coupon()) return;
+  private readonly settings = signal<ShopSettings | null>(null);
+  private readonly credit = signal<{ availableCreditLimit: number; userOrderLength: number } | null>(null);
+  /** The ways to pay this order. */
+  readonly options = computed<readonly PaymentOption[]>(() => {
+    const customer = {
+      ...this.credit(),
+      userType: this.session.user()?.userType,
+      amount: this.totals().toPay,
+      hasSameAddresses: this.delivery.areSame(),
+    };
+    const order = { isPickup: this.delivery.isPickup(), mayOwe: mayOwe(customer) };
+    return optionsForOrder(this.settings()?.paymentOptions ?? '', order);
+  });
+  /** The one that the customer chose, as long as it is offered. */
+  readonly option = linkedSignal<readonly PaymentOption[], PaymentOption | undefined>({
+    source: this.options,
+    computation: (options, before) => options.find((option) => option === before?.value) ?? options[0],
+  });
+
+  /** Finds out how the order can be paid. Answers whether the shop said so. */
+  async findOptions(): Promise<boolean> {
+    if (this.settings()) return true;
+    const [settings, credit] = await Promise.all([
+      this.payments.settings(),
+      this.session.isSignedIn() ? this.shop.getUserCreditLimit() : null,
+    ]);
+    this.credit.set(credit?.success ? credit.data : null);
+    if (settings.success) this.settings.set(settings.data);
+    else this.toasts.error(settings.message || 'web.network_status_message');
+    return settings.success;
+  }
+
+  /** Answers whether the shop takes the coupon. */
+  async checkCoupon(codes = codesIn(this.couponTexts())): Promise<boolean> {
+    if (!codes.length || this.isCheckingCoupon() || this.coupon()) return false;
     this.isCheckingCoupon.set(true);
     const cart = this.cartNow();
     const { costs } = this.totals();
     try {
       const items = this.cart.lines().map((line, index) => couponLine(line, costs[index]!));
       const reply = await this.shop.checkCouponValidity({ couponvalue: codes.join(','), cartData: { items } });
-      if (cart !== this.cartNow()) return;
-      this.couponTexts.set(codes);
+      if (cart !== this.cartNow()) return false;
+      this.couponTexts.set(this.cart.settings().takesSeveralCoupons ? codes : [codes.join(',')]);
       this.couponProblem.set(reply.success ? '' : reply.message || 'web.network_status_message');
-      if (reply.success)
-        this.checked.set({ cart, codes, discounts: reply.data.cartData.items, message: reply.message });
+      if (!reply.success) return false;
+      const { applypromoproduct, applyon, cartData } = reply.data;
+      const isOnListPrices = applypromoproduct === 'Yes' && applyon === 'List';
+      this.applied.set({ codes, discounts: cartData.items, isOnListPrices, message: reply.message });
+      return true;
     } finally {
       this.isCheckingCoupon.set(false);
     }
   }
 
   removeCoupon(): void {
-    this.checked.set(null);
+    this.applied.set(null);
     this.couponTexts.set(['']);
     this.couponProblem.set('');
   }
 
-  /** Makes an order of the cart, or brings the open one up to date, and finds out how it can be paid. */
-  async placeOrder(): Promise<OrderOutcome> {
+  /** Makes an order of the cart, or brings the open one up to date, and lets the customer pay it as chosen. */
+  async placeOrder(): Promise<PaymentOutcome | 'changed'> {
     if (!(await this.delivery.ensureSaved())) {
       this.toasts.error('web.network_status_message');
-      return 'failed';
+      return 'unpaid';
     }
     const { toPay } = this.totals();
-    const [outcome, settings, credit] = await Promise.all([
-      this.submit(toPay ? 'notselected' : 'NONE'),
-      this.payments.settings(),
-      this.session.isSignedIn() ? this.shop.getUserCreditLimit() : null,
-    ]);
-    if (outcome !== 'placed') return outcome;
-    if (!toPay) return (await this.recordFree()) ? 'placed' : 'failed';
-    if (!settings.success) {
-      this.order.set(null);
-      this.toasts.error(settings.message || 'web.network_status_message');
-      return 'failed';
-    }
-    const isPickup = this.delivery.isPickup();
-    const customer = {
-      ...(credit?.success && credit.data),
-      userType: this.session.user()?.userType,
-      amount: toPay,
-      hasSameAddresses: this.delivery.areSame(),
-    };
-    this.options.set(optionsForOrder(settings.data.paymentOptions, { isPickup, mayOwe: mayOwe(customer) }));
-    return 'placed';
+    const outcome = await this.submit(toPay ? 'notselected' : 'NONE');
+    if (outcome !== 'placed') return outcome === 'changed' ? 'changed' : 'unpaid';
+    if (!toPay) return (await this.recordFree()) ? 'paid' : 'unpaid';
+    const option = this.option();
+    return option ? this.pay(option) : 'unpaid';
   }
 
-  /** Lets the customer pay the order that was placed, now or later. */
-  async pay(option: PaymentOption): Promise<PaymentOutcome | 'changed'> {
+  private async pay(option: PaymentOption): Promise<PaymentOutcome | 'changed'> {
     const orderNumber = this.orderNumber();
     const billing = this.delivery.billing();
     if (!orderNumber || !billing) return 'unpaid';
@@ -146,12 +163,6 @@ export class CheckoutStore {
       if (outcome !== 'placed') return outcome === 'changed' ? 'changed' : 'unpaid';
       return (await this.payments.payLater(option, orderNumber)) ? 'agreed' : 'unpaid';
     }
-    // Another window may have changed the order since: it is brought up to date before the next attempt.
-    if (this.wasTried) {
-      const outcome = await this.submit('notselected');
-      if (outcome !== 'placed') return outcome === 'changed' ? 'changed' : 'unpaid';
-    }
-    this.wasTried = true;
     return this.payments.pay(option, {
       orderNumber,
       amount: this.totals().toPay,

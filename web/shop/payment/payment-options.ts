@@ -22,7 +22,7 @@ export const optionLooks: Readonly<Record<PaymentOption, { text: string; icon: s
 
 const listedIn = (settings: string) => settings.split(',').map((name) => name.trim());
 
-/** The ways to pay a new order. Where it is collected, it can be paid; what is sent can be paid before or after. */
+/** The ways to pay a new order, in the shop's order. Where it is collected, it can be paid; what is sent can be paid before or after. */
 export function optionsForOrder(settings: string, order: { isPickup: boolean; mayOwe: boolean }): PaymentOption[] {
   const names = listedIn(settings);
   const isOffered: Partial<Record<PaymentOption, boolean>> = {
@@ -32,7 +32,7 @@ export function optionsForOrder(settings: string, order: { isPickup: boolean; ma
     // The drop-in brings it along.
     PayPal: !names.includes('Adyen'),
   };
-  return known.filter((option) => names.includes(option) && (isOffered[option] ?? true));
+  return names.flatMap((name) => known.find((option) => option === name && (isOffered[option] ?? true)) ?? []);
 }
 
 /** The ways to pay what an earlier order still owes. */

@@ -81,6 +81,10 @@ export function optionGroups({ item, prices }: CartLine): OptionGroup[] {
 export const isUndecided = (line: CartLine): boolean =>
   optionGroups(line).some(({ kind, chosen }) => kind !== 'cover' && !chosen);
 
+/** A package is sold from its smallest quantity on. */
+export const leastQuantity = ({ isPackage, defaultProductQuantities }: ProductPriceInfo): number =>
+  isPackage === 'Yes' ? Number(defaultProductQuantities[0]?.quantity ?? 1) : 1;
+
 /** Where the line's options stand in its price record, for that many copies. */
 export const places = ({ item }: CartLine, lists: PriceLists, copies: number) =>
   placesOf(lists, item satisfies ChosenOptions, copies);

@@ -8,6 +8,8 @@ import type { LineCosts } from './shipping';
 /** What the coupons take off, summed over all lines. */
 export interface Discounts {
   readonly coupon: number;
+  /** Part of `coupon`. */
+  readonly postage: number;
   readonly pickup: number;
 }
 
@@ -29,7 +31,11 @@ export function discountsOf(items: readonly CouponDiscount[], pickupDiscount: nu
     : product
       ? page + product + shipping
       : page;
-  return { coupon: roundToCents(coupon), pickup: page || shipping ? 0 : pickupDiscount };
+  return {
+    coupon: roundToCents(coupon),
+    postage: page && !product ? 0 : shipping,
+    pickup: page || shipping ? 0 : pickupDiscount,
+  };
 }
 
 /** A line as coupons are checked on it, with the prices with which it is ordered. */
@@ -60,10 +66,9 @@ export function couponLine(line: CartLine, costs: LineCosts): CouponLine {
   };
 }
 
-/** Codes as customers write them: apart by commas, without blanks. */
-export const codesIn = (texts: readonly string[]): string[] =>
-  texts
-    .join(',')
-    .split(',')
-    .map((code) => code.replace(/\s/g, ''))
-    .filter(Boolean);
+/** Codes as customers write them: apart by commas, without blanks. Each one counts once. */
+export function codesIn(texts: readonly string[]): string[] {
+  const codes = texts.join(',').replace(/\s/g, '').split(',').filter(Boolean);
+  const capitals = codes.map((code) => code.toUpperCase());
+  return codes.filter((code, index) => capitals.indexOf(code.toUpperCase()) === index);
+}

@@ -1,10 +1,11 @@
 import { describe, expect, it } from 'vitest';
-import type { CouponDiscount } from '#web/api/records/cart';
-import type { ZoneCountry } from '#web/api/records/price';
+import type { CartItem, CouponDiscount } from '#web/api/records/cart';
+import type { ProductPriceInfo, ZoneCountry } from '#web/api/records/price';
 import { isUndecided, shownPages } from './cart-line';
 import { codesIn } from './coupon';
 import { deliveryWindow } from './delivery-window';
 import { linePrice } from './line-price';
+import { lineProblem } from './line-problem';
 import { orderedItem } from './order-request';
 import { commonCountries } from './shipping';
 import { lineOf, paperRow } from './testing';
@@ -87,9 +88,15 @@ describe('delivery', () => {
 
   it('goes where every product can go, in the ways that all can', () => {
     const to = (code: string, shippingType: string) => ({ code, shippingType }) as ZoneCountry;
+    // Italy is listed, but there is no postage for it.
+    const zones = ['DE', 'AT', 'CH'].map((countryCode) => ({ countryCode }));
     const lines = [
-      lineOf({}, { zoneCountries: [to('DE', 'MAIL,MAIL-EXPRESS'), to('AT', ''), to('CH', 'MAIL')] }),
-      lineOf({}, { zoneCountries: [to('AT', 'MAIL'), to('DE', 'MAIL')] }),
+      lineOf(
+        {},
+        { zoneCountries: [to('DE', 'MAIL,MAIL-EXPRESS'), to('AT', ''), to('CH', 'MAIL'), to('IT', 'MAIL')] },
+        zones,
+      ),
+      lineOf({}, { zoneCountries: [to('AT', 'MAIL'), to('DE', 'MAIL'), to('IT', 'MAIL')] }, zones),
     ];
     expect(commonCountries(lines)).toMatchObject([
       { code: 'DE', shippingTypes: ['MAIL'] },
@@ -114,6 +121,7 @@ describe('the total', () => {
     ],
     ['the same product in two lines', [lineOf(), lineOf()], 5.9],
     ['a package is one piece', [lineOf({ quantity: 50 }, { isPackage: 'Yes' })], 4.9],
+    ['a further piece without a price', [lineOf({ quantity: 3 }, {}, [{ additionalPrice: undefined }])], 6.9],
     ['two parcels', [lineOf(), lineOf({ productCode: 'X' }, { shippingGroup: 'ROLL' }, small)], 8.8],
   ])('sends %s', (_, lines, shipping) => expect(cartTotals(lines, germany).shipping).toBe(shipping));
 
@@ -125,7 +133,28 @@ describe('the total', () => {
     ['free pages count alone', 0, { pageDiscount: 3, shippingDiscount: 4.9 }, 31.8],
     ['never below nothing', 0, { couponDiscount: 99 }, 0],
   ])('is right: %s', (_, pickupPercent, coupon, toPay) =>
-    expect(cartTotals([lineOf()], { ...germany, pickupPercent }, [discount(coupon)]).toPay).toBe(toPay),
+    expect(cartTotals([lineOf()], { ...germany, pickupPercent }, { discounts: [discount(coupon)] }).toPay).toBe(toPay),
+  );
+
+  it('takes a coupon on list prices off them, where it counts', () => {
+    const promoted = {
+      defaultProductQuantities: [cheaper],
+      promoInfo: { ...lineOf().prices, promoId: 'X', featureShortText: '' },
+    };
+    const coupon = { isOnListPrices: true, discounts: [discount({ couponDiscount: 5 }), discount({})] };
+    const totals = cartTotals([lineOf({}, promoted), lineOf({ productCode: 'X' }, promoted)], germany, coupon);
+    expect(totals).toMatchObject({ products: 39.8, lostPromotion: 10, toPay: 50.7 });
+  });
+
+  it.each([
+    ['no price', { defaultProductQuantities: [{ ...cheaper, price: '0', pricePerPage: '0' }] }, {}, 'no_price'],
+    ['replaced', {}, { productStatus: 'Notavailable', productionChanged: 'true', conversionProduct: 'Y' }, 'replaced'],
+    ['no longer made', {}, { productStatus: 'Inactive' }, 'unavailable'],
+    ['fine', {}, {}, ''],
+  ] as const)('says what keeps a line from being ordered: %s', (_, prices, item, problem) =>
+    expect(lineProblem(lineOf(item as Partial<CartItem>, prices as Partial<ProductPriceInfo>))).toBe(
+      problem && `web.my_cart_${problem}`,
+    ),
   );
 
   it('contains the tax of each rate, and that of the postage at the lowest', () => {
@@ -139,4 +168,4 @@ describe('the total', () => {
   });
 });
 
-it('reads several coupon codes', () => expect(codesIn(['A1, B2,,C 3', ''])).toEqual(['A1', 'B2', 'C3']));
+it('reads several coupon codes', () => expect(codesIn(['A1, B2,,C 3', 'a1', ''])).toEqual(['A1', 'B2', 'C3']));

@@ -3,10 +3,14 @@ import type { CouponDiscount, OrderedItem } from '#web/api/records/cart';
 import type { CartLine } from './cart-line';
 import { linePrice } from './line-price';
 
-/** A line as it is ordered. Its parts add up to what the customer saw. */
-export function orderedItem(line: CartLine, discount?: CouponDiscount): OrderedItem {
+/** A line as it is ordered, at its price in the total. Its parts add up to what the customer saw. */
+export function orderedItem(
+  line: CartLine,
+  discount?: CouponDiscount,
+  toPay: number = linePrice(line).toPay,
+): OrderedItem {
   const { item, product } = line;
-  const { toPay, extraPages, envelope } = linePrice(line);
+  const { extraPages, envelope } = linePrice(line);
   return {
     cartId: item.id,
     albumCode: item.albumCode,

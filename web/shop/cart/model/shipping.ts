@@ -8,9 +8,11 @@ export interface ShippingCountry extends Country {
   readonly shippingTypes: readonly string[];
 }
 
-/** In the order of the first line. */
+/** In the order of the first line. Without the conditions for it, a product isn't sent to a country. */
 export function commonCountries(lines: readonly CartLine[]): ShippingCountry[] {
-  const [first, ...others] = lines.map(({ prices }) => prices.zoneCountries);
+  const [first, ...others] = lines.map(({ prices: { zoneCountries, productZone } }) =>
+    zoneCountries.filter(({ code }) => productZone.some(({ countryCode }) => countryCode === code)),
+  );
   return (first ?? []).flatMap((country) => {
     const same = others.map((countries) => countries.find(({ code }) => code === country.code));
     if (same.includes(undefined)) return [];
@@ -32,6 +34,12 @@ export interface LineCosts {
   readonly shipping: number;
   readonly handling: number;
 }
+
+/** A price that a zone doesn't name counts as 1. */
+const priceIn = (zone: ProductZone, field: keyof ProductZone): number => {
+  const price: string | undefined = zone[field];
+  return price === undefined || price === null || Number.isNaN(Number(price)) ? 1 : Number(price);
+};
 
 interface Parcel {
   readonly productCode: string;
@@ -80,14 +88,19 @@ function charge(
   const dearest = new Map<string, Parcel>();
   for (const parcel of parcels) {
     const name = parcel.line.prices[group];
-    const price = Number(parcel.zone[first]);
-    if (price > Number(dearest.get(name)?.zone[first] ?? 0)) dearest.set(name, parcel);
+    const price = priceIn(parcel.zone, first);
+    const highest = dearest.get(name);
+    const isDearer = price > (highest ? priceIn(highest.zone, first) : 0);
+    // Of equals the first one leads the postage, the last one the packaging.
+    if (isDearer || (group === 'handlingGroup' && highest && price === priceIn(highest.zone, first)))
+      dearest.set(name, parcel);
   }
   return new Map(
     parcels.map((parcel) => {
       const { productCode, pieces, zone, line } = parcel;
       const leads = dearest.get(line.prices[group]) === parcel;
-      const cost = leads ? Number(zone[first]) + (pieces - 1) * Number(zone[more]) : pieces * Number(zone[more]);
+      const further = priceIn(zone, more);
+      const cost = leads ? priceIn(zone, first) + (pieces - 1) * further : pieces * further;
       return [productCode, roundToCents(cost)];
     }),
   );

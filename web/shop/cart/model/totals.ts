@@ -1,6 +1,6 @@
 import { roundToCents } from '#web/api/price';
 import type { CouponDiscount } from '#web/api/records/cart';
-import { type CartLine, isAvailable } from './cart-line';
+import { type CartLine, isAvailable, isUndecided } from './cart-line';
 import { discountsOf } from './coupon';
 import { linePrice } from './line-price';
 import { type LineCosts, shippingCosts, zoneOf } from './shipping';
@@ -24,34 +24,55 @@ export interface Totals {
   readonly products: number;
   readonly shipping: number;
   readonly handling: number;
+  /** What promotions no longer take off, because the coupon counts on the list prices. */
+  readonly lostPromotion: number;
   readonly couponDiscount: number;
+  /** Part of `couponDiscount`. */
+  readonly postageDiscount: number;
   readonly pickupDiscount: number;
   readonly toPay: number;
   /** Contained in the prices, by rate. */
   readonly taxes: readonly Tax[];
   /** Of each line. */
   readonly costs: readonly LineCosts[];
+  /** Of each line, after the choice between promotion and coupon. */
+  readonly prices: readonly number[];
 }
 
 const sum = (amounts: readonly number[]): number => roundToCents(amounts.reduce((total, amount) => total + amount, 0));
 
-/** What the cart costs. `coupon` has an entry for each line. */
+/** What takes something off each line, and from which price. */
+export interface AppliedCoupon {
+  readonly discounts: readonly CouponDiscount[];
+  /** Where it takes something off, it takes the place of the promotion. */
+  readonly isOnListPrices?: boolean;
+}
+
+/** What the cart costs. Lines that can't be ordered as they are cost nothing yet. */
 export function cartTotals(
   lines: readonly CartLine[],
   { country, shippingType, pickupPercent }: Delivery,
-  coupon: readonly CouponDiscount[] = [],
+  { discounts: coupon, isOnListPrices = false }: AppliedCoupon = { discounts: [] },
 ): Totals {
-  const prices = lines.map((line) => (isAvailable(line) ? linePrice(line).toPay : 0));
+  const isCounted = (line: CartLine) => isAvailable(line) && !isUndecided(line);
+  const shown = lines.map((line) => (isCounted(line) ? linePrice(line).toPay : 0));
+  const prices = lines.map((line, index) => {
+    const isReduced = !Array.isArray(line.prices.promoInfo);
+    const hasCoupon = Number(coupon[index]?.couponDiscount || 0) + Number(coupon[index]?.pageDiscount || 0) > 0;
+    return isOnListPrices && isReduced && hasCoupon && shown[index] ? linePrice(line).regular : shown[index]!;
+  });
   // An amount that the shop itself has put on a line.
-  const extras = lines.map((line) => (isAvailable(line) ? Number(line.item.envelopesPrice) * line.item.quantity : 0));
+  const extras = lines.map((line) => (isCounted(line) ? Number(line.item.envelopesPrice) * line.item.quantity : 0));
   const costs = shippingCosts(lines, country, shippingType);
   const [products, shipping, handling] = [
-    sum([...prices, ...extras]),
+    sum([...shown, ...extras]),
     sum(costs.map((cost) => cost.shipping)),
     sum(costs.map((cost) => cost.handling)),
   ];
   const discounts = discountsOf(coupon, roundToCents((shipping * pickupPercent) / 100));
-  const toPay = Math.max(0, roundToCents(products + shipping + handling - discounts.coupon - discounts.pickup));
+  const lostPromotion = roundToCents(sum(prices) - sum(shown));
+  const full = products + lostPromotion + shipping + handling;
+  const toPay = Math.max(0, roundToCents(full - discounts.coupon - discounts.pickup));
 
   const rates = lines.map((line) => Number(zoneOf(line, country, shippingType)?.productVat ?? 0));
   const taxOf = (rate: number) =>
@@ -74,9 +95,16 @@ export function cartTotals(
     toPay,
     taxes,
     costs,
+    prices,
+    lostPromotion,
     couponDiscount: discounts.coupon,
+    postageDiscount: discounts.postage,
     pickupDiscount: discounts.pickup,
   };
 }
 
-const containedTax = (gross: number, percent: number): number => roundToCents(gross - gross / (1 + percent / 100));
+/** Rounded once: a share that is rounded to tenths first is a cent too high now and then. */
+function containedTax(gross: number, percent: number): number {
+  const cents = Math.round(gross * 100);
+  return Math.round(cents - cents / (1 + percent / 100)) / 100;
+}

@@ -7,6 +7,7 @@ import { roundToCents } from '#web/api/price';
 import type { CartItem } from '#web/api/records/cart';
 import { ASK } from '#web/core/ask';
 import { LibIconComponent } from '#web/core/controls/icon';
+import { DOORS } from '#web/core/doors';
 import { getEditorType } from '#web/document/product-rules';
 import { CartStore } from '../cart-store';
 import {
@@ -20,6 +21,7 @@ import {
   shownPages,
 } from '../model/cart-line';
 import { linePrice } from '../model/line-price';
+import { lineProblem } from '../model/line-problem';
 import { DeliveryBadge } from './delivery-badge';
 import { linePicture } from './line-picture';
 import { LinePriceView } from './line-price-view';
@@ -58,6 +60,7 @@ export class CartLines {
   protected readonly cart = inject(CartStore);
   private readonly prices = inject(PriceService);
   private readonly ask = inject(ASK);
+  private readonly doors = inject(DOORS);
   protected readonly optionNames = optionNames;
   /** Number of the line whose name is being changed. */
   protected readonly renamed = signal<number | null>(null);
@@ -80,8 +83,10 @@ export class CartLines {
         pages: shownPages(line),
         photos: isPrints ? 0 : Number(item.totalImages),
         options: optionGroups(line),
-        isUndecided: isUndecided(line),
+        problem: lineProblem(line),
         isAvailable: isAvailable(line),
+        canEdit: product?.isRenderable === 'Yes',
+        material: prices.material_title,
         canOptimise: product?.isRenderable === 'Yes',
         isOptimised: item.isOptimize !== 'No',
         perPiece:
@@ -107,9 +112,15 @@ export class CartLines {
     box.checked = this.itemNow(line).isOptimize !== 'No';
   }
 
-  protected async choosePackage(line: CartLine, field: HTMLSelectElement): Promise<void> {
-    await this.cart.setQuantity(line, Number(field.value));
+  protected async setQuantity(line: CartLine, field: HTMLInputElement | HTMLSelectElement): Promise<void> {
+    await this.cart.setQuantity(line, Math.floor(Number(field.value)));
     field.value = String(this.itemNow(line).quantity);
+  }
+
+  /** Back into the editor. What is saved there counts in the cart. */
+  protected async edit({ item, product }: CartLine): Promise<void> {
+    const { productCode, albumCode, appVersion } = item;
+    await this.doors.openEditor({ productCode, albumCode, appVersion, preview: product?.preview });
   }
 
   private itemNow(line: CartLine): CartItem {

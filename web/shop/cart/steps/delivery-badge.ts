@@ -5,7 +5,26 @@ import { deliveryWindow } from '../model/delivery-window';
 
 const { RESOURCE_URL_AMAZON, PRODUCT_BADGE, oemCode } = EnvironmentConfig;
 
-/** Whether a product that has to be there by a certain day will be, as a picture of the shop. */
+export interface DeliveryMark {
+  readonly isInTime: boolean;
+  readonly picture: string;
+  readonly text: string;
+}
+
+/** What the shop shows of a product that has to be there by a certain day. */
+export function deliveryMark(line: CartLine): DeliveryMark | null {
+  const { item, product } = line;
+  const deadline = item.xmas_order_deadline;
+  if (!deadline || !product || !isAvailable(line) || isUndecided(line)) return null;
+  const { isInTime } = deliveryWindow(item, new Date());
+  const name = isInTime ? product.badgeNameActive || product.badgeName : product.badgeNameInactive;
+  const text = isInTime ? product.badgeDescription : product.badgeDescriptionInactive;
+  const day = new Intl.DateTimeFormat(EnvironmentConfig.pricetoLocale).format(new Date(deadline));
+  const picture = `${RESOURCE_URL_AMAZON}${PRODUCT_BADGE}${oemCode}/${name}`;
+  return name ? { isInTime, picture, text: text.replace('%d', day) } : null;
+}
+
+/** Whether a product will be there in time, as a picture of the shop. */
 @Component({
   selector: 'app-delivery-badge',
   template: `
@@ -17,16 +36,5 @@ const { RESOURCE_URL_AMAZON, PRODUCT_BADGE, oemCode } = EnvironmentConfig;
 })
 export class DeliveryBadge {
   readonly line = input.required<CartLine>();
-  protected readonly badge = computed(() => {
-    const { item, product } = this.line();
-    const deadline = item.xmas_order_deadline;
-    if (!deadline || !product || !isAvailable(this.line()) || isUndecided(this.line())) return null;
-    const { isInTime } = deliveryWindow(item, new Date());
-    const name = isInTime ? product.badgeNameActive || product.badgeName : product.badgeNameInactive;
-    const text = isInTime ? product.badgeDescription : product.badgeDescriptionInactive;
-    const day = new Intl.DateTimeFormat(EnvironmentConfig.pricetoLocale).format(new Date(deadline));
-    return name
-      ? { picture: `${RESOURCE_URL_AMAZON}${PRODUCT_BADGE}${oemCode}/${name}`, text: text.replace('%d', day) }
-      : null;
-  });
+  protected readonly badge = computed(() => deliveryMark(this.line()));
 }

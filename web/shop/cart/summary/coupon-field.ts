@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, computed, effect, inject, untracked } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, effect, inject, signal, untracked } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { Problem } from '#web/account/problem';
 import { LibIconComponent } from '#web/core/controls/icon';
@@ -26,20 +26,31 @@ export class CouponField {
     this.profile()?.migrated === 'Yes' ? (this.profile()?.applyCoupon ?? '') : '',
   );
   protected readonly isOffered = computed(() => this.cart.settings().takesCoupons);
-  /** It came with the account and can't be changed. */
-  protected readonly isOwn = computed(() => this.ownCoupon() !== '');
+  /** It came with the account and stays. */
+  protected readonly isOwn = computed(() => !!this.checkout.coupon()?.codes.includes(this.ownCoupon()));
+  protected readonly hasText = computed(() => codesIn(this.checkout.couponTexts()).length > 0);
+
+  protected readonly refused = signal('');
 
   constructor() {
     effect(() => {
       const code = this.ownCoupon() || localStorage.getItem(storedCoupon);
       if (!code || !this.isOffered()) return;
       localStorage.removeItem(storedCoupon);
-      untracked(() => void this.checkout.checkCoupon(codesIn([code])));
+      untracked(() => void this.takeOwn(codesIn([code])));
     });
+  }
+
+  /** One that the shop refuses is named with the reason, and doesn't stand in the way of the order. */
+  private async takeOwn(codes: string[]): Promise<void> {
+    if (this.checkout.coupon() || (await this.checkout.checkCoupon(codes))) return;
+    this.checkout.couponTexts.set(['']);
+    this.refused.set(codes.join(', '));
   }
 
   protected type(index: number, text: string): void {
     this.checkout.couponProblem.set('');
+    this.refused.set('');
     this.checkout.couponTexts.update((texts) => texts.with(index, text.replace(/\s/g, '')));
   }
 

@@ -1,14 +1,18 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
+import { Problem } from '#web/account/problem';
 import { PriceService } from '#web/api/price-service';
 import { roundToCents } from '#web/api/price';
+import { EnvironmentConfig } from '#web/core/edition/environment';
 import { CartStore } from '../cart-store';
 import { CheckoutStore } from '../checkout-store';
+import { DeliveryStore } from '../delivery-store';
+import { isUndecided } from '../model/cart-line';
 
-/** What the order costs, row by row. Before there is an address, without its way there. */
+/** What the order costs, row by row. Before there is an address, with the postage to the shop's own country. */
 @Component({
   selector: 'app-order-summary',
-  imports: [TranslatePipe],
+  imports: [Problem, TranslatePipe],
   template: `
     <h2 class="h3 mb-3">{{ 'web.mycart_order_summary' | translate }}</h2>
     <dl class="num">
@@ -17,16 +21,11 @@ import { CheckoutStore } from '../checkout-store';
         <dd [class.saved]="row.amount < 0">{{ price(row.amount) }}</dd>
       }
       <dt class="total">{{ 'web.checkout_grand_total' | translate }}</dt>
-      <dd class="total">{{ price(total()) }}</dd>
+      <dd class="total">{{ isOpen() ? '–' : price(checkout.totals().toPay) }}</dd>
     </dl>
     @if (cart.settings().showsTax) {
       <details class="small text-secondary mt-1">
-        <summary>
-          {{ 'web.checkout_vat_total' | translate: { d: price(tax()) } }}
-          @if (!hasDelivery()) {
-            <span class="d-block">{{ 'web.checkout_shipping_follows' | translate }}</span>
-          }
-        </summary>
+        <summary>{{ 'web.checkout_vat_total' | translate: { d: price(tax()) } }}</summary>
         @for (each of taxes(); track $index) {
           <span class="d-flex justify-content-between num">
             {{
@@ -37,8 +36,22 @@ import { CheckoutStore } from '../checkout-store';
           </span>
         }
       </details>
-    } @else if (!hasDelivery()) {
-      <p class="small text-secondary mt-1 mb-0">{{ 'web.checkout_shipping_follows' | translate }}</p>
+    }
+    @if (parcels().length > 1) {
+      <details class="small text-secondary mt-1">
+        <summary>{{ 'web.checkout_shipping_parts' | translate }}</summary>
+        @for (parcel of parcels(); track $index) {
+          <span class="d-flex justify-content-between gap-3 num">
+            {{ parcel.name }} <span>{{ price(parcel.cost) }}</span>
+          </span>
+        }
+      </details>
+    }
+    @if (isEstimate() && delivery.country(); as country) {
+      <p class="small text-secondary mt-1 mb-0">{{ 'web.checkout_shipping_to' | translate: { d: country.name } }}</p>
+    }
+    @if (checkout.totals().toPay > limit) {
+      <app-problem class="d-block mt-2" [text]="'web.cart_limit_text' | translate: { d: price(limit) }" />
     }
   `,
   styles: `
@@ -46,40 +59,41 @@ import { CheckoutStore } from '../checkout-store';
       color: var(--ok);
     }
     summary {
-      list-style: none;
       cursor: pointer;
     }
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class OrderSummary {
-  readonly hasDelivery = input(false);
+  /** The customer hasn't said yet where it goes. */
+  readonly isEstimate = input(false);
   protected readonly cart = inject(CartStore);
-  private readonly checkout = inject(CheckoutStore);
+  protected readonly checkout = inject(CheckoutStore);
+  protected readonly delivery = inject(DeliveryStore);
   private readonly prices = inject(PriceService);
+  protected readonly limit = EnvironmentConfig.maxCartValue;
 
+  /** A line without a paper has no price, so there is no total yet. */
+  protected readonly isOpen = computed(() => this.cart.lines().some(isUndecided));
   protected readonly rows = computed(() => {
-    const { products, shipping, handling, couponDiscount, pickupDiscount } = this.checkout.totals();
-    const all = [
+    const { products, shipping, handling, lostPromotion, couponDiscount, pickupDiscount } = this.checkout.totals();
+    return [
       { text: 'web.checkout_product_sub_total', amount: products },
-      ...(this.hasDelivery()
-        ? [
-            { text: 'web.checkout_shipping_sub_total', amount: shipping },
-            ...(handling ? [{ text: 'web.checkout_handling_sub_total', amount: handling }] : []),
-            ...(pickupDiscount ? [{ text: 'web.checkout_pickup_discount', amount: -pickupDiscount }] : []),
-            ...(couponDiscount ? [{ text: 'web.checkout_coupon_discount', amount: -couponDiscount }] : []),
-          ]
-        : []),
+      { text: 'web.checkout_shipping_sub_total', amount: shipping },
+      ...(handling ? [{ text: 'web.checkout_handling_sub_total', amount: handling }] : []),
+      ...(pickupDiscount ? [{ text: 'web.checkout_pickup_discount', amount: -pickupDiscount }] : []),
+      ...(lostPromotion ? [{ text: 'web.checkout_promotion_lost', amount: lostPromotion }] : []),
+      ...(couponDiscount ? [{ text: 'web.checkout_coupon_discount', amount: -couponDiscount }] : []),
     ];
-    return all;
   });
-  protected readonly total = computed(() => {
-    const { products, toPay } = this.checkout.totals();
-    return this.hasDelivery() ? toPay : products;
-  });
-  protected readonly taxes = computed(() =>
-    this.checkout.totals().taxes.filter(({ kind, amount }) => amount && (kind === 'product' || this.hasDelivery())),
+  /** What each product adds to the postage. */
+  protected readonly parcels = computed(() =>
+    this.cart.lines().flatMap((line, index) => {
+      const cost = this.checkout.totals().costs[index]?.shipping;
+      return cost ? [{ name: line.product?.online_text ?? '', cost }] : [];
+    }),
   );
+  protected readonly taxes = computed(() => this.checkout.totals().taxes.filter(({ amount }) => amount));
   protected readonly tax = computed(() => roundToCents(this.taxes().reduce((sum, { amount }) => sum + amount, 0)));
 
   protected price(amount: number): string {

@@ -5,7 +5,6 @@ import {
   DestroyRef,
   ElementRef,
   inject,
-  input,
   signal,
 } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
@@ -28,7 +27,6 @@ import { CheckoutStore } from '../checkout-store';
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class PayBar {
-  readonly hasDelivery = input(false);
   private readonly checkout = inject(CheckoutStore);
   private readonly prices = inject(PriceService);
   private readonly place = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
@@ -41,8 +39,7 @@ export class PayBar {
   }
 
   protected total(): string {
-    const { toPay, products } = this.checkout.totals();
-    return this.prices.formatPrice(this.hasDelivery() ? toPay : products);
+    return this.prices.formatPrice(this.checkout.totals().toPay);
   }
 
   protected showSummary(): void {

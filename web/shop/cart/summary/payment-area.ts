@@ -7,8 +7,10 @@ import { LibIconComponent } from '#web/core/controls/icon';
 import { DOORS } from '#web/core/doors';
 import { EnvironmentConfig } from '#web/core/edition/environment';
 import { pageRoute } from '#web/core/edition/globals';
-import { optionLooks, type PaymentOption } from '#web/shop/payment/payment-options';
+import { optionLooks } from '#web/shop/payment/payment-options';
+import { CartStore } from '../cart-store';
 import { CheckoutStore } from '../checkout-store';
+import { deliveryMark } from '../steps/delivery-badge';
 
 const consents = [
   {
@@ -25,7 +27,7 @@ const consents = [
   },
 ] as const;
 
-/** The last step: consent, the order, and then its payment. */
+/** The last step: how it is paid, consent, and the order that binds. */
 @Component({
   selector: 'app-payment-area',
   imports: [LibIconComponent, Problem, TranslatePipe],
@@ -40,6 +42,7 @@ export class PaymentArea {
   readonly outdated = output();
 
   protected readonly checkout = inject(CheckoutStore);
+  private readonly cart = inject(CartStore);
   private readonly ask = inject(ASK);
   private readonly doors = inject(DOORS);
   private readonly prices = inject(PriceService);
@@ -49,6 +52,19 @@ export class PaymentArea {
   protected readonly wasRefused = signal(false);
   protected readonly isBusy = signal(false);
   protected readonly hasConsent = computed(() => this.given().every(Boolean));
+
+  /** What the first product that comes too late says of it. */
+  protected readonly late = computed(
+    () =>
+      this.cart
+        .lines()
+        .flatMap((line) => deliveryMark(line) ?? [])
+        .find(({ isInTime }) => !isInTime)?.text,
+  );
+
+  constructor() {
+    void this.checkout.findOptions();
+  }
 
   protected consent(index: number): void {
     this.given.update((given) => given.with(index, true));
@@ -63,25 +79,11 @@ export class PaymentArea {
     this.wasRefused.set(!this.hasConsent());
     if (!this.hasConsent() || !(await this.isReady())) return;
     await this.once(async () => {
+      if (!(await this.checkout.findOptions())) return;
       const outcome = await this.checkout.placeOrder();
-      if (outcome === 'changed') return this.outdated.emit();
-      if (outcome === 'failed') return;
-      if (!this.checkout.totals().toPay) return this.ordered.emit(this.checkout.orderNumber());
-      // With a single way to pay there is nothing to choose.
-      const [only, ...others] = this.checkout.options();
-      if (only === 'Adyen' && !others.length) await this.start(only);
+      if (outcome === 'changed') this.outdated.emit();
+      else if (outcome !== 'unpaid') this.ordered.emit(this.checkout.orderNumber());
     });
-  }
-
-  protected async pay(option: PaymentOption): Promise<void> {
-    if (await this.isReady()) await this.once(() => this.start(option));
-  }
-
-  private async start(option: PaymentOption): Promise<void> {
-    const orderNumber = this.checkout.orderNumber();
-    const outcome = await this.checkout.pay(option);
-    if (outcome === 'changed') this.outdated.emit();
-    else if (outcome !== 'unpaid') this.ordered.emit(orderNumber);
   }
 
   /** What keeps the order from being right is said before anything is sent. */

@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, effect, inject, input } from '@angular/core';
+import { ChangeDetectionStrategy, Component, effect, inject, input, ViewEncapsulation } from '@angular/core';
 import { Router } from '@angular/router';
 import { NgbModal, NgbModalRef } from '@ng-bootstrap/ng-bootstrap/modal';
 import { DataService } from '#web/api/data-service';
@@ -17,6 +17,19 @@ const ratingDelayMs = 1000;
   selector: 'app-thankyou',
   imports: [OrderMessage],
   template: `<app-order-message [page]="pageData()" [orderNo]="orderNo()" />`,
+  // The question stands in the corner: the number of the order stays in sight, and the page in reach.
+  styles: `
+    .rating-window {
+      pointer-events: none;
+    }
+    .rating-window .modal-dialog {
+      position: fixed;
+      inset: auto 1.25rem 1.25rem auto;
+      width: min(24rem, 100vw - 2.5rem);
+      margin: 0;
+    }
+  `,
+  encapsulation: ViewEncapsulation.None,
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class ThankyouComponent {
@@ -41,7 +54,7 @@ export class ThankyouComponent {
       const [orderNo, couponcode] = [this.orderNo(), this.couponcode()];
       let dialog: NgbModalRef | undefined;
       const timer = setTimeout(() => {
-        const options = { centered: true, backdrop: 'static', keyboard: false } as const;
+        const options = { backdrop: false, keyboard: false, windowClass: 'rating-window' } as const;
         dialog = modals.open(RatingmodalComponent, options);
         (dialog.componentInstance as RatingmodalComponent).order.set({ orderNo, couponcode });
         dialog.result.catch(() => undefined);

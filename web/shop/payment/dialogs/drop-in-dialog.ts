@@ -58,6 +58,10 @@ export class DropInDialog extends PaymentDialog {
       this.problem.set('web.network_status_message');
       return undefined;
     }
+    if (!methods.paymentMethods.length) {
+      this.problem.set('web.payment_no_methods');
+      return undefined;
+    }
     const attempts = new CardAttempts(shop, this.bill(), locale, returnUrl(returnTo));
     const dropIn = await openDropIn({
       locale,

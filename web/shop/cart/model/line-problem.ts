@@ -1,0 +1,11 @@
+import { type CartLine, isAvailable, isCountedByPrint, isUndecided } from './cart-line';
+import { linePrice } from './line-price';
+
+/** Why a line can't be ordered, as the key of a text; empty when it can. */
+export function lineProblem(line: CartLine): string {
+  const { productionChanged, conversionProduct } = line.item;
+  if (!isAvailable(line))
+    return productionChanged === 'true' && conversionProduct ? 'web.my_cart_replaced' : 'web.my_cart_unavailable';
+  if (isUndecided(line)) return 'web.my_cart_select_options';
+  return !isCountedByPrint(line) && linePrice(line).regular === 0 ? 'web.my_cart_no_price' : '';
+}
