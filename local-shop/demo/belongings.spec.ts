@@ -15,7 +15,7 @@ beforeAll(async () => {
 afterAll(() => shop.close());
 
 it.each<[string, Json, number]>([
-  ['account/myprojectnew', { isShared: 'No' }, 24],
+  ['account/myprojectnew', { isShared: 'No' }, 26],
   ['account/myprojectnew', { isShared: 'Yes' }, 7],
   ['account/orders', {}, 7],
   ['album/photoalbum', { albumType: 'photoalbums' }, 2],

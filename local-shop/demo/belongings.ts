@@ -90,7 +90,7 @@ async function giveProjects(shop: Shop, customer: User): Promise<void> {
     const others = demoProjects.filter((each) => isPartOfOrder && each.albumCode !== albumCode);
     shop.database.insert('projects', {
       ...{ albumCode, userId, projectName, productCode, pageCount, document },
-      appVersion: file.startsWith('abzuege') ? 'VIREO-INSTANT_WEB' : 'VIREO-PRO_WEB',
+      appVersion: more.appVersion ?? 'VIREO-PRO_WEB',
       totalImages: images.length,
       totalPrints: more.totalPrints ?? 1,
       coverCode: more.coverCode ?? '',

@@ -7,6 +7,8 @@ export interface DemoProject {
   readonly pageCount: number;
   readonly totalPrints?: number;
   readonly coverCode?: string;
+  /** The editor that saved it, as saves name it; the pro editor where it is missing. */
+  readonly appVersion?: string;
   /** Days since it was saved. */
   readonly age: number;
   /** What happens when it is opened: its pages can't be read, or it has none yet. */
@@ -50,9 +52,22 @@ export const demoProjects: readonly DemoProject[] = [
   project('hochzeit', 'd5fe2586-12b9-4c20-a435-a5811d1466c1', 'PB-21-HC', 'Anna & Paul', 16, 9, {
     coverCode: 'HC-BOARD',
   }),
+  project('familienjahr', '4f0c8a52-6a0e-4c0e-9f55-1c1de4f0a7d1', 'WC-A3P', 'Unser Jahr 2027', 13, 10, {
+    appVersion: 'VIREO-LITE_WEB',
+  }),
+  project('reise', 'b7f4a3c6-2c1b-4d39-8f0a-5d9f6f0c9e12', 'PB-21-HC', 'Norwegen im Quadrat', 16, 11, {
+    coverCode: 'HC-BOARD',
+    appVersion: 'VIREO-LITE_WEB',
+  }),
   project('dankeskarte', 'f51d42f4-7fe6-4964-ad55-009c9d708bd5', 'CF-A6P', 'Dankeskarte', 4, 12),
-  project('abzuege', printOrder[0], 'PR-10X15', 'Abzüge fürs Album', 1, 20, { totalPrints: 12 }),
-  project('abzuege-13x18', printOrder[1], 'PR-13X18', 'Abzüge fürs Album_13 × 18 cm', 1, 20, { totalPrints: 8 }),
+  project('abzuege', printOrder[0], 'PR-10X15', 'Abzüge fürs Album', 1, 20, {
+    totalPrints: 12,
+    appVersion: 'VIREO-INSTANT_WEB',
+  }),
+  project('abzuege-13x18', printOrder[1], 'PR-13X18', 'Abzüge fürs Album_13 × 18 cm', 1, 20, {
+    totalPrints: 8,
+    appVersion: 'VIREO-INSTANT_WEB',
+  }),
   project('leinwand', 'c6d69919-ed7e-430f-ae31-42456da34e54', 'WP-CV-60X40', 'Abend am Strand', 1, 34),
   project('lina', 'b08ff381-c97f-42dc-a613-207418a149c0', 'PB-A5L-SC', 'Lina wird 1', 24, 60, {
     coverCode: 'SC-GLOSS',

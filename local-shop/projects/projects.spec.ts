@@ -101,3 +101,22 @@ it('opens a shared project as far as its owner allows, and to nobody else', asyn
   await ask(shop, 'album/updatesharedproject', { ...sharing, allowEdit: 'Yes' }, owner);
   expect(await attempts()).toEqual([true, true, false]);
 });
+
+it('lists a photo of a shared album until the sharing ends', async () => {
+  const { database } = shop;
+  const photo = { album: 'zoo', image: 'PHOTO_owl.jpg', imageName: 'owl.jpg', imageType: 'PHOTO', width: 3, height: 2 };
+  const photoId = database.insert('photos', { ...photo, userId: 2, taken: '', imported: '', added: '' });
+  const albumId = database.insert('photoAlbums', { userId: 2, albumName: 'Zoo', isShared: 1 });
+  database.insert('albumPhotos', { albumId, photoId, place: 1 });
+  const names = async (): Promise<unknown> => {
+    await save('zoo-book', pages('1'), { projectImages: photo.image });
+    const { data } = await ask(shop, 'user/projectimages', { albumCode: 'zoo-book' }, owner);
+    return (data as Json[]).map(({ Image }) => Image);
+  };
+  expect(await names()).toEqual([]);
+  const invitation = { kind: 'album', sharedId: albumId, email: 'me@example.com', referenceCode: 'zoo' };
+  const id = database.insert('invitations', { ...invitation, userId: 1 });
+  expect(await names()).toEqual([photo.image]);
+  database.run('delete from invitations where id = ?', id);
+  expect(await names()).toEqual([]);
+});

@@ -61,16 +61,37 @@ export interface CalendarRange {
   /** Country whose holidays are shown. */
   readonly holidays: string;
   readonly entries: readonly DayEntry[];
+  /** How the program draws the months itself. It wins over the designs of their grids. */
+  readonly look?: MonthLook;
+  /** Columns of a family planner. */
+  readonly members?: readonly FamilyMember[];
 }
 
-/** An event that the customer entered for a day. */
+/** A style of drawn months, and one of its presets; the style's own values where that is missing. */
+export interface MonthLook {
+  readonly style: string;
+  readonly preset?: string;
+}
+
+export interface FamilyMember {
+  readonly id: string;
+  readonly name: string;
+}
+
+/** What the customer entered or chose for a day: an event, a birthday, a holiday. */
 export interface DayEntry {
   readonly year: number;
   readonly month: number;
   readonly date: number;
   readonly text: string;
   readonly color: string;
+  /** Name of the family member that it concerns; everybody where it is missing. */
   readonly member?: string;
+  /** As in "birthday" or "holiday". */
+  readonly type?: string;
+  readonly source?: 'system' | 'user';
+  /** What stands in the calendar where the text is too long for a day. */
+  readonly shortLabel?: string;
 }
 
 /** A single page, a book's spread or a cover, bleed included. Objects lie in stacking order, the lowest first. */
@@ -197,6 +218,8 @@ export interface Text extends Placed {
    * is that of the whole strip along the spine.
    */
   readonly boxFill?: string;
+  /** The photos that gave it room, as they were before. Not stored. */
+  readonly shiftedImages?: readonly { readonly elementId: string; readonly top: number; readonly height: number }[];
 }
 
 /** Name of the text on a cover's spine. */
@@ -218,7 +241,7 @@ export interface Overlay extends Pictured {
 /** A month of a calendar: which one follows from the page's place, its texts from the project's calendar. */
 export interface MonthGrid extends Placed {
   readonly elementType: 'calendar-grid';
-  /** Code of the grid's design. */
+  /** Code of the grid's design; empty for months that the program draws itself. */
   readonly calendarType: string;
   readonly sundayColor?: string;
   readonly sunday2Color?: string;
@@ -227,9 +250,8 @@ export interface MonthGrid extends Placed {
   /** What the grid showed when it was stored. A writer that can work out the month's texts replaces it. */
   readonly cells?: readonly GridCell[];
   readonly svg?: string;
-  /** Settings and events of a grid that the simple editor drew, kept as they are. */
+  /** Settings of a drawn month whose colours no look has, as they were read. */
   readonly gridConfig?: Readonly<Record<string, unknown>>;
-  readonly eventsByDate?: Readonly<Record<string, unknown>>;
 }
 
 /** One text of a month grid: its role, and which day, weekday, month or year it shows. */

@@ -4,9 +4,11 @@ import { newCover } from './new-project';
 import { getEditorType, getPageCount } from './product-rules';
 import { orientationOf, Page, Project } from './project';
 import { readElementLists } from './stored/element-lists';
+import { childrenOf, numberOf, textOf } from './stored/attributes';
+import { readCalendar } from './stored/calendar';
 import { Reading } from './stored/node';
 import { readBookCover, readSinglePage, readSpreads } from './stored/read-pages';
-import { childrenOf, numberOf, readCalendar, readDesign, readRelated, textOf } from './stored/setting';
+import { readDesign, readRelated } from './stored/setting';
 import { withoutUnwritable } from './stored/xml';
 
 /**
@@ -31,7 +33,7 @@ export function readProject(xml: string | undefined, context: ProjectContext, st
   if (!text || text === PLACEHOLDER)
     return storedPages ? { kind: 'failed', reason: 'The document of a designed project is empty.' } : { kind: 'none' };
   try {
-    return { kind: 'ok', project: readTemplate(parse(text), context) };
+    return { kind: 'ok', project: readTemplate(parse(text), context, storedPages) };
   } catch (error) {
     return { kind: 'failed', reason: error instanceof Error ? error.message : String(error) };
   }
@@ -51,17 +53,25 @@ function rootOf(text: string): Element | undefined {
   return isBroken ? undefined : documentElement;
 }
 
-function readTemplate(template: Element, context: ProjectContext): Project {
+function readTemplate(template: Element, context: ProjectContext, storedPages: number): Project {
   const [setting] = childrenOf(template, 'setting');
   const [layout] = childrenOf(template, 'layout');
   const inner = childrenOf(layout, 'page');
   const [cover] = childrenOf(childrenOf(template, 'elements')[0], 'page');
   const first = inner[0] ?? cover;
   if (!first) throw new Error('The document has no pages.');
+  checkWhole(template, inner.length + (cover ? 1 : 0));
+  if (!inner.length && storedPages > 1) throw new Error('The document has a cover alone.');
   const isBook = getEditorType(context.product.preview) === 'BOOK';
+  const form = textOf(template, 'form');
+  const isSimple = form ? form === 'simple' : isOfSimpleEditor(template, first, isBook);
+  const calendar = readCalendar(layout, setting, { isSimple }, context.product);
   const reading: Reading = {
-    isSimple: isSimple(template, first, isBook),
+    isSimple,
+    namesCopies: isSimple && !form,
     isBilingual: !!textOf(layout, 'selectedCalendarLang')?.includes('_'),
+    newText: context.newText,
+    look: calendar?.look,
   };
   const packageIds = readRelated(setting);
   const isPrint = !!packageIds || (first !== cover && textOf(first, 'isPrint') === 'yes');
@@ -76,7 +86,7 @@ function readTemplate(template: Element, context: ProjectContext): Project {
     paper: textOf(layout, 'paperCode'),
     orientation: orientationOf({ width: numberOf(first, 'width'), height: numberOf(first, 'height') }),
     design: readDesign(template, setting),
-    calendar: readCalendar(layout, setting, reading),
+    calendar,
     packageIds,
     ...readElementLists(template, reading),
   };
@@ -97,15 +107,24 @@ function readBook(
   return [first, ...spreads];
 }
 
+/** What isn't read would be gone with the next save. */
+function checkWhole(template: Element, pages: number): void {
+  const isWhole =
+    template.getElementsByTagName('page').length === pages &&
+    !template.querySelector('page node > :is(node, gridnode)');
+  if (!isWhole) throw new Error('The document has pages or objects where none belong.');
+}
+
 /**
- * Whether the simple editor wrote the document, which doesn't say so. Its books are one bleed narrower than all others.
- * Elsewhere its month grids tell, or that it names backgrounds in an attribute and never writes lock flags.
+ * Whether the simple editor wrote a document that doesn't say its form. Its books are one bleed narrower than all others.
+ * Elsewhere it alone names backgrounds in an attribute and has settings of months, and it never writes lock flags: a
+ * document with both was saved by another editor since.
  */
-function isSimple(template: Element, page: Element, isBook: boolean): boolean {
+function isOfSimpleEditor(template: Element, page: Element, isBook: boolean): boolean {
   const bleed = numberOf(page, 'bleed');
   if (isBook) return Math.abs(numberOf(template, 'templateWidth') - numberOf(page, 'width') - bleed) < bleed / 2;
-  if (template.querySelector('node[type=calendarNode]')) return true;
-  return !!template.querySelector('node[type=background][name]') && !template.querySelector('gridnode, cl');
+  if (template.querySelector('gridnode, cl')) return false;
+  return !!template.querySelector('node[type=calendarNode], node[type=background][name]');
 }
 
 /** The simple editor gives both halves of a spread one id, and copies may share theirs; ours tell pages apart. */

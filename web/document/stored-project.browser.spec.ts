@@ -2,7 +2,7 @@ import { describe, expect, it } from 'vitest';
 import { Clipart, MonthGrid, Overlay, PageObject, Project, SPINE_TEXT, Text } from './project';
 import { readProject } from './read-project';
 import { testBackground, testContext, testHolder, testPage, testProduct, testProject, testText } from './testing';
-import { writeProject } from './write-project';
+import { StoredForm, writeProject } from './write-project';
 
 const layOut = ({ text }: Text) => ({
   lines: text.split('\n'),
@@ -10,7 +10,8 @@ const layOut = ({ text }: Text) => ({
   svg: '<svg/>',
 });
 
-const write = (project: Project, preview: string): string => writeProject(project, testContext(preview), layOut);
+const write = (project: Project, preview: string, form?: StoredForm): string =>
+  writeProject(project, testContext(preview), layOut, form);
 const lines = (xml: string): readonly string[] => xml.split(/(?<=>)(?=<)/);
 
 function read(xml: string, preview: string): Project {
@@ -62,6 +63,7 @@ const everything: readonly PageObject[] = [
     isPT: true,
   }),
   testText('im Kasten', { boxFill: '#ededed', opacity: 0 }),
+  testText('', { pt: 'Untertitel', fill: '#ff0000', opacity: 0.5, boxFill: 'transparent' }),
   { ...common, elementType: 'clipart', name: 'star', currentImageName: 'star.png', flipY: true } satisfies Clipart,
   {
     ...common,
@@ -139,6 +141,10 @@ describe('stored projects', () => {
       const first = write(project, preview);
       const again = read(first, preview);
       expect(lines(write(again, preview))).toEqual(lines(first));
+      const simple = write(again, preview, 'simple');
+      const bySimple = read(simple, preview);
+      expect(lines(write(bySimple, preview, 'simple'))).toEqual(lines(simple));
+      expect(lines(write(bySimple, preview))).toEqual(lines(first));
       expect(again.pages.map(({ objects }) => objects.length)).toEqual(
         project.pages.map(({ objects }) => objects.length),
       );
@@ -152,7 +158,7 @@ describe('stored projects', () => {
     ['nothing', ''],
     ['blanks', '  a  \n\n '],
   ])('gives a text back as it was typed: %s', (_, text) => {
-    const project = testProject(testProduct('CANVAS'), [testText(text, { name: text, pt: text })]);
+    const project = testProject(testProduct('CANVAS'), [testText(text, { name: text, pt: `${text}…` })]);
     expect(read(write(project, 'CANVAS'), 'CANVAS').pages[0]!.objects[0]).toMatchObject({ text });
   });
 

@@ -1,4 +1,3 @@
-import { cellsOf } from './calendar/marks';
 import { ProjectContext } from './context';
 import { gridMonths } from './months';
 import { getEditorType, hasCover } from './product-rules';
@@ -11,20 +10,36 @@ import { plainNumber } from './stored/xml';
 
 export type { TextLayout };
 
+/** The simple editor's documents mean some values differently from those of all others. */
+export type StoredForm = 'canvas' | 'simple';
+
 /**
  * The project as the shop stores it. `texts` lays a text out, for which its font must be there. Nothing in the result
  * is random: the same project always gives the same document.
  */
-export function writeProject(project: Project, context: ProjectContext, texts: (text: Text) => TextLayout): string {
+export function writeProject(
+  project: Project,
+  context: ProjectContext,
+  texts: (text: Text) => TextLayout,
+  form: StoredForm = 'canvas',
+): string {
   const { preview, width, height, bleed } = context.product;
   const editorType = getEditorType(preview);
+  const { calendar } = project;
+  const months = gridMonths(project);
+  const isSimple = form === 'simple';
   const writing: Writing = {
     project,
     context,
     texts,
+    isSimple,
     isInpage: editorType === 'INPAGE',
-    isBilingual: !!project.calendar?.language.includes('_'),
-    cells: gridCells(project, context),
+    isBilingual: !!calendar?.language.includes('_'),
+    months,
+    marks(grid) {
+      const month = months.get(grid.elementId);
+      return calendar && month && context.monthMarks?.(grid, month, calendar);
+    },
   };
   const isPrint = editorType === 'PRINT' || !!project.packageIds;
   const cover = hasCover(preview) ? project.pages[0] : undefined;
@@ -39,22 +54,13 @@ export function writeProject(project: Project, context: ProjectContext, texts: (
     editorType === 'BOOK' ? writeBookCover(page, writing) : writeCalendarCover(page, writing);
   const layout = inner.reduce((written, page, index) => written + writeInner(page, index), '');
   const hasElements = !!cover || (editorType === 'RETRO' && !isPrint);
+  const bleeds = isSimple && editorType === 'BOOK' ? 1 : 2;
   return (
-    `<template templateWidth="${plainNumber(width + 2 * bleed)}" templateHeight="${plainNumber(height + 2 * bleed)}">` +
-    writeSetting(project, context, isPrint) +
-    `<layout${layoutAttributes(project, context, isPrint)}>${layout}</layout>` +
+    `<template templateWidth="${plainNumber(width + bleeds * bleed)}"` +
+    ` templateHeight="${plainNumber(height + 2 * bleed)}" form="${form}">` +
+    writeSetting(writing, isPrint) +
+    `<layout${layoutAttributes(writing, isPrint)}>${layout}</layout>` +
     (hasElements ? `<elements>${cover ? writeCover(cover) : ''}</elements>` : '') +
     `${writeElementLists(project)}</template>`
   );
-}
-
-/** The texts of each month's grid as they are now, or else as they were stored. */
-function gridCells(project: Project, context: ProjectContext): Writing['cells'] {
-  const { calendar } = project;
-  const months = gridMonths(project);
-  return (grid) => {
-    const month = months.get(grid.elementId);
-    const marks = calendar && month && context.monthMarks?.(grid, month, calendar);
-    return marks ? cellsOf(marks) : (grid.cells ?? []);
-  };
 }

@@ -1,4 +1,4 @@
-import { Mark, TextMark } from '#web/document/calendar/marks';
+import { HALF_DIGIT, Mark, TextMark } from '#web/document/calendar/marks';
 import { ProjectContext } from '#web/document/context';
 import { gridMonths } from '#web/document/months';
 import { Page, POINT, Project } from '#web/document/project';
@@ -33,25 +33,24 @@ export function drawMarks(surface: Surface, marks: readonly Mark[]): void {
       surface.lineTo(mark.left + mark.width, mark.top + mark.height);
       surface.stroke();
     } else {
-      const { left, top, width, height, fill, opacity = 1, stroke, lineWidth = 0 } = mark;
+      const { left, top, width, height, radius = 0, fill, opacity = 1, stroke, lineWidth = 0 } = mark;
       surface.save();
       surface.globalAlpha *= opacity;
+      surface.beginPath();
+      surface.roundRect(left, top, width, height, radius);
       if (fill) {
         surface.fillStyle = fill;
-        surface.fillRect(left, top, width, height);
+        surface.fill();
       }
       if (stroke) {
         surface.strokeStyle = stroke;
         surface.lineWidth = lineWidth;
-        surface.strokeRect(left, top, width, height);
+        surface.stroke();
       }
       surface.restore();
     }
   }
 }
-
-/** From the middle of a digit to its foot, in sizes of its type. */
-const HALF_DIGIT = 0.35;
 
 function drawText(surface: Surface, { text, face, size, colour, align, ...box }: TextMark): void {
   if (!text) return;

@@ -3,6 +3,7 @@ import { MonthGrids } from '#web/document/calendar/month-grids';
 import { firstRange, readCalendarChoices } from '#web/document/calendar/range-choices';
 import { withCalendar } from '#web/document/layout/automatic/calendar-pages';
 import { LayoutIndex } from '#web/document/layout/layout-index';
+import { addMonths } from '#web/document/months';
 import { Project } from '#web/document/project';
 import { loadFaceNames } from '../texts/faces';
 import { OpenProject } from './open-project';
@@ -17,7 +18,7 @@ export async function openCalendar(
   { project, context, isNew }: OpenProject,
   layouts: LayoutIndex,
 ): Promise<Project | undefined> {
-  const begun = isNew || !project.calendar ? await beginCalendar(shop, project, context, layouts) : project;
+  const begun = isNew || !project.calendar ? await beginCalendar(shop, { project, context, isNew }, layouts) : project;
   if (!begun?.calendar) return undefined;
   const looks = [
     ...layouts.all.flatMap(({ elements }) => elements.map(({ calendarType = '' }) => calendarType)),
@@ -31,11 +32,14 @@ export async function openCalendar(
 
 async function beginCalendar(
   shop: DataService,
-  project: Project,
-  context: OpenProject['context'],
+  { project, context, isNew }: Pick<OpenProject, 'project' | 'context' | 'isNew'>,
   layouts: LayoutIndex,
 ): Promise<Project | undefined> {
   const reply = await shop.getCountryHolidayByLanguage();
   if (!reply.success) return undefined;
-  return withCalendar(project, firstRange(readCalendarChoices(reply.data), context.product), context, layouts);
+  const range = firstRange(readCalendarChoices(reply.data), context.product);
+  if (isNew) return withCalendar(project, range, context, layouts);
+  // Nobody knows its months any more, but how many there are: all its pages stay.
+  const months = project.pages.filter(({ kind }) => kind !== 'cover').length;
+  return { ...project, calendar: { ...range, last: months > 1 ? addMonths(range.first, months - 1) : range.last } };
 }

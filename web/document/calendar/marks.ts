@@ -20,6 +20,8 @@ export interface AreaMark extends Box {
   readonly kind: 'area';
   readonly fill?: string;
   readonly opacity?: number;
+  /** Of its corners. */
+  readonly radius?: number;
   readonly stroke?: string;
   readonly lineWidth?: number;
 }
@@ -30,6 +32,9 @@ export interface LineMark extends Box {
   readonly colour: string;
   readonly lineWidth: number;
 }
+
+/** From the middle of a digit to its foot, in sizes of its type. */
+export const HALF_DIGIT = 0.35;
 
 /** The texts that the document keeps. */
 export const cellsOf = (marks: readonly Mark[]): readonly GridCell[] =>

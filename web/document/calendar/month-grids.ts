@@ -1,6 +1,12 @@
 import type { DataService } from '#web/api/data-service';
 import { getDays } from '../months';
-import { CalendarRange, Month, MonthGrid } from '../project';
+import { CalendarRange, Month, MonthGrid, Point } from '../project';
+import { fontFace } from '../texts/fonts';
+import { arrangements, dayAt } from './drawn/day-at';
+import { membersOf } from './drawn/family';
+import { Look, lookOf } from './drawn/looks';
+import { DayPlace, DrawnMonth } from './drawn/month';
+import { inOwnColours } from './drawn/own-colours';
 import { designOf, GridDesign, readGridDesign } from './grid-design';
 import { Mark } from './marks';
 import { monthMarks } from './month-marks';
@@ -20,10 +26,10 @@ export class MonthGrids {
 
   constructor(private readonly shop: Shop) {}
 
-  /** The faces that the designs are set in. */
+  /** The faces that the designs are set in, and those of months that the program draws itself. */
   get faces(): ReadonlySet<string> {
     const nodes = [...this.designs.values()].flatMap(({ titles, cells }) => [titles, ...Object.values(cells)].flat());
-    return new Set(nodes.flatMap(({ fontfamilly }) => fontfamilly ?? []));
+    return new Set([...drawnFaces, ...nodes.flatMap(({ fontfamilly }) => fontfamilly ?? [])]);
   }
 
   async loadDesigns(codes: Iterable<string>): Promise<void> {
@@ -60,20 +66,45 @@ export class MonthGrids {
   /** What a grid shows; nothing while its design or its texts are missing. */
   monthMarks(grid: MonthGrid, month: Month, calendar: CalendarRange): readonly Mark[] | undefined {
     const texts = this.texts.get(keyOf(calendar));
-    const design = texts && designOf(this.designs, grid.calendarType, !!texts.second);
+    const { look, entries, members } = calendar;
+    const design = look || (texts && designOf(this.designs, grid.calendarType, !!texts.second));
     if (!texts || !design) return undefined;
-    const of = [texts, design, calendar.entries, month.year, month.month];
+    const of = [texts, design, entries, members, month.year, month.month];
     const known = this.marks.get(grid);
     if (known && of.every((each, index) => each === known.of[index])) return known.marks;
-    const marks = monthMarks(design, texts, grid, month, calendar.entries);
+    const marks =
+      'grid' in design ? monthMarks(design, texts, grid, month, entries) : drawn(grid, month, calendar, texts);
     this.marks.set(grid, { of, marks });
     return marks;
+  }
+
+  /** The day at a point of a drawn month, counted from the grid's corner; nothing beside its days or in other months. */
+  dayAt(grid: MonthGrid, month: Month, calendar: CalendarRange, point: Point): DayPlace | undefined {
+    const texts = this.texts.get(keyOf(calendar));
+    if (!texts || !calendar.look) return undefined;
+    return dayAt(lookOf(calendar.look), grid, drawnMonth(month, calendar, texts), point);
   }
 
   private async askMonths(): Promise<readonly string[] | undefined> {
     const reply = await this.shop.getMonths();
     return reply.success ? reply.data.map(({ code }) => code) : undefined;
   }
+}
+
+const drawnFaces = (['Instrument Sans', 'Lora'] as const satisfies readonly Look['font'][]).flatMap((fontFamily) =>
+  (['normal', 'bold'] as const).map((fontWeight) => fontFace({ fontFamily, fontWeight })),
+);
+
+const drawnMonth = (month: Month, calendar: CalendarRange, texts: CalendarTexts): DrawnMonth => ({
+  month,
+  texts,
+  entries: calendar.entries.filter((entry) => entry.year === month.year && entry.month === month.month),
+  members: membersOf(calendar).map(({ name }) => name),
+});
+
+function drawn(grid: MonthGrid, month: Month, calendar: CalendarRange, texts: CalendarTexts): readonly Mark[] {
+  const look = inOwnColours(lookOf(calendar.look!), grid.gridConfig);
+  return arrangements[look.kind].marks(look, grid, drawnMonth(month, calendar, texts));
 }
 
 const keyOf = ({ first, last, language, holidays }: CalendarRange): string =>

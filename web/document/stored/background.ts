@@ -1,9 +1,10 @@
-import { Background, Overlay } from '../project';
+import { Background, Overlay, Size } from '../project';
+import { photoSize } from '../photo-record';
 import { coverHolder } from '../placement/placement';
 import { escapeXml, returnUpto4Decimal as cm } from './xml';
 import { readFilters, writeFilters } from './filters';
 import { filledBox, spansPage } from './halves';
-import { PIXEL, Sheet, StoredNode, WriteNode, Writing, alphaChild, lockChildren, readCommon } from './node';
+import { PIXEL, Place, Sheet, StoredNode, WriteNode, Writing, alphaChild, lockChildren, readCommon } from './node';
 
 /** What a page shows that has no background. */
 const BLANK = '#FFFFFF';
@@ -34,50 +35,96 @@ export function pictureInBox(node: StoredNode, isSpread: boolean, picture: Retur
   };
 }
 
-const size = (width: number, height: number): string => `<width>${cm(width)}</width><height>${cm(height)}</height>`;
-const originalSize = (width: number, height: number): string =>
+const size = ({ width, height }: Size): string => `<width>${cm(width)}</width><height>${cm(height)}</height>`;
+const originalSize = ({ width, height }: Size): string =>
   `<orginalWidth>${cm(width)}</orginalWidth><orginalHeight>${cm(height)}</orginalHeight>`;
+
+/** How a background's picture is written: its place on the sheet and its own size. */
+interface WrittenPicture extends Size {
+  readonly xpos: number;
+  readonly ypos: number;
+  readonly own: Size;
+  readonly offset?: string;
+}
+
+function placedPicture(background: Background, { sheet }: Place): WrittenPicture {
+  const { imageWidth: width, imageHeight: height, xpos, ypos } = cornerOnSheet(background, sheet);
+  return { xpos, ypos, width, height, own: { width: width + PIXEL, height: height + PIXEL } };
+}
+
+/**
+ * The simple editor fills the box with the picture, centred, and stores the box's size. Where another editor has moved the
+ * picture, its place stands beside that.
+ */
+function filledBySimple(background: Background, { sheet }: Place, { context }: Writing): WrittenPicture {
+  const box = filledBox(sheet, background.isSpread);
+  const { imageWidth = box.width, imageHeight = box.height, cropX = 0, cropY = 0, rotation = 0 } = background;
+  const record = rotation % 180 ? undefined : context.photo(background.currentImageName ?? '');
+  const own = record ? photoSize(record) : { width: imageWidth, height: imageHeight };
+  const usual = coverHolder(own, box);
+  const isUsual =
+    Math.abs(usual.imageWidth - imageWidth) + Math.abs(usual.cropX - cropX) + Math.abs(usual.cropY - cropY) < HAIR;
+  return {
+    ...{ width: box.width, height: box.height, own, xpos: box.left - sheet.left, ypos: 0 },
+    offset: isUsual
+      ? undefined
+      : `<pictureWidth>${cm(imageWidth)}</pictureWidth><pictureHeight>${cm(imageHeight)}</pictureHeight>` +
+        `<pictureX>${cm(cropX)}</pictureX><pictureY>${cm(cropY)}</pictureY>`,
+  };
+}
+
+/** Lengths that differ less are the same once they have been written. */
+const HAIR = 0.002;
+
+/** The simple editor reads the name from here, and tells the halves of a spread by it. */
+const nameAttribute = ({ name }: Background, { isSimple }: Writing): string =>
+  isSimple ? ` name="${escapeXml(name)}"` : '';
 
 export const writeBackground: WriteNode<Background> = (background, place, writing) => {
   const image = background.currentImageName;
   if (!image) return writeColour(background, place.sheet, writing);
-  const { imageWidth, imageHeight, xpos, ypos } = cornerOnSheet(background, place.sheet);
+  const picture = writing.isSimple ? filledBySimple(background, place, writing) : placedPicture(background, place);
   const filters = writeFilters(background.filters);
   const isAdmin = background.owner === 'admin';
   return (
     `<node type="background" owner="${isAdmin ? 'admin' : 'user'}" depth="0" nodeId="1"` +
-    ` isLocked="${background.isLocked ?? false}" isEditLocked="${background.isContentLocked ?? false}">` +
-    `<xpos>${cm(xpos)}</xpos><ypos>${cm(ypos)}</ypos>${size(imageWidth, imageHeight)}${style(background)}` +
+    ` isLocked="${background.isLocked ?? false}" isEditLocked="${background.isContentLocked ?? false}"` +
+    `${nameAttribute(background, writing)}>` +
+    `<xpos>${cm(picture.xpos)}</xpos><ypos>${cm(picture.ypos)}</ypos>${size(picture)}${style(background)}` +
     `<source>${escapeXml(image)}</source><colorCode/><resizeValue>1</resizeValue>` +
-    originalSize(imageWidth + PIXEL, imageHeight + PIXEL) +
+    originalSize(picture.own) +
     lockChildren(background, writing) +
     `<flipH>${background.flipX ? 1 : 0}</flipH><flipV>${background.flipY ? 1 : 0}</flipV><scale>1</scale>` +
     alphaChild(background) +
     `<AlbumSource>${escapeXml(background.imageAlbumCode ?? writing.context.albumCode)}</AlbumSource>` +
     (spansPage(background, place.sheet) ? '<spreadBackground>true</spreadBackground>' : '') +
     `<rotation>${cm((background.rotation ?? 0) % 360)}</rotation>${filters}` +
-    `<optimize>${filters || isAdmin ? 'no' : 'yes'}</optimize><name>${escapeXml(background.name)}</name></node>`
+    `<optimize>${filters || isAdmin ? 'no' : 'yes'}</optimize><name>${escapeXml(background.name)}</name>` +
+    `${picture.offset ?? ''}</node>`
   );
 };
 
 const style = ({ styleId }: Background): string => (styleId ? `<styleId>${escapeXml(styleId)}</styleId>` : '');
 
-const writeColour = (background: Background, sheet: Sheet, { isInpage }: Writing): string =>
+const sizeOf = ({ width, page }: Sheet): Size => ({ width, height: page.height });
+
+const writeColour = (background: Background, sheet: Sheet, writing: Writing): string =>
   `<node type="background" bgType="rect" owner="${background.owner ?? 'user'}" depth="0" nodeId="1"` +
-  ` isLocked="${background.isLocked ?? false}" isEditLocked="${background.isContentLocked ?? false}">` +
-  `<xpos>0</xpos><ypos>0</ypos>${size(sheet.width, sheet.page.height)}${style(background)}` +
+  ` isLocked="${background.isLocked ?? false}" isEditLocked="${background.isContentLocked ?? false}"` +
+  `${nameAttribute(background, writing)}>` +
+  `<xpos>0</xpos><ypos>0</ypos>${size(sizeOf(sheet))}${style(background)}` +
   `<colorCode>${escapeXml(background.fill ?? BLANK)}</colorCode><resizeValue>1</resizeValue>` +
-  `${originalSize(sheet.width, sheet.page.height)}<flipH>0</flipH><flipV>0</flipV><scale>1</scale>` +
+  `${originalSize(sizeOf(sheet))}<flipH>0</flipH><flipV>0</flipV><scale>1</scale>` +
   `<alpha>${background.opacity ?? 1}</alpha>` +
-  (isInpage && background.bda !== undefined ? `<bda>${background.bda}</bda>` : '') +
+  (writing.isInpage && background.bda !== undefined ? `<bda>${background.bda}</bda>` : '') +
   (spansPage(background, sheet) ? '<spreadBackground>true</spreadBackground>' : '') +
   `<rotation>0.0000</rotation><optimize>no</optimize><name>${escapeXml(background.name)}</name></node>`;
 
 /** Production wants a background on every sheet. */
-export const writeBlankBackground = ({ width, page }: Sheet): string =>
+export const writeBlankBackground = (sheet: Sheet): string =>
   '<node type="background" owner="admin" depth="0" nodeId="1" isLocked="false" isEditLocked="false">' +
-  `<xpos>0</xpos><ypos>0</ypos>${size(width, page.height)}<colorCode>${BLANK}</colorCode><resizeValue>1</resizeValue>` +
-  `${originalSize(width, page.height)}<flipH>0</flipH><flipV>0</flipV><scale>1</scale><alpha>1</alpha><AlbumSource/>` +
+  `<xpos>0</xpos><ypos>0</ypos>${size(sizeOf(sheet))}<colorCode>${BLANK}</colorCode><resizeValue>1</resizeValue>` +
+  `${originalSize(sizeOf(sheet))}<flipH>0</flipH><flipV>0</flipV><scale>1</scale><alpha>1</alpha><AlbumSource/>` +
   '<spreadBackground>false</spreadBackground><rotation>0.0000</rotation><optimize>no</optimize>' +
   '<name>spread-background</name></node>';
 
@@ -117,5 +164,10 @@ const picture = (node: StoredNode, isSpread: boolean) =>
 /** The simple editor always fills the box with the picture, centred, and stores the box's size. */
 function filling(node: StoredNode, isSpread: boolean) {
   const box = filledBox(node.sheet, isSpread);
+  if (node.text('pictureWidth'))
+    return {
+      ...{ ...box, imageWidth: node.number('pictureWidth'), imageHeight: node.number('pictureHeight') },
+      ...{ cropX: node.number('pictureX'), cropY: node.number('pictureY') },
+    };
   return { ...box, ...coverHolder({ width: node.number('orginalWidth'), height: node.number('orginalHeight') }, box) };
 }

@@ -10,12 +10,12 @@ export function writeFilters(filters: readonly FilterRecord[] = []): string {
 }
 
 function writeFilter({ type, value }: FilterRecord): string {
-  const name = type === 'Convolute' ? 'Bevel' : type;
+  const name = type === 'Convolute' ? 'Bevel' : escapeXml(type);
   if (matrixFilters.includes(type))
     return value === undefined
       ? `<filter name="${name}"/>`
       : `<filter name="${name}" value="${escapeXml(String(value))}" matrixType="5x4"/>`;
-  return value ? `<filter name="${name}" value="${value}"/>` : '';
+  return value ? `<filter name="${name}" value="${escapeXml(String(value))}"/>` : '';
 }
 
 export function readFilters(elements: readonly Element[]): readonly FilterRecord[] | undefined {

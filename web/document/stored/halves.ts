@@ -11,9 +11,16 @@ export type Halves = 'left' | 'right' | 'both';
 /** The sheet of a single page or a cover. */
 export const wholeSheet = (page: Page): Sheet => ({ page, left: 0, width: page.width });
 
-/** The two printed pages of a spread. Each has the bleed on both its sides, so at the fold they overlap. */
-export function halfSheets(page: Page, bleed: number): { readonly left: Sheet; readonly right: Sheet } {
-  const width = page.width / 2 + bleed;
+/**
+ * The two printed pages of a spread. Each has the bleed on both its sides, so at the fold they overlap; but for the simple
+ * editor they end there.
+ */
+export function halfSheets(
+  page: Page,
+  bleed: number,
+  isSimple: boolean,
+): { readonly left: Sheet; readonly right: Sheet } {
+  const width = page.width / 2 + (isSimple ? 0 : bleed);
   return {
     left: { page, side: 'left', left: 0, width },
     right: { page, side: 'right', left: page.width - width, width },

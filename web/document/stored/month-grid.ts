@@ -1,21 +1,26 @@
+import { unusualConfig } from '../calendar/drawn/own-colours';
+import { marksSvg } from '../calendar/drawn/svg';
+import { cellsOf } from '../calendar/marks';
 import { GridCell, MonthGrid, PageObject } from '../project';
 import { cdata, escapeXml, jsonForXml, plainNumber, returnUpto4Decimal as cm } from './xml';
-import { PIXEL, Place, StoredNode, WriteNode, Writing, readCommon } from './node';
+import { StoredMonth, storedMonth } from './drawn-month';
+import { PIXEL, Place, StoredNode, ties, WriteNode, Writing, readCommon } from './node';
 
 /**
- * Three editors store a month in three ways: the pro editor its texts and colours, the instant editor a drawing in
- * pixels, the simple editor its settings with a drawing. Each grid stays what it was.
+ * A month in the design of a template is stored with its texts and colours. Months that the program draws itself are a
+ * drawing for most editors, and for the simple one their settings and events beside it.
  */
-export const writeMonthGrid: WriteNode<MonthGrid> = (grid, place, writing) =>
-  isDrawing(grid)
-    ? writeDrawing(grid)
-    : grid.gridConfig
-      ? writeCalendarNode(grid, place)
-      : writeTexts(grid, place, writing);
+export const writeMonthGrid: WriteNode<MonthGrid> = (grid, place, writing) => {
+  if (!isDrawn(grid, writing)) return writeTexts(grid, place, writing);
+  return writing.isSimple ? writeCalendarNode(grid, place, writing) : writeDrawing(grid, place, writing);
+};
+
+const isDrawn = ({ calendarType }: MonthGrid, { project }: Writing): boolean =>
+  !!project.calendar?.look || !calendarType;
 
 /** Drawings are always stored right above the background. */
-export const isDrawing = (object: PageObject): boolean =>
-  object.elementType === 'calendar-grid' && !object.gridConfig && !object.calendarType;
+export const isDrawing = (object: PageObject, writing: Writing): boolean =>
+  object.elementType === 'calendar-grid' && !writing.isSimple && isDrawn(object, writing);
 
 const holder = (grid: MonthGrid, { sheet }: Place): string =>
   `<holderX>${cm(grid.left - sheet.left)}</holderX><holderY>${cm(grid.top)}</holderY>` +
@@ -25,26 +30,59 @@ const colours = ['sundayColor', 'sunday2Color', 'holidayColor', 'dateColor'] as 
 
 const bilingual = '_multi';
 
-const writeTexts = (grid: MonthGrid, place: Place, { isBilingual, cells }: Writing): string =>
-  `<gridnode isLocked="false" isEditLocked="false" type="grid" depth="${place.depth}" nodeId="${place.depth + 1}"` +
-  ` calendarType="${escapeXml(grid.calendarType)}${isBilingual ? bilingual : ''}">${holder(grid, place)}` +
-  colours.map((colour) => `<${colour}>${escapeXml(grid[colour] ?? '')}</${colour}>`).join('') +
-  `<node type="values">${cells(grid).map(writeCell).join('')}</node></gridnode>`;
+const writeTexts = (grid: MonthGrid, place: Place, { isBilingual, marks }: Writing): string => {
+  const shown = marks(grid);
+  const cells = shown ? cellsOf(shown) : (grid.cells ?? []);
+  return (
+    `<gridnode isLocked="false" isEditLocked="false" type="grid" depth="${place.depth}" nodeId="${place.depth + 1}"` +
+    ` calendarType="${escapeXml(grid.calendarType)}${isBilingual ? bilingual : ''}"${ties(grid, place)}>` +
+    holder(grid, place) +
+    colours.map((colour) => `<${colour}>${escapeXml(grid[colour] ?? '')}</${colour}>`).join('') +
+    `<node type="values">${cells.map(writeCell).join('')}</node></gridnode>`
+  );
+};
 
 const writeCell = ({ index, typeInternal, text }: GridCell): string =>
   `<cell index="${escapeXml(index)}" typeInternal="${escapeXml(typeInternal)}">${escapeXml(text)}</cell>`;
 
-const writeDrawing = ({ left, top, width, height, svg = '' }: MonthGrid): string =>
-  '<node type="calendar-grid" owner="admin" depth="0" nodeId="1" isLocked="false" isEditLocked="false">' +
-  `<xpos>${cm(-left / PIXEL)}</xpos><ypos>${cm(-top / PIXEL)}</ypos>` +
-  `<width>${cm(width / PIXEL)}</width><height>${cm(height / PIXEL)}</height><gridsvg>${cdata(svg)}</gridsvg></node>`;
+/** The month as it is now; what was stored where that can't be drawn. */
+function svgOf(grid: MonthGrid, { marks }: Writing): string {
+  const shown = marks(grid);
+  return shown ? marksSvg(shown, grid) : (grid.svg ?? '');
+}
 
-const writeCalendarNode = (grid: MonthGrid, place: Place): string =>
-  `<node type="calendarNode" depth="${place.depth}" nodeId="${place.depth + 1}" owner="admin"` +
-  ` isLocked="${grid.isLocked ?? false}" isEditLocked="${grid.isContentLocked ?? false}" isPrint="true">` +
-  `${holder(grid, place)}<holderRotation>${plainNumber(grid.angle)}</holderRotation><name>${escapeXml(grid.name)}</name>` +
-  `<calendarData>${cdata(jsonForXml({ gridConfig: grid.gridConfig, eventsByDate: grid.eventsByDate ?? {} }))}</calendarData>` +
-  `<svgContent>${cdata(grid.svg ?? '')}</svgContent></node>`;
+/** The design that a drawn month would have, should its calendar no longer be drawn. */
+const design = ({ calendarType }: MonthGrid): string =>
+  calendarType ? ` calendarType="${escapeXml(calendarType)}"` : '';
+
+const writeDrawing = (grid: MonthGrid, place: Place, writing: Writing): string => {
+  const { left, top, width, height, angle, name, gridConfig } = grid;
+  return (
+    '<node type="calendar-grid" owner="admin" depth="0" nodeId="1" isLocked="false" isEditLocked="false"' +
+    `${place.depth > 1 ? ` layer="${place.depth}"` : ''}${design(grid)}${ties(grid, place)}>` +
+    `<xpos>${cm(-left / PIXEL)}</xpos><ypos>${cm(-top / PIXEL)}</ypos>` +
+    `<width>${cm(width / PIXEL)}</width><height>${cm(height / PIXEL)}</height>` +
+    (angle ? `<holderRotation>${plainNumber(angle)}</holderRotation>` : '') +
+    (name ? `<name>${escapeXml(name)}</name>` : '') +
+    (gridConfig ? `<calendarData>${cdata(jsonForXml({ gridConfig }))}</calendarData>` : '') +
+    `<gridsvg>${cdata(svgOf(grid, writing))}</gridsvg></node>`
+  );
+};
+
+const writeCalendarNode = (grid: MonthGrid, place: Place, writing: Writing): string => {
+  const { calendar } = writing.project;
+  const month = writing.months.get(grid.elementId);
+  const data = calendar && month ? storedMonth(month, calendar, grid.gridConfig) : { gridConfig: grid.gridConfig };
+  const name = month ? `calendar-grid-${String(data.gridConfig?.['monthKey']).replace('-', '_')}` : grid.name;
+  return (
+    `<node type="calendarNode" depth="${place.depth}" nodeId="${place.depth + 1}" owner="admin"` +
+    ` isLocked="${grid.isLocked ?? false}" isEditLocked="${grid.isContentLocked ?? false}" isPrint="true"` +
+    `${design(grid)}${ties(grid, place)}>${holder(grid, place)}` +
+    `<holderRotation>${plainNumber(grid.angle)}</holderRotation><name>${escapeXml(name)}</name>` +
+    `<calendarData>${cdata(jsonForXml(data))}</calendarData>` +
+    `<svgContent>${cdata(svgOf(grid, writing))}</svgContent></node>`
+  );
+};
 
 export function readMonthGrid(node: StoredNode): MonthGrid {
   const isDrawing = node.attribute('type') === 'calendar-grid';
@@ -64,7 +102,7 @@ export function readMonthGrid(node: StoredNode): MonthGrid {
     cells:
       node.element.tagName === 'gridnode' ? [...node.element.getElementsByTagName('cell')].map(readCell) : undefined,
     svg: node.text('gridsvg') ?? node.text('svgContent'),
-    ...readCalendarData(node.text('calendarData')),
+    gridConfig: readConfig(node),
   };
 }
 
@@ -74,8 +112,7 @@ const readCell = (cell: Element): GridCell => ({
   text: cell.textContent ?? '',
 });
 
-function readCalendarData(json?: string): Pick<MonthGrid, 'gridConfig' | 'eventsByDate'> {
-  if (!json) return {};
-  const { gridConfig = {}, eventsByDate = {} } = JSON.parse(json) as Pick<MonthGrid, 'gridConfig' | 'eventsByDate'>;
-  return { gridConfig, eventsByDate };
+function readConfig(node: StoredNode): MonthGrid['gridConfig'] {
+  const { gridConfig } = JSON.parse(node.text('calendarData') ?? '{}') as Partial<StoredMonth>;
+  return gridConfig && unusualConfig(gridConfig, node.reading.look ?? { style: '' });
 }

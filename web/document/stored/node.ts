@@ -1,5 +1,6 @@
 import { ProjectContext } from '../context';
-import { GridCell, MonthGrid, Page, PageObject, Project, Text } from '../project';
+import { Mark } from '../calendar/marks';
+import { Month, MonthGrid, MonthLook, Page, PageObject, Project, Text } from '../project';
 import { escapeXml } from './xml';
 
 /** Centimetres in a pixel of the known rules, which count 72 to the inch. */
@@ -18,16 +19,27 @@ export interface Writing {
   readonly context: ProjectContext;
   readonly isInpage: boolean;
   readonly texts: (text: Text) => TextLayout;
+  /** In the form of the simple editor, instead of that of all others. */
+  readonly isSimple: boolean;
   /** Calendar texts in two languages mark their grids. */
   readonly isBilingual: boolean;
-  readonly cells: (grid: MonthGrid) => readonly GridCell[];
+  /** The month that each grid shows. */
+  readonly months: ReadonlyMap<string, Month>;
+  /** What a grid shows now; nothing where that can't be worked out. */
+  readonly marks: (grid: MonthGrid) => readonly Mark[] | undefined;
 }
 
 /** What the readers of all nodes of a document share. */
 export interface Reading {
   /** The simple editor's documents mean some values differently. */
   readonly isSimple: boolean;
+  /** The simple editor itself wrote the document: it gives the copies on both halves of a spread only their name in common. */
+  readonly namesCopies: boolean;
   readonly isBilingual: boolean;
+  /** What a new text says until the customer types. */
+  readonly newText: string;
+  /** How the calendar's months are drawn. */
+  readonly look?: MonthLook;
 }
 
 /** The printed sheet that a node belongs to: a whole page, or one half of a spread with its bleed. */
@@ -54,7 +66,13 @@ export const ties = (object: PageObject, place: Place): string =>
   (place.isCommon ? ` commonObjectId="${escapeXml(object.elementId)}"` : '') +
   (object.groupId ? ` groupId="${escapeXml(object.groupId)}"` : '');
 
-export const lockChildren = (object: PageObject, { isInpage }: Writing): string =>
+const locks = ['cl', 'ol', 'acul', 'aoul', 'bda'] as const;
+
+/** The simple editor has none; there only what a design says otherwise is kept. */
+export const lockChildren = (object: PageObject, { isInpage, isSimple }: Writing): string =>
+  isSimple && locks.every((lock) => object[lock] === undefined) ? '' : lockValues(object, isInpage);
+
+const lockValues = (object: PageObject, isInpage: boolean): string =>
   `<cl>${object.cl ?? false}</cl><ol>${object.ol ?? false}</ol>` +
   `<acul>${object.acul ?? true}</acul><aoul>${object.aoul ?? true}</aoul>` +
   (isInpage && object.bda !== undefined ? `<bda>${object.bda}</bda>` : '');

@@ -20,9 +20,9 @@ export const writeNode = (object: PageObject, place: Place, writing: Writing): s
   (writers[object.elementType] as WriteNode<PageObject>)(object, place, writing);
 
 /** How many places in the stacking order an object's nodes take. Backgrounds and drawings share the lowest. */
-export function depthOf(object: PageObject): number {
+export function depthOf(object: PageObject, writing: Writing): number {
   if (object.elementType === 'text') return textDepth(object);
-  return object.elementType === 'background' || isDrawing(object) ? 0 : 1;
+  return object.elementType === 'background' || isDrawing(object, writing) ? 0 : 1;
 }
 
 type ReadNode = (node: StoredNode, boxes: ReadonlyMap<string, StoredNode>) => PageObject | undefined;
@@ -55,7 +55,9 @@ export function readNodes(page: Element, sheet: Sheet, reading: Reading): FoundP
   const found = nodes.flatMap((node): Found[] => {
     const object = readers[node.attribute('type') ?? '']?.(node, boxes);
     if (!object) return [];
-    return [{ object, depth: toNumber(node.attribute('depth')) ?? 0, key: keyOf(object, node) }];
+    return [
+      { object, depth: toNumber(node.attribute('layer') ?? node.attribute('depth')) ?? 0, key: keyOf(object, node) },
+    ];
   });
   return { found, boxes };
 }
@@ -63,7 +65,6 @@ export function readNodes(page: Element, sheet: Sheet, reading: Reading): FoundP
 function keyOf(object: PageObject, node: StoredNode): string | undefined {
   if ('isSpread' in object && object.isSpread) return `${object.elementType} ${object.currentImageName}`;
   // The simple editor writes most objects on both halves and gives each its own name.
-  return (
-    node.attribute('commonObjectId') ?? (node.reading.isSimple ? `${object.elementType} ${object.name}` : undefined)
-  );
+  const isCopied = node.reading.namesCopies && object.name && !node.attribute('pageSide');
+  return node.attribute('commonObjectId') ?? (isCopied ? `${object.elementType} ${object.name}` : undefined);
 }

@@ -1,32 +1,37 @@
-import { withoutVariant } from '../placement/shape-variants';
 import { Photo, Size } from '../project';
 import { cdata, escapeXml, plainNumber, returnUpto4Decimal as cm, roundedLength } from './xml';
+import { fittingVariant, withoutVariant } from '../placement/shape-variants';
 import { readFilters, writeFilters } from './filters';
 import { StoredNode, WriteNode, alphaChild, lockChildren, readCommon, ties, withHash, withoutHash } from './node';
 
-/** A photo that the customer's library no longer has is written as an empty holder. */
+/** A photo that the shop's list lacks is written as it was read: lists can be short, and a save must not make that final. */
 export const writePhoto: WriteNode<Photo> = (photo, place, writing) => {
   const { depth, sheet, isCommon } = place;
-  const stored = photo.currentImageName ? writing.context.photo(photo.currentImageName) : undefined;
-  const { width, height } = photo;
-  const picture = stored ? photo : { ...photo, imageWidth: width, imageHeight: height, cropX: 0, cropY: 0 };
+  const { width, height, currentImageName = '' } = photo;
+  const record = currentImageName ? writing.context.photo(currentImageName) : undefined;
+  const album = record?.albumCode ?? photo.imageAlbumCode ?? '';
+  const fileName = record?.imageName ?? photo.OriginalImageName;
+  const picture = currentImageName ? photo : { imageWidth: width, imageHeight: height, cropX: 0, cropY: 0 };
   const { imageWidth = width, imageHeight = height, cropX = 0, cropY = 0 } = picture;
-  const zoom = zoomOf(photo, imageWidth, imageHeight);
+  const own = writing.isSimple && record ? record : unzoomed(photo, imageWidth, imageHeight);
+  const corner = writing.isSimple ? turnedCorner(photo) : photo;
   const filters = writeFilters(photo.filters);
-  const side = photo.pageSide && sheet.side && !isCommon ? ` pageSide="${sheet.side === 'left' ? 'L' : 'R'}"` : '';
-  const mask = photo.maskImage && withoutVariant(photo.maskImage);
+  const isOnOneHalf = (photo.pageSide || writing.isSimple) && sheet.side && !isCommon;
+  const side = isOnOneHalf ? ` pageSide="${sheet.side === 'left' ? 'L' : 'R'}"` : '';
+  // The simple editor finds the mask's form for the shape of its holder only where there is a frame, too.
+  const isExact = writing.isSimple && !photo.frameOverlayImage;
+  const mask = photo.maskImage && (isExact ? fittingVariant(photo.maskImage, photo) : withoutVariant(photo.maskImage));
   return (
     `<node type="image" depth="${depth}" sn="${escapeXml(photo.sn ?? '')}" nodeId="${depth + 1}"` +
     ` owner="${photo.owner === 'admin' ? 'admin' : 'user'}" isLocked="${photo.isLocked ?? false}"${ties(photo, place)}` +
-    ` isPrint="${!!stored}" isEditLocked="${photo.isContentLocked ?? false}"${side}>` +
-    `<holderX>${cm(photo.left - sheet.left)}</holderX><holderY>${cm(photo.top)}</holderY>` +
+    ` isPrint="${!!currentImageName}" isEditLocked="${photo.isContentLocked ?? false}"${side}>` +
+    `<holderX>${cm(corner.left - sheet.left)}</holderX><holderY>${cm(corner.top)}</holderY>` +
     `<holderWidth>${cm(width)}</holderWidth><holderHeight>${cm(height)}</holderHeight>` +
     `<holderRotation>${plainNumber(photo.angle)}</holderRotation>` +
     `<xpos>${cm(-cropX)}</xpos><ypos>${cm(-cropY)}</ypos>` +
     `<width>${cm(imageWidth)}</width><height>${cm(imageHeight)}</height>${lockChildren(photo, writing)}` +
-    `<orginalWidth>${cm(roundedLength(imageWidth) / zoom)}</orginalWidth>` +
-    `<orginalHeight>${cm(roundedLength(imageHeight) / zoom)}</orginalHeight>` +
-    `<source>${stored ? escapeXml(stored.Image) : ''}</source><scale>1</scale>` +
+    `<orginalWidth>${cm(own.width)}</orginalWidth><orginalHeight>${cm(own.height)}</orginalHeight>` +
+    `<source>${escapeXml(record?.Image ?? currentImageName)}</source><scale>1</scale>` +
     `<borderColor>${withoutHash(photo.stroke)}</borderColor>` +
     `<borderThinkness>${plainNumber(photo.borderWidth ?? 0)}</borderThinkness>` +
     `<cornerRadius>${photo.roundCorners ? 10 : 0}</cornerRadius><frame/>` +
@@ -35,8 +40,8 @@ export const writePhoto: WriteNode<Photo> = (photo, place, writing) => {
     '<blurX>0</blurX><blurY>0</blurY><shadowFilter>0</shadowFilter><reflectionArr>0</reflectionArr>' +
     `<flipH>${photo.flipX ? -1 : 0}</flipH><flipV>${photo.flipY ? -1 : 0}</flipV>${alphaChild(photo)}${filters}` +
     `<optimize>${filters || photo.optimize === false ? 'no' : 'yes'}</optimize>` +
-    `<AlbumSource>${stored ? escapeXml(stored.albumCode) : ''}</AlbumSource>` +
-    `<orgFileName>${stored ? cdata(stored.imageName) : ''}</orgFileName>` +
+    `<AlbumSource>${currentImageName && escapeXml(album)}</AlbumSource>` +
+    `<orgFileName>${currentImageName && fileName ? cdata(fileName) : ''}</orgFileName>` +
     (photo.name ? `<name>${escapeXml(photo.name)}</name>` : '') +
     (mask ? `<maskSource>${escapeXml(mask)}</maskSource>` : '') +
     (photo.frameOverlayImage ? `<frameOverlaySource>${escapeXml(photo.frameOverlayImage)}</frameOverlaySource>` : '') +
@@ -45,20 +50,35 @@ export const writePhoto: WriteNode<Photo> = (photo, place, writing) => {
   );
 };
 
-/** How much larger the photo is than if it just covered its holder, counted from the lengths that are written. */
-function zoomOf(holder: Size, imageWidth: number, imageHeight: number): number {
-  const across = roundedLength(imageWidth) / roundedLength(holder.width);
-  return Math.min(across, roundedLength(imageHeight) / roundedLength(holder.height)) || 1;
+/** The size of the photo if it just covered its holder, counted from the lengths that are written. */
+function unzoomed(holder: Size, imageWidth: number, imageHeight: number): Size {
+  const [width, height] = [roundedLength(imageWidth), roundedLength(imageHeight)];
+  const zoom = Math.min(width / roundedLength(holder.width), height / roundedLength(holder.height)) || 1;
+  return { width: width / zoom, height: height / zoom };
+}
+
+/** How far a turn about the middle moves the corner of a box. */
+function cornerShift({ width, height }: Size, angle: number): { readonly x: number; readonly y: number } {
+  const [sin, cos] = [Math.sin((angle * Math.PI) / 180), Math.cos((angle * Math.PI) / 180)];
+  return { x: (width - width * cos + height * sin) / 2, y: (height - width * sin - height * cos) / 2 };
+}
+
+/** The simple editor stores where the corner of a photo lies after its turn. */
+function turnedCorner(photo: Photo): Pick<Photo, 'left' | 'top'> {
+  const { x, y } = cornerShift(photo, photo.angle);
+  return { left: photo.left + x, top: photo.top + y };
 }
 
 export function readPhoto(node: StoredNode): Photo {
   const filters = readFilters(node.list('filters', 'filter'));
-  const side = node.attribute('pageSide');
+  const holder = readHolder(node);
+  const mask = node.text('maskSource');
+  const side = node.reading.namesCopies ? node.attribute('pageSide') : undefined;
   const image = node.text('source');
   const stroke = node.text('borderColor');
   return {
     ...readCommon(node, 'user'),
-    ...readHolder(node),
+    ...holder,
     ...(image ? readPicture(node, image) : {}),
     elementType: 'image',
     sn: node.attribute('sn'),
@@ -70,7 +90,7 @@ export function readPhoto(node: StoredNode): Photo {
     filters,
     // Writers say "no" for every photo with filters, whatever the customer chose.
     optimize: node.text('optimize') === 'no' && !filters ? false : undefined,
-    maskImage: node.text('maskSource'),
+    maskImage: mask && withoutVariant(mask),
     frameOverlayImage: node.text('frameOverlaySource'),
     frameOrientations: node.text('frameOrientations'),
   };
@@ -86,16 +106,10 @@ const readPicture = (node: StoredNode, currentImageName: string) => ({
   cropY: 0 - node.number('ypos'),
 });
 
-/** The simple editor turns a photo about its corner, and stores where the turned corner lies. */
 function readHolder(node: StoredNode) {
   const [width, height] = [node.number('holderWidth'), node.number('holderHeight')];
   const angle = node.number('holderRotation');
-  let left = node.number('holderX') + node.sheet.left;
-  let top = node.number('holderY');
-  if (node.reading.isSimple && angle) {
-    const [sin, cos] = [Math.sin((angle * Math.PI) / 180), Math.cos((angle * Math.PI) / 180)];
-    left += (width * cos - height * sin - width) / 2;
-    top += (width * sin + height * cos - height) / 2;
-  }
-  return { left, top, width, height, angle };
+  const shift = node.reading.isSimple ? cornerShift({ width, height }, angle) : { x: 0, y: 0 };
+  const left = node.number('holderX') + node.sheet.left - shift.x;
+  return { left, top: node.number('holderY') - shift.y, width, height, angle };
 }

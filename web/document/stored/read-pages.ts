@@ -1,10 +1,10 @@
-import { ProjectContext } from '../context';
-import { coverOf, getPrintEndSheet } from '../product-rules';
+import { ProductInfo, ProjectContext } from '../context';
+import { coverOf, getPrintEndSheet, spreadSize } from '../product-rules';
 import { Page, PageObject, SPINE_TEXT, Size } from '../project';
 import { halfSheets, inOrder, joinHalves, otherHalf, wholeSheet } from './halves';
 import { Reading, Sheet, toNumber } from './node';
 import { FoundPage, readNodes } from './nodes';
-import { numberOf, textOf } from './setting';
+import { childrenOf, numberOf, textOf } from './attributes';
 
 const withBleed = (width: number, height: number, bleed: number): Size => ({
   width: width + 2 * bleed,
@@ -13,7 +13,7 @@ const withBleed = (width: number, height: number, bleed: number): Size => ({
 
 const idOf = (page: Element): string => textOf(page, 'pageId') ?? crypto.randomUUID();
 /** A page's own bleed; nothing where it is the product's. */
-const ownBleed = (page: Element, bleed: number): number | undefined =>
+const ownBleed = (page: Element | undefined, bleed: number): number | undefined =>
   textOf(page, 'bleed') && numberOf(page, 'bleed') !== bleed ? numberOf(page, 'bleed') : undefined;
 
 export function readSinglePage(
@@ -41,20 +41,25 @@ export function readSinglePage(
 }
 
 const quantityOf = (page: Element): number | undefined => {
-  const quantity = toNumber(textOf(page, 'quantity'));
-  return quantity === 1 ? undefined : quantity;
+  const quantity = Math.trunc(toNumber(textOf(page, 'quantity')) ?? 1);
+  return quantity === 1 || quantity < 0 ? undefined : quantity;
 };
 
+/** The whole cover. The simple editor leaves its sizes out for some products: then it is as large as its background. */
+function coverSheet(cover: Element, product: ProductInfo): Size {
+  const [width, height] = [numberOf(cover, 'coverWidth'), numberOf(cover, 'coverHeight')];
+  if (width && height) return withBleed(width + numberOf(cover, 'spineWidth'), height, numberOf(cover, 'bleed'));
+  const background = cover.querySelector('node[type=background]');
+  const size = (name: string): number => toNumber(childrenOf(background ?? undefined, name)[0]?.textContent) ?? 0;
+  const ground = { width: size('width'), height: size('height') };
+  return ground.width > 0 && ground.height > 0 ? ground : spreadSize(product);
+}
+
 export function readBookCover(element: Element, reading: Reading, { product }: ProjectContext): Page {
-  const bleed = numberOf(element, 'bleed');
   const page = {
     id: idOf(element),
     kind: 'cover',
-    ...withBleed(
-      numberOf(element, 'coverWidth') + numberOf(element, 'spineWidth'),
-      numberOf(element, 'coverHeight'),
-      bleed,
-    ),
+    ...coverSheet(element, product),
     objects: [],
     bleed: ownBleed(element, coverOf(product, textOf(element, 'coverCode'))?.bleed ?? product.bleed),
     leftLayoutId: textOf(element, 'leftLayoutId'),
@@ -87,6 +92,10 @@ export function readSpreads(elements: readonly Element[], reading: Reading, cont
     if (side === 'right' && last && !last.right) last.right = element;
     else spreads.push({ [side]: element });
   }
+  // The outermost halves of most books aren't printed. Where one is there, the half that belongs beside it was lost: the
+  // page would become an end sheet, and be lost too.
+  if (firstRight === 0 && spreads[0]?.left) spreads.unshift({});
+  if (firstRight === 0 && spreads.at(-1)?.right && spreads.length > 1) spreads.push({});
   return spreads.map(({ left, right }) => readSpread(left, right, reading, context));
 }
 
@@ -96,13 +105,13 @@ function readSpread(
   reading: Reading,
   { product }: ProjectContext,
 ): Page {
-  const element = (left ?? right)!;
+  const element = left ?? right;
   const own = ownBleed(element, product.bleed);
   const bleed = own ?? product.bleed;
   const width = numberOf(element, 'width') || product.width;
   const height = numberOf(element, 'height') || product.height;
   const page = {
-    id: left ? idOf(left) : otherHalf(idOf(element)),
+    id: left ? idOf(left) : right ? otherHalf(idOf(right)) : crypto.randomUUID(),
     kind: 'spread',
     ...withBleed(2 * width, height, bleed),
     objects: [],
@@ -111,10 +120,8 @@ function readSpread(
     rightLayoutId: textOf(right, 'layoutId'),
     quantity: left && quantityOf(left),
   } as const;
-  const sheets = halfSheets(page, bleed);
-  // The simple editor counts from the fold, all others from the bleed that reaches over it.
-  const rightSheet = reading.isSimple ? { ...sheets.right, left: width + bleed } : sheets.right;
+  const sheets = halfSheets(page, bleed, reading.isSimple);
   const read = (half: Element | undefined, sheet: Sheet): FoundPage['found'] =>
     half ? readNodes(half, sheet, reading).found : [];
-  return { ...page, objects: joinHalves(read(left, sheets.left), read(right, rightSheet)) };
+  return { ...page, objects: joinHalves(read(left, sheets.left), read(right, sheets.right)) };
 }

@@ -23,16 +23,29 @@ const hasBox = (text: Text): boolean => text.boxFill !== undefined && text.name 
 /** How many nodes a text takes. */
 export const textDepth = (text: Text): number => (hasBox(text) ? 2 : 1);
 
+/** What the simple editor shows in place of a text that nobody has typed, and in which look. */
+const HINT = 'Text';
+const hintLook = { fill: '#000000', opacity: 0.3 };
+
 export const writeText: WriteNode<Text> = (text, place, writing) => {
   const { sheet } = place;
   const box = hasBox(text)
-    ? writeRect(boxName(text), place.depth, { ...text, left: text.left - sheet.left }, text.boxFill)
+    ? writeRect(
+        boxName(text),
+        place.depth,
+        { ...text, left: text.left - sheet.left },
+        text.boxFill,
+        writing.isSimple ? text.angle : undefined,
+      )
     : '';
   const depth = place.depth + textDepth(text) - 1;
   const isSpine = text.name === SPINE_TEXT;
+  const isHint = writing.isSimple && !text.isPT && !isPrinted(text, writing.context.newText);
+  const look = isHint ? { ...text, ...hintLook } : text;
   // Other editors would show the name of a text without any words.
-  const words = text.text.trim() ? text.text : (text.pt ?? text.text);
-  const layout = layoutOf(text, writing);
+  const words = isHint ? HINT : text.text.trim() ? text.text : (text.pt ?? text.text);
+  const hint = isHint && text.pt === writing.context.newText ? undefined : text.pt;
+  const layout = layoutOf(isHint ? { ...look, text: HINT, styles: undefined } : text, writing);
   const { fontWeight = 'normal', fontStyle = 'normal' } = styleOfFace(fontFace(text));
   const styles = text.styles && Object.keys(text.styles).length ? ` ${cdata(jsonForXml(text.styles))}` : '';
   return (
@@ -46,12 +59,13 @@ export const writeText: WriteNode<Text> = (text, place, writing) => {
     `<text_type>${escapeXml(text.textType ?? 'type_normal')}</text_type><isPT>${text.isPT ?? false}</isPT><frame/>` +
     `<fontfamilly>${escapeXml(text.fontFamily)}</fontfamilly>` +
     `<fontweight>${fontWeight}</fontweight><fontstyle>${fontStyle}</fontstyle>` +
-    `<fontsize>${plainNumber(text.fontSize)}</fontsize><fontcolor>${withoutHash(text.fill)}</fontcolor>` +
-    `<align>${text.textAlign ?? 'left'}</align><rotation>${cm(text.angle)}</rotation>` +
+    `<fontsize>${plainNumber(text.fontSize)}</fontsize><fontcolor>${withoutHash(look.fill)}</fontcolor>` +
+    `<align>${escapeXml(text.textAlign ?? 'left')}</align><rotation>${cm(text.angle)}</rotation>` +
     '<scalex>1</scalex><scaley>1</scaley>' +
     (text.backgroundColor ? `<backgroundColor>${withoutHash(text.backgroundColor)}</backgroundColor>` : '') +
-    alphaChild(text) +
-    (text.pt ? `<pt>${cdata(text.pt)}</pt>` : '') +
+    alphaChild(look) +
+    (isHint ? typedLook(text) : '') +
+    (hint ? `<pt>${cdata(hint)}</pt>` : '') +
     (styles && `<styles>${styles}</styles>`) +
     `<textLines>${cdata(jsonForXml(layout.lines))}</textLines><styleMap>${cdata(jsonForXml(layout.lineMap))}</styleMap>` +
     `<textData>${cdata(words)}</textData>` +
@@ -64,6 +78,11 @@ export const writeText: WriteNode<Text> = (text, place, writing) => {
     '</node>'
   );
 };
+
+/** Colour and opacity of what will be typed in place of a hint, where they aren't the usual ones. */
+const typedLook = ({ fill, opacity = 1 }: Text): string =>
+  (fill === hintLook.fill ? '' : `<typedColor>${withoutHash(fill)}</typedColor>`) +
+  (opacity === 1 ? '' : `<typedAlpha>${opacity}</typedAlpha>`);
 
 /** A text that can't be laid out, as its font is broken, is stored without a drawing rather than lost. */
 function layoutOf(text: Text, { texts }: Writing): TextLayout {
@@ -80,20 +99,23 @@ export const writeRect = (
   depth: number,
   box: { readonly left: number; readonly top: number; readonly width: number; readonly height: number },
   fill = 'transparent',
+  angle?: number,
 ): string =>
   `<node type="rect" name="${escapeXml(name)}" depth="${depth}" nodeId="${depth + 1}">` +
   `<x>${cm(box.left)}</x><y>${cm(box.top)}</y><width>${cm(box.width)}</width><height>${cm(box.height)}</height>` +
-  `<backgroundColor>${escapeXml(fill || 'transparent')}</backgroundColor></node>`;
+  `<backgroundColor>${escapeXml(fill || 'transparent')}</backgroundColor>` +
+  `${angle === undefined ? '' : `<rotation>${cm(angle)}</rotation>`}</node>`;
 
 /** `boxes` holds the page's rectangles by name. */
 export function readText(node: StoredNode, boxes: ReadonlyMap<string, StoredNode>): Text {
   const common = readCommon(node, 'user');
+  const { isSimple } = node.reading;
   const box = boxes.get(boxName(common));
   const place = box
     ? { left: box.number('x'), top: box.number('y') }
     : { left: node.number('xpos'), top: node.number('ypos') };
-  const text = typedText(node);
-  const hint = node.reading.isSimple && (!text.trim() || text === 'Text');
+  const words = typedText(node);
+  const isHint = isUntouched(node, words);
   const scale = node.number('scaley', 1) || 1;
   const colour = (name: string): string | undefined => {
     const stored = node.text(name);
@@ -103,7 +125,7 @@ export function readText(node: StoredNode, boxes: ReadonlyMap<string, StoredNode
   return {
     ...common,
     // The simple editor dims its hints, and would dim what is typed in their place.
-    opacity: hint ? undefined : common.opacity,
+    opacity: isHint && isSimple ? node.unusual('typedAlpha', 1) : common.opacity,
     elementType: 'text',
     left: place.left + node.sheet.left,
     top: place.top,
@@ -111,21 +133,31 @@ export function readText(node: StoredNode, boxes: ReadonlyMap<string, StoredNode
     height: (box ?? node).number('height'),
     angle: node.number('rotation'),
     boxFill: box && (box.text('backgroundColor') ?? 'transparent'),
-    text,
-    pt: node.text('pt'),
+    text: isHint ? '' : words,
+    pt: node.text('pt') ?? (isHint ? node.reading.newText : undefined),
     isPT: node.text('isPT') === 'true' || undefined,
     textType: node.text('text_type') === 'type_normal' ? undefined : node.text('text_type'),
     fontFamily: styleOfFace(node.text('fontfamilly') ?? 'Roboto').fontFamily,
     fontSize: node.number('fontsize', 16) * scale,
     fontWeight: node.text('fontweight') === 'bold' ? 'bold' : undefined,
     fontStyle: node.text('fontstyle') === 'italic' ? 'italic' : undefined,
-    lineHeight: node.reading.isSimple ? 1.2 : node.unusual('lineHeight', 0),
+    lineHeight: node.unusual('lineHeight', 0) ?? (node.reading.namesCopies ? 1.2 : undefined),
     textAlign: (node.text('align') as Text['textAlign']) ?? 'left',
-    fill: colour('fontcolor') ?? '#000000',
+    fill: (isHint && colour('typedColor')) || (colour('fontcolor') ?? '#000000'),
     backgroundColor: colour('backgroundColor'),
     styles: readStyles(node.text('styles')),
     textEffects: effects.length ? effects : undefined,
   };
+}
+
+/**
+ * Whether a text still says what it said when it was new, in whatever language that was: the document tells by not printing
+ * it. The simple editor always says the same word.
+ */
+function isUntouched(node: StoredNode, words: string): boolean {
+  if (node.text('isPT') === 'true') return false;
+  if (node.reading.isSimple && (!words.trim() || words === HINT)) return true;
+  return node.attribute('isPrint') === 'false' && !!words.trim();
 }
 
 function typedText(node: StoredNode): string {
@@ -136,8 +168,12 @@ function typedText(node: StoredNode): string {
 /** Styles that can't be read cost the text its colours, not the customer the project. */
 function readStyles(json = '{}'): TextStyles | undefined {
   try {
-    const styles: unknown = JSON.parse(json);
-    return styles && typeof styles === 'object' && Object.keys(styles).length ? (styles as TextStyles) : undefined;
+    const lines = Object.entries(JSON.parse(json) as TextStyles).map(([line, styles]) => {
+      const whole = Object.entries(styles ?? {}).filter(([, style]) => style && typeof style === 'object');
+      return [line, Object.fromEntries(whole)] as const;
+    });
+    const styled = lines.filter(([, styles]) => Object.keys(styles).length);
+    return styled.length ? (Object.fromEntries(styled) as TextStyles) : undefined;
   } catch {
     return undefined;
   }

@@ -6,7 +6,7 @@ import { halfSheets, halvesOf, otherHalf, wholeSheet } from './halves';
 import { isDrawing } from './month-grid';
 import { Sheet, Writing } from './node';
 import { depthOf, writeNode } from './nodes';
-import { attributes } from './setting';
+import { attributes } from './attributes';
 import { writeRect } from './text';
 
 /** An object with its place in the stacking order. The lowest is the background's. */
@@ -17,11 +17,11 @@ interface Layer {
   readonly isCommon?: boolean;
 }
 
-function layersOf(objects: readonly PageObject[]): readonly Layer[] {
+function layersOf(objects: readonly PageObject[], writing: Writing): readonly Layer[] {
   let next = 1;
   return objects.map((object) => {
     const depth = next;
-    next += depthOf(object);
+    next += depthOf(object, writing);
     return { object, depth };
   });
 }
@@ -34,7 +34,7 @@ function writeSheet(layers: readonly Layer[], sheet: Sheet, writing: Writing): s
   for (const { object, depth, isCommon = false } of layers) {
     const node = writeNode(object, { sheet, depth, isCommon }, writing);
     if (object.elementType === 'background') background = node;
-    else if (isDrawing(object)) drawings += node;
+    else if (isDrawing(object, writing)) drawings += node;
     else others += node;
   }
   return (background || writeBlankBackground(sheet)) + drawings + others;
@@ -50,8 +50,8 @@ export function writeSpread(page: Page, index: number, spreads: number, writing:
   const isBackground = page.objects.some(({ elementType }) => elementType === 'background') ? 'true' : undefined;
   const isWhole = getPrintEndSheet(writing.context.product.preview);
   const printed = { left: isWhole || index > 0, right: isWhole || index === 0 || index < spreads - 1 };
-  const sheets = halfSheets(page, bleed);
-  const layers = layersOf(page.objects).map((layer) => ({ ...layer, halves: halvesOf(layer.object, page) }));
+  const sheets = halfSheets(page, bleed, writing.isSimple);
+  const layers = layersOf(page.objects, writing).map((layer) => ({ ...layer, halves: halvesOf(layer.object, page) }));
   // What lies on a half without a print is kept beside the other, where it doesn't show.
   const isStray = ({ object, halves }: (typeof layers)[number]): boolean =>
     halves !== 'both' && !printed[halves] && !['background', 'overlay'].includes(object.elementType);
@@ -91,7 +91,7 @@ export function writeSpread(page: Page, index: number, spreads: number, writing:
 }
 
 const writeWhole = (page: Page, form: Parameters<typeof attributes>[0], writing: Writing): string =>
-  `<page${attributes(form)}>${writeSheet(layersOf(page.objects), wholeSheet(page), writing)}</page>`;
+  `<page${attributes(form)}>${writeSheet(layersOf(page.objects, writing), wholeSheet(page), writing)}</page>`;
 
 export function writeSinglePage(page: Page, writing: Writing): string {
   const bleed = bleedIn(page, writing);
@@ -119,14 +119,15 @@ export function writePrint(page: Page, writing: Writing): string {
     bleed: bleedIn(page, writing),
     height: page.height,
     width: page.width,
+    isPrint: writing.isSimple ? 'yes' : undefined,
     layoutId: page.layoutId,
   };
   return writeWhole(page, form, writing);
 }
 
-/** Wall and desk calendars mark their front page as a cover; other calendars only put it apart. */
+/** Wall and desk calendars mark their front page as a cover; of others only the simple editor does more than put it apart. */
 export function writeCalendarCover(page: Page, writing: Writing): string {
-  if (!['DESKCALENDAR', 'WALLCALENDAR'].includes(writing.context.product.preview))
+  if (!writing.isSimple && !['DESKCALENDAR', 'WALLCALENDAR'].includes(writing.context.product.preview))
     return writeSinglePage(page, writing);
   const bleed = bleedIn(page, writing);
   const form = {
@@ -168,9 +169,9 @@ function writeCoverSheet(page: Page, strip: Box | undefined, writing: Writing): 
   const sheet = wholeSheet(page);
   const text = spineTextOf(page);
   const others = page.objects.filter((object) => object !== text);
-  const depth = others.reduce((next, object) => next + depthOf(object), 1);
+  const depth = others.reduce((next, object) => next + depthOf(object, writing), 1);
   return (
-    writeSheet(layersOf(others), sheet, writing) +
+    writeSheet(layersOf(others, writing), sheet, writing) +
     (strip ? writeRect('jointset-area', depth, strip, text?.boxFill ?? page.spineColor) : '') +
     (text ? writeNode(text, { sheet, depth: depth + 1, isCommon: false }, writing) : '')
   );

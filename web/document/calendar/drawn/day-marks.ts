@@ -1,0 +1,86 @@
+import { Box, DayEntry } from '../../project';
+import { Mark } from '../marks';
+import { Look } from './looks';
+import { labelOf, set } from './month';
+
+/** How far a number stands from the edge of its cell: rounder corners need more. */
+export const inset = ({ cell, number }: Look, height: number): number =>
+  height * Math.max(MARGIN, cell.radius * (number.at === 'left' ? 0.6 : 0.35));
+const MARGIN = 0.09;
+
+interface DayNumber {
+  readonly date: string;
+  readonly size: number;
+  readonly colour: string;
+  readonly isBold: boolean;
+}
+
+/** The number of a day with what happens on it, in the box of the day. */
+export function numberMarks(look: Look, box: Box, number: DayNumber, entries: readonly DayEntry[]): readonly Mark[] {
+  const { at } = look.number;
+  const { as } = look.events;
+  const hasLines = as === 'text' && entries.length > 0;
+  // Between lines of text there is no middle.
+  const isInCorner = at === 'corner' || (hasLines && at === 'middle');
+  const size = number.size * (isInCorner && at === 'middle' ? 0.75 : 1);
+  const side = inset(look, box.height);
+  const inner = { ...box, left: box.left + side, width: box.width - 2 * side };
+  const corner = { ...inner, top: box.top + box.height * MARGIN, height: size * DIGIT };
+  const isCounted = as === 'count' && entries.length > 0;
+  const place = isInCorner ? corner : isCounted ? { ...inner, height: box.height * 0.68 } : inner;
+  const align = at === 'middle' && !isInCorner ? 'center' : 'left';
+  const mark = set(look, number.date, place, size, number.colour, { isBold: number.isBold, align });
+  if (!entries.length || as === 'none') return [mark];
+  if (as === 'dots') return [mark, ...dots(box, entries)];
+  if (as === 'count') return [mark, summary(look, inner, entries)];
+  const lines =
+    at === 'left'
+      ? { ...inner, left: inner.left + size * 1.25, width: inner.width - size * 1.25 }
+      : below(inner, corner.top + corner.height + box.height * 0.07);
+  return [mark, ...entryLines(look, lines, entries, box.height, at === 'left')];
+}
+
+/** Height of a digit's line, in sizes of its type. */
+const DIGIT = 0.86;
+
+const below = (box: Box, top: number): Box => ({ ...box, top, height: box.top + box.height * 0.97 - top });
+
+const dot = (x: number, y: number, radius: number, fill: string): Mark => ({
+  ...{ kind: 'area', left: x - radius, top: y - radius, width: 2 * radius, height: 2 * radius, radius, fill },
+});
+
+const dots = ({ left, top, width, height }: Box, entries: readonly DayEntry[]): readonly Mark[] =>
+  entries.slice(0, 3).map(({ color }, index, shown) => {
+    const x = left + width / 2 + (index - (shown.length - 1) / 2) * height * 0.14;
+    return dot(x, top + height * 0.84, height * 0.042, color);
+  });
+
+/** What happens first, and how much more there is. */
+function summary(look: Look, box: Box, entries: readonly DayEntry[]): Mark {
+  const more = entries.length > 1 ? ` +${entries.length - 1}` : '';
+  const line = { ...box, top: box.top + box.height * 0.67, height: box.height * 0.24 };
+  return set(look, labelOf(entries[0]!) + more, line, box.height * 0.17, '#ffffff');
+}
+
+/** As many entries as there is room for, each with a dot in its colour. */
+function entryLines(
+  look: Look,
+  box: Box,
+  entries: readonly DayEntry[],
+  height: number,
+  isCentred: boolean,
+): readonly Mark[] {
+  const { size, most } = look.events;
+  const line = size * height * 1.2;
+  const shown = entries.slice(0, Math.max(1, Math.min(most, Math.floor(box.height / line + 0.05))));
+  const first = isCentred ? box.top + (box.height - shown.length * line) / 2 : box.top;
+  const radius = height * 0.035;
+  return shown.flatMap((entry, index) => {
+    const top = first + index * line;
+    const text = { left: box.left + 3.2 * radius, top, width: box.width - 3.2 * radius, height: line };
+    return [
+      dot(box.left + radius, top + line / 2, radius, entry.color),
+      set(look, labelOf(entry), text, size * height, look.number.colour, { align: 'left' }),
+    ];
+  });
+}

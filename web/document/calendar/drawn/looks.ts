@@ -1,0 +1,195 @@
+import { MonthLook } from '../../project';
+
+/**
+ * How a drawn month looks. Sizes are parts of a height, so that a look suits a card and a poster: those of the title and
+ * the weekdays of the month's, all others of a day's.
+ */
+export interface Look {
+  readonly kind: 'table' | 'weeks' | 'strip' | 'column' | 'family';
+  readonly font: 'Instrument Sans' | 'Lora';
+  readonly title: {
+    readonly height: number;
+    /** Of the type, as a part of the title's height. */
+    readonly size: number;
+    readonly month: string;
+    readonly year: string;
+    /** Month and year stand together in the middle. */
+    readonly isJoined: boolean;
+  };
+  readonly weekday: { readonly height: number; readonly size: number; readonly colour: string };
+  readonly cell: {
+    readonly gap: number;
+    readonly radius: number;
+    readonly lines: 'boxes' | 'grid' | 'none';
+    readonly line: string;
+    /** In centimetres. */
+    readonly width: number;
+    /** Colours of the days; empty for none. */
+    readonly fill: string;
+    readonly saturday: string;
+    readonly sunday: string;
+  };
+  readonly number: {
+    readonly at: 'corner' | 'left' | 'middle';
+    readonly size: number;
+    readonly colour: string;
+    readonly saturday: string;
+    readonly sunday: string;
+    readonly isBold: boolean;
+    readonly isSundayBold: boolean;
+    /** Colour of the days of other months, which aren't shown where it is empty. */
+    readonly other: string;
+  };
+  readonly events: { readonly as: 'text' | 'dots' | 'count' | 'none'; readonly size: number; readonly most: number };
+  /** Lines to write on in each day. */
+  readonly notes: number;
+  /** Colours of the columns, for looks made of coloured blocks. */
+  readonly blocks: readonly string[];
+  /** Width of the line around all days, in centimetres. */
+  readonly frame: number;
+}
+
+type Changes = { readonly [K in keyof Look]?: Look[K] extends readonly unknown[] ? Look[K] : Partial<Look[K]> };
+
+const [ink, grey, red] = ['#1f2937', '#8a8f98', '#c0392b'];
+
+const base: Look = {
+  kind: 'table',
+  font: 'Instrument Sans',
+  title: { height: 0.15, size: 0.72, month: ink, year: grey, isJoined: false },
+  weekday: { height: 0.075, size: 0.42, colour: grey },
+  cell: { gap: 0, radius: 0, lines: 'boxes', line: '#dddddd', width: 0.02, fill: '', saturday: '', sunday: '' },
+  number: {
+    ...{ at: 'corner', size: 0.3, colour: ink, saturday: '', sunday: red },
+    ...{ isBold: false, isSundayBold: true, other: '#c4c7cc' },
+  },
+  events: { as: 'text', size: 0.155, most: 3 },
+  notes: 0,
+  blocks: [],
+  frame: 0,
+};
+
+const joined = { isJoined: true };
+const plain = { as: 'none' } as const;
+
+/** By style and preset. A style's default is laid over the common base, and its other presets over its default. */
+const looks: Readonly<Record<string, Readonly<{ default: Changes } & Record<string, Changes>>>> = {
+  'classic-box': {
+    default: { cell: { gap: 0.07, radius: 0.06, sunday: '#fff5f5' } },
+    professional: {
+      cell: { line: '#90a4ae', sunday: '' },
+      number: { colour: '#263238', sunday: '#263238' },
+      title: { month: '#263238' },
+    },
+    vibrant: { cell: { line: '#ff9800', fill: '#fff8e1', sunday: '#ffecb3' }, title: { month: '#e65100' } },
+    rounded: { cell: { radius: 0.2, fill: '#f4f4f4', sunday: '#f9ecea', lines: 'none' } },
+    'rounded-outline': { cell: { radius: 0.2, line: '#999999', sunday: '' } },
+    cylinder: { cell: { radius: 0.5, fill: '#eef3f8', sunday: '#f8eeee', lines: 'none' }, number: { at: 'left' } },
+    'cylinder-outline': { cell: { radius: 0.5, line: '#7f9db9', sunday: '' }, number: { at: 'left' } },
+    sharp: { cell: { radius: 0, fill: '#f4f4f4', sunday: '#f9ecea', lines: 'none' } },
+    'sharp-outline': { cell: { radius: 0, line: '#000000', sunday: '' } },
+  },
+  minimal: {
+    default: { cell: { lines: 'none' }, number: { at: 'middle', size: 0.36, other: '' }, events: { as: 'dots' } },
+    monochrome: {
+      title: { month: '#000000', year: '#777777' },
+      weekday: { colour: '#777777' },
+      number: { colour: '#000000', sunday: '#777777' },
+    },
+    elegant: { font: 'Lora', number: { isSundayBold: false }, title: { size: 0.66 } },
+  },
+  'color-blocks': {
+    default: {
+      title: joined,
+      cell: { gap: 0.1, radius: 0.12, lines: 'none' },
+      number: { at: 'middle', size: 0.42, colour: '#ffffff', sunday: '#ffffff', isBold: true },
+      events: { as: 'count' },
+      blocks: ['#5d8f95', '#7ba7a0', '#a3b899', '#d9b26a', '#e09f6d', '#d07a5b', '#b4533f'],
+    },
+    ocean: { blocks: ['#1f4e5f', '#2f6672', '#3f7f8c', '#5596a1', '#6faab1', '#8fb3b0', '#2b5a77'] },
+    pastel: { blocks: ['#e8b4a8', '#e9c9a4', '#d8cf9f', '#b4cfa8', '#a6cdc4', '#a9bfdc', '#c9b1d6'] },
+  },
+  'grid-lines': {
+    default: { title: joined, cell: { lines: 'grid', line: '#999999', width: 0.025 }, events: plain },
+    light: { cell: { line: '#d5d8dc', width: 0.015 } },
+  },
+  'large-numbers': {
+    default: {
+      title: joined,
+      cell: { lines: 'none' },
+      number: { at: 'middle', size: 0.62, other: '' },
+      events: plain,
+    },
+    bold: { number: { isBold: true } },
+  },
+  bordered: {
+    default: { title: joined, cell: { lines: 'grid', line: '#333333' }, events: plain, frame: 0.06 },
+    classic: { font: 'Lora' },
+  },
+  'box-notes': {
+    default: { title: joined, cell: { line: '#b9bec5' }, number: { size: 0.26 }, events: plain, notes: 3 },
+    moreLines: { notes: 5, number: { size: 0.22 } },
+  },
+  academic: {
+    default: { kind: 'weeks', title: joined, cell: { line: '#b9bec5' }, weekday: { height: 0.14 } },
+    compact: { weekday: { height: 0.09 }, title: { size: 0.6 } },
+  },
+  '2by2strip': {
+    default: {
+      kind: 'strip',
+      title: { height: 0.42, size: 0.62 },
+      cell: { line: '#d5d8dc', width: 0.015, sunday: '#fdecea' },
+    },
+    bold: { number: { isBold: true } },
+    compact: { title: { height: 0.34, size: 0.58 } },
+  },
+  '2by2strip_vertical': {
+    default: {
+      kind: 'column',
+      title: { height: 0.1, size: 0.5 },
+      cell: { line: '#d5d8dc', width: 0.015, sunday: '#fdecea' },
+    },
+    bold: { number: { isBold: true } },
+    compact: { title: { height: 0.08 } },
+  },
+  // The boxes of its days are what its presets change.
+  'month-box': {
+    default: {
+      title: { year: '#4b5563' },
+      weekday: { colour: '#6b7280' },
+      cell: { line: '#d7dce5', fill: '#ffffff', saturday: '#eff6ff', sunday: '#fef2f2' },
+      number: { at: 'middle', size: 0.36, colour: '#111827', saturday: '#2563eb', sunday: '#dc2626', other: '' },
+      events: { most: 2 },
+    },
+    'all-boxes': { cell: { fill: '#f8fafc', saturday: '#dbeafe', sunday: '#fee2e2' } },
+    'soft-all-days': { cell: { fill: '#fbfdff', saturday: '#f5f3ff', sunday: '#fff1f2' } },
+    'sunday-only': { cell: { fill: '', saturday: '', sunday: '#fee2e2' } },
+    'lines-only': { cell: { fill: '', saturday: '', sunday: '' } },
+  },
+  'family-columns': {
+    default: { kind: 'family', cell: { line: '#d5d8dc', width: 0.015, sunday: '#fdecea' } },
+  },
+};
+
+/** What a shop's products call a style otherwise. */
+const otherNames: Readonly<Record<string, string>> = { '2by2strip_year': '2by2strip_vertical' };
+
+/** Every style with its presets, its default first. */
+export const monthStyles: readonly { readonly style: string; readonly presets: readonly string[] }[] = Object.entries(
+  looks,
+).map(([style, presets]) => ({ style, presets: Object.keys(presets) }));
+
+/** The look of that name. What no look is called is drawn as boxes. */
+export function lookOf({ style, preset = 'default' }: MonthLook): Look {
+  const presets = looks[style] ?? looks[otherNames[style] ?? ''] ?? looks['classic-box']!;
+  const own = changed(base, presets.default);
+  return preset === 'default' ? own : changed(own, presets[preset] ?? {});
+}
+
+function changed(look: Look, changes: Changes): Look {
+  const parts = Object.entries(changes).map(([name, part]) => {
+    const isGroup = typeof part === 'object' && !Array.isArray(part);
+    return [name, isGroup ? { ...look[name as 'cell'], ...part } : part];
+  });
+  return { ...look, ...(Object.fromEntries(parts) as Partial<Look>) };
+}

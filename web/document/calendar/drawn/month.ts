@@ -1,0 +1,99 @@
+import { getDays } from '../../months';
+import { Box, DayEntry, Month, POINT, Size } from '../../project';
+import { fontFace } from '../../texts/fonts';
+import { LineMark, Mark, TextMark } from '../marks';
+import { CalendarTexts, dateKey } from '../texts';
+import { Look } from './looks';
+
+/** Everything that a drawn month shows. */
+export interface DrawnMonth {
+  readonly month: Month;
+  readonly texts: CalendarTexts;
+  /** Of all its days. */
+  readonly entries: readonly DayEntry[];
+  /** Names of the family members that have a column. */
+  readonly members: readonly string[];
+}
+
+/** Where a day lies, and whose it is there. */
+export interface DayPlace extends Box {
+  readonly day: number;
+  readonly member?: string;
+}
+
+/** One way of arranging a month: what there is to draw, and where its days can be clicked. */
+export interface Arrangement {
+  marks(look: Look, size: Size, drawn: DrawnMonth): readonly Mark[];
+  days(look: Look, size: Size, drawn: DrawnMonth): readonly DayPlace[];
+}
+
+export const daysOf = ({ month }: DrawnMonth): readonly number[] =>
+  Array.from({ length: getDays(month) }, (_, index) => index + 1);
+
+export const entriesOn = ({ entries }: DrawnMonth, day: number): readonly DayEntry[] =>
+  entries.filter(({ date }) => date === day);
+
+/** What stands in a day. */
+export const labelOf = ({ shortLabel, text }: DayEntry): string => shortLabel ?? text;
+
+const codes = ['SUN', 'MON', 'TUE', 'WED', 'THU', 'FRI', 'SAT'];
+
+/** The weekday's code. Days before the first and behind the last are those of other months. */
+export const weekdayOf = ({ month }: DrawnMonth, day: number): string =>
+  codes[new Date(month.year, month.month, day).getDay()]!;
+
+export const weekdayName = ({ texts }: DrawnMonth, code: string): string => texts.first.weekdays.get(code) ?? '';
+
+/** Sundays and holidays look alike, those of the calendar's country and those that the customer has chosen. */
+export const isFree = (drawn: DrawnMonth, day: number): boolean =>
+  weekdayOf(drawn, day) === 'SUN' ||
+  drawn.texts.first.holidays.has(dateKey(drawn.month, day)) ||
+  entriesOn(drawn, day).some(({ type }) => type === 'holiday');
+
+/** How wide an average letter is, as a part of its size: enough to keep a text in its box without measuring. */
+const LETTER = 0.55;
+
+interface Setting {
+  readonly align?: TextMark['align'];
+  readonly isBold?: boolean;
+}
+
+/** A text in the middle of its box's height, no larger than `size` and no wider than the box. Lengths in centimetres. */
+export function set(
+  { font }: Look,
+  text: string,
+  box: Box,
+  size: number,
+  colour: string,
+  { align = 'center', isBold = false }: Setting = {},
+): TextMark {
+  const fitting = Math.min(size, box.width / (Math.max(1, text.length) * LETTER));
+  const face = fontFace({ fontFamily: font, fontWeight: isBold ? 'bold' : 'normal' });
+  return { ...pick(box), kind: 'text', text, face, size: fitting / POINT, colour, align };
+}
+
+const pick = ({ left, top, width, height }: Box): Box => ({ left, top, width, height });
+
+export const across = (left: number, top: number, width: number, colour: string, lineWidth: number): LineMark => ({
+  ...{ kind: 'line', left, top, width, height: 0, colour, lineWidth },
+});
+export const down = (left: number, top: number, height: number, colour: string, lineWidth: number): LineMark => ({
+  ...{ kind: 'line', left, top, width: 0, height, colour, lineWidth },
+});
+
+/** The month's name and its year, side by side or at both ends of their line. */
+export function titleMarks(look: Look, width: number, height: number, drawn: DrawnMonth): readonly Mark[] {
+  const { title, font } = look;
+  const { month, texts } = drawn;
+  const name = texts.first.months[month.month] ?? '';
+  const isBold = font !== 'Lora';
+  const size = height * title.size;
+  const line = { left: 0, top: 0, width, height };
+  if (title.isJoined) return [set(look, `${name} ${month.year}`, line, size, title.month, { isBold })];
+  return [
+    set(look, name, { ...line, width: width * 0.7 }, size, title.month, { align: 'left', isBold }),
+    set(look, String(month.year), { ...line, left: width * 0.7, width: width * 0.3 }, size * 0.72, title.year, {
+      align: 'right',
+    }),
+  ];
+}

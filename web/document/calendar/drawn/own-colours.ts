@@ -1,0 +1,84 @@
+import { MonthLook } from '../../project';
+import { Look, lookOf, monthStyles } from './looks';
+
+/** Settings of a drawn month as the document has them. */
+export type GridConfig = Readonly<Record<string, unknown>>;
+
+const kinds: Readonly<Record<string, string>> = {
+  '2by2strip': 'month-strip',
+  '2by2strip_vertical': 'month-strip-vertical',
+  'family-columns': 'family-columns',
+};
+/** The simple editor's own style. */
+export const BOXES = 'month-box';
+export const kindOf = ({ style }: MonthLook): string => kinds[style] ?? BOXES;
+const styleOfKind = (kind: string): string =>
+  Object.keys(kinds).findLast((style) => kind.startsWith(kinds[style]!)) ?? BOXES;
+
+const colour = (value: string): string => value || 'transparent';
+
+/** The colours of a look under the names that the document has for them. */
+export const coloursOf = ({ title, weekday, cell, number }: Look) => ({
+  gridLineColor: cell.line,
+  dayBoxColor: colour(cell.fill),
+  sundayBoxColor: colour(cell.sunday),
+  saturdayBoxColor: colour(cell.saturday),
+  monthTitleColor: title.month,
+  yearTitleColor: title.year,
+  weekdayColor: weekday.colour,
+  dayNumberColor: number.colour,
+  sundayColor: number.sunday,
+  saturdayColor: number.saturday || number.colour,
+});
+
+export type Colours = Readonly<Record<keyof ReturnType<typeof coloursOf>, string>>;
+
+/** Colours that were stored with a month, where it has its own. */
+const ownColours = (config: GridConfig | undefined): Partial<Colours> | undefined =>
+  config?.['style'] as Partial<Colours> | undefined;
+
+/** A look in the colours that a month was stored with. */
+export function inOwnColours(look: Look, config: GridConfig | undefined): Look {
+  const own = ownColours(config);
+  if (!own) return look;
+  const { title, weekday, cell, number } = look;
+  const fill = (value: string | undefined, usual: string): string => (value === 'transparent' ? '' : value || usual);
+  return {
+    ...look,
+    title: { ...title, month: own.monthTitleColor || title.month, year: own.yearTitleColor || title.year },
+    weekday: { ...weekday, colour: own.weekdayColor || weekday.colour },
+    cell: {
+      ...cell,
+      line: own.gridLineColor || cell.line,
+      fill: fill(own.dayBoxColor, cell.fill),
+      saturday: fill(own.saturdayBoxColor, cell.saturday),
+      sunday: fill(own.sundayBoxColor, cell.sunday),
+    },
+    number: {
+      ...number,
+      colour: own.dayNumberColor || number.colour,
+      saturday: own.saturdayColor || number.saturday,
+      sunday: own.sundayColor || number.sunday,
+    },
+  };
+}
+
+/** The look that a month was stored in: its boxes name the preset. */
+export function lookOfConfig(config: GridConfig): MonthLook {
+  const style = styleOfKind((config['gridKind'] as string | undefined) ?? BOXES);
+  const own = ownColours(config);
+  const boxes = (colours: Partial<Colours> = {}): string =>
+    [colours.dayBoxColor, colours.saturdayBoxColor, colours.sundayBoxColor].join();
+  const presets = monthStyles.find((each) => each.style === style)?.presets ?? [];
+  const preset = presets.find((name) => boxes(coloursOf(lookOf({ style, preset: name }))) === boxes(own));
+  return preset && preset !== 'default' ? { style, preset } : { style };
+}
+
+/** The settings of a stored month if it has colours that its look hasn't. */
+export function unusualConfig(config: GridConfig, look: MonthLook): GridConfig | undefined {
+  const own = ownColours(config);
+  const usual = coloursOf(lookOf(look));
+  const isUsual =
+    !own || Object.entries(usual).every(([name, value]) => (own[name as keyof Colours] || value) === value);
+  return isUsual ? undefined : config;
+}

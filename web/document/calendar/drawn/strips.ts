@@ -1,0 +1,118 @@
+import { Box, Size } from '../../project';
+import { Mark } from '../marks';
+import { Look } from './looks';
+import {
+  across,
+  Arrangement,
+  daysOf,
+  down,
+  DrawnMonth,
+  isFree,
+  set,
+  titleMarks,
+  weekdayName,
+  weekdayOf,
+} from './month';
+
+/** Months of 28 days stand under those of 31. */
+const MOST_DAYS = 31;
+
+/** All days of a month in one row. */
+export const monthStrip: Arrangement = {
+  days: (look, { width, height }, drawn) =>
+    daysOf(drawn).map((day) => {
+      const top = height * look.title.height;
+      return { day, left: ((day - 1) * width) / MOST_DAYS, top, width: width / MOST_DAYS, height: height - top };
+    }),
+
+  marks(look, size, drawn) {
+    const { cell } = look;
+    const days = this.days(look, size, drawn);
+    const { width, top, height } = days[0]!;
+    return [
+      ...titleMarks(look, size.width, top, drawn),
+      ...days.flatMap(({ day, ...box }) => [
+        ...ground(look, box, isFree(drawn, day)),
+        down(box.left, box.top, box.height, cell.line, cell.width),
+        ...dayMarks(look, drawn, day, {
+          name: { ...box, height: box.height * 0.46 },
+          number: { ...box, top: box.top + box.height * 0.42, height: box.height * 0.5 },
+          size: Math.min(width, height * 0.6),
+        }),
+      ]),
+      down(days.length * width, top, height, cell.line, cell.width),
+    ];
+  },
+};
+
+/** All days of a month below each other. */
+export const monthColumn: Arrangement = {
+  days: (look, { width, height }, drawn) =>
+    daysOf(drawn).map((day) => {
+      const top = height * look.title.height;
+      const row = (height - top) / MOST_DAYS;
+      return { day, left: 0, top: top + (day - 1) * row, width, height: row };
+    }),
+
+  marks(look, size, drawn) {
+    const { cell, title } = look;
+    const days = this.days(look, size, drawn);
+    return [
+      ...columnTitle(look, size, drawn),
+      ...days.flatMap(({ day, ...box }) => [
+        ...ground(look, box, isFree(drawn, day)),
+        across(box.left, box.top, box.width, cell.line, cell.width),
+        ...dayMarks(look, drawn, day, {
+          number: { ...box, left: box.width * 0.08, width: box.width * 0.4 },
+          name: { ...box, left: box.width * 0.5, width: box.width * 0.42 },
+          size: Math.min(box.height, box.width * 0.4),
+          isUpright: true,
+        }),
+      ]),
+      across(
+        0,
+        size.height * title.height + (days.length * size.height * (1 - title.height)) / MOST_DAYS,
+        size.width,
+        cell.line,
+        cell.width,
+      ),
+    ];
+  },
+};
+
+/** The year's last two digits do beside twelve months. */
+function columnTitle(look: Look, { width, height }: Size, { month, texts }: DrawnMonth): readonly Mark[] {
+  const { title } = look;
+  const line = { left: 0, top: 0, width, height: height * title.height };
+  const text = `${texts.first.months[month.month] ?? ''} ${String(month.year).slice(-2)}`;
+  return [set(look, text, line, line.height * title.size, title.month, { isBold: true })];
+}
+
+const ground = ({ cell }: Look, box: Box, free: boolean): readonly Mark[] =>
+  free && cell.sunday ? [{ ...box, kind: 'area', fill: cell.sunday }] : [];
+
+interface Places {
+  readonly name: Box;
+  readonly number: Box;
+  /** What the sizes of the type are parts of. */
+  readonly size: number;
+  readonly isUpright?: boolean;
+}
+
+function dayMarks(
+  look: Look,
+  drawn: DrawnMonth,
+  day: number,
+  { name, number, size, isUpright }: Places,
+): readonly Mark[] {
+  const free = isFree(drawn, day);
+  const colour = free ? look.number.sunday : undefined;
+  const weekday = weekdayName(drawn, weekdayOf(drawn, day)).slice(0, 2);
+  const isBold = look.number.isBold || free;
+  return [
+    set(look, weekday, name, size * 0.46, colour ?? look.weekday.colour, { align: isUpright ? 'right' : 'center' }),
+    set(look, String(day), number, size * 0.62, colour ?? look.number.colour, {
+      ...{ align: isUpright ? 'left' : 'center', isBold },
+    }),
+  ];
+}

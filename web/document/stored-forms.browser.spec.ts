@@ -1,0 +1,189 @@
+import { describe, expect, it } from 'vitest';
+import { PageObject, Photo, Project, Text } from './project';
+import { readProject } from './read-project';
+import { testContext, testHolder, testPage, testProduct, testProject, testText } from './testing';
+import { StoredForm, writeProject } from './write-project';
+
+const layOut = ({ text }: Text) => ({ lines: text.split('\n'), lineMap: {}, svg: '' });
+const forms: readonly StoredForm[] = ['canvas', 'simple'];
+
+const contextOf = (preview: string, newText = 'Text') => testContext(preview, { newText, photo: () => undefined });
+function read(xml: string, preview: string, newText?: string): Project {
+  const stored = readProject(xml, contextOf(preview, newText));
+  if (stored.kind !== 'ok') throw new Error(JSON.stringify(stored));
+  return stored.project;
+}
+const write = (project: Project, preview: string, form?: StoredForm): string =>
+  writeProject(project, contextOf(preview), layOut, form);
+const objectsOf = ({ pages }: Project): readonly PageObject[] => pages.flatMap(({ objects }) => objects);
+const textsOf = (project: Project) =>
+  objectsOf(project).filter((object): object is Text => object.elementType === 'text');
+
+describe('documents of older programs', () => {
+  const demo = async (name: string): Promise<string> => (await fetch(`/local-shop/demo/projects/${name}.xml`)).text();
+  /** To the hundredth of a millimetre, and without what is new at each reading. */
+  const content = (project: Project): unknown =>
+    JSON.parse(
+      JSON.stringify(project, (key, value: unknown) => {
+        if (/^(id|elementId|pageSide|commonObjectId)$/.test(key)) return undefined;
+        return typeof value === 'number' ? Number(value.toFixed(3)) : value;
+      }),
+    );
+
+  it.each(forms)('a book stays what it is, saved as %s', async (form) => {
+    const book = read(await demo('reise'), 'PHOTOBOOK');
+    expect(book.pages).toHaveLength(10);
+    expect(textsOf(book).filter(({ text }) => !text)).toEqual([expect.objectContaining({ pt: 'Text' })]);
+    const again = read(write(book, 'PHOTOBOOK', form), 'PHOTOBOOK');
+    expect(content(again)).toEqual(content(book));
+  });
+
+  it.each(forms)('a calendar keeps months, dates and look, saved as %s', async (form) => {
+    const stored = read(await demo('familienjahr'), 'WALLCALENDAR');
+    const saved = read(write(stored, 'WALLCALENDAR', form), 'WALLCALENDAR');
+    for (const { calendar, pages } of [stored, saved]) {
+      expect(pages).toHaveLength(13);
+      expect(calendar).toMatchObject({
+        ...{ first: { year: 2026, month: 10 }, last: { year: 2027, month: 9 }, look: { style: 'month-box' } },
+        entries: expect.arrayContaining([
+          expect.objectContaining({ year: 2026, month: 11, date: 26, text: 'Oma Rosa', shortLabel: 'Rosa' }),
+          expect.objectContaining({ year: 2027, month: 4, date: 21, text: "Annas & Jonas' Fest", type: 'travel' }),
+          expect.objectContaining({ year: 2027, month: 0, date: 1, type: 'holiday', source: 'system' }),
+        ]),
+      });
+      expect(calendar?.entries).toHaveLength(10);
+    }
+  });
+});
+
+/** Where other programs see the photos of a book's spread: each counts a right half from a place of its own. */
+it.each([
+  ['canvas', 21],
+  ['simple', 21.3],
+] as const)('%s: its other readers see a spread as it was designed', (form, rightHalf) => {
+  const photos = [
+    testHolder({ name: 'left', left: 2, currentImageName: 'PHOTO_1' }),
+    testHolder({ name: 'both', left: 18, width: 8, currentImageName: 'PHOTO_2' }),
+    testHolder({ name: 'right', left: 30, currentImageName: 'PHOTO_3' }),
+  ];
+  const xml = write(testProject(testProduct('SOFTBOOK'), [], photos), 'SOFTBOOK', form);
+  const halves = [...new DOMParser().parseFromString(xml, 'text/xml').querySelectorAll('layout > page')];
+  const seen = halves.map((half) =>
+    [...half.querySelectorAll('node[type=image]')].map((node) => [
+      node.querySelector('name')?.textContent,
+      Number(node.querySelector('holderX')?.textContent) + (half.hasAttribute('rpagexml') ? rightHalf : 0),
+    ]),
+  );
+  expect(seen).toEqual([
+    [
+      ['left', 2],
+      ['both', 18],
+    ],
+    [
+      ['both', expect.closeTo(18)],
+      ['right', expect.closeTo(30)],
+    ],
+  ]);
+});
+
+describe('what must not get lost', () => {
+  it.each(forms)('a photo that the shop no longer lists, saved as %s', (form) => {
+    const lost = { currentImageName: 'GONE.jpg', imageAlbumCode: 'FRIEND', OriginalImageName: 'owl.jpg' };
+    const photo = testHolder({ ...lost, imageWidth: 9, imageHeight: 6, cropX: 1, cropY: 0.5 });
+    const project = read(write(testProject(testProduct('CANVAS'), [photo]), 'CANVAS', form), 'CANVAS');
+    expect(objectsOf(project)[0]).toMatchObject({ ...lost, imageWidth: 9, cropX: 1 } satisfies Partial<Photo>);
+  });
+
+  it('a text that nobody has typed is nobody’s text in any language', () => {
+    const german = testProject(testProduct('CANVAS'), [testText('Text', { pt: undefined }), testText('Text dazu')]);
+    const texts = textsOf(read(write(german, 'CANVAS'), 'CANVAS', 'Testo'));
+    expect(texts.map(({ text, pt }) => [text, pt])).toEqual([
+      ['', 'Testo'],
+      ['Text dazu', undefined],
+    ]);
+  });
+
+  it('values with marks of XML that only odd documents have', () => {
+    const text = testText('a', { textAlign: '<b>&' as Text['textAlign'] });
+    const photo = testHolder({ filters: [{ type: '<script/>' as 'Sepia', value: 1 }] });
+    const objects = objectsOf(read(write(testProject(testProduct('CANVAS'), [text, photo]), 'CANVAS'), 'CANVAS'));
+    expect(objects).toMatchObject([{ textAlign: '<b>&' }, { filters: [{ type: '<script/>', value: 1 }] }]);
+  });
+
+  const half = (side: string) => `<page ${side}="21" width="21" height="21" bleed="0.3"/>`;
+  const [left, right] = [half('lpagexml'), half('rpagexml')];
+  it.each([
+    ['all halves', right + left + right + left, 3],
+    ['without the first half', left + right + left, 3],
+    ['without the last half', right + left + right, 3],
+  ])('pages of a book: %s', (_, halves, spreads) => {
+    const { pages } = read(`<template><layout>${halves}</layout></template>`, 'PHOTOBOOK');
+    expect(pages).toHaveLength(spreads + 1);
+  });
+
+  it.each([
+    ['a page in a page', '<layout><page><page/></page></layout>'],
+    ['a second layout', '<layout><page/></layout><layout><page/></layout>'],
+    ['an object in an object', '<layout><page><node type="image"><node type="text"/></node></page></layout>'],
+    ['a cover alone', '<layout/><elements><page/></elements>'],
+  ])('%s can’t be read whole', (_, content) => {
+    expect(readProject(`<template>${content}</template>`, contextOf('WALLCALENDAR'), 10).kind).toBe('failed');
+  });
+
+  it('the size of a cover that only its background tells', () => {
+    const ground = '<node type="background"><width>46.1</width><height>25</height><colorCode>#fff</colorCode></node>';
+    const halves = `<layout>${right + left}</layout><elements><page id="hardcover">${ground}</page></elements>`;
+    expect(read(`<template>${halves}</template>`, 'PHOTOBOOK').pages[0]).toMatchObject({ width: 46.1, height: 25 });
+  });
+});
+
+describe('months of a calendar that doesn’t say its range', () => {
+  const pages = (count: number, grid: (index: number) => string): string =>
+    Array.from({ length: count }, (_, index) => `<page width="21" height="21">${grid(index)}</page>`).join('');
+  const cell = (kind: string, index: number) => `<cell index="${index}" typeInternal="${kind}">x</cell>`;
+  const texts = (index: number) =>
+    `<gridnode type="grid" calendarType="box"><node type="values">${cell('text_month', (8 + index) % 12)}` +
+    `${cell('text_year', 2031 + Math.floor((8 + index) / 12))}</node></gridnode>`;
+
+  it.each([
+    ['its texts name them', 18, texts, { first: { year: 2031, month: 8 }, last: { year: 2033, month: 1 } }],
+    ['only events have a year', 14, () => '', { first: { year: 2032, month: 0 }, last: { year: 2033, month: 1 } }],
+  ])('%s', (_, count, grid, range) => {
+    const events = '<calendarEvents><event year="2032" month="05" date="01" text="a" color="#f00"/></calendarEvents>';
+    const xml = `<template><setting>${events}</setting><layout>${pages(count, grid)}</layout></template>`;
+    expect(read(xml, 'FAMILYCALENDAR').calendar).toMatchObject(range);
+  });
+});
+
+it('draws the months that a calendar has now, not those that it was stored with', () => {
+  const product = testProduct('WALLCALENDAR');
+  const grid: PageObject = {
+    ...{ elementType: 'calendar-grid', elementId: 'a', name: '', calendarType: '', svg: '<svg>2031</svg>' },
+    ...{ left: 1, top: 12, width: 19, height: 8, angle: 0 },
+  };
+  const range = { last: { year: 2032, month: 11 }, language: 'DE', holidays: '', entries: [] };
+  const project: Project = {
+    ...testProject(product),
+    pages: [testPage(product, 0), testPage(product, 1, [grid])],
+    calendar: { ...range, first: { year: 2032, month: 0 }, look: { style: 'minimal' } },
+  };
+  const monthMarks = (_: unknown, { year }: { year: number }) => [
+    {
+      kind: 'text',
+      text: `${year}`,
+      left: 0,
+      top: 0,
+      width: 5,
+      height: 1,
+      face: 'A',
+      size: 9,
+      colour: '',
+      align: 'left',
+    } as const,
+  ];
+  for (const form of forms) {
+    const xml = writeProject(project, testContext('WALLCALENDAR', { monthMarks }), layOut, form);
+    expect(xml).toContain('>2032</text>');
+    expect(xml).not.toContain('2031');
+  }
+});

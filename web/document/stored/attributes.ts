@@ -1,0 +1,16 @@
+import { toNumber } from './node';
+import { escapeXml, plainNumber } from './xml';
+
+export const attributes = (values: Readonly<Record<string, string | number | undefined>>): string =>
+  Object.entries(values)
+    .map(([name, value]) => (value === undefined ? '' : ` ${name}="${attribute(value)}"`))
+    .join('');
+const attribute = (value: string | number): string =>
+  typeof value === 'number' ? plainNumber(value) : escapeXml(value);
+
+export const childrenOf = (parent: Element | undefined, tag: string): readonly Element[] =>
+  [...(parent?.children ?? [])].filter(({ tagName }) => tagName === tag);
+/** An attribute's text; nothing where it is missing or empty. */
+export const textOf = (element: Element | undefined, name: string): string | undefined =>
+  element?.getAttribute(name) || undefined;
+export const numberOf = (element: Element | undefined, name: string): number => toNumber(textOf(element, name)) ?? 0;

@@ -1,0 +1,134 @@
+import { GridConfig, lookOfConfig } from '../calendar/drawn/own-colours';
+import { dateKey } from '../calendar/texts';
+import { ProductInfo } from '../context';
+import { addMonths } from '../months';
+import { CalendarRange, DayEntry, FamilyMember, Month, MonthLook } from '../project';
+import { attributes, childrenOf, numberOf, textOf } from './attributes';
+import { entriesOf, StoredMonth } from './drawn-month';
+import { Reading, toNumber, Writing } from './node';
+
+/** What the inner pages say of a calendar. The simple editor counts months from 1, all others from 0. */
+export function calendarAttributes(calendar: CalendarRange, isSimple: boolean) {
+  const { first, last, language, holidays, look, members } = calendar;
+  const number = ({ month }: Month): number => month + (isSimple ? 1 : 0);
+  return {
+    startMonth: number(first),
+    startYear: first.year,
+    endMonth: number(last),
+    endYear: last.year,
+    selectedCalendarLang: language,
+    selectedCalendarHoliday: holidays,
+    look: look && [look.style, look.preset].filter(Boolean).join(' '),
+    members: members && JSON.stringify(members),
+  };
+}
+
+const twoDigits = (value: number): string => String(value).padStart(2, '0');
+
+/** Days are written as in the shop's own lists of events, so that they are found again by their text. */
+export const writeEvent = ({ month, date, year, member, text, color, ...more }: DayEntry): string =>
+  `<event${attributes({ year, month: twoDigits(month + 1), date: twoDigits(date), member, text, color, ...more })}/>`;
+
+/** Months that are stored with their settings have the events of their days with them. */
+export function eventsBesideGrids({ project, isSimple, months }: Writing): readonly DayEntry[] {
+  const { entries = [], look } = project.calendar ?? {};
+  if (!isSimple || !look) return entries;
+  const shown = new Set([...months.values()].map(monthKey));
+  return entries.filter((entry) => !shown.has(monthKey(entry)));
+}
+
+const readEvent = (event: Element): DayEntry => ({
+  year: numberOf(event, 'year'),
+  month: numberOf(event, 'month') - 1,
+  date: numberOf(event, 'date'),
+  text: textOf(event, 'text') ?? '',
+  color: textOf(event, 'color') ?? '',
+  member: textOf(event, 'member'),
+  type: textOf(event, 'type'),
+  source: textOf(event, 'source') === 'system' ? 'system' : undefined,
+  shortLabel: textOf(event, 'shortLabel'),
+});
+
+/** What a stored grid tells of its month, whoever wrote it. */
+interface ReadMonth extends Partial<StoredMonth> {
+  readonly month?: Month;
+}
+
+export function readCalendar(
+  layout: Element | undefined,
+  setting: Element | undefined,
+  { isSimple }: Pick<Reading, 'isSimple'>,
+  product: ProductInfo,
+): CalendarRange | undefined {
+  const grids = [...(layout?.querySelectorAll('page > gridnode, page > node[type=calendarNode]') ?? [])].map(readMonth);
+  const members = readMembers(textOf(layout, 'members'));
+  const shown = new Set(grids.flatMap(({ month, eventsByDate }) => (month && eventsByDate ? monthKey(month) : [])));
+  const events = childrenOf(childrenOf(setting, 'calendarEvents')[0], 'event').map(readEvent);
+  const entries = [
+    ...grids.flatMap(({ eventsByDate = {} }) => entriesOf({ eventsByDate }, members)),
+    ...events.filter((event) => !shown.has(monthKey(event))),
+  ];
+  const stored = (which: 'start' | 'end'): Month | undefined => {
+    const month = toNumber(textOf(layout, `${which}Month`));
+    const year = toNumber(textOf(layout, `${which}Year`));
+    if (month === undefined || year === undefined) return undefined;
+    return { year, month: isSimple ? Math.max(0, month - 1) : month };
+  };
+  const first = stored('start') ?? firstOf(grids) ?? (entries[0] && { year: entries[0].year, month: 0 });
+  if (!first) return undefined;
+  const count = grids.length || childrenOf(layout, 'page').length;
+  return {
+    first,
+    last: stored('end') ?? addMonths(first, count > 1 ? count - 1 : 11),
+    language: textOf(layout, 'selectedCalendarLang') ?? '',
+    holidays: textOf(layout, 'selectedCalendarHoliday') ?? '',
+    entries,
+    look: readLook(layout, grids, product),
+    members,
+  };
+}
+
+const monthKey = (month: Month): string => dateKey(month, 1);
+
+/** Family calendars and planners were stored without their months, but each grid knows its own. */
+function firstOf(grids: readonly ReadMonth[]): Month | undefined {
+  const index = grids.findIndex(({ month }) => month);
+  return index < 0 ? undefined : addMonths(grids[index]!.month!, -index);
+}
+
+function readMonth(grid: Element): ReadMonth {
+  const json = childrenOf(grid, 'calendarData')[0]?.textContent;
+  if (json) {
+    const { gridConfig = {}, eventsByDate } = JSON.parse(json) as Partial<StoredMonth>;
+    const [month, year] = [Number(gridConfig['month']), Number(gridConfig['year'])];
+    return { gridConfig, eventsByDate, month: month && year ? { year, month: month - 1 } : undefined };
+  }
+  const cell = (kind: string): number | undefined =>
+    toNumber(textOf(grid.querySelector(`cell[typeInternal=${kind}]`) ?? undefined, 'index'));
+  const [month, year] = [cell('text_month'), cell('text_year')];
+  return { month: month === undefined || year === undefined ? undefined : { year, month } };
+}
+
+/** Drawings that don't say their look have the one that their product's months are drawn in. */
+function readLook(
+  layout: Element | undefined,
+  grids: readonly ReadMonth[],
+  { settings }: ProductInfo,
+): MonthLook | undefined {
+  const [style, preset] = (textOf(layout, 'look') ?? '').split(' ');
+  if (style) return preset ? { style, preset } : { style };
+  const config = grids.find(({ gridConfig }) => gridConfig)?.gridConfig;
+  if (config) return lookOfConfig(config);
+  if (!layout?.querySelector('node[type=calendar-grid]')) return undefined;
+  return { style: gridGroupCode(settings) ?? 'classic-box' };
+}
+
+/** The style in which a product's months are drawn. */
+export function gridGroupCode(settings: ProductInfo['settings']): string | undefined {
+  const [area] = (settings['layoutInfo'] ?? []) as readonly { readonly grid_area?: GridConfig }[];
+  return area?.grid_area?.['gridGroupCode'] as string | undefined;
+}
+
+function readMembers(json: string | undefined): readonly FamilyMember[] | undefined {
+  return json ? (JSON.parse(json) as readonly FamilyMember[]) : undefined;
+}

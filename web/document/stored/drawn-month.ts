@@ -1,0 +1,69 @@
+import { BOXES, coloursOf, Colours, GridConfig, kindOf } from '../calendar/drawn/own-colours';
+import { lookOf } from '../calendar/drawn/looks';
+import { dateKey } from '../calendar/texts';
+import { CalendarRange, DayEntry, FamilyMember, Month } from '../project';
+
+/** What a drawn month says of itself in the document: its settings, and the events of its days by their date. */
+export interface StoredMonth {
+  readonly gridConfig: GridConfig;
+  readonly eventsByDate: Readonly<Record<string, readonly StoredEvent[]>>;
+}
+
+interface StoredEvent {
+  readonly title?: string;
+  readonly color?: string;
+  readonly type?: string;
+  readonly source?: string;
+  readonly familyMemberId?: string;
+  readonly shortLabel?: string;
+}
+
+/** What the document says of a drawn month. `config` is what it said before, if that was unusual. */
+export function storedMonth(
+  month: Month,
+  { language, entries, look = { style: BOXES }, members = [] }: CalendarRange,
+  config?: GridConfig,
+): StoredMonth {
+  const monthKey = dateKey(month, 1).slice(0, 7);
+  const events: Record<string, StoredEvent[]> = {};
+  for (const entry of entries) {
+    if (entry.year !== month.year || entry.month !== month.month) continue;
+    const { text: title, color, type = 'event', source = 'user', member, shortLabel } = entry;
+    const familyMemberId = member && (members.find(({ name }) => name === member)?.id ?? member);
+    (events[dateKey(month, entry.date)] ??= []).push({ title, color, type, source, familyMemberId, shortLabel });
+  }
+  return {
+    gridConfig: {
+      gridKind: kindOf(look),
+      gridGroupCode: look.style === BOXES ? 'classic-box' : look.style,
+      language: language || 'EN',
+      isYearGrid: false,
+      ...config,
+      month: month.month + 1,
+      year: month.year,
+      monthKey,
+      style: {
+        ...{ startWeekOn: 'monday', backgroundColor: '#ffffff', gridBoxOpacity: 0.7, ...coloursOf(lookOf(look)) },
+        ...(config?.['style'] as Partial<Colours>),
+      },
+    },
+    eventsByDate: events,
+  };
+}
+
+/** The events of a stored month as the project has them. */
+export const entriesOf = (
+  { eventsByDate }: Pick<StoredMonth, 'eventsByDate'>,
+  members: readonly FamilyMember[] = [],
+): readonly DayEntry[] =>
+  Object.entries(eventsByDate).flatMap(([key, events]) => {
+    const [year, month, date] = key.split('-').map(Number);
+    if (!year || !month || !date || !Array.isArray(events)) return [];
+    return events.map(({ title, color, type, source, familyMemberId: id, shortLabel }: StoredEvent) => ({
+      ...{ year, month: month - 1, date, text: title ?? '', color: color ?? '' },
+      member: id ? (members.find((member) => member.id === id)?.name ?? id) : undefined,
+      type: type === 'event' ? undefined : type,
+      source: source === 'system' ? ('system' as const) : undefined,
+      shortLabel: shortLabel || undefined,
+    }));
+  });
