@@ -3,8 +3,17 @@ import { POINT, Size, SPINE_TEXT, Text } from '#web/document/project';
 import { TextLayout } from '#web/document/write-project';
 import { makeText } from './text-box';
 
+let layouts = new WeakMap<Text, TextLayout>();
+
 /** What a stored project says about the lines of a text. Load its faces first: widths depend on them. */
 export function textLayout(record: Text): TextLayout {
+  let layout = layouts.get(record);
+  // Long texts take seconds, and each save asks for all of them.
+  if (!layout) layouts.set(record, (layout = laidOut(record)));
+  return layout;
+}
+
+function laidOut(record: Text): TextLayout {
   // As wide as it is stored, so that it is the same when it is stored again.
   const text = makeText({ ...record, width: Number(record.width.toFixed(4)) });
   const ground = record.name === SPINE_TEXT ? undefined : record.backgroundColor;
@@ -36,6 +45,7 @@ export function rememberSize(record: Text, size: Size): void {
 export function forgetSizes(face: string): void {
   cache.clearFontCache(face);
   sizes = new WeakMap();
+  layouts = new WeakMap();
 }
 
 /** Printing sets the first line lower than the canvas does, by this many units. */

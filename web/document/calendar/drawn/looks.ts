@@ -188,8 +188,8 @@ export function lookOf({ style, preset = 'default' }: MonthLook): Look {
 
 function changed(look: Look, changes: Changes): Look {
   const parts = Object.entries(changes).map(([name, part]) => {
-    const isGroup = typeof part === 'object' && !Array.isArray(part);
-    return [name, isGroup ? { ...look[name as 'cell'], ...part } : part];
+    if (typeof part !== 'object' || Array.isArray(part)) return [name, part];
+    return [name, { ...look[name as 'cell'], ...(part as Look['cell']) }];
   });
   return { ...look, ...(Object.fromEntries(parts) as Partial<Look>) };
 }
