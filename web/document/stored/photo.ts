@@ -71,14 +71,13 @@ function turnedCorner(photo: Photo): Pick<Photo, 'left' | 'top'> {
 
 export function readPhoto(node: StoredNode): Photo {
   const filters = readFilters(node.list('filters', 'filter'));
-  const holder = readHolder(node);
   const mask = node.text('maskSource');
   const side = node.reading.namesCopies ? node.attribute('pageSide') : undefined;
   const image = node.text('source');
   const stroke = node.text('borderColor');
   return {
     ...readCommon(node, 'user'),
-    ...holder,
+    ...readHolder(node),
     ...(image ? readPicture(node, image) : {}),
     elementType: 'image',
     sn: node.attribute('sn'),
