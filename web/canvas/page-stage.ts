@@ -1,7 +1,7 @@
 import { Signal } from '@angular/core';
 import { ActiveSelection, config, FabricObject, Point as FabricPoint, Textbox } from 'fabric';
 import { withObjects, withPage } from '#web/document/changes';
-import { Box, Page, PageObject, Photo, Point, Size, Text } from '#web/document/project';
+import { Background, Box, Page, PageObject, Photo, Point, Size, Text } from '#web/document/project';
 import { Pictures } from '#web/photos/pictures/pictures';
 import { Editor } from './editor';
 import { loadFaces } from './texts/faces';
@@ -26,8 +26,8 @@ export interface StageOptions extends Size {
   readonly placed?: () => void;
   /** Called when the customer pulled at what can't be moved. */
   readonly stuck?: () => void;
-  /** Called when a photo was double clicked, or a text that isn't typed on the page. */
-  readonly opened?: (object: Photo | Text) => void;
+  /** Called when a picture was double clicked, or a text that isn't typed on the page. */
+  readonly opened?: (object: Photo | Background | Text) => void;
   /** Called when an object was clicked, not dragged; `place` is on the page. */
   readonly clicked?: (object: PageObject, place: Point) => void;
   /** Called when something was typed that the typeface can't draw. */
@@ -136,7 +136,8 @@ export class PageStage {
       'mouse:dblclick': ({ target }) => {
         const record = target && this.objects.has(target) ? this.objects.recordOf(target) : undefined;
         const isTypedElsewhere = record?.elementType === 'text' && !(target as Textbox).editable;
-        if (isTypedElsewhere || record?.elementType === 'image') this.options.opened?.(record);
+        if (isTypedElsewhere || record?.elementType === 'image' || record?.elementType === 'background')
+          this.options.opened?.(record);
       },
     });
   }

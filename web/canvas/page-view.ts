@@ -12,7 +12,7 @@ import {
   untracked,
   viewChild,
 } from '@angular/core';
-import { Page, PageObject, Photo, Point, Text } from '#web/document/project';
+import { Background, Page, PageObject, Photo, Point, Text } from '#web/document/project';
 import { Pictures } from '#web/photos/pictures/pictures';
 import { Editor } from './editor';
 import { PageStage } from './page-stage';
@@ -36,8 +36,8 @@ export class PageView {
   readonly picked = output<{ photo: Photo; at: Point }>();
   /** Objects were moved, resized or turned by hand. */
   readonly placed = output<void>();
-  /** A photo was double clicked, or a text that isn't typed on the page. */
-  readonly opened = output<Photo | Text>();
+  /** A picture was double clicked, or a text that isn't typed on the page. */
+  readonly opened = output<Photo | Background | Text>();
   /** An object was clicked, not dragged; `place` is on the page. */
   readonly clicked = output<{ object: PageObject; place: Point }>();
   /** The customer pulled at what can't be moved. */
@@ -63,7 +63,7 @@ export class PageView {
       const placed = () => this.placed.emit();
       const stuck = () => this.stuck.emit();
       const unprintable = () => this.unprintable.emit();
-      const opened = (object: Photo | Text) => this.opened.emit(object);
+      const opened = (object: Photo | Background | Text) => this.opened.emit(object);
       const clicked = (object: PageObject, place: Point) => this.clicked.emit({ object, place });
       const options = { ...size(), margin: this.margin(), picked, placed, stuck, opened, clicked, unprintable };
       this.stage.set(new PageStage(this.surface().nativeElement, this.editor(), this.pictures(), options));

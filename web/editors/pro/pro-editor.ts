@@ -16,7 +16,7 @@ import { LibIconComponent } from '#web/core/controls/icon';
 import { localizedUrl, pageRoute } from '#web/core/edition/globals';
 import { HoldsWork, warnBeforeUnload } from '#web/core/leaving';
 import { hasHalves } from '#web/document/product-rules';
-import type { Photo, Text } from '#web/document/project';
+import type { Background, Photo, Text } from '#web/document/project';
 import { FileDrop } from '#web/photos/intake/file-drop';
 import { ContextMenu } from '#web/editors/shared/commands/context-menu';
 import { CommandKeys } from '#web/editors/shared/commands/keys';
@@ -24,6 +24,7 @@ import { explainLock } from '#web/editors/shared/objects/locking';
 import { turnPage } from '#web/editors/shared/pages/page-commands';
 import { PageIssuesList } from '#web/editors/shared/pages/page-issues';
 import { PageTiles } from '#web/editors/shared/pages/page-tiles';
+import { openPhotoEditor } from '#web/editors/shared/photo-editor/open';
 import { PageDrop } from '#web/editors/shared/photos/page-drop';
 import { ProjectPhotos } from '#web/editors/shared/photos/project-photos';
 import { OpenRequest, ProjectSession } from '#web/editors/shared/project-session';
@@ -152,8 +153,9 @@ export class ProEditorComponent implements HoldsWork {
     if (this.panel() === place) this.panel.set({ id, component });
   }
 
-  protected openText(object: Photo | Text): void {
+  protected openObject(object: Photo | Background | Text): void {
     if (object.elementType === 'text') void openTextDialog(this.session, object);
+    else void openPhotoEditor(this.session, object);
   }
   protected readonly askAboutOutside = (): Promise<void> => askAboutOutside(this.session);
   protected readonly explainLock = (): void => explainLock(this.session);

@@ -12,7 +12,7 @@ export const menuEntries: Menu = {
       isRow: true,
     },
     { title: 'right_click_menu.align_to_page_right_click', entries: alignments, isRow: true },
-    { entries: ['fit-photo', 'fill-page', 'photo-as-background'] },
+    { entries: ['edit-photo', 'fit-photo', 'fill-page', 'photo-as-background'] },
     { entries: ['lock', 'unlock', 'delete'] },
   ],
   page: [

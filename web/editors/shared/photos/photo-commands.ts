@@ -1,5 +1,7 @@
 import type { Command } from '../commands/command';
 import { isContentLocked } from '../objects/rights';
+import { canEdit } from '../photo-editor/edited-picture';
+import { openPhotoEditor } from '../photo-editor/open';
 import {
   applyMirrorEffect,
   rotateImage,
@@ -16,6 +18,16 @@ const hasPhoto = (session: ProjectSession) => !!selectedPhoto(session);
 
 /** What can be done to a picture in its box. */
 export const photoCommands: readonly Command[] = [
+  {
+    id: 'edit-photo',
+    text: 'topmenu.photo_menu_effect_tooltip',
+    icon: 'adjustments',
+    applies: (session) => {
+      const picture = selectedPicture(session);
+      return !!picture && canEdit(picture) && !isContentLocked(picture);
+    },
+    run: (session) => openPhotoEditor(session, selectedPicture(session)!),
+  },
   {
     id: 'rotate-picture',
     text: 'topmenu.photo_menu_rotate_tooltip',

@@ -43,6 +43,7 @@ export const toolButtons: Partial<Record<Tool, ToolButton>> = {
     icon: 'droplet-half-2',
     panel: async () => (await import('../../photos/opacity-tool')).OpacityTool,
   },
+  edit: { command: 'edit-photo' },
   mirror: {
     text: 'topmenu.photo_flip_tooltip',
     icon: 'flip-vertical',

@@ -1,0 +1,47 @@
+import type { Background, Overlay, Page, PageObject, Photo } from '#web/document/project';
+
+/** What the photo editor edits: a picture whose size and place in its box are known. */
+export type Edited = (Photo | Background | Overlay) &
+  Required<Pick<Photo, 'imageWidth' | 'imageHeight' | 'cropX' | 'cropY'>>;
+
+export const canEdit = (object: PageObject): object is Edited =>
+  ['image', 'background', 'overlay'].includes(object.elementType) &&
+  'currentImageName' in object &&
+  !!object.currentImageName;
+
+/** Backgrounds that were never cropped may lack the picture's size. */
+export function editable(object: Edited): Edited {
+  const { imageWidth, imageHeight, cropX, cropY } = object as Photo;
+  return {
+    ...object,
+    imageWidth: imageWidth || object.width,
+    imageHeight: imageHeight || object.height,
+    cropX: cropX ?? 0,
+    cropY: cropY ?? 0,
+  };
+}
+
+/** What the photo editor can change, and nothing else: the object keeps its place and its look. */
+export function editedFields(picture: Edited) {
+  const { imageWidth, imageHeight, cropX, cropY, rotation, flipX, flipY, filters, optimize } = picture;
+  const { isFitImage } = picture as Photo;
+  return { imageWidth, imageHeight, cropX, cropY, rotation, flipX, flipY, filters, optimize, isFitImage };
+}
+
+/** Longer side of the page that shows a whole picture. */
+const LONGER = 30;
+
+/** A page that shows all of a picture and nothing else. It is the same whatever part of the picture is chosen. */
+export function wholePicture(picture: Edited): Page {
+  const scale = LONGER / Math.max(picture.imageWidth, picture.imageHeight);
+  const round = (length: number) => Math.round(length * scale * 1000) / 1000;
+  const size = { width: round(picture.imageWidth), height: round(picture.imageHeight) };
+  const { elementType, elementId, name, owner, currentImageName, imageAlbumCode } = picture;
+  const { rotation, filters, flipX, flipY } = picture;
+  const whole = {
+    ...{ elementType, elementId, name, owner, currentImageName, imageAlbumCode, rotation, filters, flipX, flipY },
+    ...{ left: 0, top: 0, angle: 0, ...size, cropX: 0, cropY: 0 },
+    ...{ imageWidth: size.width, imageHeight: size.height },
+  };
+  return { id: elementId, kind: 'page', ...size, objects: [whole as Edited] };
+}

@@ -1,0 +1,31 @@
+import { withObjects } from '#web/document/changes';
+import type { PageObject } from '#web/document/project';
+import { isContentLocked } from '../objects/rights';
+import type { ProjectSession } from '../project-session';
+import { canEdit, type Edited, editable, editedFields } from './edited-picture';
+
+/**
+ * Opens a photo, a background or an overlay of the open page, to crop, turn and mirror it and to change its colours.
+ * Nothing of the project changes before it is taken over, and then all of it is one step.
+ */
+export async function openPhotoEditor(session: ProjectSession, object: PageObject): Promise<void> {
+  const { editor, toasts } = session;
+  if (!canEdit(object)) return;
+  if (isContentLocked(object)) return toasts.info('toaster.toast_object_content_locked');
+  editor.settle();
+  const { PhotoEditor } = await import('./photo-editor');
+  const options = { size: 'xl', keyboard: false, windowClass: 'filter-effect-modal' };
+  const changed = await session.dialog<ReadonlyMap<string, Edited>, InstanceType<typeof PhotoEditor>>(
+    PhotoEditor,
+    options,
+    (dialog) => dialog.begin(object),
+  );
+  if (!changed) return;
+  editor.change('photo_edit', (project) =>
+    withObjects(project, [...changed.keys()], (each) => {
+      const fields = editedFields(changed.get(each.elementId)!);
+      const isSame = JSON.stringify(fields) === JSON.stringify(editedFields(editable(each as Edited)));
+      return isSame ? each : ({ ...each, ...fields } as PageObject);
+    }),
+  );
+}
