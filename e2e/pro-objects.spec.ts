@@ -104,6 +104,27 @@ test('keys, toolbar and context menu work on the same objects', async () => {
   expect(await layers()).toBe(atFirst);
 });
 
+test('a double click opens a photo, which is cropped, mirrored and recoloured in one step', async () => {
+  const token = await openSpread();
+  const { page } = program;
+  const before = await saved(token);
+  const photo = (xml: string) => /<holderX>1\.7700<.*?<\/node>/.exec(xml)![0];
+  const dialog = page.getByRole('dialog');
+  await page.mouse.dblclick(...(await at(6, 8)));
+  await dialog.locator('app-crop-frame i').last().dragTo(dialog.locator('app-crop-frame .frame'));
+  for (const name of ['Spiegeln', 'Sepia']) await dialog.getByRole('button', { name, exact: true }).click();
+  await dialog.getByRole('button', { name: 'Anwenden' }).click();
+  await dialog.waitFor({ state: 'detached' });
+
+  const after = photo(await saved(token));
+  const width = (xml: string) => Number(/<width>([^<]*)</.exec(xml)![1]);
+  expect(after).toContain('<filter name="Sepia"/>');
+  expect(after).toContain('<flipH>-1</flipH>');
+  expect(width(after)).toBeGreaterThan(width(photo(before)) * 1.02);
+  await page.keyboard.press('Control+z');
+  expect(await saved(token)).toBe(before);
+});
+
 test('a finger that rests on a photo opens the menu, or carries the photo to the other page', async () => {
   await openSpread();
   const { page } = program;
