@@ -88,6 +88,7 @@ export const context: ProjectContext = {
     id: '1',
     productCode: 'BENCH',
     name: 'Bench',
+    shortName: 'Bench',
     preview: 'PHOTOBOOK',
     previewType: '',
     width: 30,

@@ -26,6 +26,8 @@ export interface ProductInfo {
   readonly id: string;
   readonly productCode: string;
   readonly name: string;
+  /** As in a list of formats: "10 x 15 cm". */
+  readonly shortName: string;
   /** Product kind, as in "PHOTOBOOK". */
   readonly preview: string;
   readonly previewType: string;

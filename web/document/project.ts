@@ -13,8 +13,13 @@ export interface Project {
   readonly orientation: Orientation;
   readonly design?: DesignPack;
   readonly calendar?: CalendarRange;
-  /** The other projects that were ordered together with this one, itself included (photo prints). */
-  readonly packageIds?: readonly { readonly projectId: string; readonly productCode: string }[];
+  /** Photo prints: the projects that are ordered together, one for each format, itself included and the first one first. */
+  readonly packageIds?: readonly {
+    readonly projectId: string;
+    readonly productCode: string;
+    /** Of a format that is open. */
+    readonly paper?: string;
+  }[];
   /** Objects of a design that the customer removed or changed; kept for the editors that ask for them. */
   readonly trashElements?: readonly TrashElement[];
   readonly usedElements?: readonly UsedElement[];
@@ -109,6 +114,8 @@ export interface Page {
   readonly idPageId?: string;
   /** Printed copies of this page; one where it is missing. */
   readonly quantity?: number;
+  /** Format of a print, while several are open together. It isn't stored: each format is an album of its own. */
+  readonly productCode?: string;
   /** The page's own name, on pages of photo prints. */
   readonly name?: string;
   /** The page's own bleed, where it isn't the product's. */

@@ -19,6 +19,7 @@ export function readProduct(reply: unknown): ProductInfo {
     id: text(raw['id']) || text(raw['ID']),
     productCode: text(raw['productCode']),
     name: text(raw['productName']),
+    shortName: text(raw['dropdown_menu_txt']) || text(raw['productName']),
     preview: text(raw['preview']),
     previewType: text(raw['preview_type']) || text(raw['preview']),
     width: number(raw['Width']),

@@ -40,6 +40,7 @@ export const prints: Readonly<Record<string, Product>> = {
   'PR-10X15': {
     ...print,
     size: [15, 10],
+    most: 2000,
     node: 'CLASSIC',
     tag: 'SMALL',
     name: ['Fotoabzug 10 × 15', 'Photo print, 10 × 15'],
@@ -67,6 +68,7 @@ export const prints: Readonly<Record<string, Product>> = {
   'PR-13X18': {
     ...print,
     size: [18, 13],
+    most: 1000,
     node: 'CLASSIC',
     tag: 'MEDIUM',
     name: ['Fotoabzug 13 × 18', 'Photo print, 13 × 18'],
@@ -91,6 +93,7 @@ export const prints: Readonly<Record<string, Product>> = {
   'PR-20X30': {
     ...print,
     size: [30, 20],
+    most: 200,
     node: 'CLASSIC',
     tag: 'LARGE',
     name: ['Fotoabzug 20 × 30', 'Photo print, 20 × 30'],

@@ -20,6 +20,8 @@ export interface Product {
   readonly bleed?: number;
   /** Page counts that can be ordered. */
   readonly pages: readonly number[];
+  /** Prints that can be ordered in any number: the most of one format. */
+  readonly most?: number;
   /** Fewest and most photos that an automatic layout puts on a page. */
   readonly photos: readonly [number, number];
   /** Group of its page layouts and designs. */

@@ -1,0 +1,104 @@
+import { ProjectContext } from '../context';
+import { PageObject, Photo, Project } from '../project';
+
+/**
+ * Prints in several formats are one project while they are open: one history, one list of photos. The shop has an album
+ * for each format; the first one stands for all of them.
+ */
+
+/** An album of its own: what is saved and ordered. */
+export interface Album {
+  readonly project: Project;
+  readonly context: ProjectContext;
+}
+
+type Format = NonNullable<Project['packageIds']>[number];
+
+const formatOf = ({ project, context }: Album): Format => ({
+  projectId: context.albumCode,
+  productCode: context.product.productCode,
+  paper: project.paper,
+});
+
+/**
+ * The albums as one project, the one that was opened first. Formats that the shop knows but that have no album here keep
+ * their place.
+ */
+export function joinAlbums(first: Album, others: readonly Album[] = []): Project {
+  const albums = [first, ...others];
+  const open = new Map(albums.map((album) => [album.context.albumCode, formatOf(album)]));
+  const listed = first.project.packageIds?.filter(({ projectId }) => projectId !== first.context.albumCode) ?? [];
+  const formats = [formatOf(first), ...listed, ...others.map(formatOf)];
+  return {
+    ...first.project,
+    pages: albums.flatMap(({ project, context: { product } }) =>
+      project.pages.map((page) => ({
+        ...page,
+        productCode: product.productCode,
+        objects: page.objects.map(upright),
+      })),
+    ),
+    photos: [...new Set(albums.flatMap(({ project }) => project.photos))],
+    packageIds: [
+      ...new Map(formats.map((format) => [format.projectId, open.get(format.projectId) ?? format])).values(),
+    ],
+  };
+}
+
+/**
+ * The album of each format, the first one first. A format that `contextOf` doesn't know was never read: it has no album
+ * here, so that none is saved over.
+ */
+export function partAlbums(
+  project: Project,
+  contextOf: (format: Format) => ProjectContext | undefined,
+): readonly Album[] {
+  return (project.packageIds ?? []).flatMap((format) => {
+    const context = contextOf(format);
+    if (!context) return [];
+    const pages = project.pages
+      .filter(({ productCode }) => productCode === format.productCode)
+      .map(({ productCode: _format, ...page }) => page);
+    return [{ project: { ...project, pages, paper: format.paper }, context }];
+  });
+}
+
+/** Later albums are named like the first one, with their format. */
+export const albumName = (projectName: string, { product }: ProjectContext, isFirst: boolean): string =>
+  isFirst ? projectName : `${projectName}_${product.shortName}`;
+
+export function addFormat(project: Project, format: Format): Project {
+  const formats = project.packageIds ?? [];
+  const isThere = formats.some(({ productCode }) => productCode === format.productCode);
+  return isThere ? project : { ...project, packageIds: [...formats, format] };
+}
+
+/** Takes a format away with its prints. The last one stays, without any. */
+export function removeFormat(project: Project, productCode: string): Project {
+  const formats = project.packageIds ?? [];
+  const others = formats.filter((format) => format.productCode !== productCode);
+  const pages = project.pages.filter((page) => page.productCode !== productCode);
+  return { ...project, pages, packageIds: others.length ? others : formats };
+}
+
+export const withPaper = (project: Project, productCode: string, paper: string): Project => ({
+  ...project,
+  packageIds: project.packageIds?.map((format) => (format.productCode === productCode ? { ...format, paper } : format)),
+});
+
+/** Older prints have lying holders that are turned to stand upright. */
+function upright(object: PageObject): PageObject {
+  if (object.elementType !== 'image' || object.angle !== 90) return object;
+  const { width, height, imageWidth = width, imageHeight = height, cropX = 0, cropY = 0, rotation = 0 } = object;
+  const standing: Photo = {
+    ...object,
+    left: object.left + (width - height) / 2,
+    top: object.top + (height - width) / 2,
+    ...{ width: height, height: width, imageWidth: imageHeight, imageHeight: imageWidth },
+    ...{ cropX: imageHeight - cropY - height, cropY: cropX },
+    ...{ flipX: object.flipY, flipY: object.flipX },
+    angle: 0,
+    rotation: (rotation + 90) % 360,
+  };
+  return standing;
+}

@@ -1,0 +1,104 @@
+import { describe, expect, it } from 'vitest';
+import { printCount } from '../changes';
+import { ProjectContext } from '../context';
+import { Project } from '../project';
+import { testContext, testHolder, testPage, testPhoto, testProduct } from '../testing';
+import { addFormat, Album, albumName, joinAlbums, partAlbums, removeFormat, withPaper } from './formats';
+import { addPrints, packageState, photoOf, withCopies } from './prints';
+
+const product = (productCode: string, changes = {}) =>
+  testProduct('PRINT', {
+    ...{ productCode, shortName: productCode, width: 15, height: 10, bleed: 0.3 },
+    ...{ minPage: 1, maxPage: 5, pageRange: [1] },
+    ...changes,
+  });
+const small = product('10X15');
+const none: Project = { pages: [], photos: [], orientation: 'landscape' };
+const photos = ['PHOTO_1', 'PHOTO_2', 'PHOTO_3'].map((name) => testPhoto(name));
+const upright = testPhoto('PHOTO_4', { width: 2000, height: 3000 });
+
+describe('prints of one format', () => {
+  it('a photo covers its paper, which stands as the photo does, and is printed once', () => {
+    const { project } = addPrints(none, [photos[0]!, upright], small);
+    expect(project.pages.map(({ width, height }) => [width, height])).toEqual([
+      [15.6, 10.6],
+      [10.6, 15.6],
+    ]);
+    expect(photoOf(project.pages[1]!)).toMatchObject({ width: 10.6, height: 15.6, currentImageName: 'PHOTO_4' });
+    expect(addPrints(project, [photos[0]!], small).project).toBe(project);
+  });
+
+  it('no more prints than can be ordered, whether by photos or by copies', () => {
+    const { project } = addPrints(none, photos, small);
+    const first = [project.pages[0]!.id];
+    const more = withCopies(project, first, 3, small)!;
+    expect(printCount(more)).toBe(5);
+    expect(withCopies(project, first, 4, small)).toBeUndefined();
+    expect(addPrints(more, [upright], small).left).toEqual([upright]);
+    expect(printCount(withCopies(more, first, 0, small)!)).toBe(3);
+  });
+
+  it.each([
+    ['any number', [1], 1, 7, { lacking: 0, free: 0, paid: 7 }],
+    ['a package that is not full costs what it would', [20, 40], 20, 33, { lacking: 0, free: 7, paid: 40 }],
+    ['too few', [20, 40], 20, 3, { lacking: 17, free: 17, paid: 20 }],
+    ['none', [20, 40], 20, 0, { lacking: 20, free: 0, paid: 0 }],
+  ])('packages: %s', (_, pageRange, minPage, count, expected) => {
+    expect(packageState(count, product('PACK', { pageRange, minPage }))).toEqual(expected);
+  });
+});
+
+describe('several formats', () => {
+  const album = (code: string, paper: string, names: readonly string[], related: readonly string[]): Album => {
+    const context: ProjectContext = { ...testContext('PRINT', { product: product(code) }), albumCode: `album-${code}` };
+    const packageIds = related.map((each) => ({ projectId: `album-${each}`, productCode: each }));
+    const pages = names.map((name) => testPage(context.product, 1, [testHolder({ currentImageName: name })]));
+    return { project: { ...none, pages, photos: names, paper, packageIds }, context };
+  };
+  const codes = ['10X15', 'GONE', '13X18'];
+  const albums = [
+    album('10X15', 'MATT', ['PHOTO_1'], codes),
+    album('13X18', 'GLOSS', ['PHOTO_1', 'PHOTO_2'], codes),
+  ] as const;
+  const contextOf = ({ projectId }: { projectId: string }) =>
+    albums.find(({ context }) => context.albumCode === projectId)?.context;
+  const joined = joinAlbums(albums[0], albums.slice(1));
+
+  it('are one project while they are open, and the same albums again when they are saved', () => {
+    expect(joined.photos).toEqual(['PHOTO_1', 'PHOTO_2']);
+    const parted = partAlbums(joined, contextOf);
+    // The format that is no longer sold stays in the list, and nobody writes over its album.
+    expect(parted.map(({ context }) => context.albumCode)).toEqual(['album-10X15', 'album-13X18']);
+    parted.forEach(({ project }, index) => {
+      const { pages, paper, packageIds } = albums[index]!.project;
+      expect(project).toMatchObject({ pages, paper, packageIds: packageIds! });
+      expect(project.pages.some((page) => 'productCode' in page)).toBe(false);
+    });
+    expect(albumName('Norwegen', albums[1].context, false)).toBe('Norwegen_13X18');
+  });
+
+  it('come, get other paper and go', () => {
+    const added = addFormat(joined, { projectId: 'new', productCode: '20X30' });
+    expect(withPaper(added, '20X30', 'MATT').packageIds!.at(-1)).toMatchObject({ projectId: 'new', paper: 'MATT' });
+    expect(removeFormat(joined, '10X15').pages).toHaveLength(2);
+    const last = removeFormat(joinAlbums(album('10X15', '', ['PHOTO_1'], ['10X15'])), '10X15');
+    expect([last.pages.length, last.packageIds!.length]).toEqual([0, 1]);
+  });
+
+  it('a print that an older program stored lying stands upright', () => {
+    const lying = testHolder({
+      ...{ left: -2, top: 2, width: 15, height: 10, angle: 90 },
+      currentImageName: 'PHOTO_4',
+    });
+    const crop = { imageWidth: 18, imageHeight: 12, cropX: 1, cropY: 0.5 };
+    const [first] = albums;
+    const old = {
+      ...first,
+      project: { ...first.project, pages: [{ ...first.project.pages[0]!, objects: [{ ...lying, ...crop }] }] },
+    };
+    expect(joinAlbums(old).pages[0]!.objects[0]).toMatchObject({
+      ...{ left: 0.5, top: -0.5, width: 10, height: 15, angle: 0, rotation: 90 },
+      ...{ imageWidth: 12, imageHeight: 18, cropX: 1.5, cropY: 1 },
+    });
+  });
+});

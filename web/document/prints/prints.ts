@@ -1,0 +1,81 @@
+import { printCount, withPage } from '../changes';
+import { ProductInfo } from '../context';
+import { PhotoRecord, photoSize } from '../photo-record';
+import { fillHolder } from '../placement/placement';
+import { printSize } from '../placement/print-size';
+import { pageRangeState } from '../product-rules';
+import { Page, Photo, Project } from '../project';
+import { newHolder } from '../templates';
+
+/** A print is a page with one photo, in a format of its own. `Page.quantity` says how often it is printed. */
+
+/** The most copies of one photo. */
+export const MOST_COPIES = 99;
+
+/** The photo on its paper, which lies or stands as the photo does. */
+export function newPrint(photo: PhotoRecord, product: ProductInfo): Page {
+  const paper = printSize(photoSize(photo), product);
+  const size = { width: paper.width + 2 * product.bleed, height: paper.height + 2 * product.bleed };
+  const holder = fillHolder(newHolder({ left: 0, top: 0, ...size }), photo);
+  return { id: crypto.randomUUID(), kind: 'page', productCode: product.productCode, ...size, objects: [holder] };
+}
+
+export const printsOf = ({ pages }: Pick<Project, 'pages'>, { productCode }: Pick<ProductInfo, 'productCode'>) =>
+  pages.filter((page) => page.productCode === productCode);
+
+export const photoOf = ({ objects }: Page): Photo | undefined =>
+  objects.find((object): object is Photo => object.elementType === 'image');
+
+export interface Added {
+  readonly project: Project;
+  /** Photos for which the format has no room any more. */
+  readonly left: readonly PhotoRecord[];
+}
+
+/** One print of each photo that the format doesn't have yet. */
+export function addPrints(project: Project, photos: readonly PhotoRecord[], product: ProductInfo): Added {
+  const there = printsOf(project, product);
+  const known = new Set(there.map((page) => photoOf(page)?.currentImageName));
+  const news = photos.filter(({ Image }) => !known.has(Image));
+  const room = Math.max(0, mostPrints(product) - printCount({ pages: there }));
+  const added = news.slice(0, room).map((photo) => newPrint(photo, product));
+  return {
+    project: added.length ? { ...project, pages: [...project.pages, ...added] } : project,
+    left: news.slice(room),
+  };
+}
+
+/** Another number of copies for some prints of one format; nothing where these would be more than it can be ordered in. */
+export function withCopies(
+  project: Project,
+  pageIds: readonly string[],
+  copies: number,
+  product: ProductInfo,
+): Project | undefined {
+  const quantity = Math.min(Math.max(Math.trunc(copies) || 1, 1), MOST_COPIES);
+  const changed = pageIds.reduce(
+    (next, id) => withPage(next, id, (page) => ((page.quantity ?? 1) === quantity ? page : { ...page, quantity })),
+    project,
+  );
+  const [before, after] = [project, changed].map((each) => printCount({ pages: printsOf(each, product) }));
+  // Fewer are always welcome, even where there were too many.
+  return after! > mostPrints(product) && after! > before! ? undefined : changed;
+}
+
+const mostPrints = ({ maxPage, pageRange }: ProductInfo): number => maxPage || (pageRange.at(-1) ?? Infinity);
+
+export interface PackageState {
+  /** Prints that are missing before the format can be ordered. */
+  readonly lacking: number;
+  /** As many more cost nothing: the package isn't full. */
+  readonly free: number;
+  /** For how many the customer pays. */
+  readonly paid: number;
+}
+
+/** How so many prints stand to the packages in which a format is sold. A range of 1 means any number. */
+export function packageState(count: number, { minPage, pageRange }: ProductInfo): PackageState {
+  const sizes = pageRange.length === 1 && pageRange[0] === 1 ? [] : pageRange;
+  const free = count ? pageRangeState(count, sizes).toAdd : 0;
+  return { lacking: Math.max(0, Math.max(minPage, 1) - count), free, paid: count + free };
+}
