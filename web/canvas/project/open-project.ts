@@ -17,6 +17,8 @@ export interface OpenProject {
   readonly name: string;
   /** Nobody has designed it yet. */
   readonly isNew: boolean;
+  /** What the customer calls the photos on the pages that the shop doesn't have or doesn't show to them any more. */
+  readonly missingPhotos: readonly string[];
 }
 
 /** What the editor that opens a project brings along. */
@@ -56,7 +58,18 @@ export function openProject(answers: ProjectAnswers, opening: Opening): OpenProj
     context,
     name: answers.record?.ProductName ?? '',
     isNew: stored.kind === 'none',
+    missingPhotos: missingFrom(project, photos),
   };
+}
+
+function missingFrom({ pages }: Project, known: PhotoStore): readonly string[] {
+  const names = pages.flatMap(({ objects }) =>
+    objects.flatMap((object) => {
+      if (object.elementType !== 'image' || !object.currentImageName) return [];
+      return known.photo(object.currentImageName) ? [] : (object.OriginalImageName ?? object.currentImageName);
+    }),
+  );
+  return [...new Set(names)];
 }
 
 /** What of a choice the product really has: it came with the address. */
@@ -82,6 +95,8 @@ function inOrder(
   const names = new Map(
     known.photos().flatMap(({ ID, Image }) => [[ID || Image, Image] as const, [Image, Image] as const]),
   );
-  const listed = (record?.projectImages ?? '').split(',').flatMap((code) => names.get(code.trim()) ?? []);
+  // Codes that say nothing today stay listed: the shop's answer may have been short.
+  const codes = (record?.projectImages ?? '').split(',').map((code) => code.trim());
+  const listed = codes.filter(Boolean).map((code) => names.get(code) ?? code);
   return [...new Set([...listed, ...placed, ...photos.map(({ Image }) => Image)])];
 }

@@ -183,6 +183,8 @@ export abstract class ProjectSession {
     this.isNew = opened.isNew;
     this.editor.open(project, opened.context);
     this.state.set('open');
+    const { missingPhotos } = opened;
+    if (missingPhotos.length) this.toasts.error('toaster.photos_missing', { value1: shortList(missingPhotos) });
     void takeProjectOver(this.shop, albumCode, clientSaveTime);
   }
 
@@ -233,6 +235,10 @@ export abstract class ProjectSession {
     await this.router.navigateByUrl('/');
   }
 }
+
+/** The first few names, and how many more there are. */
+const shortList = (names: readonly string[]): string =>
+  names.slice(0, 5).join(', ') + (names.length > 5 ? ` … (+${names.length - 5})` : '');
 
 /** The name of a new project: "07.03.26". */
 function today(now = new Date()): string {
