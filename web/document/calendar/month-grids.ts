@@ -2,7 +2,7 @@ import type { DataService } from '#web/api/data-service';
 import { getDays } from '../months';
 import { CalendarRange, Month, MonthGrid, Point } from '../project';
 import { fontFace } from '../texts/fonts';
-import { arrangements, dayAt } from './drawn/day-at';
+import { dayAt, drawMonth } from './drawn/day-at';
 import { membersOf } from './drawn/family';
 import { Look, lookOf } from './drawn/looks';
 import { DayPlace, DrawnMonth } from './drawn/month';
@@ -98,13 +98,14 @@ const drawnFaces = (['Instrument Sans', 'Lora'] as const satisfies readonly Look
 const drawnMonth = (month: Month, calendar: CalendarRange, texts: CalendarTexts): DrawnMonth => ({
   month,
   texts,
+  language: calendar.language.split('_')[0]!.toUpperCase(),
   entries: calendar.entries.filter((entry) => entry.year === month.year && entry.month === month.month),
   members: membersOf(calendar).map(({ name }) => name),
 });
 
 function drawn(grid: MonthGrid, month: Month, calendar: CalendarRange, texts: CalendarTexts): readonly Mark[] {
   const look = inOwnColours(lookOf(calendar.look!), grid.gridConfig);
-  return arrangements[look.kind].marks(look, grid, drawnMonth(month, calendar, texts));
+  return drawMonth(look, grid, drawnMonth(month, calendar, texts));
 }
 
 const keyOf = ({ first, last, language, holidays }: CalendarRange): string =>

@@ -1,5 +1,6 @@
 import { Point, Size } from '../../project';
 import { familyPlanner } from './family';
+import { Mark } from '../marks';
 import { Look } from './looks';
 import { Arrangement, DayPlace, DrawnMonth } from './month';
 import { monthTable } from './month-table';
@@ -7,13 +8,20 @@ import { monthColumn, monthStrip } from './strips';
 import { weekBands } from './weeks';
 
 /** Each kind of look arranges its month in its own way. */
-export const arrangements: Readonly<Record<Look['kind'], Arrangement>> = {
+const arrangements: Readonly<Record<Look['kind'], Arrangement>> = {
   table: monthTable,
   weeks: weekBands,
   strip: monthStrip,
   column: monthColumn,
   family: familyPlanner,
 };
+
+/** A drawn month: what there is to draw, from the lowest to the highest. Its outer lines lie inside its box. */
+export function drawMonth(look: Look, { width, height }: Size, drawn: DrawnMonth): readonly Mark[] {
+  const line = Math.max(look.frame, look.cell.lines === 'none' ? 0 : look.cell.width);
+  const marks = arrangements[look.kind].marks(look, { width: width - line, height: height - line }, drawn);
+  return marks.map((mark) => ({ ...mark, left: mark.left + line / 2, top: mark.top + line / 2 }));
+}
 
 /** The day that a point of a drawn month lies in, from its grid's corner. */
 export const dayAt = (look: Look, size: Size, drawn: DrawnMonth, { x, y }: Point): DayPlace | undefined =>

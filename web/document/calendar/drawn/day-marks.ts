@@ -6,7 +6,7 @@ import { labelOf, set } from './month';
 /** How far a number stands from the edge of its cell: rounder corners need more. */
 export const inset = ({ cell, number }: Look, height: number): number =>
   height * Math.max(MARGIN, cell.radius * (number.at === 'left' ? 0.6 : 0.35));
-const MARGIN = 0.09;
+const MARGIN = 0.12;
 
 interface DayNumber {
   readonly date: string;
@@ -36,7 +36,7 @@ export function numberMarks(look: Look, box: Box, number: DayNumber, entries: re
   const lines =
     at === 'left'
       ? { ...inner, left: inner.left + size * 1.25, width: inner.width - size * 1.25 }
-      : below(inner, corner.top + corner.height + box.height * 0.07);
+      : below(inner, corner.top + corner.height + box.height * 0.06);
   return [mark, ...entryLines(look, lines, entries, box.height, at === 'left')];
 }
 
@@ -62,7 +62,7 @@ function summary(look: Look, box: Box, entries: readonly DayEntry[]): Mark {
   return set(look, labelOf(entries[0]!) + more, line, box.height * 0.17, '#ffffff');
 }
 
-/** As many entries as there is room for, each with a dot in its colour. */
+/** The first entries below each other, each with a dot in its colour. Their type gives way where a day is low. */
 function entryLines(
   look: Look,
   box: Box,
@@ -70,9 +70,8 @@ function entryLines(
   height: number,
   isCentred: boolean,
 ): readonly Mark[] {
-  const { size, most } = look.events;
-  const line = size * height * 1.2;
-  const shown = entries.slice(0, Math.max(1, Math.min(most, Math.floor(box.height / line + 0.05))));
+  const shown = entries.slice(0, look.events.most);
+  const line = Math.min(look.events.size * height * 1.2, box.height / shown.length);
   const first = isCentred ? box.top + (box.height - shown.length * line) / 2 : box.top;
   const radius = height * 0.035;
   return shown.flatMap((entry, index) => {
@@ -80,7 +79,7 @@ function entryLines(
     const text = { left: box.left + 3.2 * radius, top, width: box.width - 3.2 * radius, height: line };
     return [
       dot(box.left + radius, top + line / 2, radius, entry.color),
-      set(look, labelOf(entry), text, size * height, look.number.colour, { align: 'left' }),
+      set(look, labelOf(entry), text, line / 1.2, look.number.colour, { align: 'left' }),
     ];
   });
 }

@@ -63,7 +63,7 @@ const base: Look = {
     ...{ at: 'corner', size: 0.3, colour: ink, saturday: '', sunday: red },
     ...{ isBold: false, isSundayBold: true, other: '#c4c7cc' },
   },
-  events: { as: 'text', size: 0.155, most: 3 },
+  events: { as: 'text', size: 0.17, most: 3 },
   notes: 0,
   blocks: [],
   frame: 0,

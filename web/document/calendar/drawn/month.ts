@@ -9,6 +9,8 @@ import { Look } from './looks';
 export interface DrawnMonth {
   readonly month: Month;
   readonly texts: CalendarTexts;
+  /** Code of the language that it speaks. */
+  readonly language: string;
   /** Of all its days. */
   readonly entries: readonly DayEntry[];
   /** Names of the family members that have a column. */

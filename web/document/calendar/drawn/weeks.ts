@@ -1,6 +1,6 @@
 import { getDays } from '../../months';
 import { Size } from '../../project';
-import { dateKey } from '../texts';
+import { Mark } from '../marks';
 import { Look } from './looks';
 import { Arrangement, DayPlace, daysOf, DrawnMonth, entriesOn, isFree, labelOf, set, titleMarks } from './month';
 import { cellOf, tableOf } from './month-table';
@@ -16,11 +16,12 @@ export const weekBands: Arrangement = {
     const { cell, number, weekday } = look;
     const box = { kind: 'area', left: 0, width: size.width, stroke: cell.line, lineWidth: cell.width } as const;
     const pad = row * 0.12;
+    const { week: weekWord } = wordsOf(drawn);
     const bands = Array.from({ length: rows }, (_, week) => {
       const up = top + week * row;
       const first = 1 - offset + week * 7;
       const days = Array.from({ length: 7 }, (_each, index) => first + index);
-      const span = `${dateOf(drawn, first)} – ${dateOf(drawn, first + 6)}`;
+      const span = `${weekWord} ${week + 1}: ${dateOf(drawn, first)} – ${dateOf(drawn, first + 6)}`;
       return [
         { ...box, top: up, height: row },
         set(look, span, { left: pad, top: up, width: column * 2, height: row * 0.5 }, row * 0.26, weekday.colour, {
@@ -46,15 +47,51 @@ export const weekBands: Arrangement = {
 
 const dateOf = ({ month }: DrawnMonth, day: number): string => String(new Date(month.year, month.month, day).getDate());
 
-/** What the customer has entered stands in the band on top, with its day. */
-function noted(look: Look, size: Size, drawn: DrawnMonth) {
+/** What the customer has entered stands in the band on top, and leaves room to write more. */
+function noted(look: Look, size: Size, drawn: DrawnMonth): readonly Mark[] {
   const { head, top, row } = tableOf(look, size, drawn);
-  const text = daysOf(drawn)
-    .flatMap((day) =>
-      entriesOn(drawn, day).map((entry) => `${Number(dateKey(drawn.month, day).slice(8))}. ${labelOf(entry)}`),
-    )
-    .join('   ');
+  const dates = daysOf(drawn).flatMap((day) => entriesOn(drawn, day).map((entry) => `${day}. ${labelOf(entry)}`));
   const pad = row * 0.12;
-  const band = { left: pad, top: head, width: size.width - 2 * pad, height: (top - head) * 0.86 };
-  return text ? [set(look, text, band, (top - head) * 0.3, look.number.colour, { align: 'left' })] : [];
+  const height = (top - head) * 0.86;
+  const [first, rest] = [size.width * 0.3, size.width * 0.7 - 3 * pad];
+  const { colour } = look.number;
+  const heading = { left: pad, top: head, width: first, height };
+  const lines = Math.min(LINES, Math.ceil(dates.length / 3));
+  const perLine = Math.ceil(dates.length / lines);
+  return [
+    set(look, wordsOf(drawn).dates, heading, height * 0.34, colour, { align: 'left', isBold: true }),
+    ...Array.from({ length: lines }, (_, index) => {
+      const text = dates.slice(index * perLine, (index + 1) * perLine).join('  ·  ');
+      const line = height / (LINES + 0.6);
+      const up = head + (height - lines * line) / 2 + index * line;
+      return set(look, text, { left: first + 2 * pad, top: up, width: rest, height: line }, line * 0.8, colour, {
+        align: 'left',
+      });
+    }),
+  ];
 }
+
+/** Lines of dates that the band on top has room for. */
+const LINES = 3;
+
+interface Words {
+  readonly dates: string;
+  readonly week: string;
+}
+
+/** The words of this look, which the shop's calendar texts don't have. */
+const words: Readonly<Record<string, Words>> = {
+  DE: { dates: 'Aufgaben und Termine', week: 'Woche' },
+  EN: { dates: 'Assignments and dates', week: 'Week' },
+  FR: { dates: 'Devoirs et dates', week: 'Semaine' },
+  IT: { dates: 'Compiti e date', week: 'Settimana' },
+  ES: { dates: 'Tareas y fechas', week: 'Semana' },
+  NL: { dates: 'Taken en afspraken', week: 'Week' },
+  DA: { dates: 'Opgaver og datoer', week: 'Uge' },
+  SV: { dates: 'Uppgifter och datum', week: 'Vecka' },
+  BR: { dates: 'Tarefas e datas', week: 'Semana' },
+  PT: { dates: 'Tarefas e datas', week: 'Semana' },
+  JP: { dates: '課題と予定', week: '第' },
+  JA: { dates: '課題と予定', week: '第' },
+};
+const wordsOf = ({ language }: DrawnMonth): Words => words[language] ?? words['EN']!;

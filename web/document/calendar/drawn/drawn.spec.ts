@@ -1,0 +1,84 @@
+import { describe, expect, it } from 'vitest';
+import { DayEntry } from '../../project';
+import { Mark, TextMark } from '../marks';
+import { dayAt, drawMonth } from './day-at';
+import { lookOf, monthStyles } from './looks';
+import { DrawnMonth } from './month';
+import { coloursOf, inOwnColours, lookOfConfig, unusualConfig } from './own-colours';
+import { marksSvg } from './svg';
+
+const week = ['MON', 'TUE', 'WED', 'THU', 'FRI', 'SAT', 'SUN'];
+const size = { width: 28, height: 14 };
+const entry = (date: number, text: string, more: Partial<DayEntry> = {}): DayEntry => ({
+  ...{ year: 2027, month: 4, date, text, color: '#00aa00' },
+  ...more,
+});
+
+/** May 2027: its first day is a Saturday. */
+const may: DrawnMonth = {
+  month: { year: 2027, month: 4 },
+  language: 'DE',
+  texts: {
+    week,
+    first: {
+      months: ['Januar', 'Februar', 'März', 'April', 'Mai'],
+      weekdays: new Map(week.map((code) => [code, code.slice(0, 2)])),
+      dates: new Map(),
+      holidays: new Map([['2027-05-06', 'Himmelfahrt']]),
+    },
+  },
+  entries: [entry(17, 'Pfingstmontag', { type: 'holiday' }), entry(21, 'Zahnarzt', { member: 'Anna' })],
+  members: ['Anna', 'Tim'],
+};
+const styles = monthStyles.flatMap(({ style, presets }) => presets.map((preset) => ({ style, preset })));
+const texts = (marks: readonly Mark[]) => marks.filter((mark): mark is TextMark => mark.kind === 'text');
+
+describe.each(styles)('$style, $preset', (name) => {
+  const look = lookOf(name);
+  const marks = drawMonth(look, size, may);
+
+  it('has every day once in its month, and all of it inside its box', () => {
+    const days = texts(marks).map(({ text }) => text);
+    for (let day = 7; day <= 31; day++) expect(days.filter((text) => text === String(day)).length).toBeGreaterThan(0);
+    for (const { left, top, width, height } of marks) {
+      expect(Math.min(left, top)).toBeGreaterThanOrEqual(0);
+      expect(left + width).toBeLessThanOrEqual(size.width + 0.001);
+      expect(top + height).toBeLessThanOrEqual(size.height + 0.001);
+    }
+  });
+
+  it('colours holidays like Sundays, those of the country and those that were chosen', () => {
+    const colour = (day: number) =>
+      texts(marks).findLast(({ text, colour: own }) => text === String(day) && own !== look.number.other)?.colour;
+    expect([colour(17), colour(16)]).toEqual([look.number.sunday, look.number.sunday]);
+    expect(colour(20)).toBe(look.number.colour);
+  });
+});
+
+it.each([
+  ['the first, a Saturday', 'minimal', { x: 22, y: 4 }, { day: 1 }],
+  ['beside the days of the month', 'minimal', { x: 2, y: 4 }, undefined],
+  ['the title', 'minimal', { x: 2, y: 1 }, undefined],
+  ['a row of days', '2by2strip', { x: 27.5, y: 10 }, { day: 31 }],
+  ['somebody’s column', 'family-columns', { x: 27, y: 13.9 }, { day: 31, member: 'Tim' }],
+])('%s is clicked', (_, style, point, day) => {
+  const found = dayAt(lookOf({ style }), size, may, point);
+  if (day) expect(found).toMatchObject(day);
+  else expect(found).toBeUndefined();
+});
+
+it('reads the look of a stored month from its boxes, and keeps colours that no look has', () => {
+  for (const preset of monthStyles.find(({ style }) => style === 'month-box')!.presets) {
+    const look = { style: 'month-box', ...(preset !== 'default' && { preset }) };
+    const config = { gridKind: 'month-box', style: coloursOf(lookOf(look)) };
+    expect(lookOfConfig(config)).toEqual(look);
+    expect(unusualConfig(config, look)).toBeUndefined();
+    const warm = { ...config, style: { ...config.style, monthTitleColor: '#7c2d12' } };
+    expect(inOwnColours(lookOf(look), unusualConfig(warm, look)).title.month).toBe('#7c2d12');
+  }
+});
+
+it('draws what the customer typed as text', () => {
+  const marks = drawMonth(lookOf({ style: 'classic-box' }), size, { ...may, entries: [entry(3, '<b>Anna & Tim</b>')] });
+  expect(marksSvg(marks, size)).toContain('>&lt;b&gt;Anna &amp; Tim&lt;/b&gt;</text>');
+});
