@@ -43,6 +43,7 @@ export function albumSaveRequest(save: AlbumSave): AlbumSaveRequest {
     coverCode: hasCover(preview) ? (project.cover ?? coverOf(context.product)?.coverCode ?? '') : '',
     orientation: project.orientation === 'landscape' ? 'landscape' : 'portrait',
     appVersion: `${save.editor}_${save.platform}${shellVersion ? ` ${shellVersion}` : ''}`,
+    platformName: save.editor === 'VIREO-LITE' ? save.platform : undefined,
     albumCode: context.albumCode,
     albumXml: base64(save.xml),
     themeCode: project.design?.themeId,

@@ -2,6 +2,7 @@ import type { DataService } from '#web/api/data-service';
 import { getPlatformForPayload } from '#web/core/platform';
 import { AlbumSave, albumSaveRequest } from '#web/document/album-save';
 import { ProjectContext } from '#web/document/context';
+import { getEditorType } from '#web/document/product-rules';
 import { Project } from '#web/document/project';
 import { writeProject } from '#web/document/write-project';
 import { Pictures } from '#web/photos/pictures/pictures';
@@ -51,7 +52,9 @@ export async function saveProject(shop: DataService, saving: Saving): Promise<Sa
     // Lines break as the faces are wide.
     loadFaces(project.pages.flatMap((page) => page.objects)),
   ]);
-  const xml = writeProject(project, context, textLayout);
+  // Prints have one form, whichever editor stores them.
+  const isSimple = saving.editor === 'VIREO-LITE' && getEditorType(context.product.preview) !== 'PRINT';
+  const xml = writeProject(project, context, textLayout, isSimple ? 'simple' : 'canvas');
   const send = (clientSaveTime: number) =>
     shop.getAlbumSave(
       albumSaveRequest({
