@@ -55,7 +55,8 @@ export function contentPolicy(shop: string, script: string): string {
   const hash = createHash('sha256').update(script).digest('base64');
   const rules = {
     'default-src': `'self' ${shop}`,
-    'script-src': `'self' 'sha256-${hash}' ${shop}/payment/`,
+    // The decoder of 3D models is compiled by the browser, which runs no text by that.
+    'script-src': `'self' 'sha256-${hash}' ${shop}/payment/ 'wasm-unsafe-eval'`,
     // The library that reads HEIC photos makes its worker from a text.
     'worker-src': `'self' blob:`,
     // Components bring their styles as they are shown.

@@ -2,6 +2,7 @@ import { readdirSync } from 'node:fs';
 import { fileURLToPath } from 'node:url';
 import { categoryOf } from './categories';
 import { features } from './features';
+import { modelLook } from './model-looks';
 import { money } from './postage';
 import { priceRecord } from './prices';
 import type { Product } from './products/product';
@@ -154,9 +155,10 @@ export function settingsOf(product: Product) {
   const { category, layouts, photographed, pageNames } = product;
   const hasMonths = category === 'CALENDAR' && product.pages[0] > 1;
   const whole = { x: 0, y: 0, w: 100, h: 100, layoutGroupCode: layouts };
+  const model = modelLook(product);
   return {
-    preview: [photographed ? flatPreview(photographed) : {}],
-    previewType: '2d',
+    preview: [{ ...model, ...(photographed && flatPreview(photographed)) }],
+    previewType: [photographed && '2d', model && '3d'].filter(Boolean).join() || '2d',
     isTransparentPreview: !!product.clear,
     isBigPreviewAllowed: true,
     includeBleed: false,

@@ -18,6 +18,8 @@ export interface PageDrawing {
   readonly signal?: AbortSignal;
   /** Which objects are drawn; all where missing. */
   readonly only?: (object: Page['objects'][number]) => boolean;
+  /** What no object covers stays transparent instead of white. */
+  readonly isClear?: boolean;
 }
 
 /** Draws a page as it will be printed, bleed included; answers the names of pictures that couldn't be had. */
@@ -27,7 +29,7 @@ export async function drawPage(
   project: Project,
   context: ProjectContext,
   pictures: Pictures,
-  { width, signal, only }: PageDrawing,
+  { width, signal, only, isClear }: PageDrawing,
 ): Promise<string[]> {
   const zoom = width / page.width;
   const records = only ? page.objects.filter(only) : page.objects;
@@ -49,8 +51,10 @@ export async function drawPage(
     target.width = Math.round(width);
     target.height = Math.round(page.height * zoom);
     const surface = target.getContext('2d')!;
-    surface.fillStyle = '#ffffff';
-    surface.fillRect(0, 0, target.width, target.height);
+    if (!isClear) {
+      surface.fillStyle = '#ffffff';
+      surface.fillRect(0, 0, target.width, target.height);
+    }
     surface.scale(zoom, zoom);
     const drawing = monthDrawing(page, project, context);
     for (const object of withFixtures<FabricObject>(records, objects, under, over)) {

@@ -12,9 +12,11 @@ import {
   viewChild,
 } from '@angular/core';
 import { ProjectContext } from '#web/document/context';
-import { Page, Project } from '#web/document/project';
+import { Box, Page, Project } from '#web/document/project';
 import { Pictures } from '#web/photos/pictures/pictures';
+import { drawFinished } from './draw-finished';
 import { drawPage } from './draw-page';
+import { looksOf, sameLooks } from './page-looks';
 
 /** A page as a picture, drawn anew when its record is another: strips, dialogs and pages that aren't being edited. */
 @Component({
@@ -30,27 +32,11 @@ export class PagePicture {
   readonly pictures = input.required<Pictures>();
   /** In the page's own pixels; the picture itself takes the width of its place. */
   readonly width = input(200);
+  /** A part of the page as the finished product shows it; the whole page as it is designed where missing. */
+  readonly part = input<Box>();
   private readonly surface = viewChild.required<ElementRef<HTMLCanvasElement>>('surface');
 
-  /** What of the project shows on a page besides its own record. */
-  private readonly surroundings = computed(
-    () => {
-      const { pages, calendar, cover, orientation } = this.project();
-      return { calendar, cover, orientation, count: pages.length, index: pages.indexOf(this.page()) };
-    },
-    { equal: (a, b) => Object.entries(a).every(([key, value]) => value === b[key as keyof typeof b]) },
-  );
-
-  /** The photos on the page as far as they show: a new turn is another picture. */
-  private readonly photos = computed(() =>
-    this.page()
-      .objects.flatMap((object) => ('currentImageName' in object && object.currentImageName) || [])
-      .map((image) => {
-        const photo = this.context().photo(image);
-        return photo ? `${photo.rotation} ${photo.width}` : 'gone';
-      })
-      .join(),
-  );
+  private readonly looks = computed(() => looksOf(this.page(), this.project(), this.context()), { equal: sameLooks });
 
   /** Nothing is drawn before it can be seen: a book has many pages, and each has its pictures. */
   private readonly isNear = signal(false);
@@ -65,13 +51,14 @@ export class PagePicture {
     let drawn: readonly unknown[] = [];
     effect((onCleanup) => {
       if (!this.isNear()) return;
-      const wanted = [this.page(), this.surroundings(), this.photos(), this.width()];
-      if (wanted.every((each, index) => each === drawn[index])) return;
+      const wanted = [...this.looks(), this.width(), ...Object.values(this.part() ?? {})];
+      if (sameLooks(wanted, drawn)) return;
       const newer = new AbortController();
       const draw = async () => {
-        const [surface, page] = [this.surface().nativeElement, this.page()];
+        const [surface, part] = [this.surface().nativeElement, this.part()];
         const size = { width: this.width() * devicePixelRatio, signal: newer.signal };
-        await drawPage(surface, page, this.project(), this.context(), this.pictures(), size);
+        const drawing = [surface, this.page(), this.project(), this.context(), this.pictures()] as const;
+        await (part ? drawFinished(...drawing, { ...size, part }) : drawPage(...drawing, size));
         if (!newer.signal.aborted) drawn = wanted;
       };
       // While somebody types or drags, the picture follows at the first pause.

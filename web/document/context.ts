@@ -64,6 +64,8 @@ export interface ProductOption {
   readonly code: string;
   readonly name: string;
   readonly isDefault: boolean;
+  /** How a paper looks in 3D, as JSON. */
+  readonly colorCode?: string;
 }
 
 export interface CoverInfo {

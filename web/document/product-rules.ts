@@ -61,6 +61,10 @@ export function bleedOf(page: Page, project: Pick<Project, 'cover'>, product: Pr
   return page.bleed ?? (isBookCover ? coverOf(product, project.cover)?.bleed : undefined) ?? product.bleed;
 }
 
+/** Whether a project is the other way up than its product as it is sold: lying or standing. */
+export const isTurned = ({ orientation }: Pick<Project, 'orientation'>, { width, height }: ProductInfo): boolean =>
+  orientation !== 'square' && (orientation === 'landscape') !== width > height;
+
 /** A single page with its bleed. */
 export const pageSize = ({ width, height, bleed }: ProductInfo): Size => ({
   width: width + 2 * bleed,

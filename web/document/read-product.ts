@@ -42,7 +42,10 @@ export function readProduct(reply: unknown): ProductInfo {
     idpageGroupCode: text(raw['idpageGroupCode']),
     defaultTheme: text(raw['defaultTheme']),
     covers: records(raw['coverDetails']).map(readCover),
-    papers: records(price['paper']).map((paper) => readOption(paper, 'paperCode', 'paperName')),
+    papers: records(price['paper']).map((paper) => ({
+      ...readOption(paper, 'paperCode', 'paperName'),
+      colorCode: text(paper['colorCode']),
+    })),
     envelopes: records(price['envelope']).map((envelope) => readOption(envelope, 'envelopesCode', 'envelopeName')),
     settings: readSettings(raw['settings']),
   };

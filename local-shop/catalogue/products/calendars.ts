@@ -48,6 +48,7 @@ export const calendars: Readonly<Record<string, Product>> = {
     about: ['Passt neben die Tür und in einen Umschlag.', 'Fits beside the door, and into an envelope.'],
   },
   'YC-A2P': {
+    photographed: { place: [521, 172, 559, 790] },
     ...calendar,
     kind: 'YEARCALENDAR',
     size: [42, 59.4],

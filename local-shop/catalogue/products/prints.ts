@@ -15,6 +15,7 @@ const print = {
 
 export const prints: Readonly<Record<string, Product>> = {
   'RP-9X11': {
+    photographed: { place: [420, 155, 669, 813] },
     ...print,
     kind: 'RETRO',
     type: 'RETRO',

@@ -1,9 +1,8 @@
 import { ProjectContext } from '#web/document/context';
-import { bleedOf, coverOf, getEditorType } from '#web/document/product-rules';
-import { Box, Page, PageObject, Project } from '#web/document/project';
-import { isPrinted } from '#web/document/texts/is-printed';
+import { coverOf, getEditorType } from '#web/document/product-rules';
+import { Box, Page, Project } from '#web/document/project';
 import { Pictures } from '#web/photos/pictures/pictures';
-import { drawPage } from '../draw-page';
+import { cutPage, drawFinished } from '../draw-finished';
 
 /** Longer side of a project's picture, as lists and the cart show it. */
 const LONGER_SIDE = 900;
@@ -17,16 +16,11 @@ export async function getByteArrayFromPage(
   const page = project.pages[0];
   if (!page) return undefined;
   try {
-    const shown = visiblePart(page, project, context);
-    const zoom = LONGER_SIDE / Math.max(shown.width, shown.height);
-    const whole = document.createElement('canvas');
-    const only = (object: PageObject) => isSeen(object, context);
-    await drawPage(whole, page, project, context, pictures, { width: page.width * zoom, only });
-    const part = document.createElement('canvas');
-    part.width = Math.round(shown.width * zoom);
-    part.height = Math.round(shown.height * zoom);
-    part.getContext('2d')!.drawImage(whole, -shown.left * zoom, -shown.top * zoom);
-    return part.toDataURL('image/jpeg', 0.92).split(',')[1];
+    const drawing = document.createElement('canvas');
+    const part = visiblePart(page, project, context);
+    const width = LONGER_SIDE * Math.min(1, part.width / part.height);
+    await drawFinished(drawing, page, project, context, pictures, { part, width });
+    return drawing.toDataURL('image/jpeg', 0.92).split(',')[1];
   } catch (error) {
     console.warn('The project has no new picture.', error);
     return undefined;
@@ -34,17 +28,10 @@ export async function getByteArrayFromPage(
 }
 
 /** What is left after cutting: of a book's unfolded cover only the front. */
-function visiblePart(page: Page, project: Project, { product }: ProjectContext): Box {
-  const bleed = bleedOf(page, project, product);
-  const [width, height] = [page.width - 2 * bleed, page.height - 2 * bleed];
-  if (page.kind !== 'cover' || getEditorType(product.preview) !== 'BOOK')
-    return { left: bleed, top: bleed, width, height };
-  const front = coverOf(product, project.cover)?.width ?? width / 2;
-  return { left: page.width - bleed - front, top: bleed, width: front, height };
-}
-
-/** Neither texts that won't be printed nor empty holders. */
-function isSeen(object: PageObject, context: ProjectContext): boolean {
-  if (object.elementType === 'text') return isPrinted(object, context.newText);
-  return object.elementType !== 'image' || (!!object.currentImageName && !!context.photo(object.currentImageName));
+function visiblePart(page: Page, project: Project, context: ProjectContext): Box {
+  const whole = cutPage(page, project, context);
+  const { product } = context;
+  if (page.kind !== 'cover' || getEditorType(product.preview) !== 'BOOK') return whole;
+  const front = coverOf(product, project.cover)?.width ?? whole.width / 2;
+  return { ...whole, left: whole.left + whole.width - front, width: front };
 }

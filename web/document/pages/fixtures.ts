@@ -1,5 +1,5 @@
 import { ProductInfo } from '../context';
-import { bleedOf, coverOf, getEditorType, getPrintEndSheet } from '../product-rules';
+import { bleedOf, coverOf, getEditorType, getPrintEndSheet, isTurned } from '../product-rules';
 import { Box, POINT, Page, Project } from '../project';
 import { spineOf, spineTextOf } from './spine';
 
@@ -43,13 +43,13 @@ const whole = ({ width, height }: Page): Box => ({ left: 0, top: 0, width, heigh
 const inPreview = (file: string): Fixture['picture'] => ({ folder: 'preview', file });
 
 /** The first and the last spread of a book are cut on one half only, unless its end sheets are printed. */
-function cutPicture(index: number, { pages, orientation }: Project, product: ProductInfo): Fixture['picture'] {
-  const { productCode, preview, width, height } = product;
+function cutPicture(index: number, project: Project, product: ProductInfo): Fixture['picture'] {
+  const { productCode, preview } = product;
   const hasEnds = getEditorType(preview) === 'BOOK' && !getPrintEndSheet(preview);
-  const end = !hasEnds ? '' : index === 1 ? '_front' : index === pages.length - 1 ? '_back' : '';
+  const end = !hasEnds ? '' : index === 1 ? '_front' : index === project.pages.length - 1 ? '_back' : '';
   // Pictures are made for the product as it is sold, lying or standing.
-  const isTurned = !end && orientation !== 'square' && (orientation === 'landscape') !== width > height;
-  return inPreview(`${productCode}${end}_bleedline${isTurned ? '_rotated' : ''}.svg`);
+  const turned = !end && isTurned(project, product) ? '_rotated' : '';
+  return inPreview(`${productCode}${end}_bleedline${turned}.svg`);
 }
 
 const rings = (page: Page, { preview, productCode }: ProductInfo): readonly Fixture[] =>

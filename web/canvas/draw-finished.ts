@@ -1,0 +1,47 @@
+import { ProjectContext } from '#web/document/context';
+import { bleedOf } from '#web/document/product-rules';
+import { Box, Page, PageObject, Project } from '#web/document/project';
+import { isPrinted } from '#web/document/texts/is-printed';
+import { Pictures } from '#web/photos/pictures/pictures';
+import { drawPage, PageDrawing } from './draw-page';
+
+export interface FinishedDrawing extends Omit<PageDrawing, 'only'> {
+  /** Which part of the page; all that is left after cutting where missing. */
+  readonly part?: Box;
+}
+
+/** Draws a page as the finished product shows it: cut, without empty holders and texts that won't be printed. */
+export async function drawFinished(
+  target: HTMLCanvasElement,
+  page: Page,
+  project: Project,
+  context: ProjectContext,
+  pictures: Pictures,
+  { part = cutPage(page, project, context), width, isClear, signal }: FinishedDrawing,
+): Promise<void> {
+  const zoom = width / part.width;
+  const whole = document.createElement('canvas');
+  const only = (object: PageObject) => isSeen(object, context) && !(isClear && isBlank(object));
+  await drawPage(whole, page, project, context, pictures, { width: page.width * zoom, only, isClear, signal });
+  if (signal?.aborted) return;
+  target.width = Math.round(width);
+  target.height = Math.round(part.height * zoom);
+  target.getContext('2d')!.drawImage(whole, -part.left * zoom, -part.top * zoom);
+  // The browser would keep its pixels until it next tidies up.
+  whole.width = whole.height = 0;
+}
+
+/** What is left of a page after cutting. */
+export function cutPage(page: Page, project: Project, { product }: ProjectContext): Box {
+  const bleed = bleedOf(page, project, product);
+  return { left: bleed, top: bleed, width: page.width - 2 * bleed, height: page.height - 2 * bleed };
+}
+
+/** Neither texts that won't be printed nor empty holders. */
+function isSeen(object: PageObject, context: ProjectContext): boolean {
+  if (object.elementType === 'text') return isPrinted(object, context.newText);
+  return object.elementType !== 'image' || (!!object.currentImageName && !!context.photo(object.currentImageName));
+}
+
+const isBlank = (object: PageObject): boolean =>
+  object.elementType === 'background' && !object.currentImageName && /^(#?fff(fff)?)?$/i.test(object.fill ?? '');

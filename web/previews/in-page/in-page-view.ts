@@ -1,0 +1,100 @@
+import {
+  ChangeDetectionStrategy,
+  Component,
+  computed,
+  effect,
+  ElementRef,
+  input,
+  signal,
+  untracked,
+  viewChild,
+} from '@angular/core';
+import { looksOf, sameLooks } from '#web/canvas/page-looks';
+import { ProjectContext } from '#web/document/context';
+import { Project } from '#web/document/project';
+import { Pictures } from '#web/photos/pictures/pictures';
+import { drawInPage } from './compose';
+import { photographOf } from './photograph';
+
+/** A page in a photograph of the finished product; on plain ground where there is none. */
+@Component({
+  selector: 'app-in-page-view',
+  template: `
+    @let photo = photograph();
+    <div
+      class="photograph"
+      [class.is-plain]="!photo"
+      [style.--shape]="photo?.shape"
+      [style.--x]="photo?.alignX"
+      [style.--y]="photo?.alignY"
+      [style.background-image]="photo && 'url(' + address(photo.file) + ')'"
+    >
+      <canvas
+        #surface
+        [style.left.%]="photo?.left"
+        [style.top.%]="photo?.top"
+        [style.width.%]="photo?.width"
+        [style.--page]="shape()"
+      ></canvas>
+    </div>
+    @if (!isShown()) {
+      <span class="spinner-border" role="status"></span>
+    }
+  `,
+  styleUrl: './in-page-view.css',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class InPageView {
+  readonly project = input.required<Project>();
+  readonly context = input.required<ProjectContext>();
+  readonly pictures = input.required<Pictures>();
+  readonly page = input(0);
+  protected readonly isShown = signal(false);
+  private readonly surface = viewChild.required<ElementRef<HTMLCanvasElement>>('surface');
+  protected readonly photograph = computed(() => photographOf(this.project(), this.context()));
+  protected readonly shape = computed(() => {
+    const page = this.project().pages[this.page()];
+    return page ? page.width / page.height : 1;
+  });
+  private readonly looks = computed(
+    () => {
+      const [project, context] = [this.project(), this.context()];
+      const page = project.pages[this.page()];
+      return page ? [project.paper, ...looksOf(page, project, context)] : [];
+    },
+    { equal: sameLooks },
+  );
+
+  constructor() {
+    effect((onCleanup) => {
+      this.looks();
+      const newer = new AbortController();
+      // While somebody types or drags, the picture follows at the first pause.
+      const pause = setTimeout(() => void this.draw(newer.signal), untracked(this.isShown) ? PAUSE_MS : 0);
+      onCleanup(() => {
+        clearTimeout(pause);
+        newer.abort();
+      });
+    });
+  }
+
+  private async draw(signal: AbortSignal): Promise<void> {
+    const size = { width: WIDTH, signal };
+    await drawInPage(this.surface().nativeElement, this.page(), this.project(), this.context(), this.pictures(), size);
+    if (!signal.aborted) this.isShown.set(true);
+  }
+
+  protected address(file: string): string {
+    return this.pictures().address({ kind: 'preview', name: file }, 0);
+  }
+
+  /** The page with its product's light, for lists and the cart. */
+  picture(): Promise<Blob | undefined> {
+    const { nativeElement } = this.surface();
+    return new Promise((resolve) => nativeElement.toBlob((blob) => resolve(blob ?? undefined), 'image/jpeg', 0.92));
+  }
+}
+
+const PAUSE_MS = 250;
+/** Of the drawing, in pixels: enough for a large window. */
+const WIDTH = 1200;

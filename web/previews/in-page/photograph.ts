@@ -1,0 +1,57 @@
+import { ProjectContext } from '#web/document/context';
+import { isTurned } from '#web/document/product-rules';
+import { Project } from '#web/document/project';
+import { previewOf } from '../preview-settings';
+
+/** A photograph of the finished product that covers the preview, and where the page lies in it. */
+export interface Photograph {
+  readonly file: string;
+  /** Width by height. */
+  readonly shape: number;
+  /** Which part stays in view when the window has another shape: 0 is left or top, 1 right or bottom. */
+  readonly alignX: number;
+  readonly alignY: number;
+  /** The page's place, in percent of the photograph. */
+  readonly left: number;
+  readonly top: number;
+  readonly width: number;
+}
+
+const aligned: Readonly<Record<string, number>> = { left: 0, top: 0, center: 0.5, right: 1, bottom: 1 };
+
+/** Nothing for a product that nobody has photographed. */
+export function photographOf(project: Project, { product }: ProjectContext): Photograph | undefined {
+  const turned = isTurned(project, product);
+  const settings = previewOf(product);
+  const number = (name: string): number => Number(settings[name]) || 0;
+  const align = (name: string): number => aligned[String(settings[name])] ?? 0;
+  const [areaWidth, areaHeight] = [number('areaWidth'), number('areaHeight')];
+  const width = number(turned ? 'oheight' : 'owidth');
+  if (!areaWidth || !areaHeight || !width) return undefined;
+  return {
+    file: `${product.productCode}_background${turned ? '_rotated' : ''}.jpg`,
+    shape: areaWidth / areaHeight,
+    alignX: align(turned ? 'rotatedAlignH' : 'alignH'),
+    alignY: align(turned ? 'rotatedAlignV' : 'alignV'),
+    left: (100 * number(turned ? 'rotatedLeft' : 'left')) / areaWidth,
+    top: (100 * number(turned ? 'rotatedTop' : 'top')) / areaHeight,
+    width: (100 * width) / areaWidth,
+  };
+}
+
+/**
+ * The pictures that make a page part of its product: what lies under it, what of it is seen, and the light on it. A paper
+ * has its own, and so has each page where there are several.
+ */
+export function layersOf(
+  project: Project,
+  { product }: ProjectContext,
+  page: number,
+): Readonly<Record<'mask' | 'alpha' | 'maskoverlay', string>> {
+  const turned = isTurned(project, product) ? '_rotated' : '';
+  const [before, after] = project.paper
+    ? [`_${project.paper}`, '']
+    : ['', project.pages.length > 1 ? `_${page + 1}` : ''];
+  const file = (layer: string) => `${product.productCode}${before}_${layer}${after}${turned}.png`;
+  return { mask: file('mask'), alpha: file('alpha'), maskoverlay: file('maskoverlay') };
+}

@@ -1,0 +1,152 @@
+import {
+  ChangeDetectionStrategy,
+  Component,
+  computed,
+  DestroyRef,
+  effect,
+  ElementRef,
+  inject,
+  input,
+  output,
+  signal,
+  untracked,
+  viewChild,
+} from '@angular/core';
+import { ProjectContext } from '#web/document/context';
+import { isTurned } from '#web/document/product-rules';
+import { Project } from '#web/document/project';
+import { Pictures } from '#web/photos/pictures/pictures';
+import { isTransparent, modelLook, paperSurface } from '../preview-settings';
+import { PageTextures } from './page-textures';
+import type { ProductScene } from './product-scene';
+
+/** A product in 3D, with the project's pages on it as they are now. */
+@Component({
+  selector: 'app-model-view',
+  template: `
+    <canvas #surface tabindex="0"></canvas>
+    @if (!isShown()) {
+      <span class="spinner-border" role="status"></span>
+    }
+  `,
+  styles: `
+    :host {
+      position: relative;
+      display: grid;
+      place-items: center;
+      min-height: 0;
+    }
+    canvas {
+      position: absolute;
+      inset: 0;
+      width: 100%;
+      height: 100%;
+      outline: 0;
+      cursor: grab;
+      touch-action: none;
+    }
+    canvas:active {
+      cursor: grabbing;
+    }
+    canvas:has(+ .spinner-border) {
+      visibility: hidden;
+    }
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class ModelView {
+  readonly project = input.required<Project>();
+  readonly context = input.required<ProjectContext>();
+  readonly pictures = input.required<Pictures>();
+  /** There is no model of the product, or no 3D in this window. */
+  readonly failed = output<void>();
+  readonly scene = signal<ProductScene | undefined>(undefined);
+  /** The first page is on the model. */
+  protected readonly isShown = signal(false);
+  private readonly surface = viewChild.required<ElementRef<HTMLCanvasElement>>('surface');
+  private readonly look = computed(() => modelLook(this.context().product));
+  private readonly paper = computed(() => {
+    const { papers } = this.context().product;
+    return paperSurface(
+      papers.find(({ code }) => code === this.project().paper),
+      this.look(),
+    );
+  });
+  private readonly closed = new AbortController();
+
+  constructor() {
+    inject(DestroyRef).onDestroy(() => {
+      this.closed.abort();
+      this.scene()?.dispose();
+    });
+    let textures: PageTextures | undefined;
+    effect((onCleanup) => {
+      const [project, context] = [this.project(), this.context()];
+      const scene = this.scene();
+      const newer = new AbortController();
+      const isFirst = !textures;
+      const drawings = (textures ??= new PageTextures(this.pictures()));
+      // The pages are drawn while the engine and the model are still on their way.
+      if (isFirst) return untracked(() => void this.open(drawings));
+      if (!scene) return;
+      const pause = setTimeout(() => void this.dress(scene, drawings, project, context, newer.signal), PAUSE_MS);
+      onCleanup(() => {
+        clearTimeout(pause);
+        newer.abort();
+      });
+    });
+    effect(() => this.scene()?.wear(this.paper()));
+  }
+
+  private async open(textures: PageTextures): Promise<void> {
+    const { signal } = this.closed;
+    const [project, context] = [this.project(), this.context()];
+    const { product } = context;
+    const folder = this.pictures().address({ kind: 'preview', name: '' }, 0);
+    const file = `${product.productCode}${isTurned(project, product) ? '_rotated' : ''}.glb`;
+    const first = textures.draw(0, project, context, signal);
+    try {
+      const { ProductScene } = await import('./product-scene');
+      signal.throwIfAborted();
+      const scene = await ProductScene.open(
+        this.surface().nativeElement,
+        {
+          address: folder + file,
+          folder,
+          look: this.look(),
+          isClear: isTransparent(product),
+          pages: project.pages.length,
+        },
+        signal,
+      );
+      const drawing = await first;
+      if (signal.aborted) return scene.dispose();
+      if (drawing) scene.showPage(0, drawing);
+      this.scene.set(scene);
+      scene.wear(this.paper());
+      await scene.shown();
+      this.isShown.set(true);
+    } catch (error) {
+      if (signal.aborted) return;
+      console.warn('The product has no 3D preview.', error);
+      this.failed.emit();
+    }
+  }
+
+  private async dress(
+    scene: ProductScene,
+    textures: PageTextures,
+    project: Project,
+    context: ProjectContext,
+    signal: AbortSignal,
+  ): Promise<void> {
+    for (const page of scene.pages) {
+      const drawing = await textures.draw(page, project, context, signal);
+      if (signal.aborted || this.closed.signal.aborted) return;
+      if (drawing) scene.showPage(page, drawing);
+    }
+  }
+}
+
+/** While somebody types or drags, the model follows at the first pause. */
+const PAUSE_MS = 250;

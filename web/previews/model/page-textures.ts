@@ -1,0 +1,38 @@
+import { drawFinished } from '#web/canvas/draw-finished';
+import { looksOf, sameLooks } from '#web/canvas/page-looks';
+import { ProjectContext } from '#web/document/context';
+import { Project } from '#web/document/project';
+import { Pictures } from '#web/photos/pictures/pictures';
+import { includesBleed, isTransparent } from '../preview-settings';
+
+/** Longer side of a page's picture on a model, in pixels. */
+const LONGER_SIDE = 1600;
+
+/** Draws the pages of a project for its model, each again only when it looks different. */
+export class PageTextures {
+  private readonly drawn = new Map<number, readonly unknown[]>();
+
+  constructor(private readonly pictures: Pictures) {}
+
+  /** The page's picture, or nothing where the last one still holds. */
+  async draw(
+    index: number,
+    project: Project,
+    context: ProjectContext,
+    signal?: AbortSignal,
+  ): Promise<HTMLCanvasElement | undefined> {
+    const page = project.pages[index];
+    const looks = page && looksOf(page, project, context);
+    if (!looks || sameLooks(looks, this.drawn.get(index) ?? [])) return undefined;
+    const drawing = document.createElement('canvas');
+    const part = includesBleed(context.product) ? { left: 0, top: 0, ...sizeOf(page) } : undefined;
+    const width = LONGER_SIDE * Math.min(1, page.width / page.height);
+    const isClear = isTransparent(context.product);
+    await drawFinished(drawing, page, project, context, this.pictures, { part, width, isClear, signal });
+    if (signal?.aborted) return undefined;
+    this.drawn.set(index, looks);
+    return drawing;
+  }
+}
+
+const sizeOf = ({ width, height }: { width: number; height: number }) => ({ width, height });

@@ -1,0 +1,280 @@
+import { ModelLook, Surface, Vector } from '../preview-settings';
+import {
+  AbstractMesh,
+  AnimationGroup,
+  ArcRotateCamera,
+  Color4,
+  CreateBox,
+  CubeTexture,
+  DirectionalLight,
+  Engine,
+  ImportMeshAsync,
+  PBRMaterial,
+  PointLight,
+  Scene,
+  Texture,
+  Vector3,
+} from './engine';
+import { Movement, movementOf, Play, turn } from './turns';
+import { Wardrobe } from './wardrobe';
+
+export interface ProductModel {
+  readonly address: string;
+  /** Folder of the product's environment and normal map. */
+  readonly folder: string;
+  readonly look: ModelLook;
+  readonly isClear: boolean;
+  /** Pages of the project. */
+  readonly pages: number;
+}
+
+/** How fast the camera goes round an idle model, in radians a second. */
+const IDLE_SPEED = -0.2;
+/** After the last movement, so that textures that come late are still seen. */
+const LAST_FRAMES = 5;
+
+/**
+ * A product's model on a canvas: it can be turned by hand, and its pages turn. It is drawn only while something moves,
+ * and `dispose` frees everything.
+ */
+export class ProductScene {
+  readonly movement: Movement;
+  private readonly camera: ArcRotateCamera;
+  private readonly wardrobe: Wardrobe;
+  private readonly size: ResizeObserver;
+  private readonly end = new AbortController();
+  private openPage = 0;
+  private isOpen = false;
+  private stillFrames = 0;
+  private isDrawing = false;
+  private lastView = '';
+
+  /** Fails where the browser has no 3D, or the shop no model. */
+  static async open(canvas: HTMLCanvasElement, model: ProductModel, signal?: AbortSignal): Promise<ProductScene> {
+    const engine = new Engine(canvas, true, { stencil: true, audioEngine: false }, true);
+    const scene = new Scene(engine);
+    try {
+      // Nothing in it can be picked: looking for what lies under the mouse would only take time.
+      scene.skipPointerMovePicking = scene.skipPointerDownPicking = scene.skipPointerUpPicking = true;
+      light(scene, model);
+      const { meshes, animationGroups } = await ImportMeshAsync(model.address, scene, { pluginExtension: '.glb' });
+      signal?.throwIfAborted();
+      return new ProductScene(canvas, engine, scene, model, meshes, animationGroups);
+    } catch (error) {
+      scene.dispose();
+      engine.dispose();
+      throw error;
+    }
+  }
+
+  private constructor(
+    private readonly canvas: HTMLCanvasElement,
+    private readonly engine: Engine,
+    private readonly scene: Scene,
+    private readonly model: ProductModel,
+    meshes: readonly AbstractMesh[],
+    private readonly groups: readonly AnimationGroup[],
+  ) {
+    const { look, folder, isClear } = model;
+    for (const group of groups) group.stop();
+    this.movement = movementOf(
+      groups.map(({ name }) => name),
+      model.pages,
+    );
+    const bump = look.texture && folder + encodeURIComponent(look.texture);
+    this.wardrobe = new Wardrobe(scene, meshes, look, isClear, bump);
+    meshes[0]!.position = vectorOf(look.position);
+    this.camera = this.watch();
+    this.size = new ResizeObserver(() => {
+      engine.resize();
+      this.wake();
+    });
+    this.size.observe(canvas);
+    for (const event of ['pointerdown', 'pointermove', 'wheel', 'keydown'])
+      canvas.addEventListener(event, () => this.wake(), { signal: this.end.signal, passive: true });
+  }
+
+  private watch(): ArcRotateCamera {
+    const { look } = this.model;
+    const camera = new ArcRotateCamera('Camera', 0, 0, 1, Vector3.Zero(), this.scene);
+    camera.fov = 0.8;
+    camera.minZ = 0.005;
+    camera.maxZ = 100;
+    camera.lowerRadiusLimit = 0.02;
+    camera.upperRadiusLimit = 5;
+    camera.wheelDeltaPercentage = 0.01;
+    camera.pinchDeltaPercentage = 0.003;
+    camera.panningSensibility = 10_000;
+    camera.attachControl(true);
+    if (look.isAutoRotate) turnWhenIdle(camera, true);
+    this.place(camera);
+    return camera;
+  }
+
+  /** As the shop wants the product to be seen first. Without a distance the whole model is in view. */
+  private place(camera = this.camera): void {
+    const { alpha = Math.PI / 2 - 0.4, beta = Math.PI / 2 - 0.2, radius } = this.model.look;
+    const { min, max } = this.scene.getWorldExtends();
+    Object.assign(camera, { alpha, beta, radius: radius ?? max.subtract(min).length() * 1.1 });
+  }
+
+  /** The pages that the model shows. */
+  get pages(): readonly number[] {
+    return this.wardrobe.shownPages;
+  }
+
+  showPage(page: number, drawing: HTMLCanvasElement): void {
+    this.wardrobe.show(page, drawing);
+    this.wake();
+  }
+
+  wear(paper: Surface): void {
+    this.wardrobe.wear(paper);
+    this.wake();
+  }
+
+  get turnsByItself(): boolean {
+    return this.camera.useAutoRotationBehavior;
+  }
+
+  set turnsByItself(turns: boolean) {
+    turnWhenIdle(this.camera, turns);
+    this.wake();
+  }
+
+  /** Turns a page, unfolds a card, or opens the product; or the way back. */
+  move(way: 1 | -1): void {
+    const { movement, groups } = this;
+    if (movement === 'none') return;
+    if (movement === 'turns') {
+      const { play, page } = turn(this.openPage, way, groups.length);
+      this.openPage = page;
+      this.watchTurning();
+      this.play(play);
+    } else if (movement === 'unfolds') this.play({ group: this.unfolding, isBack: way < 0 });
+    else if (this.isOpen !== way > 0) {
+      this.isOpen = way > 0;
+      for (const group of groups.keys()) this.play({ group, isBack: way < 0 }, 2);
+    }
+    this.wake();
+  }
+
+  private get unfolding(): number {
+    return this.groups.findIndex(({ name }) => name === 'cubeAction');
+  }
+
+  /** Movements that are over keep where they left things, so that the next page turns on what lies there. */
+  private play({ group, isBack }: Play, speed = this.model.look.speed): void {
+    const { from, to } = this.groups[group]!;
+    if (isBack) this.groups[group]!.start(false, speed, to, from);
+    else this.groups[group]!.start(false, speed, from, to);
+  }
+
+  private watchTurning(): void {
+    const from = this.model.look.turningFrom;
+    if (!from) return;
+    const [x, y, z] = from;
+    const radius = Math.hypot(x, y, z);
+    if (radius) this.camera.interpolateTo(Math.atan2(z, x), Math.acos(y / radius), radius);
+  }
+
+  /** The product alone, as its shop shows it first, on nothing: a picture with sides of that many pixels. */
+  async picture(size: number): Promise<Blob | undefined> {
+    const { engine, scene, camera, canvas } = this;
+    const { alpha, beta, radius } = camera;
+    const ground = scene.clearColor;
+    const sky = scene.getMeshByName(SKY);
+    sky?.setEnabled(false);
+    scene.clearColor = new Color4(0, 0, 0, 0);
+    this.place();
+    const side = Math.min(size, engine.getCaps().maxTextureSize);
+    engine.setSize(side, side);
+    scene.render();
+    // Taken before anything else is drawn; only its encoding is waited for.
+    const picture = new Promise<Blob | null>((resolve) => canvas.toBlob(resolve));
+    Object.assign(camera, { alpha, beta, radius });
+    scene.clearColor = ground;
+    sky?.setEnabled(true);
+    engine.resize(true);
+    scene.render();
+    return (await picture) ?? undefined;
+  }
+
+  /** Waits until everything that has been asked for is on screen. */
+  async shown(): Promise<void> {
+    await this.scene.whenReadyAsync();
+    this.scene.render();
+    this.wake();
+  }
+
+  private wake(): void {
+    this.stillFrames = 0;
+    if (this.isDrawing || this.end.signal.aborted) return;
+    this.isDrawing = true;
+    this.engine.runRenderLoop(this.draw);
+  }
+
+  private readonly draw = (): void => {
+    this.scene.render();
+    const { alpha, beta, radius, target } = this.camera;
+    const view = [alpha, beta, radius, target.x, target.y, target.z].join();
+    const isMoving = view !== this.lastView || this.turnsByItself || this.groups.some(({ isPlaying }) => isPlaying);
+    this.lastView = view;
+    this.stillFrames = isMoving || !this.scene.isReady() ? 0 : this.stillFrames + 1;
+    if (this.stillFrames <= LAST_FRAMES) return;
+    this.isDrawing = false;
+    this.engine.stopRenderLoop(this.draw);
+  };
+
+  dispose(): void {
+    this.end.abort();
+    this.size.disconnect();
+    this.engine.stopRenderLoop();
+    this.scene.dispose();
+    this.engine.dispose();
+  }
+}
+
+const SKY = 'surroundings';
+const vectorOf = ([x, y, z]: Vector): Vector3 => new Vector3(x, y, z);
+
+function turnWhenIdle(camera: ArcRotateCamera, turns: boolean): void {
+  camera.useAutoRotationBehavior = turns;
+  const behaviour = camera.autoRotationBehavior;
+  if (!behaviour) return;
+  behaviour.idleRotationSpeed = IDLE_SPEED;
+  behaviour.idleRotationWaitTime = 100;
+  behaviour.idleRotationSpinupTime = 8000;
+  behaviour.zoomStopsAnimation = false;
+}
+
+function light(scene: Scene, { look, folder }: ProductModel): void {
+  const address = folder + encodeURIComponent(look.env);
+  const around = new CubeTexture(address, scene, { prefiltered: true, forcedExtension: '.env', createPolynomials: true });
+  around.gammaSpace = false;
+  scene.environmentTexture = around;
+  scene.environmentIntensity = look.envIntensity;
+  new DirectionalLight('light', new Vector3(1, -1, 1), scene).intensity = look.lightIntensity;
+  new DirectionalLight('secondlight', new Vector3(-1, 1, -1), scene).intensity = look.lightIntensity / 2;
+  if (look.lights) {
+    new DirectionalLight('light1', new Vector3(0, -1, 0), scene);
+    for (const place of [new Vector3(-1, 0, 3), new Vector3(3, 0, -5)])
+      new PointLight('light2', place, scene).intensity = 3;
+  }
+  if (look.envColor) {
+    const [red = 1, green = 1, blue = 1, alpha = 1] = look.envColor;
+    scene.clearColor = new Color4(red, green, blue, alpha);
+  } else surround(scene, around, look.bgBlur);
+}
+
+/** What is around the model, blurred, where it doesn't stand on plain ground. */
+function surround(scene: Scene, around: CubeTexture, blur: number): void {
+  const sky = CreateBox(SKY, { size: 50 }, scene);
+  const material = new PBRMaterial(SKY, scene);
+  material.reflectionTexture = around.clone();
+  material.reflectionTexture.coordinatesMode = Texture.SKYBOX_MODE;
+  Object.assign(material, { backFaceCulling: false, microSurface: 1 - blur, disableLighting: true });
+  sky.material = material;
+  sky.infiniteDistance = true;
+  sky.ignoreCameraMaxZ = true;
+}

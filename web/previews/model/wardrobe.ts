@@ -1,0 +1,108 @@
+import { ModelLook, Surface } from '../preview-settings';
+import { AbstractMesh, Color3, DynamicTexture, Mesh, PBRMaterial, Scene, Texture } from './engine';
+import { roleOf } from './meshes';
+
+/** Dresses the meshes of a model: pages with the customer's pictures, the rest with paper, glass or what it's made of. */
+export class Wardrobe {
+  private readonly pages = new Map<number, { readonly meshes: AbstractMesh[]; texture?: DynamicTexture }>();
+  private readonly paper: PBRMaterial[] = [];
+  private readonly inner: PBRMaterial[] = [];
+  private readonly neutral: PBRMaterial[] = [];
+  private readonly bump?: Texture;
+
+  constructor(
+    private readonly scene: Scene,
+    meshes: readonly AbstractMesh[],
+    private readonly look: ModelLook,
+    /** Blank paper shows what lies under it. */
+    private readonly isClear: boolean,
+    bumpAddress?: string,
+  ) {
+    if (bumpAddress) this.bump = new Texture(bumpAddress, scene, false, false);
+    for (const mesh of meshes) this.dress(mesh);
+    // A sheet has a back, which is the page seen from behind.
+    if (meshes.some(({ name }) => name === 'paper-color'))
+      for (const page of meshes) if (page.name === 'editor-page' && page instanceof Mesh) this.lineBack(page);
+    this.wear(look);
+  }
+
+  private dress(mesh: AbstractMesh): void {
+    const role = roleOf(mesh.name, this.look.meshMap);
+    if (role.kind === 'page') {
+      const page = this.pages.get(role.page) ?? { meshes: [] };
+      page.meshes.push(mesh);
+      this.pages.set(role.page, page);
+      put(this.pageMaterial(), mesh);
+    } else if (role.kind === 'paper') this.paper.push(put(new PBRMaterial('color', this.scene), mesh));
+    else if (role.kind === 'neutral') this.neutral.push(put(new PBRMaterial('glossi', this.scene), mesh));
+    else if (role.kind === 'glass') put(this.glass(), mesh);
+  }
+
+  private lineBack(page: Mesh): void {
+    const back = page.clone('inner');
+    const material = new PBRMaterial('baseColor', this.scene);
+    this.inner.push(material);
+    back.material = material;
+    back.sideOrientation = 1 - page.sideOrientation;
+  }
+
+  /** Which pages the model shows, those in front first. */
+  get shownPages(): readonly number[] {
+    return [...this.pages.keys()].sort((a, b) => a - b);
+  }
+
+  /** Puts a drawing on the meshes of a page. The drawing itself can go afterwards. */
+  show(page: number, drawing: HTMLCanvasElement): void {
+    const place = this.pages.get(page);
+    if (!place) return;
+    const texture = new DynamicTexture(`page ${page}`, drawing, this.scene, true);
+    texture.hasAlpha = this.isClear;
+    texture.anisotropicFilteringLevel = 8;
+    texture.wrapU = texture.wrapV = Texture.CLAMP_ADDRESSMODE;
+    texture.update(false);
+    for (const { material } of place.meshes) (material as PBRMaterial).albedoTexture = texture;
+    place.texture?.dispose();
+    place.texture = texture;
+  }
+
+  /** The colours of a chosen paper. */
+  wear({ color, baseColor, roughness, metallic, clearCoat }: Surface): void {
+    const paint = (materials: readonly PBRMaterial[], hex: string) => {
+      for (const material of materials) {
+        material.albedoColor = Color3.FromHexString(hex).toLinearSpace();
+        Object.assign(material, { roughness, metallic });
+        material.clearCoat.isEnabled = clearCoat;
+      }
+    };
+    paint(this.paper, color);
+    paint(this.inner, baseColor);
+    paint(this.neutral, '#f4f3f0');
+  }
+
+  private pageMaterial(): PBRMaterial {
+    const { clearCoat, f0Factor, refraction, unlit, backFaceBlank } = this.look;
+    const material = new PBRMaterial('texture', this.scene);
+    Object.assign(material, { metallic: 0, roughness: 0.5, unlit, metallicF0Factor: f0Factor });
+    material.indexOfRefraction = refraction;
+    material.backFaceCulling = backFaceBlank;
+    if (this.isClear) {
+      material.useAlphaFromAlbedoTexture = true;
+      material.transparencyMode = PBRMaterial.PBRMATERIAL_ALPHABLEND;
+    }
+    material.clearCoat.isEnabled = clearCoat;
+    if (this.bump) material.bumpTexture = this.bump;
+    return material;
+  }
+
+  private glass(): PBRMaterial {
+    const glass = new PBRMaterial('glassMaterial', this.scene);
+    return Object.assign(glass, { metallic: 0, roughness: 0.01, alpha: 0.15, albedoColor: Color3.White() });
+  }
+}
+
+/** The file's material knows which side of the mesh is its front; one of ours has to be told. */
+function put(material: PBRMaterial, mesh: AbstractMesh): PBRMaterial {
+  material.sideOrientation = mesh.material?.sideOrientation ?? null;
+  mesh.material = material;
+  return material;
+}

@@ -1,0 +1,96 @@
+import { CdkDrag, CdkDragHandle } from '@angular/cdk/drag-drop';
+import { NgTemplateOutlet } from '@angular/common';
+import {
+  ChangeDetectionStrategy,
+  Component,
+  computed,
+  input,
+  linkedSignal,
+  model,
+  output,
+  signal,
+  viewChild,
+} from '@angular/core';
+import { NgbDropdownModule } from '@ng-bootstrap/ng-bootstrap/dropdown';
+import { TranslatePipe } from '@ngx-translate/core';
+import { LibIconComponent } from '#web/core/controls/icon';
+import { ProjectContext } from '#web/document/context';
+import { Project } from '#web/document/project';
+import { Pictures } from '#web/photos/pictures/pictures';
+import { InPageView } from './in-page/in-page-view';
+import { ModelView } from './model/model-view';
+import { PreviewKind, previewKinds } from './preview-settings';
+
+/**
+ * A product that isn't leafed through, as it will be: in 3D to be turned in the hand, or in a photograph. It floats over
+ * an editor, or fills the place that it is given.
+ */
+@Component({
+  selector: 'app-product-preview',
+  imports: [
+    CdkDrag,
+    CdkDragHandle,
+    InPageView,
+    LibIconComponent,
+    ModelView,
+    NgbDropdownModule,
+    NgTemplateOutlet,
+    TranslatePipe,
+  ],
+  templateUrl: './product-preview.html',
+  styleUrl: './product-preview.css',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class ProductPreview {
+  readonly project = input.required<Project>();
+  readonly context = input.required<ProjectContext>();
+  readonly pictures = input.required<Pictures>();
+  /** The page that a photograph shows. */
+  readonly page = input(0);
+  /** Fills its place: it can neither be moved nor closed. */
+  readonly isFixed = input(false);
+  readonly isBig = model(false);
+  readonly closed = output<void>();
+  /** Code of a paper; missing where the product can't be ordered anew from here. */
+  readonly paperChosen = output<string>();
+
+  private readonly has3d = signal(true);
+  protected readonly kinds = computed(() =>
+    previewKinds(this.context().product).filter((kind) => kind === '2d' || this.has3d()),
+  );
+  protected readonly kind = linkedSignal<PreviewKind>(() => this.kinds()[0] ?? '2d');
+  protected readonly papers = computed(() => {
+    const { papers } = this.context().product;
+    return this.project().paper && papers.length > 1 ? papers : [];
+  });
+  protected readonly paper = computed(() => this.papers().find(({ code }) => code === this.project().paper)?.name);
+  protected readonly isWhole = computed(() => this.isFixed() || this.isBig());
+  /** How far the window was moved from its place. */
+  protected readonly offset = signal({ x: 0, y: 0 });
+
+  private readonly model3d = viewChild(ModelView);
+  private readonly photograph = viewChild(InPageView);
+  protected readonly scene = computed(() => this.model3d()?.scene());
+  protected readonly isTurning = linkedSignal(() => this.scene()?.turnsByItself ?? false);
+
+  protected readonly other = computed(() => this.kinds().find((kind) => kind !== this.kind()));
+
+  protected goWithout3d(): void {
+    this.has3d.set(false);
+  }
+
+  protected toggleTurning(): void {
+    const scene = this.scene();
+    if (!scene) return;
+    scene.turnsByItself = !scene.turnsByItself;
+    this.isTurning.set(scene.turnsByItself);
+  }
+
+  /** The product as it is shown now, for lists and the cart; nothing while it isn't there yet. */
+  async picture(): Promise<Blob | undefined> {
+    return this.kind() === '3d' ? this.scene()?.picture(PICTURE_SIDE) : this.photograph()?.picture();
+  }
+}
+
+/** Of the picture that is stored with a project, in pixels. */
+const PICTURE_SIDE = 3840;
