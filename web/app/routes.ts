@@ -60,6 +60,15 @@ const phoneUpload = [pageRoute('UPLOAD_FOTO').slice(1), getStaticPagesUrls().UPL
   loadComponent: async () => (await import('#web/photos/phone-upload/foto-upload')).FotoUploadComponent,
 }));
 
+/** Finished products to look at, as links in mails and on the customer's pages name them. */
+const previews: Routes = [
+  {
+    path: 'preview/:productCode/:projectId',
+    data: { takesWindow: true },
+    loadComponent: async () => (await import('#web/previews/project-preview')).ProjectPreviewComponent,
+  },
+];
+
 /** Where the links of the shop's mails lead. */
 const mailLinks: Routes = (['reset-password', 'register-confirmation', 'confirm-email'] as const).map((link) => ({
   path: `app/${link}`,
@@ -69,6 +78,7 @@ const mailLinks: Routes = (['reset-password', 'register-confirmation', 'confirm-
 
 export const routes: Routes = [
   ...editors,
+  ...previews,
   ...phoneUpload,
   ...mailLinks,
   ...shopPages.map((route): Route => (route.redirectTo ? route : { ...route, resolve: { pageData: resolvePage } })),

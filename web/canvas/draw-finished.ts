@@ -1,5 +1,5 @@
 import { ProjectContext } from '#web/document/context';
-import { bleedOf } from '#web/document/product-rules';
+import { bleedOf, coverOf } from '#web/document/product-rules';
 import { Box, Page, PageObject, Project } from '#web/document/project';
 import { isPrinted } from '#web/document/texts/is-printed';
 import { Pictures } from '#web/photos/pictures/pictures';
@@ -35,6 +35,13 @@ export async function drawFinished(
 export function cutPage(page: Page, project: Project, { product }: ProjectContext): Box {
   const bleed = bleedOf(page, project, product);
   return { left: bleed, top: bleed, width: page.width - 2 * bleed, height: page.height - 2 * bleed };
+}
+
+/** One side of a book's unfolded cover, without its spine. */
+export function coverSide(page: Page, project: Project, context: ProjectContext, side: 'front' | 'back'): Box {
+  const whole = cutPage(page, project, context);
+  const width = coverOf(context.product, project.cover)?.width ?? whole.width / 2;
+  return { ...whole, width, left: side === 'front' ? whole.left + whole.width - width : whole.left };
 }
 
 /** Neither texts that won't be printed nor empty holders. */

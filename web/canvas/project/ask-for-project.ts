@@ -27,9 +27,11 @@ export type NoAnswers = 'refused' | 'no-product' | 'unanswered';
 export async function askForProject(
   shop: DataService,
   { albumCode, productCode }: { albumCode: string; productCode: string },
+  /** Whether the customer may do with it what it is opened for. */
+  mayOpen: Promise<Reply> = shop.showeditor({ albumCode }),
 ): Promise<ProjectAnswers | NoAnswers> {
   const [right, product, record, document, photos] = await Promise.all([
-    shop.showeditor({ albumCode }),
+    mayOpen,
     shop.getEditorProductDetail({ productCode }),
     shop.getMyProjectDetail({ albumCode, onlyAlbumMaster: 'Yes' }),
     shop.getProjectXml({ albumCode }),

@@ -1,8 +1,8 @@
 import { ProjectContext } from '#web/document/context';
-import { coverOf, getEditorType } from '#web/document/product-rules';
-import { Box, Page, Project } from '#web/document/project';
+import { getEditorType } from '#web/document/product-rules';
+import { Project } from '#web/document/project';
 import { Pictures } from '#web/photos/pictures/pictures';
-import { cutPage, drawFinished } from '../draw-finished';
+import { coverSide, cutPage, drawFinished } from '../draw-finished';
 
 /** Longer side of a project's picture, as lists and the cart show it. */
 const LONGER_SIDE = 900;
@@ -17,7 +17,8 @@ export async function getByteArrayFromPage(
   if (!page) return undefined;
   try {
     const drawing = document.createElement('canvas');
-    const part = visiblePart(page, project, context);
+    const isBook = getEditorType(context.product.preview) === 'BOOK';
+    const part = isBook ? coverSide(page, project, context, 'front') : cutPage(page, project, context);
     const width = LONGER_SIDE * Math.min(1, part.width / part.height);
     await drawFinished(drawing, page, project, context, pictures, { part, width });
     return drawing.toDataURL('image/jpeg', 0.92).split(',')[1];
@@ -25,13 +26,4 @@ export async function getByteArrayFromPage(
     console.warn('The project has no new picture.', error);
     return undefined;
   }
-}
-
-/** What is left after cutting: of a book's unfolded cover only the front. */
-function visiblePart(page: Page, project: Project, context: ProjectContext): Box {
-  const whole = cutPage(page, project, context);
-  const { product } = context;
-  if (page.kind !== 'cover' || getEditorType(product.preview) !== 'BOOK') return whole;
-  const front = coverOf(product, project.cover)?.width ?? whole.width / 2;
-  return { ...whole, left: whole.left + whole.width - front, width: front };
 }

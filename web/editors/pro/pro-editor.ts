@@ -26,6 +26,7 @@ import { PageIssuesList } from '#web/editors/shared/pages/page-issues';
 import { PageTiles } from '#web/editors/shared/pages/page-tiles';
 import { openPhotoEditor } from '#web/editors/shared/photo-editor/open';
 import { PageDrop } from '#web/editors/shared/photos/page-drop';
+import { EditorPreview } from '#web/editors/shared/preview/editor-preview';
 import { ProjectPhotos } from '#web/editors/shared/photos/project-photos';
 import { OpenRequest, ProjectSession } from '#web/editors/shared/project-session';
 import { mayLeave } from '#web/editors/shared/saving';
@@ -51,6 +52,7 @@ import { WorkspaceTools } from './workspace/workspace-tools';
     CommandKeys,
     AutoLayoutSwitch,
     ContextMenu,
+    EditorPreview,
     FileDrop,
     HintBubble,
     LibIconComponent,

@@ -111,6 +111,10 @@ export abstract class ProjectSession {
   readonly stage = signal<PageStage | undefined>(undefined);
   /** The first page is there with its pictures: now the others may come. */
   readonly hasShown = signal(false);
+  /** The finished product is shown beside its page. */
+  readonly hasPreview = signal(false);
+  /** A picture of the product as its preview shows it; missing while there is none. */
+  productPicture?: () => Promise<Blob | undefined>;
   /** Pages are being picked for changes of several; `pages/page-selection.ts` knows what the picked ones mean. */
   readonly isPicking = signal(false);
   readonly pickedHalves = signal<ReadonlySet<string>>(new Set());

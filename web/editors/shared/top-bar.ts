@@ -11,6 +11,7 @@ import { getEditorType } from '#web/document/product-rules';
 import { ProjectNameDialog } from './dialogs/project-name';
 import { OrderSummary } from './order-summary';
 import { ProjectSession } from './project-session';
+import { showPreview } from './preview/open-preview';
 import { mayLeave, save } from './saving';
 
 const links: readonly { page: PageKey; text: string; icon: string }[] = [
@@ -49,6 +50,7 @@ export class TopBar {
   });
 
   protected readonly save = (): Promise<boolean> => save(this.session);
+  protected readonly preview = (): Promise<void> => showPreview(this.session);
   protected readonly rename = (): Promise<unknown> => this.session.dialog(ProjectNameDialog);
 
   /** Another language is another address, under which the program loads anew and the project is opened again. */

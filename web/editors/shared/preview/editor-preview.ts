@@ -1,0 +1,40 @@
+import { ChangeDetectionStrategy, Component, computed, DestroyRef, inject, viewChild } from '@angular/core';
+import { ProductPreview } from '#web/previews/product-preview';
+import { ProjectSession } from '../project-session';
+
+/** The open project's finished product, beside the page that is being designed. */
+@Component({
+  selector: 'app-editor-preview',
+  imports: [ProductPreview],
+  template: `
+    <app-product-preview
+      [project]="session.editor.project()"
+      [context]="session.context()"
+      [pictures]="session.pictures"
+      [page]="page()"
+      (paperChosen)="choosePaper($event)"
+      (closed)="session.hasPreview.set(false)"
+    />
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class EditorPreview {
+  protected readonly session = inject(ProjectSession);
+  private readonly preview = viewChild.required(ProductPreview);
+  protected readonly page = computed(() =>
+    Math.max(
+      0,
+      this.session.editor.project().pages.findIndex(({ id }) => id === this.session.page()),
+    ),
+  );
+
+  constructor() {
+    const { session } = this;
+    session.productPicture = () => this.preview().picture();
+    inject(DestroyRef).onDestroy(() => (session.productPicture = undefined));
+  }
+
+  protected choosePaper(paper: string): void {
+    this.session.editor.change('paper', (project) => ({ ...project, paper }));
+  }
+}

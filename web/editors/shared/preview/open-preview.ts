@@ -1,0 +1,29 @@
+import { isLeafedThrough } from '#web/previews/preview-settings';
+import type { PreviewResult } from '#web/previews/preview-window';
+import { openPage } from '../pages/page-commands';
+import type { ProjectSession } from '../project-session';
+import { order, save } from '../saving';
+
+/** Shows the finished product: books and calendars over the whole window, everything else beside its page. */
+export async function showPreview(session: ProjectSession): Promise<void> {
+  const { editor, context, pictures, hasPreview } = session;
+  if (!isLeafedThrough(session.product())) return hasPreview.update((isOpen) => !isOpen);
+  editor.settle();
+  const { PreviewWindowComponent } = await import('#web/previews/preview-window');
+  const request = {
+    project: editor.project(),
+    context: context(),
+    pictures,
+    name: session.projectName(),
+    page: session.page(),
+    save: () => save(session),
+  };
+  const left = await session.dialog<PreviewResult, InstanceType<typeof PreviewWindowComponent>>(
+    PreviewWindowComponent,
+    { fullscreen: true, keyboard: false },
+    (preview) => preview.request.set(request),
+  );
+  if (!left) return;
+  if (left.page) openPage(session, left.page);
+  if (left.isOrdered) await order(session);
+}

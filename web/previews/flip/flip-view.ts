@@ -1,0 +1,105 @@
+import {
+  ChangeDetectionStrategy,
+  Component,
+  computed,
+  DestroyRef,
+  ElementRef,
+  inject,
+  input,
+  linkedSignal,
+  signal,
+  viewChild,
+  afterNextRender,
+  effect,
+} from '@angular/core';
+import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { PagePicture } from '#web/canvas/page-picture';
+import { LibIconComponent } from '#web/core/controls/icon';
+import { AppGlobals } from '#web/core/edition/globals';
+import { ProjectContext } from '#web/document/context';
+import { getEditorType } from '#web/document/product-rules';
+import { Project } from '#web/document/project';
+import { Pictures } from '#web/photos/pictures/pictures';
+import { Leaf, leafLabel, leavesOf, nextLeaf } from './leaves';
+
+/** Around the largest page, in pixels: arrows at its sides; its binding and the slider above and below. */
+const [SIDES, ENDS] = [184, 176];
+
+/** A book or calendar to leaf through: arrows, a slider, a strip of all its pages, and the arrow keys. */
+@Component({
+  selector: 'app-flip-view',
+  imports: [LibIconComponent, PagePicture, TranslatePipe],
+  templateUrl: './flip-view.html',
+  styleUrl: './flip-view.css',
+  host: { '(document:keydown.arrowLeft)': 'turn(-1)', '(document:keydown.arrowRight)': 'turn(1)' },
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class FlipView {
+  readonly project = input.required<Project>();
+  readonly context = input.required<ProjectContext>();
+  readonly pictures = input.required<Pictures>();
+  /** Id of the page that is open at first. */
+  readonly start = input<string>();
+  private readonly texts = inject(TranslateService);
+
+  protected readonly leaves = computed(() => leavesOf(this.project(), this.context()));
+  readonly at = linkedSignal(() => {
+    const page = this.start();
+    return Math.max(
+      0,
+      this.leaves().findIndex((leaf) => leaf.page.id === page),
+    );
+  });
+  /** Where the slider is while it is dragged. */
+  protected readonly sliding = signal<number | undefined>(undefined);
+  protected readonly ways = [-1, 1] as const;
+  protected readonly isBook = computed(() => getEditorType(this.context().product.preview) === 'BOOK');
+  /** The open leaf and its neighbours, which are drawn ahead. */
+  protected readonly near = computed(() => {
+    const [leaves, at] = [this.leaves(), this.at()];
+    return leaves.map((leaf, index) => ({ leaf, index })).filter(({ index }) => Math.abs(index - at) <= 1);
+  });
+  /** Id of the page that is open. */
+  readonly page = computed(() => this.leaves()[this.at()]?.page.id);
+
+  private readonly room = signal({ width: innerWidth, height: innerHeight - 200 });
+  private readonly area = viewChild.required<ElementRef<HTMLElement>>('area');
+  private readonly strip = viewChild.required<ElementRef<HTMLElement>>('strip');
+
+  constructor() {
+    const measured = new ResizeObserver(([entry]) => this.room.set(entry!.contentRect));
+    afterNextRender(() => measured.observe(this.area().nativeElement));
+    inject(DestroyRef).onDestroy(() => measured.disconnect());
+    effect(() => {
+      const tile = this.strip().nativeElement.children[this.at()];
+      tile?.scrollIntoView({ behavior: 'smooth', inline: 'center', block: 'nearest' });
+    });
+  }
+
+  protected label(index: number): string {
+    return leafLabel(this.leaves()[index]?.name ?? [], (key) => String(this.texts.instant(key)), AppGlobals.lang);
+  }
+
+  /** As large as the window allows, in pixels. */
+  protected width({ part }: Leaf): number {
+    const { width, height } = this.room();
+    return Math.max(100, Math.floor(Math.min(width - SIDES, ((height - ENDS) * part.width) / part.height)));
+  }
+
+  protected address({ mask }: Leaf): string | undefined {
+    return mask && this.pictures().address({ kind: 'preview', name: mask.file }, 0);
+  }
+
+  protected isEnd(way: 1 | -1): boolean {
+    return nextLeaf(this.at(), way, this.leaves().length, !this.isBook()) === this.at();
+  }
+
+  turn(way: 1 | -1): void {
+    this.at.set(nextLeaf(this.at(), way, this.leaves().length, !this.isBook()));
+  }
+
+  protected slideTo({ valueAsNumber }: HTMLInputElement): void {
+    this.sliding.set(undefined);
+    this.at.set(valueAsNumber);
+  }
+}

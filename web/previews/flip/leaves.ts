@@ -1,0 +1,81 @@
+import { coverSide, cutPage } from '#web/canvas/draw-finished';
+import { ProjectContext } from '#web/document/context';
+import { PageName, pageNames } from '#web/document/pages/page-names';
+import { getEditorType } from '#web/document/product-rules';
+import { Box, Page, Project } from '#web/document/project';
+
+/** What is seen at once of a book or calendar that is leafed through. */
+export interface Leaf {
+  readonly id: string;
+  readonly page: Page;
+  /** Place of the page in the project. */
+  readonly index: number;
+  /** The part of the page that is seen, in its centimetres. */
+  readonly part: Box;
+  readonly name: readonly PageName[];
+  /** The half that is glued to the cover. */
+  readonly endSheet?: 'left' | 'right';
+  /** Of the product's files: binding, rings and the light on them, laid over the page. */
+  readonly mask?: { readonly file: string; readonly box: Box };
+}
+
+/** How far the picture of a binding reaches beyond the page, and beyond a cover, in centimetres. */
+const [MARGIN, COVER_MARGIN] = [2.2, 2.5];
+
+/** A book from its front to its back, with the spreads between them; a calendar page by page. */
+export function leavesOf(project: Project, context: ProjectContext): readonly Leaf[] {
+  const { product } = context;
+  const isBook = getEditorType(product.preview) === 'BOOK';
+  const names = pageNames(project, product);
+  const leaves = project.pages.map((page, index): Leaf => {
+    const { left, right, endSheet } = names[index] ?? {};
+    const part = cutPage(page, project, context);
+    const name = [left, right].flatMap((each) => each ?? []);
+    const margin = part.left + MARGIN;
+    const end = endSheet === 'left' ? 'firstpage' : endSheet === 'right' ? 'lastpage' : 'spread';
+    const file = maskFile(isBook ? end : index ? 'spread' : 'frontcover');
+    return { id: page.id, page, index, part, name, endSheet, mask: { file, box: grown(part, margin) } };
+  });
+  const cover = leaves[0];
+  if (!isBook || !cover) return leaves;
+  const side = (name: 'front' | 'back'): Leaf => {
+    const part = coverSide(cover.page, project, context, name);
+    // The picture shows the opened cover, of which only this side is there.
+    const width = 2 * (part.width + COVER_MARGIN);
+    const left = name === 'front' ? -COVER_MARGIN - part.width : -COVER_MARGIN;
+    const box = { ...grown(part, COVER_MARGIN), left, width };
+    return { ...cover, id: name, part, name: [`${name}-cover`], mask: { file: maskFile(`full${name}cover`), box } };
+  };
+  return [side('front'), ...leaves.slice(1), side('back')];
+
+  function maskFile(kind: string): string {
+    const isOfCover = product.preview === 'ALBUMBOOK-PRO-LINE' && project.cover;
+    return `${product.productCode}${isOfCover ? `_${project.cover}` : ''}_preview_${kind}.png`;
+  }
+}
+
+/** From the corner of the part that is seen. */
+const grown = ({ width, height }: Box, by: number): Box => ({
+  left: -by,
+  top: -by,
+  width: width + 2 * by,
+  height: height + 2 * by,
+});
+
+/** The next leaf in that direction: a calendar begins anew, a book ends at its covers. */
+export function nextLeaf(at: number, way: 1 | -1, count: number, isEndless: boolean): number {
+  const next = at + way;
+  return isEndless ? (next + count) % count : Math.min(Math.max(next, 0), count - 1);
+}
+
+/** "Front cover", "6–7", "May". `text` translates a key. */
+export function leafLabel(name: Leaf['name'], text: (key: string) => string, language: string): string {
+  return name
+    .map((each) => {
+      if (typeof each === 'number') return String(each);
+      if (typeof each === 'object')
+        return new Intl.DateTimeFormat(language, { month: 'long' }).format(new Date(each.year, each.month, 1));
+      return text(`previewArea.${each === 'back-cover' ? 'back' : 'front'}_cover_title`);
+    })
+    .join('–');
+}

@@ -1,0 +1,68 @@
+import { ChangeDetectionStrategy, Component, computed, effect, inject, input, output, signal, viewChild } from '@angular/core';
+import { NgbDropdownModule } from '@ng-bootstrap/ng-bootstrap/dropdown';
+import { TranslatePipe } from '@ngx-translate/core';
+import type { ProductPriceResult } from '#web/api/price';
+import { PriceService } from '#web/api/price-service';
+import { LibIconComponent } from '#web/core/controls/icon';
+import { photoUses } from '#web/document/changes';
+import { ProjectContext } from '#web/document/context';
+import { getEditorType, getPageCount } from '#web/document/product-rules';
+import { Project } from '#web/document/project';
+import { Pictures } from '#web/photos/pictures/pictures';
+import { FlipView } from './flip/flip-view';
+import { isLeafedThrough } from './preview-settings';
+import { ProductPreview } from './product-preview';
+
+/** A whole window for a finished product: what it is and costs, the way into the cart, and the product itself. */
+@Component({
+  selector: 'app-preview-frame',
+  imports: [FlipView, LibIconComponent, NgbDropdownModule, ProductPreview, TranslatePipe],
+  templateUrl: './preview-frame.html',
+  styleUrl: './preview-frame.css',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class PreviewFrame {
+  readonly project = input.required<Project>();
+  readonly context = input.required<ProjectContext>();
+  readonly pictures = input.required<Pictures>();
+  readonly name = input('');
+  /** Id of the page that is open at first. */
+  readonly start = input<string>();
+  readonly canOrder = input(true);
+  readonly isBusy = input(false);
+  readonly ordered = output<void>();
+
+  protected readonly prices = inject(PriceService);
+  protected readonly price = signal<ProductPriceResult | undefined>(undefined);
+  protected readonly isLeafedThrough = computed(() => isLeafedThrough(this.context().product));
+  protected readonly lines = computed(() => {
+    const { product } = this.context();
+    const type = getEditorType(product.preview);
+    const lines: readonly (readonly [text: string, value: string | number | false])[] = [
+      ['label_product', product.name],
+      ['totalpages', (type === 'BOOK' || type === 'CALENDAR') && this.pageCount()],
+      ['used_photos', photoUses(this.project()).size],
+    ];
+    return lines.flatMap(([text, value]) => (value ? [{ text, value }] : []));
+  });
+  private readonly pageCount = computed(() =>
+    getPageCount(this.project().pages.length, this.context().product.preview),
+  );
+  private readonly flip = viewChild(FlipView);
+  /** Id of the page that is open; missing where nothing is leafed through. */
+  readonly page = computed(() => this.flip()?.page());
+
+  constructor() {
+    effect((onCleanup) => {
+      if (!this.canOrder()) return;
+      const { cover, paper, envelope } = this.project();
+      const options = { coverCode: cover, paperCode: paper, envelopesCode: envelope };
+      let isLatest = true;
+      onCleanup(() => (isLatest = false));
+      const { productCode } = this.context().product;
+      void this.prices.calculateProductPrice(productCode, this.pageCount(), options).then((price) => {
+        if (isLatest) this.price.set(price.success ? price : undefined);
+      });
+    });
+  }
+}

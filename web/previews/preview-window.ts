@@ -1,0 +1,76 @@
+import { ChangeDetectionStrategy, Component, inject, signal, viewChild } from '@angular/core';
+import { NgbActiveModal } from '@ng-bootstrap/ng-bootstrap/modal';
+import { TranslatePipe } from '@ngx-translate/core';
+import { LibIconComponent } from '#web/core/controls/icon';
+import { ProjectContext } from '#web/document/context';
+import { Project } from '#web/document/project';
+import { Pictures } from '#web/photos/pictures/pictures';
+import { PreviewFrame } from './preview-frame';
+
+/** What an editor shows of its open project. */
+export interface PreviewRequest {
+  readonly project: Project;
+  readonly context: ProjectContext;
+  readonly pictures: Pictures;
+  readonly name: string;
+  /** Id of the page at which the customer is. */
+  readonly page: string;
+  /** Stores the project while the preview stays open. */
+  save(): Promise<unknown>;
+}
+
+/** How the customer left the preview: at which page, and whether to order. */
+export interface PreviewResult {
+  readonly page?: string;
+  readonly isOrdered: boolean;
+}
+
+/** The preview that opens over an editor: the book or calendar as it will be, to leaf through. */
+@Component({
+  selector: 'app-preview-window',
+  imports: [LibIconComponent, PreviewFrame, TranslatePipe],
+  template: `
+    @if (request(); as request) {
+      <app-preview-frame
+        [project]="request.project"
+        [context]="request.context"
+        [pictures]="request.pictures"
+        [name]="request.name"
+        [start]="request.page"
+        [isBusy]="isSaving()"
+        (ordered)="close(true)"
+      >
+        <button start type="button" class="btn btn-light" (click)="close(false)">
+          <lib-icon name="arrow-left" />{{ 'previewArea.back_editor_tooltip' | translate }}
+        </button>
+        <button
+          end
+          type="button"
+          class="btn btn-light"
+          [attr.aria-busy]="isSaving()"
+          [disabled]="isSaving()"
+          (click)="save(request)"
+        >
+          {{ 'topmenu.home_save_text' | translate }}
+        </button>
+      </app-preview-frame>
+    }
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class PreviewWindowComponent {
+  readonly request = signal<PreviewRequest | undefined>(undefined);
+  private readonly modal = inject(NgbActiveModal);
+  private readonly frame = viewChild(PreviewFrame);
+  protected readonly isSaving = signal(false);
+
+  protected async save(request: PreviewRequest): Promise<void> {
+    this.isSaving.set(true);
+    await request.save().finally(() => this.isSaving.set(false));
+  }
+
+  protected close(isOrdered: boolean): void {
+    const result: PreviewResult = { page: this.frame()?.page(), isOrdered };
+    this.modal.close(result);
+  }
+}

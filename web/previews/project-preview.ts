@@ -1,0 +1,134 @@
+import { ChangeDetectionStrategy, Component, DestroyRef, effect, inject, input, signal, untracked } from '@angular/core';
+import { Router } from '@angular/router';
+import { TranslateService } from '@ngx-translate/core';
+import { DataService } from '#web/api/data-service';
+import { UserSessionService } from '#web/api/session/user-session-service';
+import { askForProject, ProjectAnswers } from '#web/canvas/project/ask-for-project';
+import { openCalendar } from '#web/canvas/project/open-calendar';
+import { openProject, OpenProject } from '#web/canvas/project/open-project';
+import { cartRoute, orderProject } from '#web/canvas/project/order-project';
+import { ASK, Question } from '#web/core/ask';
+import { DOORS } from '#web/core/doors';
+import { EnvironmentConfig } from '#web/core/edition/environment';
+import { loadEditorTexts } from '#web/core/language/texts';
+import { Toasts } from '#web/core/toasts';
+import { MonthGrids } from '#web/document/calendar/month-grids';
+import { LayoutIndex } from '#web/document/layout/layout-index';
+import { getEditorType } from '#web/document/product-rules';
+import { PhotoStore } from '#web/photos/photo-store';
+import { Pictures } from '#web/photos/pictures/pictures';
+import { PreviewFrame } from './preview-frame';
+
+/** The page behind a sent link: somebody's finished product, to look at and to order, without an editor. */
+@Component({
+  selector: 'app-project-preview',
+  imports: [PreviewFrame],
+  template: `
+    @if (opened(); as opened) {
+      <app-preview-frame
+        [project]="opened.project"
+        [context]="opened.context"
+        [pictures]="pictures"
+        [name]="opened.name"
+        [canOrder]="mayOrder()"
+        [isBusy]="isOrdering()"
+        (ordered)="order(opened)"
+      >
+        <span start class="brand-logo"></span>
+      </app-preview-frame>
+    } @else {
+      <div class="opening"><span class="spinner-border late" role="status"></span></div>
+    }
+  `,
+  styles: '.opening { position: fixed; inset: 0; display: grid; place-items: center; background: var(--ground) }',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class ProjectPreviewComponent {
+  readonly productCode = input.required<string>();
+  readonly projectId = input.required<string>();
+  /** Number of the session with which the link is opened; whoever is signed in where it is missing. */
+  readonly sessionId = input<string>();
+
+  private readonly shop = inject(DataService);
+  private readonly session = inject(UserSessionService);
+  private readonly doors = inject(DOORS);
+  private readonly ask = inject(ASK);
+  private readonly toasts = inject(Toasts);
+  private readonly router = inject(Router);
+  private readonly texts = inject(TranslateService);
+  private readonly textsAreThere = loadEditorTexts();
+  private readonly photos: PhotoStore = new PhotoStore(() => this.opened()!.project);
+  private readonly months = new MonthGrids(this.shop);
+  protected readonly pictures = new Pictures(EnvironmentConfig);
+  protected readonly opened = signal<OpenProject | undefined>(undefined);
+  protected readonly mayOrder = signal(false);
+  protected readonly isOrdering = signal(false);
+
+  constructor() {
+    inject(DestroyRef).onDestroy(() => this.pictures.dispose());
+    effect(() => {
+      const address = { albumCode: this.projectId(), productCode: this.productCode() };
+      untracked(() => void this.open(address));
+    });
+  }
+
+  private async open(address: { albumCode: string; productCode: string }): Promise<void> {
+    if (!(await this.enter())) return this.leave();
+    const right = this.shop.showpreview({ albumCode: address.albumCode });
+    const [may, answers] = await Promise.all([right, askForProject(this.shop, address, right), this.textsAreThere]);
+    const opened = typeof answers === 'object' ? await this.read(answers) : undefined;
+    if (opened && may.success) {
+      this.mayOrder.set(may.data.allowOrder === 'Yes');
+      return this.opened.set(opened);
+    }
+    const isRefused = answers === 'refused' || answers === 'no-product';
+    const answer = await this.ask<'leave' | 'again'>(isRefused ? gone : unanswered);
+    return answer === 'again' ? this.open(address) : this.leave();
+  }
+
+  /** Links of mails carry a session; everybody else is asked who they are. A guest has nothing that was sent to them. */
+  private async enter(): Promise<boolean> {
+    const sessionId = this.sessionId();
+    if (sessionId) {
+      await this.session.takeOverSession(sessionId);
+      // Whoever gets the address from here must not get the customer's session with it.
+      const options = { queryParams: { sessionId: null }, queryParamsHandling: 'merge', replaceUrl: true } as const;
+      await this.router.navigate([], options);
+    }
+    if (this.session.isSignedIn()) return true;
+    await this.doors.signIn();
+    return this.session.isSignedIn();
+  }
+
+  private async read(answers: ProjectAnswers): Promise<OpenProject | undefined> {
+    const newText = String(this.texts.instant('editor.textfield_normal'));
+    const opened = openProject(answers, { photos: this.photos, newText, months: this.months });
+    // What nobody has designed has nothing to show.
+    if (!opened || opened.isNew) return undefined;
+    if (getEditorType(opened.context.product.preview) !== 'CALENDAR') return opened;
+    const project = await openCalendar(this.shop, this.months, opened, new LayoutIndex([]));
+    return project && { ...opened, project };
+  }
+
+  protected async order({ project, context }: OpenProject): Promise<void> {
+    this.isOrdering.set(true);
+    const reply = await orderProject(this.shop, project, context).finally(() => this.isOrdering.set(false));
+    if (!reply.success) return this.toasts.error(reply.message || 'modal.project_save_error_title');
+    await this.router.navigateByUrl(cartRoute);
+  }
+
+  private async leave(): Promise<void> {
+    await this.router.navigateByUrl('/');
+  }
+}
+
+const gone: Question<'leave'> = {
+  title: 'preview.not_available_title',
+  text: 'preview.not_available_msg',
+  buttons: [{ answer: 'leave', text: 'preview.not_available_ok' }],
+};
+const unanswered: Question<'again'> = {
+  title: 'modal.project_xml_timed_out_title',
+  text: 'modal.project_xml_timed_out_desc',
+  buttons: [{ answer: 'again', text: 'modal.project_xml_timed_out_reload_btn' }],
+};
