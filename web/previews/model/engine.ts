@@ -1,6 +1,5 @@
 /** The parts of the 3D engine that product models need. What isn't named here stays out of the program. */
 import '@babylonjs/core/Animations/animatable';
-import '@babylonjs/core/Materials/Textures/Loaders/envTextureLoader';
 // Otherwise asked for one after the other, when the first picture is already waited for.
 import '@babylonjs/core/Shaders/pbr.fragment';
 import '@babylonjs/core/Shaders/pbr.vertex';

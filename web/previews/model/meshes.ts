@@ -1,7 +1,6 @@
 /** What a mesh of a product's model is dressed with, by its name. */
 export type MeshRole =
-  | { readonly kind: 'page'; readonly page: number }
-  | { readonly kind: 'paper' | 'glass' | 'neutral' | 'own' };
+  { readonly kind: 'page'; readonly page: number } | { readonly kind: 'paper' | 'glass' | 'neutral' | 'own' };
 
 /** Numbers in names count from 0. The only page of a product needs none. */
 export function roleOf(name: string, meshMap: Readonly<Record<string, number>> = {}): MeshRole {

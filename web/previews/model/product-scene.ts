@@ -250,12 +250,17 @@ function turnWhenIdle(camera: ArcRotateCamera, turns: boolean): void {
 
 function light(scene: Scene, { look, folder }: ProductModel): void {
   const address = folder + encodeURIComponent(look.env);
-  const around = new CubeTexture(address, scene, { prefiltered: true, forcedExtension: '.env', createPolynomials: true });
+  const around = new CubeTexture(address, scene, {
+    prefiltered: true,
+    forcedExtension: '.env',
+    createPolynomials: true,
+  });
   around.gammaSpace = false;
   scene.environmentTexture = around;
   scene.environmentIntensity = look.envIntensity;
-  new DirectionalLight('light', new Vector3(1, -1, 1), scene).intensity = look.lightIntensity;
-  new DirectionalLight('secondlight', new Vector3(-1, 1, -1), scene).intensity = look.lightIntensity / 2;
+  // The surroundings light the product. These only shape it: photos keep their colours.
+  new DirectionalLight('light', new Vector3(1, -1, 1), scene).intensity = look.lightIntensity * 0.15;
+  new DirectionalLight('secondlight', new Vector3(-1, 1, -1), scene).intensity = look.lightIntensity * 0.15;
   if (look.lights) {
     new DirectionalLight('light1', new Vector3(0, -1, 0), scene);
     for (const place of [new Vector3(-1, 0, 3), new Vector3(3, 0, -5)])

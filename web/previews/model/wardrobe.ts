@@ -57,7 +57,7 @@ export class Wardrobe {
     if (!place) return;
     const texture = new DynamicTexture(`page ${page}`, drawing, this.scene, true);
     texture.hasAlpha = this.isClear;
-    texture.anisotropicFilteringLevel = 8;
+    texture.anisotropicFilteringLevel = 4;
     texture.wrapU = texture.wrapV = Texture.CLAMP_ADDRESSMODE;
     texture.update(false);
     for (const { material } of place.meshes) (material as PBRMaterial).albedoTexture = texture;

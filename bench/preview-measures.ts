@@ -1,0 +1,85 @@
+import { EngineStore } from '@babylonjs/core/Engines/engineStore';
+import {
+  ArcRotateCamera,
+  CubeTexture,
+  DynamicTexture,
+  Engine,
+  ImportMeshAsync,
+  PBRMaterial,
+  Scene,
+  Vector3,
+} from '#web/previews/model/engine';
+import { ProductScene } from '#web/previews/model/product-scene';
+import { modelLook } from '#web/previews/preview-settings';
+
+/** What runs in the page to measure a product's model. */
+
+const canvasOf = (): HTMLCanvasElement => {
+  const canvas = document.createElement('canvas');
+  Object.assign(canvas.style, { position: 'fixed', inset: '0', width: '800px', height: '600px' });
+  return document.body.appendChild(canvas);
+};
+
+/** A page's picture: colours and lines, as fine as a photo. */
+function drawing(index: number): HTMLCanvasElement {
+  const canvas = document.createElement('canvas');
+  [canvas.width, canvas.height] = [1600, 1131];
+  const surface = canvas.getContext('2d')!;
+  for (let at = 0; at < 1600; at += 4) {
+    surface.fillStyle = `hsl(${(at + index * 40) % 360} 60% ${40 + (at % 30)}%)`;
+    surface.fillRect(at, 0, 4, 1131);
+  }
+  return canvas;
+}
+
+/** The engine alone, until it shows the model with one flat picture. */
+export async function showBare(folder: string, productCode: string): Promise<void> {
+  const engine = new Engine(canvasOf(), true);
+  const scene = new Scene(engine);
+  scene.environmentTexture = new CubeTexture(`${folder}env-default.env`, scene, {
+    prefiltered: true,
+    forcedExtension: '.env',
+  });
+  new ArcRotateCamera('', 1.2, 1.3, 0.4, Vector3.Zero(), scene).minZ = 0.005;
+  const { meshes } = await ImportMeshAsync(`${folder}${productCode}.glb`, scene, { pluginExtension: '.glb' });
+  const picture = drawing(0);
+  const texture = new DynamicTexture('', picture, scene, true);
+  texture.update(false);
+  const material = new PBRMaterial('', scene);
+  material.albedoTexture = texture;
+  for (const mesh of meshes) mesh.material = material;
+  await scene.whenReadyAsync();
+  scene.render();
+}
+
+/** Turns a model round once; answers how long a frame takes in the middle. */
+export async function turnAround(
+  folder: string,
+  productCode: string,
+  settings: Record<string, unknown>,
+  pages: number,
+  isTextured: boolean,
+): Promise<number> {
+  const canvas = canvasOf();
+  const look = modelLook({ settings });
+  const model = { address: `${folder}${productCode}.glb`, folder, look, isClear: false, pages };
+  const product = await ProductScene.open(canvas, model);
+  if (isTextured) for (const page of product.pages) product.showPage(page, drawing(page));
+  await product.shown();
+  const scene = EngineStore.LastCreatedScene!;
+  const camera = scene.activeCamera as ArcRotateCamera;
+  const pixel = new Uint8Array(4);
+  const surface = canvas.getContext('webgl2')!;
+  const frames: number[] = [];
+  for (let frame = 0; frame < 60; frame++) {
+    const start = performance.now();
+    camera.alpha += Math.PI / 30;
+    scene.render();
+    // Waits for the pixels.
+    surface.readPixels(0, 0, 1, 1, surface.RGBA, surface.UNSIGNED_BYTE, pixel);
+    frames.push(performance.now() - start);
+  }
+  product.dispose();
+  canvas.remove();
+  return frames.toSorted((a, b) => a - b)[frames.length >> 1]!;
+}
