@@ -86,11 +86,12 @@ export class ProductPreview {
     this.isTurning.set(scene.turnsByItself);
   }
 
-  /** The product as it is shown now, for lists and the cart; nothing while it isn't there yet. */
-  async picture(): Promise<Blob | undefined> {
-    return this.kind() === '3d' ? this.scene()?.picture(PICTURE_SIDE) : this.photograph()?.picture();
+  /** The product as it is shown now, for lists and the cart: JPEG in Base64. Nothing while it isn't there yet. */
+  picture(): string | undefined {
+    const picture = this.kind() === '3d' ? this.scene()?.picture(PICTURE_SIDE) : this.photograph()?.picture();
+    return picture?.split(',')[1];
   }
 }
 
 /** Of the picture that is stored with a project, in pixels. */
-const PICTURE_SIDE = 3840;
+const PICTURE_SIDE = 900;

@@ -82,6 +82,7 @@ export class ProjectPreviewComponent {
   }
 
   private async open(address: { albumCode: string; productCode: string }): Promise<void> {
+    this.opened.set(undefined);
     if (!(await this.enter())) return this.leave();
     const right = this.shop.showpreview({ albumCode: address.albumCode });
     const [may, answers] = await Promise.all([right, askForProject(this.shop, address, right), this.textsAreThere]);

@@ -25,6 +25,8 @@ export interface Saving {
   readonly projectName: string;
   readonly editor: AlbumSave['editor'];
   readonly pictures: Pictures;
+  /** The finished product as an open preview shows it: JPEG in Base64. */
+  readonly productPicture?: string;
   readonly isUploading: boolean;
   readonly stored: StoredCopy;
 }
@@ -47,7 +49,7 @@ export async function saveProject(shop: DataService, saving: Saving): Promise<Sa
   const { project, context, stored } = saving;
   const { albumCode } = context;
   const [thumbnail, shellVersion] = await Promise.all([
-    getByteArrayFromPage(project, context, saving.pictures),
+    saving.productPicture ?? getByteArrayFromPage(project, context, saving.pictures),
     window.desktopBridge?.getAppVersion().catch(() => undefined),
     // Lines break as the faces are wide.
     loadFaces(project.pages.flatMap((page) => page.objects)),

@@ -113,8 +113,8 @@ export abstract class ProjectSession {
   readonly hasShown = signal(false);
   /** The finished product is shown beside its page. */
   readonly hasPreview = signal(false);
-  /** A picture of the product as its preview shows it; missing while there is none. */
-  productPicture?: () => Promise<Blob | undefined>;
+  /** Takes a picture of the product from its open preview: JPEG in Base64. */
+  productPicture?: () => string | undefined;
   /** Pages are being picked for changes of several; `pages/page-selection.ts` knows what the picked ones mean. */
   readonly isPicking = signal(false);
   readonly pickedHalves = signal<ReadonlySet<string>>(new Set());

@@ -65,6 +65,7 @@ async function store(session: ProjectSession): Promise<boolean> {
     projectName: name,
     editor: session.editorName,
     pictures,
+    productPicture: session.productPicture?.(),
     isUploading: session.uploads.isBusy(),
     stored: session.stored!,
   }).catch((error: unknown) => {

@@ -30,6 +30,8 @@ export interface ProductModel {
 
 /** How fast the camera goes round an idle model, in radians a second. */
 const IDLE_SPEED = -0.2;
+/** The surroundings light the product; with this much of the shop's light on top, white is white and grey stays grey. */
+const LIGHT = 0.75;
 /** After the last movement, so that textures that come late are still seen. */
 const LAST_FRAMES = 5;
 
@@ -106,6 +108,10 @@ export class ProductScene {
     camera.pinchDeltaPercentage = 0.003;
     camera.panningSensibility = 10_000;
     camera.attachControl(true);
+    // It comes along with the eye: whatever side is looked at shows its colours.
+    const light = new DirectionalLight('light', new Vector3(0.3, -0.5, 1), this.scene);
+    light.parent = camera;
+    light.intensity = look.lightIntensity * LIGHT;
     if (look.isAutoRotate) turnWhenIdle(camera, true);
     this.place(camera);
     return camera;
@@ -178,26 +184,25 @@ export class ProductScene {
     if (radius) this.camera.interpolateTo(Math.atan2(z, x), Math.acos(y / radius), radius);
   }
 
-  /** The product alone, as its shop shows it first, on nothing: a picture with sides of that many pixels. */
-  async picture(size: number): Promise<Blob | undefined> {
+  /** The product alone as the shop shows it first, on white: the address of a JPEG with sides of that many pixels. */
+  picture(size: number): string {
     const { engine, scene, camera, canvas } = this;
     const { alpha, beta, radius } = camera;
     const ground = scene.clearColor;
     const sky = scene.getMeshByName(SKY);
     sky?.setEnabled(false);
-    scene.clearColor = new Color4(0, 0, 0, 0);
+    scene.clearColor = new Color4(1, 1, 1, 1);
     this.place();
-    const side = Math.min(size, engine.getCaps().maxTextureSize);
-    engine.setSize(side, side);
+    engine.setSize(size, size);
     scene.render();
-    // Taken before anything else is drawn; only its encoding is waited for.
-    const picture = new Promise<Blob | null>((resolve) => canvas.toBlob(resolve));
+    // Taken before the window is painted: nobody sees it.
+    const picture = canvas.toDataURL('image/jpeg', 0.92);
     Object.assign(camera, { alpha, beta, radius });
     scene.clearColor = ground;
     sky?.setEnabled(true);
     engine.resize(true);
     scene.render();
-    return (await picture) ?? undefined;
+    return picture;
   }
 
   /** Waits until everything that has been asked for is on screen. */
@@ -258,9 +263,6 @@ function light(scene: Scene, { look, folder }: ProductModel): void {
   around.gammaSpace = false;
   scene.environmentTexture = around;
   scene.environmentIntensity = look.envIntensity;
-  // The surroundings light the product. These only shape it: photos keep their colours.
-  new DirectionalLight('light', new Vector3(1, -1, 1), scene).intensity = look.lightIntensity * 0.15;
-  new DirectionalLight('secondlight', new Vector3(-1, 1, -1), scene).intensity = look.lightIntensity * 0.15;
   if (look.lights) {
     new DirectionalLight('light1', new Vector3(0, -1, 0), scene);
     for (const place of [new Vector3(-1, 0, 3), new Vector3(3, 0, -5)])
