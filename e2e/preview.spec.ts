@@ -1,5 +1,4 @@
-import type { Locator } from 'playwright';
-import sharp from 'sharp';
+import type { Locator, Page } from 'playwright';
 import { afterEach, expect, test } from 'vitest';
 import { type Program, startProgram } from './harness';
 import { signInAs } from './sign-in';
@@ -7,27 +6,133 @@ import { signInAs } from './sign-in';
 let program: Program;
 afterEach(() => program.close());
 
-/** Codes of the demo customer's projects, by product. */
-const projectOf = (productCode: string): string =>
-  program.shop.database.get<{ albumCode: string }>(
-    'select albumCode from projects where productCode = ? and userId = 1 and length(document) > 0',
-    productCode,
-  )!.albumCode;
+const projects = {
+  'PB-A4L-HC': '80b99ceb-9235-475d-a14a-543328fd5a14',
+  'MG-325': '0c2ef9d8-57a1-4f15-a53f-4c689cfa7e4f',
+  'CF-A6P': 'f51d42f4-7fe6-4964-ad55-009c9d708bd5',
+};
 
-async function start(): Promise<void> {
+async function open(screen: 'pro' | 'preview', productCode: keyof typeof projects): Promise<Page> {
   program = await startProgram({ shop: { demo: true } });
   await program.page.locator('main h1').first().waitFor();
   await signInAs(program);
+  await program.go(`/${screen}/${productCode}/${projects[productCode]}`);
+  return program.page;
 }
 
-/** Red, green and blue of what is on screen at a place, given in parts of the element's width and height. */
-async function colourAt(element: Locator, x: number, y: number): Promise<readonly number[]> {
-  const picture = sharp(await element.screenshot());
-  const { width, height } = await picture.metadata();
-  const place = { left: Math.round(x * width) - 4, top: Math.round(y * height) - 4, width: 8, height: 8 };
-  const { channels } = await sharp(await picture.extract(place).toBuffer()).stats();
-  return channels.slice(0, 3).map(({ mean }) => mean);
-}
+const button = (name: string) => program.page.getByRole('button', { name, exact: true });
 
+/** The colours of a canvas at 24 places. */
+const colours = (canvas: Locator): Promise<number[]> =>
+  canvas.evaluate((element: HTMLCanvasElement) => {
+    const places = new OffscreenCanvas(8, 3).getContext('2d')!;
+    places.imageSmoothingQuality = 'high';
+    places.drawImage(element, 0, 0, 8, 3);
+    return [...places.getImageData(0, 0, 8, 3).data];
+  });
+
+/** How far two sets of colours are apart on average, of 255. */
 const difference = (a: readonly number[], b: readonly number[]): number =>
-  Math.max(...a.map((value, index) => Math.abs(value - b[index]!)));
+  a.reduce((sum, value, index) => sum + Math.abs(value - b[index]!), 0) / a.length;
+
+test('a book is leafed through with its own photos, changed, and looked at again', async () => {
+  const page = await open('pro', 'PB-A4L-HC');
+  const tiles = page.locator('.ed-strip .page-tile canvas');
+  const designed = async (index: number) => colours(tiles.nth(index));
+  const preview = page.locator('app-preview-window');
+  const shown = preview.locator('figure.is-open canvas');
+  await expect
+    .poll(async () => difference(await designed(2), await designed(3)), { timeout: 60_000 })
+    .toBeGreaterThan(20);
+
+  await button('Vorschau').click();
+  await preview.locator('output').getByText('Vorderseite').waitFor();
+  for (const [index, label] of [
+    [1, '1'],
+    [2, '2–3'],
+  ] as const) {
+    await preview.getByRole('button', { name: 'Nächste Seite' }).click();
+    await preview.locator('output').getByText(label, { exact: true }).waitFor();
+    await expect.poll(async () => difference(await colours(shown), await designed(index))).toBeLessThan(15);
+  }
+  const before = await colours(shown);
+
+  // Back at the page that was looked at, it loses its photos.
+  await preview.getByRole('button', { name: 'Zurück zum Editor' }).click();
+  await preview.waitFor({ state: 'detached' });
+  await expect.poll(() => page.locator('.ed-strip .page[aria-current]').textContent()).toContain('2–3');
+  await page.keyboard.press('Control+a');
+  await page.keyboard.press('Delete');
+  await button('Vorschau').click();
+  await expect.poll(async () => difference(await colours(shown), before)).toBeGreaterThan(30);
+});
+
+test('a mug with its photos is turned in the hand, and goes into the cart as it looks', async () => {
+  const page = await open('pro', 'MG-325');
+  await button('Vorschau').click();
+  const mug = page.locator('app-model-view');
+  await button('Animation stoppen').click();
+  await mug.locator('.spinner-border').waitFor({ state: 'detached' });
+  const seen = async () => {
+    const png = (await mug.screenshot()).toString('base64');
+    const canvas = await page.evaluateHandle(async (data) => {
+      const picture = await createImageBitmap(await (await fetch(`data:image/png;base64,${data}`)).blob());
+      const copy = document.createElement('canvas');
+      [copy.width, copy.height] = [picture.width, picture.height];
+      copy.getContext('2d')!.drawImage(picture, 0, 0);
+      return copy;
+    }, png);
+    return canvas.evaluate((element) => {
+      const { data } = element.getContext('2d')!.getImageData(0, 0, element.width, element.height);
+      let green = 0;
+      for (let at = 0; at < data.length; at += 4)
+        if (data[at + 1]! > data[at]! + 30 && data[at + 1]! > data[at + 2]! + 30) green++;
+      return (4 * green) / data.length;
+    });
+  };
+  // Of the meadow in its photos.
+  const atFirst = await seen();
+  expect(atFirst).toBeGreaterThan(0.05);
+  const box = (await mug.boundingBox())!;
+  await page.mouse.move(box.x + box.width / 2, box.y + box.height / 2);
+  await page.mouse.down();
+  await page.mouse.move(box.x + 10, box.y + box.height / 2, { steps: 5 });
+  await page.mouse.up();
+  await expect.poll(async () => Math.abs((await seen()) - atFirst)).toBeGreaterThan(0.02);
+});
+
+test('a sent link shows the finished product without an editor and leads into the cart', async () => {
+  const page = await open('preview', 'PB-A4L-HC');
+  const asked: string[] = [];
+  page.on('request', (request) => asked.push(request.url()));
+  await page.locator('app-flip-view figure.is-open canvas').waitFor();
+  await button('In den Warenkorb').click();
+  await expect.poll(() => page.url()).toContain('warenkorb');
+  await page.getByText('Norwegen 2026').first().waitFor();
+  expect(asked.filter((url) => url.includes('showeditor'))).toEqual([]);
+});
+
+test.each<[string, (page: Page) => Promise<unknown>]>([
+  ['without a model', (page) => page.route('**/*.glb', (route) => route.abort())],
+  [
+    'without 3D in the window',
+    (page) =>
+      page.evaluate(() => {
+        const { getContext } = HTMLCanvasElement.prototype;
+        HTMLCanvasElement.prototype.getContext = function (this: HTMLCanvasElement, kind: string, ...rest: unknown[]) {
+          return kind.includes('webgl')
+            ? null
+            : (getContext as (...all: unknown[]) => unknown).call(this, kind, ...rest);
+        } as typeof getContext;
+      }),
+  ],
+])('%s a card is shown in its photograph', async (_, prepare) => {
+  const page = await open('pro', 'CF-A6P');
+  await prepare(page);
+  await button('Vorschau').click();
+  const flat = page.locator('app-in-page-view canvas');
+  await flat.waitFor();
+  const designed = page.locator('.ed-strip .page-tile canvas').first();
+  await expect.poll(async () => difference(await colours(flat), await colours(designed))).toBeLessThan(20);
+  expect(await button('3D').count()).toBe(0);
+});

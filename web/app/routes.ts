@@ -67,6 +67,11 @@ const previews: Routes = [
     data: { takesWindow: true },
     loadComponent: async () => (await import('#web/previews/project-preview')).ProjectPreviewComponent,
   },
+  {
+    path: 'threejs/:productCode',
+    data: { takesWindow: true },
+    loadComponent: async () => (await import('#web/previews/empty-product')).ThreejsComponent,
+  },
 ];
 
 /** Where the links of the shop's mails lead. */

@@ -47,11 +47,17 @@ export class ProductPreview {
   readonly pictures = input.required<Pictures>();
   /** The page that a photograph shows. */
   readonly page = input(0);
+  /** The model begins with that page, too. */
+  readonly isInSets = input(false);
   /** Fills its place: it can neither be moved nor closed. */
   readonly isFixed = input(false);
   readonly isBig = model(false);
+  /** The model stands on the floor of a studio. */
+  readonly isInStudio = input(false);
   readonly closed = output<void>();
-  /** Code of a paper; missing where the product can't be ordered anew from here. */
+  /** Another paper can be chosen. */
+  readonly hasPapers = input(true);
+  /** Its code. */
   readonly paperChosen = output<string>();
 
   private readonly has3d = signal(true);
@@ -61,7 +67,7 @@ export class ProductPreview {
   protected readonly kind = linkedSignal<PreviewKind>(() => this.kinds()[0] ?? '2d');
   protected readonly papers = computed(() => {
     const { papers } = this.context().product;
-    return this.project().paper && papers.length > 1 ? papers : [];
+    return this.hasPapers() && this.project().paper && papers.length > 1 ? papers : [];
   });
   protected readonly paper = computed(() => this.papers().find(({ code }) => code === this.project().paper)?.name);
   protected readonly isWhole = computed(() => this.isFixed() || this.isBig());

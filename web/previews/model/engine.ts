@@ -36,6 +36,7 @@ export { Texture } from '@babylonjs/core/Materials/Textures/texture';
 export { Color3, Color4 } from '@babylonjs/core/Maths/math.color';
 export { Vector3 } from '@babylonjs/core/Maths/math.vector';
 export { CreateBox } from '@babylonjs/core/Meshes/Builders/boxBuilder';
+export { CreateGround } from '@babylonjs/core/Meshes/Builders/groundBuilder';
 export { Mesh } from '@babylonjs/core/Meshes/mesh';
 export { Scene } from '@babylonjs/core/scene';
 export type { AnimationGroup } from '@babylonjs/core/Animations/animationGroup';

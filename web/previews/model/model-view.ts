@@ -58,6 +58,10 @@ export class ModelView {
   readonly project = input.required<Project>();
   readonly context = input.required<ProjectContext>();
   readonly pictures = input.required<Pictures>();
+  /** The page that the model's first place shows: products with many pages may be shown a few at a time. */
+  readonly from = input(0);
+  /** The model stands on the floor of a studio. */
+  readonly isInStudio = input(false);
   /** There is no model of the product, or no 3D in this window. */
   readonly failed = output<void>();
   readonly scene = signal<ProductScene | undefined>(undefined);
@@ -81,7 +85,7 @@ export class ModelView {
     });
     let textures: PageTextures | undefined;
     effect((onCleanup) => {
-      const [project, context] = [this.project(), this.context()];
+      const [project, context, from] = [this.project(), this.context(), this.from()];
       const scene = this.scene();
       const newer = new AbortController();
       const isFirst = !textures;
@@ -89,7 +93,10 @@ export class ModelView {
       // The pages are drawn while the engine and the model are still on their way.
       if (isFirst) return untracked(() => void this.open(drawings));
       if (!scene) return;
-      const pause = setTimeout(() => void this.dress(scene, drawings, project, context, newer.signal), PAUSE_MS);
+      const pause = setTimeout(
+        () => void this.dress(scene, drawings, { project, context, from }, newer.signal),
+        PAUSE_MS,
+      );
       onCleanup(() => {
         clearTimeout(pause);
         newer.abort();
@@ -104,7 +111,7 @@ export class ModelView {
     const { product } = context;
     const folder = this.pictures().address({ kind: 'preview', name: '' }, 0);
     const file = `${product.productCode}${isTurned(project, product) ? '_rotated' : ''}.glb`;
-    const first = textures.draw(0, project, context, signal);
+    const first = textures.draw(0, this.from(), project, context, signal);
     try {
       const { ProductScene } = await import('./product-scene');
       signal.throwIfAborted();
@@ -116,6 +123,7 @@ export class ModelView {
           look: this.look(),
           isClear: isTransparent(product),
           pages: project.pages.length,
+          isInStudio: this.isInStudio(),
         },
         signal,
       );
@@ -136,14 +144,13 @@ export class ModelView {
   private async dress(
     scene: ProductScene,
     textures: PageTextures,
-    project: Project,
-    context: ProjectContext,
+    { project, context, from }: { project: Project; context: ProjectContext; from: number },
     signal: AbortSignal,
   ): Promise<void> {
-    for (const page of scene.pages) {
-      const drawing = await textures.draw(page, project, context, signal);
+    for (const place of scene.pages) {
+      const drawing = await textures.draw(place, from + place, project, context, signal);
       if (signal.aborted || this.closed.signal.aborted) return;
-      if (drawing) scene.showPage(page, drawing);
+      if (drawing) scene.showPage(place, drawing);
     }
   }
 }

@@ -8,14 +8,15 @@ import { includesBleed, isTransparent } from '../preview-settings';
 /** Longer side of a page's picture on a model, in pixels. */
 const LONGER_SIDE = 1600;
 
-/** Draws the pages of a project for its model, each again only when it looks different. */
+/** Draws the pages of a project for the places on its model, each again only when another picture belongs there. */
 export class PageTextures {
   private readonly drawn = new Map<number, readonly unknown[]>();
 
   constructor(private readonly pictures: Pictures) {}
 
-  /** The page's picture, or nothing where the last one still holds. */
+  /** The picture for a place, or nothing where the last one still holds. */
   async draw(
+    place: number,
     index: number,
     project: Project,
     context: ProjectContext,
@@ -23,14 +24,14 @@ export class PageTextures {
   ): Promise<HTMLCanvasElement | undefined> {
     const page = project.pages[index];
     const looks = page && looksOf(page, project, context);
-    if (!looks || sameLooks(looks, this.drawn.get(index) ?? [])) return undefined;
+    if (!looks || sameLooks(looks, this.drawn.get(place) ?? [])) return undefined;
     const drawing = document.createElement('canvas');
     const part = includesBleed(context.product) ? { left: 0, top: 0, ...sizeOf(page) } : undefined;
     const width = LONGER_SIDE * Math.min(1, page.width / page.height);
     const isClear = isTransparent(context.product);
     await drawFinished(drawing, page, project, context, this.pictures, { part, width, isClear, signal });
     if (signal?.aborted) return undefined;
-    this.drawn.set(index, looks);
+    this.drawn.set(place, looks);
     return drawing;
   }
 }

@@ -5,8 +5,10 @@ import {
   ArcRotateCamera,
   Color4,
   CreateBox,
+  CreateGround,
   CubeTexture,
   DirectionalLight,
+  DynamicTexture,
   Engine,
   ImportMeshAsync,
   PBRMaterial,
@@ -26,6 +28,8 @@ export interface ProductModel {
   readonly isClear: boolean;
   /** Pages of the project. */
   readonly pages: number;
+  /** It stands on a floor, which the eye never goes below. */
+  readonly isInStudio?: boolean;
 }
 
 /** How fast the camera goes round an idle model, in radians a second. */
@@ -87,6 +91,7 @@ export class ProductScene {
     this.wardrobe = new Wardrobe(scene, meshes, look, isClear, bump);
     meshes[0]!.position = vectorOf(look.position);
     this.camera = this.watch();
+    if (model.isInStudio) this.layFloor();
     this.size = new ResizeObserver(() => {
       engine.resize();
       this.wake();
@@ -115,6 +120,30 @@ export class ProductScene {
     if (look.isAutoRotate) turnWhenIdle(camera, true);
     this.place(camera);
     return camera;
+  }
+
+  /** A soft shadow under the model, without the time that a real one takes. */
+  private layFloor(): void {
+    const { min, max } = this.scene.getWorldExtends((mesh) => mesh.name !== SKY);
+    const size = 2.2 * Math.max(max.x - min.x, max.z - min.z);
+    const floor = CreateGround('floor', { width: size, height: size }, this.scene);
+    floor.position.set((min.x + max.x) / 2, min.y - 0.002, (min.z + max.z) / 2);
+    const drawing = document.createElement('canvas');
+    drawing.width = drawing.height = 256;
+    const surface = drawing.getContext('2d')!;
+    const shadow = surface.createRadialGradient(128, 128, 10, 128, 128, 128);
+    shadow.addColorStop(0, 'rgb(0 0 0 / 0.3)');
+    shadow.addColorStop(1, 'rgb(0 0 0 / 0)');
+    surface.fillStyle = shadow;
+    surface.fillRect(0, 0, 256, 256);
+    const texture = new DynamicTexture('floor', drawing, this.scene, true);
+    texture.hasAlpha = true;
+    texture.update();
+    const material = new PBRMaterial('floor', this.scene);
+    Object.assign(material, { unlit: true, albedoTexture: texture, useAlphaFromAlbedoTexture: true });
+    material.transparencyMode = PBRMaterial.PBRMATERIAL_ALPHABLEND;
+    floor.material = material;
+    this.camera.upperBetaLimit = Math.PI / 2;
   }
 
   /** As the shop wants the product to be seen first. Without a distance the whole model is in view. */

@@ -1,0 +1,105 @@
+import { ChangeDetectionStrategy, Component, computed, linkedSignal, signal } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import { DialogHeader } from '#web/core/controls/dialog-header';
+import { LibIconComponent } from '#web/core/controls/icon';
+import { ProjectContext } from '#web/document/context';
+import { Project } from '#web/document/project';
+import { Pictures } from '#web/photos/pictures/pictures';
+import { ProductPreview } from './product-preview';
+
+export interface GlbPreviewRequest {
+  readonly project: Project;
+  readonly context: ProjectContext;
+  readonly pictures: Pictures;
+  /** Place of the page at which the customer is. */
+  readonly page: number;
+  /** Pages that the model shows at once. */
+  readonly pagesPerSet: number;
+}
+
+/** A product in 3D in a dialog. One with more pages than its model has places shows them set by set. */
+@Component({
+  selector: 'app-product-glb-preview',
+  imports: [DialogHeader, LibIconComponent, ProductPreview, TranslatePipe],
+  template: `
+    @if (request(); as request) {
+      <app-dialog-header>{{ request.context.product.name }}</app-dialog-header>
+      @if (sets().length > 1) {
+        <div class="sets">
+          <button
+            type="button"
+            class="btn btn-light btn-icon"
+            [disabled]="set() === 0"
+            [attr.aria-label]="'previewArea.page_previous' | translate"
+            (click)="set.set(set() - 1)"
+          >
+            <lib-icon name="chevron-left" />
+          </button>
+          @for (each of sets(); track each) {
+            <button
+              type="button"
+              class="btn btn-light btn-sm"
+              [class.active]="each === set()"
+              [attr.aria-pressed]="each === set()"
+              (click)="set.set(each)"
+            >
+              {{ each + 1 }}
+            </button>
+          }
+          <button
+            type="button"
+            class="btn btn-light btn-icon"
+            [disabled]="set() === sets().length - 1"
+            [attr.aria-label]="'previewArea.page_next' | translate"
+            (click)="set.set(set() + 1)"
+          >
+            <lib-icon name="chevron-right" />
+          </button>
+        </div>
+      }
+      <div class="modal-body">
+        <app-product-preview
+          [project]="shown()"
+          [context]="request.context"
+          [pictures]="request.pictures"
+          [page]="set() * request.pagesPerSet"
+          [isInSets]="sets().length > 1"
+          [isFixed]="true"
+          [isInStudio]="true"
+          (paperChosen)="paper.set($event)"
+        />
+      </div>
+    }
+  `,
+  styles: `
+    .sets {
+      display: flex;
+      justify-content: center;
+      gap: 0.25rem;
+      padding-top: 0.5rem;
+    }
+    .modal-body {
+      position: relative;
+      height: min(70vh, 40rem);
+      margin: 1rem;
+    }
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class ProductGlbPreviewModalComponent {
+  readonly request = signal<GlbPreviewRequest | undefined>(undefined);
+  protected readonly sets = computed(() => {
+    const { project, pagesPerSet = 1 } = this.request() ?? {};
+    return Array.from({ length: Math.ceil((project?.pages.length ?? 0) / pagesPerSet) }, (_, index) => index);
+  });
+  protected readonly set = linkedSignal(() => {
+    const { page = 0, pagesPerSet = 1 } = this.request() ?? {};
+    return Math.floor(page / pagesPerSet);
+  });
+  /** Tried on here; the project keeps its own. */
+  protected readonly paper = signal<string | undefined>(undefined);
+  protected readonly shown = computed((): Project => {
+    const { project } = this.request()!;
+    return { ...project, paper: this.paper() ?? project.paper };
+  });
+}
