@@ -67,7 +67,7 @@ test('a book is leafed through with its own photos, changed, and looked at again
   await expect.poll(async () => difference(await colours(shown), before)).toBeGreaterThan(30);
 });
 
-test('a mug with its photos is turned in the hand, and goes into the cart as it looks', async () => {
+test('a mug is turned in the hand with its photos on it', async () => {
   const page = await open('pro', 'MG-325');
   await button('Vorschau').click();
   const mug = page.locator('app-model-view');
@@ -118,12 +118,11 @@ test.each<[string, (page: Page) => Promise<unknown>]>([
     'without 3D in the window',
     (page) =>
       page.evaluate(() => {
-        const { getContext } = HTMLCanvasElement.prototype;
-        HTMLCanvasElement.prototype.getContext = function (this: HTMLCanvasElement, kind: string, ...rest: unknown[]) {
-          return kind.includes('webgl')
-            ? null
-            : (getContext as (...all: unknown[]) => unknown).call(this, kind, ...rest);
-        } as typeof getContext;
+        const known = Reflect.get(HTMLCanvasElement.prototype, 'getContext') as (...all: unknown[]) => unknown;
+        const without3d = function (this: HTMLCanvasElement, kind: string, ...rest: unknown[]) {
+          return kind.includes('webgl') ? null : known.call(this, kind, ...rest);
+        };
+        Reflect.set(HTMLCanvasElement.prototype, 'getContext', without3d);
       }),
   ],
 ])('%s a card is shown in its photograph', async (_, prepare) => {
