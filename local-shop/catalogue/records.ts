@@ -86,11 +86,11 @@ export function editorDetails(code: string, product: Product, language: string, 
   };
 }
 
-/** The editors that the program has so far, by the letters of `Product.editors`. */
-const ready = 'P';
+/** The editors that the program has so far for each kind of product, by the letters of `Product.editors`. */
+const ready = (category: string): string => (['CALENDAR', 'PRINT'].includes(category) ? 'P' : 'PL');
 
-export const availableEditors = ({ editors }: Product) => {
-  const isOffered = (letter: string) => ready.includes(letter) && editors.includes(letter);
+export const availableEditors = ({ editors, category }: Product) => {
+  const isOffered = (letter: string) => ready(category).includes(letter) && editors.includes(letter);
   return { 'VIREO-PRO': isOffered('P'), 'VIREO-LITE': isOffered('L'), 'VIREO-INSTANT': isOffered('I') };
 };
 

@@ -6,22 +6,23 @@ import { loadEditorTexts } from '#web/core/language/texts';
 import { getPlatformForPayload } from '#web/core/platform';
 import { Toasts } from '#web/core/toasts';
 
-export type EditorWord = 'pro' | 'lite';
+export type EditorWord = 'pro' | 'lite' | 'editor';
 
 /** Which of the shop's editors open under each route: "lite" has been the name of two. */
 const editorsOf = {
   pro: ['VIREO-PRO'],
   lite: ['VIREO-LITE', 'VIREO-INSTANT'],
+  editor: ['VIREO-LITE'],
 } as const satisfies Record<EditorWord, readonly string[]>;
+
+type Address = Partial<Record<'productCode' | 'projectId' | 'albumCode' | 'sessionId', string>>;
 
 /** Asks for the project and the editor's texts while the shop is asked whether the editor may open it. */
 export const openAhead: CanActivateFn = ({ params, queryParams }) => {
-  const { productCode, projectId } = params as Record<string, string>;
-  inject(ProjectAhead).begin({
-    productCode: productCode,
-    albumCode: projectId,
-    sessionCode: queryParams['sessionId'] as string | undefined,
-  });
+  // The simple editor has its project in the query.
+  const { productCode, projectId, albumCode = projectId, sessionId } = { ...queryParams, ...params } as Address;
+  if (productCode && albumCode)
+    inject(ProjectAhead).begin({ productCode: productCode, albumCode, sessionCode: sessionId });
   // Whoever needs the texts asks again, and hears of a failure then.
   loadEditorTexts().catch(() => undefined);
   return true;
@@ -33,7 +34,9 @@ export const offersEditor =
   async ({ params, queryParams }) => {
     const router = inject(Router);
     const toasts = inject(Toasts);
-    const productCode = String(params['productCode'] ?? params['productId'] ?? queryParams['productId'] ?? '');
+    const productCode = String(
+      { ...queryParams, ...params }['productCode'] ?? params['productId'] ?? queryParams['productId'] ?? '',
+    );
     const platform = getPlatformForPayload() ?? '';
     const reply = await inject(DataService).getAvailableEditor({ productCode, platform });
     if (reply.success && editorsOf[word].some((editor) => reply.data.availableEditors?.[editor])) return true;

@@ -42,6 +42,13 @@ const editors: Routes = [
     data: { takesWindow: true },
     loadComponent: async () => (await import('#web/editors/pro/pro-editor')).ProEditorComponent,
   },
+  {
+    path: 'editor',
+    canActivate: [openAhead, offersEditor('editor')],
+    canDeactivate: [(editor: HoldsWork) => editor.canDeactivate()],
+    data: { takesWindow: true },
+    loadComponent: async () => (await import('#web/editors/simple/workspace/workspace-page')).WorkspacePage,
+  },
   // Older links have the one-time code in their path.
   {
     path: 'pro/:productCode/:projectId/:sessionId',

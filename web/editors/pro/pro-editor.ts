@@ -1,46 +1,30 @@
 import { NgComponentOutlet, NgTemplateOutlet } from '@angular/common';
-import {
-  ChangeDetectionStrategy,
-  Component,
-  computed,
-  effect,
-  inject,
-  input,
-  signal,
-  Type,
-  untracked,
-} from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, effect, inject, input, untracked } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { PageView } from '#web/canvas/page-view';
 import { LibIconComponent } from '#web/core/controls/icon';
 import { localizedUrl, pageRoute } from '#web/core/edition/globals';
 import { HoldsWork, warnBeforeUnload } from '#web/core/leaving';
-import { hasHalves } from '#web/document/product-rules';
-import type { Background, Photo, Text } from '#web/document/project';
 import { FileDrop } from '#web/photos/intake/file-drop';
 import { ContextMenu } from '#web/editors/shared/commands/context-menu';
 import { CommandKeys } from '#web/editors/shared/commands/keys';
-import { explainLock } from '#web/editors/shared/objects/locking';
-import { turnPage } from '#web/editors/shared/pages/page-commands';
 import { PageIssuesList } from '#web/editors/shared/pages/page-issues';
 import { PageTiles } from '#web/editors/shared/pages/page-tiles';
-import { openPhotoEditor } from '#web/editors/shared/photo-editor/open';
 import { PageDrop } from '#web/editors/shared/photos/page-drop';
 import { EditorPreview } from '#web/editors/shared/preview/editor-preview';
 import { ProjectPhotos } from '#web/editors/shared/photos/project-photos';
 import { OpenRequest, ProjectSession } from '#web/editors/shared/project-session';
 import { mayLeave } from '#web/editors/shared/saving';
-import { openTextDialog } from '#web/editors/shared/texts/text-dialog';
+import { PanelPlace } from '#web/editors/shared/panel';
 import { TopBar } from '#web/editors/shared/top-bar';
 import { LookAround } from '#web/editors/shared/workspace/look-around';
 import { MinimapView } from '#web/editors/shared/workspace/minimap';
+import { OpenPage } from '#web/editors/shared/workspace/open-page';
 import { ZoomTools } from '#web/editors/shared/workspace/zoom-tools';
 import { HintBubble } from './objects/toolbar/hint-bubble';
 import { ObjectToolbar } from './objects/toolbar/object-toolbar';
 import { AutoLayoutSwitch, ShuffleLayout } from './layouts/layout-buttons';
-import { askAboutOutside } from '#web/editors/shared/objects/outside';
 import { offerPhotos } from './auto-design/first-steps';
-import { EditorPanel, panels } from './panels';
+import { panels } from './panels';
 import { PageTools } from './pages/page-tools';
 import { ProSession } from './pro-session';
 import { WorkspaceTools } from './workspace/workspace-tools';
@@ -61,11 +45,11 @@ import { WorkspaceTools } from './workspace/workspace-tools';
     NgComponentOutlet,
     NgTemplateOutlet,
     ObjectToolbar,
+    OpenPage,
     PageDrop,
     PageIssuesList,
     PageTiles,
     PageTools,
-    PageView,
     ShuffleLayout,
     TopBar,
     TranslatePipe,
@@ -91,19 +75,9 @@ export class ProEditorComponent implements HoldsWork {
   readonly themeId = input<string>();
 
   protected readonly panels = computed(() => panels.filter(({ applies }) => applies?.(this.session) ?? true));
-  /** Its place is there from the start, so that the page doesn't jump when the panel has come. */
-  protected readonly panel = signal<{ id: string; component?: Type<unknown> } | undefined>({ id: panels[0]!.id });
+  protected readonly panel = new PanelPlace(panels[0]!);
   /** Room for what floats above and below the page. */
   protected readonly margins = { top: 68, right: 40, bottom: 104, left: 40 };
-  /** Of which a name is shown: a single page has one in its middle. */
-  protected readonly sides = computed(() => {
-    const page = this.session.editor.page();
-    return page && hasHalves(page, this.session.product()) ? (['left', 'right'] as const) : (['left'] as const);
-  });
-  protected readonly label = computed(() => {
-    const index = this.session.editor.project().pages.findIndex(({ id }) => id === this.session.page());
-    return this.session.labels().at(index);
-  });
   protected readonly legal = [
     { text: 'terms.agb_text', route: pageRoute('AGB') },
     { text: 'terms.privacy_text', route: pageRoute('PRIVACYPOLICY_PREVIEW') },
@@ -118,7 +92,7 @@ export class ProEditorComponent implements HoldsWork {
       untracked(() => void this.open(request));
     });
     effect(() => {
-      if (session.hasShown()) void untracked(() => this.show(this.panels()[0]!));
+      if (session.hasShown()) void untracked(() => this.panel.toggle(this.panels()[0]!));
     });
     effect(() => {
       if (session.hasShown()) untracked(() => void offerPhotos(session, this.photos));
@@ -145,34 +119,10 @@ export class ProEditorComponent implements HoldsWork {
     return mayLeave(this.session);
   }
 
-  /** Opens a panel, or closes it when it is open. */
-  protected async show({ id, load }: EditorPanel): Promise<void> {
-    const open = this.panel();
-    if (open?.id === id && open.component) return this.panel.set(undefined);
-    const place = { id };
-    this.panel.set(place);
-    const component = await load();
-    if (this.panel() === place) this.panel.set({ id, component });
-  }
-
-  protected openObject(object: Photo | Background | Text): void {
-    if (object.elementType === 'text') void openTextDialog(this.session, object);
-    else void openPhotoEditor(this.session, object);
-  }
-  protected readonly askAboutOutside = (): Promise<void> => askAboutOutside(this.session);
-  protected readonly explainLock = (): void => explainLock(this.session);
-
   /** In a window of its own: the project stays open. */
   protected read(route: string): void {
     const address = localizedUrl(route);
     if (window.desktopBridge) window.desktopBridge.openNewWindow(address);
     else open(`#${address}`, '_blank', 'noopener');
-  }
-  protected readonly turn = (step: 1 | -1): void => turnPage(this.session, step);
-
-  /** The half that is touched is the one that tools for one page work on. */
-  protected touched({ offsetX }: PointerEvent): void {
-    const box = this.session.stage()?.pageBox();
-    if (box) this.session.side.set(offsetX < box.left + box.width / 2 ? 'left' : 'right');
   }
 }

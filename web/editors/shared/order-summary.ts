@@ -1,10 +1,10 @@
-import { ChangeDetectionStrategy, Component, computed, effect, inject, signal, untracked } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import type { ProductPriceResult } from '#web/api/price';
 import { PriceService } from '#web/api/price-service';
 import { LibIconComponent } from '#web/core/controls/icon';
 import { coverOf, getEditorType, hasCover } from '#web/document/product-rules';
 import { ProjectNameDialog } from './dialogs/project-name';
+import { projectPrice } from './project-price';
 import { ProjectSession } from './project-session';
 import { order } from './saving';
 
@@ -19,7 +19,7 @@ import { order } from './saving';
 export class OrderSummary {
   protected readonly session = inject(ProjectSession);
   protected readonly prices = inject(PriceService);
-  protected readonly price = signal<ProductPriceResult | undefined>(undefined);
+  protected readonly price = projectPrice(this.session);
 
   protected readonly lines = computed(() => {
     const product = this.session.product();
@@ -41,20 +41,6 @@ export class OrderSummary {
     const all = this.session.photos.photos();
     return { d: all.length, e: all.filter(({ Image }) => uses.has(Image)).length };
   });
-
-  constructor() {
-    effect((onCleanup) => {
-      const { productCode } = this.session.product();
-      const { cover, paper, envelope } = this.session.editor.project();
-      const pages = this.session.pageCount();
-      let isLatest = true;
-      onCleanup(() => (isLatest = false));
-      const options = { coverCode: cover, paperCode: paper, envelopesCode: envelope };
-      void untracked(() => this.prices.calculateProductPrice(productCode, pages, options)).then((price) => {
-        if (isLatest) this.price.set(price.success ? price : undefined);
-      });
-    });
-  }
 
   protected readonly rename = (): Promise<unknown> => this.session.dialog(ProjectNameDialog);
   protected readonly order = (): Promise<void> => order(this.session);

@@ -1,0 +1,54 @@
+import { signal, type Type } from '@angular/core';
+import { getEditorType } from '#web/document/product-rules';
+import type { ProjectSession } from './project-session';
+
+/** An entry of the rail beside the page. */
+export interface EditorPanel {
+  readonly id: string;
+  readonly icon: string;
+  /** Key of its name in the texts. */
+  readonly text: string;
+  /** The panel's component. Its host is the panel itself: `host: { class: 'ed-panel' }`, with a header and `.scroll`. */
+  readonly load: () => Promise<Type<unknown>>;
+  /** Products that don't have it leave it out; all have it where this is missing. */
+  readonly applies?: (session: ProjectSession) => boolean;
+}
+
+export const photosPanel: EditorPanel = {
+  id: 'photos',
+  icon: 'photo',
+  text: 'resources.menu_photos',
+  load: async () => (await import('./photos/panel/photos-panel')).PhotosPanel,
+};
+export const layoutsPanel: EditorPanel = {
+  id: 'layouts',
+  icon: 'layout-board',
+  text: 'resources.menu_layout',
+  load: async () => (await import('./layouts/layouts-panel')).LayoutsPanel,
+};
+export const calendarPanel: EditorPanel = {
+  id: 'calendar',
+  icon: 'calendar-month',
+  text: 'lite.editor_editing_area.nav_calendar_options',
+  load: async () => (await import('./calendar/calendar-panel')).CalendarPanel,
+  applies: ({ product }) => getEditorType(product().preview) === 'CALENDAR',
+};
+
+/** The place of the panel that is open: it is there before the panel has come, so that the page doesn't jump. */
+export class PanelPlace {
+  readonly open = signal<{ id: string; component?: Type<unknown> } | undefined>(undefined);
+
+  constructor(first: EditorPanel) {
+    this.open.set({ id: first.id });
+  }
+
+  /** Opens a panel, or closes it when it is open. */
+  async toggle({ id, load }: EditorPanel): Promise<void> {
+    const open = this.open();
+    if (open?.id === id && open.component) return this.open.set(undefined);
+    const place = { id };
+    this.open.set(place);
+    const component = await load();
+    if (this.open() === place) this.open.set({ id, component });
+  }
+}

@@ -1,0 +1,23 @@
+import { effect, inject, type Signal, signal, untracked } from '@angular/core';
+import type { ProductPriceResult } from '#web/api/price';
+import { PriceService } from '#web/api/price-service';
+import type { ProjectSession } from './project-session';
+
+/** What the project costs as it is now; missing until the shop has answered. For as long as the calling screen lives. */
+export function projectPrice(session: ProjectSession): Signal<ProductPriceResult | undefined> {
+  const prices = inject(PriceService);
+  const price = signal<ProductPriceResult | undefined>(undefined);
+  effect((onCleanup) => {
+    const { productCode } = session.product();
+    const { cover, paper, envelope } = session.editor.project();
+    const pages = session.pageCount();
+    let isLatest = true;
+    onCleanup(() => (isLatest = false));
+    if (!productCode) return;
+    const options = { coverCode: cover, paperCode: paper, envelopesCode: envelope };
+    void untracked(() => prices.calculateProductPrice(productCode, pages, options)).then((answer) => {
+      if (isLatest) price.set(answer.success ? answer : undefined);
+    });
+  });
+  return price;
+}

@@ -1,0 +1,57 @@
+import { NgTemplateOutlet } from '@angular/common';
+import { ChangeDetectionStrategy, Component, computed, inject, input, type TemplateRef } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import type { Margins } from '#web/canvas/stage/page-in-view';
+import { PageView } from '#web/canvas/page-view';
+import { LibIconComponent } from '#web/core/controls/icon';
+import { hasHalves } from '#web/document/product-rules';
+import type { Background, Photo, Text } from '#web/document/project';
+import { explainLock } from '../objects/locking';
+import { askAboutOutside } from '../objects/outside';
+import { turnPage } from '../pages/page-commands';
+import { PageTiles } from '../pages/page-tiles';
+import { openPhotoEditor } from '../photo-editor/open';
+import { ProjectPhotos } from '../photos/project-photos';
+import { ProjectSession } from '../project-session';
+import { openTextDialog } from '../texts/text-dialog';
+
+/** The large page on its paper with its names, or all pages to look over. What floats above it is put inside. */
+@Component({
+  selector: 'app-open-page',
+  imports: [LibIconComponent, NgTemplateOutlet, PageTiles, PageView, TranslatePipe],
+  templateUrl: './open-page.html',
+  styleUrl: './open-page.css',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class OpenPage {
+  protected readonly session = inject(ProjectSession);
+  protected readonly photos = inject(ProjectPhotos);
+  /** Room for what floats above and below the page. */
+  readonly margins = input.required<Margins>();
+  /** Shows the name of a half; plain words where this is missing. */
+  readonly nameTemplate = input<TemplateRef<{ $implicit: string; side: 'left' | 'right' }>>();
+
+  /** A single page has one name in its middle. */
+  protected readonly names = computed(() => {
+    const { session } = this;
+    const page = session.editor.page();
+    const index = session.editor.project().pages.findIndex(({ id }) => id === session.page());
+    const label = session.labels().at(index);
+    const sides = page && hasHalves(page, session.product()) ? (['left', 'right'] as const) : (['left'] as const);
+    return sides.map((side) => ({ side, name: label?.[side] }));
+  });
+
+  protected openObject(object: Photo | Background | Text): void {
+    if (object.elementType === 'text') void openTextDialog(this.session, object);
+    else void openPhotoEditor(this.session, object);
+  }
+  protected readonly askAboutOutside = (): Promise<void> => askAboutOutside(this.session);
+  protected readonly explainLock = (): void => explainLock(this.session);
+  protected readonly turn = (step: 1 | -1): void => turnPage(this.session, step);
+
+  /** The half that is touched is the one that tools for one page work on. */
+  protected touched({ offsetX }: PointerEvent): void {
+    const box = this.session.stage()?.pageBox();
+    if (box) this.session.side.set(offsetX < box.left + box.width / 2 ? 'left' : 'right');
+  }
+}

@@ -1,0 +1,28 @@
+import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
+import { NgbDropdownModule } from '@ng-bootstrap/ng-bootstrap/dropdown';
+import { TranslatePipe } from '@ngx-translate/core';
+import { LibIconComponent } from '#web/core/controls/icon';
+import { CommandButton } from '#web/editors/shared/commands/command-button';
+import { kindOf, selectedObjects } from '#web/editors/shared/objects/rights';
+import { ZoomTool } from '#web/editors/shared/photos/zoom-tool';
+import { ProjectSession } from '#web/editors/shared/project-session';
+import { openTextDialog } from '#web/editors/shared/texts/text-dialog';
+import { selectedTexts } from '#web/editors/shared/texts/text-tools';
+
+/** The few tools of what is selected, above the page. */
+@Component({
+  selector: 'app-object-bar',
+  imports: [CommandButton, LibIconComponent, NgbDropdownModule, TranslatePipe, ZoomTool],
+  templateUrl: './object-bar.html',
+  styles: ':host { display: contents } .dropdown-toggle::after { display: none }',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class ObjectBar {
+  protected readonly session = inject(ProjectSession);
+  protected readonly kind = computed(() => kindOf(selectedObjects(this.session)));
+
+  protected editText(): void {
+    const [text] = selectedTexts(this.session);
+    if (text) void openTextDialog(this.session, text);
+  }
+}

@@ -1,0 +1,85 @@
+import { NgComponentOutlet } from '@angular/common';
+import { ChangeDetectionStrategy, Component, computed, effect, inject, input, untracked } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import { LibIconComponent } from '#web/core/controls/icon';
+import { CommandButton } from '#web/editors/shared/commands/command-button';
+import { ContextMenu } from '#web/editors/shared/commands/context-menu';
+import { CommandKeys } from '#web/editors/shared/commands/keys';
+import { addPage } from '#web/editors/shared/pages/page-commands';
+import { PageTiles } from '#web/editors/shared/pages/page-tiles';
+import { PanelPlace } from '#web/editors/shared/panel';
+import { PageDrop } from '#web/editors/shared/photos/page-drop';
+import { ProjectPhotos } from '#web/editors/shared/photos/project-photos';
+import { type OpenRequest, ProjectSession } from '#web/editors/shared/project-session';
+import { LookAround } from '#web/editors/shared/workspace/look-around';
+import { OpenPage } from '#web/editors/shared/workspace/open-page';
+import { ZoomTools } from '#web/editors/shared/workspace/zoom-tools';
+import { FileDrop } from '#web/photos/intake/file-drop';
+import { begin } from '../start/begin';
+import { Workspace } from '../workspace/workspace';
+import { ObjectBar } from './object-bar';
+import { panels } from './panels';
+import { SimpleSession } from './simple-session';
+import { TabBar } from './tab-bar';
+
+/** An open project of the simple editor. */
+@Component({
+  selector: 'app-simple-editor',
+  imports: [
+    CommandButton,
+    CommandKeys,
+    ContextMenu,
+    FileDrop,
+    LibIconComponent,
+    LookAround,
+    NgComponentOutlet,
+    ObjectBar,
+    OpenPage,
+    PageDrop,
+    PageTiles,
+    TabBar,
+    TranslatePipe,
+    ZoomTools,
+  ],
+  providers: [SimpleSession, { provide: ProjectSession, useExisting: SimpleSession }, ProjectPhotos],
+  templateUrl: './simple-editor.html',
+  styleUrl: './simple-editor.css',
+  host: { '[hidden]': '!isShown()' },
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class SimpleEditor {
+  readonly request = input.required<OpenRequest>();
+  /** Its tab is the one on the screen. The others keep their project, but neither page nor keys. */
+  readonly isShown = input.required<boolean>();
+
+  protected readonly session = inject(SimpleSession);
+  protected readonly photos = inject(ProjectPhotos);
+  protected readonly panels = computed(() => panels.filter(({ applies }) => applies?.(this.session) ?? true));
+  protected readonly panel = new PanelPlace(panels[0]!);
+  /** Room for what floats above and below the page. */
+  protected readonly margins = { top: 80, right: 56, bottom: 104, left: 56 };
+  protected readonly pageIndex = computed(() =>
+    this.session.editor.project().pages.findIndex(({ id }) => id === this.session.page()),
+  );
+
+  constructor() {
+    const { session, photos } = this;
+    const workspace = inject(Workspace);
+    effect(() => {
+      const request = this.request();
+      untracked(() => {
+        workspace.register(request.albumCode, session);
+        void session.open(request);
+      });
+    });
+    effect(() => {
+      if (!session.hasShown()) return;
+      untracked(() => {
+        void this.panel.toggle(this.panels()[0]!);
+        void begin(session, photos);
+      });
+    });
+  }
+
+  protected readonly addPage = (): Promise<void> => addPage(this.session, this.pageIndex() + 1);
+}
