@@ -279,6 +279,7 @@ test('a customer designs a book, has it sent to somebody else, and pays at the b
   await signInAs(program);
   await program.go('/app/fotobuecher?product=PB-A5L-SC');
   await button('Fotobuch gestalten').first().click();
+  await page.locator('section', { hasText: 'Profi' }).getByRole('button').click();
   await page.locator('.ed-strip canvas').first().waitFor();
   await page.getByText('Fotos hochladen').first().waitFor();
   await closeDialog();

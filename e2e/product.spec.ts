@@ -33,6 +33,7 @@ test('a visitor configures a book and designs it, with its theme', async () => {
   await page.getByText('Standardversand').waitFor();
 
   await page.getByRole('button', { name: 'Fotobuch gestalten' }).click();
+  await page.locator('section', { hasText: 'Profi' }).getByRole('button').click();
   await expect.poll(() => page.url()).toMatch(/#\/pro\/PB-A5L-SC\/[\da-f-]{36}/);
   await page.locator('app-pro-editor canvas').first().waitFor();
   expect(asked.some((url) => /backgrounds\/.*\.jpg/.test(url))).toBe(true);
