@@ -1,4 +1,5 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
+import { ask } from '#local-shop/testing';
 import { type Program, startProgram } from './harness';
 import { signInAs } from './sign-in';
 
@@ -54,4 +55,60 @@ test('a project is renamed, copied and shared, and the friend orders it', async 
   await choose('Schnee für Oma', 'In den Warenkorb');
   await expect.poll(() => page.url()).toContain('/app/warenkorb');
   await page.getByRole('heading', { name: 'Schnee für Oma' }).waitFor();
+});
+
+test('what another window did to a project is said, and an ordered one is only copied', async () => {
+  const { page, shop } = program;
+  const token = await signInAs(program);
+  await program.go('/app/projekte');
+  const look = (words: string) => page.getByPlaceholder('Projekte suchen').fill(words);
+  await look('Alle unsere');
+  await card('Alle unsere Tiere').waitFor();
+  const { id } = shop.database.get<{ id: number }>("select id from projects where projectName = 'Alle unsere Tiere'")!;
+  await ask(shop, 'album/deleteproject', { projectId: String(id) }, token);
+  await choose('Alle unsere Tiere', 'Bearbeiten');
+  await page.getByText('„Alle unsere Tiere“ wurde inzwischen gelöscht.').waitFor();
+  await card('Alle unsere Tiere').waitFor({ state: 'detached' });
+
+  await look('Dankeskarte');
+  await choose('Dankeskarte', 'Bearbeiten');
+  await dialog().getByText('Schon bestellt – Kopie bearbeiten').waitFor();
+  await press('Abbrechen');
+
+  // Its format is made in another size now.
+  await look('Unser Garten');
+  await choose('Unser Garten', 'In den Warenkorb');
+  await press('Projekt öffnen');
+  await expect.poll(() => page.url()).toContain('/pro/PB-21-HC/');
+  await page.getByText('Unser Garten').first().waitFor();
+});
+
+test('an order is cancelled in writing', async () => {
+  const { page, shop } = program;
+  const order = shop.database.get<{ id: number; placed: string }>(
+    "select id, placed from orders where stage = 'INP' order by id desc",
+  )!;
+  await program.go('/app/bestellung-stornieren');
+  await page.getByLabel('Bestellnummer').fill(String(order.id));
+  await page.getByLabel('Bestelldatum').first().fill(order.placed.slice(0, 10).split('-').reverse().join('/'));
+  await page.getByLabel('Vorname').fill('Clara');
+  await page.getByLabel('Nachname').fill('Lindner');
+  await page.getByLabel('E-Mail-Adresse').fill('clara@example.com');
+  await page.getByLabel('Zeichen im Bild').fill('wrong');
+  const send = page.getByRole('button', { name: 'Bestellung stornieren' });
+  await send.click();
+  await page.getByText('Die Zeichen stimmen nicht.').waitFor();
+
+  const picture = page.locator('app-cancellation-form .characters img');
+  const drawing = (await picture.getAttribute('src'))!.split(',')[1]!;
+  const characters = [
+    ...Buffer.from(drawing, 'base64')
+      .toString()
+      .matchAll(/>(\w)<\/text>/g),
+  ].map(([, sign]) => sign);
+  await page.getByLabel('Zeichen im Bild').fill(characters.join(''));
+  await send.click();
+  await dialog().getByText('Anfrage erhalten').waitFor();
+  expect(shop.database.get('select stage from orders where id = ?', order.id)).toEqual({ stage: 'CANCELLED' });
+  await press('OK');
 });

@@ -16,6 +16,10 @@ interface Theme {
 
 const themesIn = (language: string) => designData<Theme[]>(`themes/themes.${language === 'de' ? 'de' : 'en'}`);
 
+/** Empty for the basic one, and for themes that are gone. */
+export const themeName = (id: string, language: string): string =>
+  themesIn(language).find((theme) => theme.id === id && id !== basicTheme)?.name ?? '';
+
 const occasions: readonly (readonly [id: string, name: Words])[] = [
   ['TRAVEL', ['Reise', 'Travel']],
   ['FAMILY', ['Familie', 'Family']],

@@ -4,7 +4,8 @@ import type { StoredProject } from './tables';
 
 export type ProjectRight = 'see' | 'allowEdit' | 'allowDuplicate' | 'allowOrder';
 
-export const isOwner = (user: User, project: StoredProject): boolean => String(project.userId) === user.id;
+export const isOwner = (user: User, project: Pick<StoredProject, 'userId'>): boolean =>
+  String(project.userId) === user.id;
 
 /** Whether the customer may do that with the project: as its owner, or as somebody it was shared with and who accepted. */
 export function mayUse({ database }: Shop, user: User, project: StoredProject, right: ProjectRight): boolean {
@@ -39,13 +40,27 @@ export function existingProject(shop: Shop, user: User, albumCode: string, right
   return project;
 }
 
-/** When the customer ordered the project last; empty if never. An order that was only begun doesn't count. */
+/** An order that was only begun doesn't count. */
+const ordered = `select albumCode, placed from orders join orderLines on orderId = orders.id
+  where orders.userId = ? and status != 'open'`;
+
+interface OrderedProject {
+  readonly albumCode: string;
+  readonly placed: string;
+}
+
+/** When the customer ordered the project last; empty if never. */
 export const orderedAt = ({ database }: Shop, user: User, albumCode: string): string =>
-  database.get<{ placed: string }>(
-    `select placed from orders join orderLines on orderId = orders.id
-     where albumCode = ? and orders.userId = ? and status != 'open' order by orders.id desc`,
-    ...[albumCode, user.id],
-  )?.placed ?? '';
+  database.get<OrderedProject>(`${ordered} and albumCode = ? order by orders.id desc`, user.id, albumCode)?.placed ??
+  '';
+
+/** The same for all projects that were ever ordered, by their codes. */
+export const orderedProjects = ({ database }: Shop, user: User): ReadonlyMap<string, string> =>
+  new Map(
+    database
+      .all<OrderedProject>(`${ordered} order by orders.id`, user.id)
+      .map(({ albumCode, placed }) => [albumCode, placed]),
+  );
 
 /** It becomes part of file names and addresses. */
 export function albumCodeOf(data: Fields, name = 'albumCode'): string {

@@ -3,12 +3,13 @@ import { conversions } from '../catalogue/categories';
 import { products } from '../catalogue/products/products';
 import { say } from '../catalogue/words';
 import { dayText } from '../dates';
+import { themeName } from '../design/themes';
 import { orderCount } from '../orders/credit';
 import { photosInProject } from '../photos/project-photos';
 import { dayRange, noTime } from '../photos/records';
 import type { StoredPhoto } from '../photos/tables';
 import { members } from '../sharing/invitations';
-import { acceptProjects, isOwner, orderedAt } from './access';
+import { acceptProjects, isOwner, orderedProjects } from './access';
 import type { StoredProject } from './tables';
 
 /** Projects of the customer, and those that others share with them. `?1` is the customer. */
@@ -16,6 +17,21 @@ const own = 'userId = ?1 and deleted is null and isMaster = 1';
 const shared = `deleted is null and
   (id in (select sharedId from invitations where kind = 'project' and userId = ?1)
   or (userId = ?1 and id in (select sharedId from invitations where kind = 'project')))`;
+
+/** All that the list shows. Hundreds of documents would take longer than everything else. */
+const listed = `id, albumCode, userId, projectName, productCode, appVersion, pageCount, totalImages, totalPrints, coverCode,
+  themeCode, uploadInProgress, allowEdit, allowDuplicate, allowOrder, textMessages, created, changed,
+  exists (select 1 from invitations where kind = 'project' and sharedId = projects.id) as isShared`;
+
+type ListedProject = Omit<StoredProject, 'document' | 'photos' | 'paperCode' | 'related' | 'isMaster'> & {
+  readonly isShared: number;
+};
+
+interface InCart {
+  readonly albumCode: string;
+  readonly id: number;
+  readonly lines: number;
+}
 
 export const projectLists: Area = {
   'account/myprojectnew': {
@@ -25,12 +41,22 @@ export const projectLists: Area = {
       const isShared = data.flag('isShared', false);
       const limit = data.count('limit', 100);
       const condition = isShared ? shared : own;
-      const list = shop.database.all<StoredProject>(
-        `select * from projects where ${condition} order by changed desc, id desc limit ?2 offset ?3`,
+      const list = shop.database.all<ListedProject>(
+        `select ${listed} from projects where ${condition} order by changed desc, id desc limit ?2 offset ?3`,
         ...[user.id, limit, data.count('page', 0) * limit],
       );
+      const ordered = orderedProjects(shop, user);
+      const inCart = shop.database.all<InCart>(
+        'select albumCode, max(id) id, count(*) lines from cartLines where userId = ? group by albumCode',
+        user.id,
+      );
       return {
-        data: list.map((project) => listEntry(shop, user, project, language)),
+        data: list.map((project) => ({
+          ...listEntry(shop, user, project, language),
+          ordered: ordered.has(project.albumCode) ? 'Yes' : 'No',
+          orderedDate: ordered.get(project.albumCode) ?? '',
+          ...cartOf(inCart.find(({ albumCode }) => albumCode === project.albumCode)),
+        })),
         totalRecord: count(shop, user, condition),
       };
     },
@@ -78,16 +104,13 @@ export const projectLists: Area = {
 const count = ({ database }: Shop, user: User, condition: string): number =>
   database.get<{ count: number }>(`select count(*) count from projects where ${condition}`, user.id)!.count;
 
-function listEntry(shop: Shop, user: User, project: StoredProject, language: string) {
-  const { database } = shop;
+const cartOf = (line?: InCart) => ({ cartId: line?.id ?? 0, existInCart: line?.lines ?? 0 });
+
+function listEntry(shop: Shop, user: User, project: ListedProject, language: string) {
   const product = Object.hasOwn(products, project.productCode) ? products[project.productCode] : undefined;
   const isMine = isOwner(user, project);
-  const email = members(shop, 'project', project.id, String(project.userId));
-  const orderedDate = orderedAt(shop, user, project.albumCode);
-  const cart = database.get<{ id: number | null; lines: number }>(
-    'select max(id) id, count(*) lines from cartLines where albumCode = ? and userId = ?',
-    ...[project.albumCode, user.id],
-  )!;
+  const theme = themeName(project.themeCode, language);
+  const email = project.isShared ? members(shop, 'project', project.id, String(project.userId)) : [];
   return {
     ID: String(project.id),
     albumCode: project.albumCode,
@@ -97,20 +120,17 @@ function listEntry(shop: Shop, user: User, project: StoredProject, language: str
     productOnlineText: product ? say(product.name, language) : project.productCode,
     preview: product?.kind ?? '',
     appVersion: project.appVersion,
-    themeInfo: { themeName: project.themeCode, themeCode: project.themeCode },
+    themeInfo: { themeName: theme, themeCode: theme && project.themeCode },
     isOwner: isMine ? 'Yes' : 'No',
-    isShared: email.length > 1 ? 'Yes' : 'No',
+    isShared: project.isShared ? 'Yes' : 'No',
     allowEdit: project.allowEdit,
     allowDuplicate: project.allowDuplicate,
     allowOrder: project.allowOrder,
-    ordered: orderedDate ? 'Yes' : 'No',
-    orderedDate,
-    cartId: cart.id ?? 0,
-    existInCart: cart.lines,
     projectCreationDate: project.created,
     lastUpdateDate: project.changed,
     deletionDate: twoYearsAfter(project.changed),
-    productStatus: product && !product.gone ? 'Yes' : 'discontinued',
+    // One that has a successor lives on in it.
+    productStatus: product ? 'Yes' : 'discontinued',
     pageCount: project.pageCount,
     photoCount: project.totalImages,
     totalPrints: project.totalPrints,
@@ -119,8 +139,8 @@ function listEntry(shop: Shop, user: User, project: StoredProject, language: str
     conversionGroup: Object.keys(conversions).find((group) => conversions[group].includes(project.productCode)) ?? '',
     productionChanged: product?.gone ? 'true' : '',
     uploadInProgress: project.uploadInProgress,
-    email: email.length > 1 ? email : '',
-    displayEmail: email[0].displayEmail,
+    email: email.length ? email : '',
+    displayEmail: email[0]?.displayEmail ?? user.email,
     textMessages: project.textMessages,
   };
 }

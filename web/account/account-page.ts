@@ -22,7 +22,7 @@ import { SetPasswordDialog } from './password/set-password-dialog';
   styles: `
     :host {
       display: grid;
-      grid-template-columns: clamp(14.75rem, 18vw, 17rem) minmax(0, 1fr);
+      grid-template-columns: clamp(15.25rem, 18vw, 17rem) minmax(0, 1fr);
       gap: clamp(1.5rem, 4vw, 5rem);
       padding-block: clamp(1.5rem, 3vw, 3rem) 5rem;
       align-items: start;

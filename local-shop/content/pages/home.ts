@@ -149,7 +149,7 @@ export const homePages = {
         ['Was wird Ihr nächstes Buch?', 'What will your next book be?'],
         [
           { text: ['Neues Fotobuch', 'New photo book'], link: 'books' },
-          { text: ['Meine Bestellungen', 'My orders'], link: 'orders', quiet: true },
+          { text: ['Weiter gestalten', 'Continue designing'], link: 'projects', quiet: true },
         ],
       ),
       grid(

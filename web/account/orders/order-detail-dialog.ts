@@ -6,9 +6,11 @@ import type { OrderLine, OrderListEntry } from '#web/api/records/orders';
 import { DialogHeader } from '#web/core/controls/dialog-header';
 import { LibIconComponent } from '#web/core/controls/icon';
 import { Toasts } from '#web/core/toasts';
+import { ProjectCopies } from '../projects/project-copies';
 import { InvoiceService } from './invoice';
 import {
   addressesOf,
+  canCopy,
   canOrderAgain,
   linePicture,
   madeWith,
@@ -33,12 +35,14 @@ export class OrderDetailModalComponent {
   protected readonly reorder = inject(Reorder);
   protected readonly invoice = inject(InvoiceService);
   private readonly shop = inject(DataService);
+  private readonly copies = inject(ProjectCopies);
   private readonly toasts = inject(Toasts);
 
   readonly order = signal<OrderListEntry | null>(null);
   protected readonly lines = signal<readonly OrderLine[]>([]);
   protected readonly rules = {
     addressesOf,
+    canCopy,
     canOrderAgain,
     linePicture,
     madeWith,
@@ -60,6 +64,18 @@ export class OrderDetailModalComponent {
     if (reply.success && reply.data.length) return this.lines.set(reply.data);
     this.modal.dismiss();
     this.toasts.error(reply.message || 'web.network_status_message');
+  }
+
+  /** An ordered project stays as it was printed: what is to change is its copy. */
+  protected async copy(line: OrderLine): Promise<void> {
+    const source = { ...line, productName: line.online_text, name: line.productName, conversionGroup: '' };
+    const isOpen = await this.copies.copy(source, {
+      title: 'web.my_projects_copy_popup_project_title',
+      label: 'web.my_orders_dup_proj_field_label',
+      cancel: 'web.my_projects_copy_popup_project_cancel_btn',
+      ok: 'web.my_projects_copy_popup_project_save_btn',
+    });
+    if (isOpen) this.modal.close();
   }
 
   protected async reOrderSingle(line: OrderLine): Promise<void> {

@@ -51,11 +51,22 @@ export const showsPageCount = ({ preview, page }: Pick<OrderLine, 'preview' | 'p
 export const showsPaper = ({ paperName, availablePaper }: Pick<OrderLine, 'paperName' | 'availablePaper'>): boolean =>
   !!paperName && availablePaper?.length > 1;
 
+export const isNoLongerMade = (productStatus: string): boolean =>
+  ['No', 'Notavailable', 'discontinued'].includes(productStatus);
+
 export const canOrderAgain = ({
   appVersion,
   productStatus,
 }: Pick<OrderLine, 'appVersion' | 'productStatus'>): boolean =>
-  !isFromOlderProgram(appVersion) && !['No', 'Notavailable', 'discontinued'].includes(productStatus);
+  !isFromOlderProgram(appVersion) && !isNoLongerMade(productStatus);
+
+/** Prints are chosen anew, and what phones made opens in no editor here. */
+export const canCopy = ({
+  appVersion,
+  isRenderable,
+  preview,
+}: Pick<OrderLine, 'appVersion' | 'isRenderable' | 'preview'>): boolean =>
+  /ONL|VIREO|EDIT|DEZUR/.test(appVersion) && isRenderable === 'Yes' && preview !== 'PRINT';
 
 /** Text key of the program with which a project was made, by how its version begins. */
 export function madeWith(appVersion: string): string {

@@ -10,17 +10,13 @@ import { DOORS } from '#web/core/doors';
 import { pageRoute } from '#web/core/edition/globals';
 import { Toasts } from '#web/core/toasts';
 import { noteCartEntry } from './cart-analytics';
-import { type CopyWords, openNameDialog, ProjectCopies, themeOf } from './project-copies';
+import { type CopyWords, notAvailable, openNameDialog, ProjectCopies, themeOf } from './project-copies';
 import { ProjectList } from './project-list';
 import type { Project, ProjectAction } from './project-records';
 import { ShareDialog } from './share-dialog';
 
 const notices = {
-  unavailable: {
-    title: 'web.myproject_product_not_avaialable_title',
-    text: 'web.myproject_product_not_available_desc',
-    buttons: [{ answer: 'ok', text: 'web.myproject_product_not_available_ok' }],
-  },
+  unavailable: notAvailable,
   inCart: {
     title: 'web.myproject_popup_project_incart_tit',
     text: 'web.myproject_popup_project_incart_desc',
@@ -161,12 +157,15 @@ export class ProjectActions {
     });
   }
 
-  private copy({ state, entry }: Project, words: CopyWords): Promise<unknown> {
-    if (state === 'unavailable') return this.ask(notices.unavailable);
-    const { albumCode, projectName, productOnlineText, appVersion, preview, conversionGroup, themeInfo } = entry;
-    const source = { albumCode, appVersion, preview, conversionGroup, themeCode: themeInfo.themeCode };
-    const productCode = entry.conversionProduct || entry.productCode;
-    return this.copies.copy({ ...source, productCode, productName: productOnlineText, name: projectName }, words);
+  private copy({ entry }: Project, words: CopyWords): Promise<unknown> {
+    const source = {
+      ...entry,
+      productCode: entry.conversionProduct || entry.productCode,
+      productName: entry.productOnlineText,
+      name: entry.projectName,
+      themeCode: entry.themeInfo.themeCode,
+    };
+    return this.copies.copy(source, words);
   }
 
   private askForName(project: Project): Promise<void> {

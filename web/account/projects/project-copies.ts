@@ -4,6 +4,7 @@ import { DataService } from '#web/api/data-service';
 import { UserSessionService } from '#web/api/session/user-session-service';
 import { ASK } from '#web/core/ask';
 import { DOORS, type OpenEditorRequest } from '#web/core/doors';
+import { isNoLongerMade } from '../orders/order-records';
 import { NameDialog, type NamedProduct, type NameQuestion } from './name-dialog';
 
 /** What is copied, as the list of projects or an order names it. */
@@ -15,9 +16,16 @@ export interface CopySource {
   readonly appVersion: string;
   readonly preview: string;
   readonly themeCode?: string;
+  readonly productStatus: string;
   /** Empty where only the product is known. */
   readonly conversionGroup: string;
 }
+
+export const notAvailable = {
+  title: 'web.myproject_product_not_avaialable_title',
+  text: 'web.myproject_product_not_available_desc',
+  buttons: [{ answer: 'ok', text: 'web.myproject_product_not_available_ok' }],
+} as const;
 
 export type CopyWords = Pick<NameQuestion, 'title' | 'label' | 'cancel' | 'ok'>;
 
@@ -33,14 +41,19 @@ export class ProjectCopies {
   private readonly ask = inject(ASK);
   private readonly doors = inject(DOORS);
 
-  async copy(source: CopySource, words: CopyWords): Promise<void> {
+  /** Whether the copy has opened. */
+  async copy(source: CopySource, words: CopyWords): Promise<boolean> {
+    if (isNoLongerMade(source.productStatus)) {
+      await this.ask(notAvailable);
+      return false;
+    }
     if (innerWidth < smallestWidth) {
       await this.ask({
         title: 'web.myproject_copy_small_screen_popup_tit',
         text: 'web.myproject_copy_small_screen_popup_desc',
         buttons: [{ answer: 'ok', text: 'web.myproject_copy_small_screen_popup_ok' }],
       });
-      return;
+      return false;
     }
     let copy: OpenEditorRequest | undefined;
     const isDesigner = this.session.user()?.isDesigner === 'Yes';
@@ -61,7 +74,7 @@ export class ProjectCopies {
         return undefined;
       },
     });
-    if (copy) await this.doors.openEditor(copy);
+    return !!copy && (await this.doors.openEditor(copy)) === 'opened';
   }
 
   /** The present product first. When the shop doesn't name others, it is the only choice. */

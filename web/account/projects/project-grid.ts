@@ -16,7 +16,7 @@ import { layOutGroups, partsInView } from '#web/photos/library/grid-layout';
 import type { Project } from './project-records';
 
 /** Room for name, product, one line of marks, and the distance to the next row, in pixels. */
-const belowPicture = 140;
+const belowPicture = 128;
 
 /** Cards in rows. Only those near the window are there, so that five hundred scroll like twenty. */
 @Component({

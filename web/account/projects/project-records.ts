@@ -1,5 +1,6 @@
 import type { Invitee, ProjectListEntry } from '#web/api/records/projects';
 import { EnvironmentConfig } from '#web/core/edition/environment';
+import { isNoLongerMade } from '../orders/order-records';
 
 const { RESOURCE_URL_AMAZON, THUMB_BUCKET } = EnvironmentConfig;
 
@@ -34,7 +35,7 @@ const withFrontCover = [...shareable, 'ALBUMBOOK', 'MINIBOOK', 'WALLCALENDAR', '
 export const isListed = ({ appVersion }: ProjectListEntry): boolean => /ONL|DEZUR|EDIT|VIREO/.test(appVersion);
 
 function stateOf({ productStatus, ordered, existInCart, cartId }: ProjectListEntry): ProjectState {
-  if (['No', 'Notavailable', 'discontinued'].includes(productStatus)) return 'unavailable';
+  if (isNoLongerMade(productStatus)) return 'unavailable';
   if (ordered === 'Yes') return 'ordered';
   if (existInCart > 0) return 'inCart';
   return cartId > 0 ? 'held' : 'open';

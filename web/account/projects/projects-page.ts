@@ -34,6 +34,7 @@ import type { Project, ProjectAction, ProjectView } from './project-records';
 export class MyProjectsComponent {
   /** Of the route. */
   readonly view = input<ProjectView>('own');
+  private readonly session = inject(UserSessionService);
   private readonly texts = inject(TranslateService);
   private readonly modals = inject(NgbModal);
   protected readonly list = inject(ProjectList);
@@ -54,8 +55,15 @@ export class MyProjectsComponent {
     () => (this.orders.find(({ order }) => order === this.search().order) ?? this.orders[0]!).text,
   );
 
+  /** Why somebody who was invited sees nothing: only a confirmed address proves that the invitation is theirs. */
+  protected readonly invitationHint = computed(() =>
+    this.session.user()?.userType === 'Nonverified'
+      ? 'web.my_projects_confirm_address'
+      : 'web.my_projects_shared_empty_hint',
+  );
+
   constructor() {
-    const { isSignedIn } = inject(UserSessionService);
+    const { isSignedIn } = this.session;
     effect(() => {
       this.list.view.set(this.view());
       const isHere = isSignedIn();

@@ -1,0 +1,83 @@
+import { type Program, startProgram } from '../e2e/harness';
+import { signInAs } from '../e2e/sign-in';
+import { build } from '../tools/build';
+import type { Figure } from './run';
+
+const visits = 8;
+
+interface Measured {
+  readonly firstCardsMs: number;
+  readonly frameMs: number;
+}
+
+/** How soon the list of projects shows, and how it scrolls, with 500 projects against 20. */
+export default async function projects(): Promise<Figure[]> {
+  build();
+  const [few, many] = [await measure(20), await measure(500)];
+  return [
+    { name: 'first cards', ours: many.firstCardsMs, limit: few.firstCardsMs, atMost: 1.3 },
+    { name: 'scroll', ours: many.frameMs, limit: few.frameMs, atMost: 1.2 },
+  ];
+}
+
+async function measure(count: number): Promise<Measured> {
+  const program = await startProgram({ shop: { demo: true } });
+  try {
+    await signInAs(program, 'tina@example.com');
+    giveProjects(program, 'tina@example.com', count);
+    const first: number[] = [];
+    const frames: number[] = [];
+    // The first visit loads the screen itself.
+    for (let visit = 0; visit <= visits; visit++) {
+      const shown = await visitList(program);
+      const longest = await scroll(program);
+      if (!visit) continue;
+      first.push(shown);
+      frames.push(longest);
+    }
+    // What else the machine does can only make it longer.
+    return { firstCardsMs: Math.min(...first), frameMs: Math.min(...frames) };
+  } finally {
+    await program.close();
+  }
+}
+
+/** Copies of the demo customer's projects. */
+function giveProjects({ shop: { database } }: Program, email: string, count: number): void {
+  const { id: userId } = database.get<{ id: number }>('select id from users where email = ?', email)!;
+  const models = database.all<object>("select * from projects where document != '' and deleted is null limit 20");
+  database.transaction(() => {
+    for (let index = 0; index < count; index++) {
+      const albumCode = `bench-${index}`;
+      database.insert('projects', { ...models[index % models.length], id: null, userId, albumCode });
+    }
+  });
+}
+
+/** From the press on the link to the first card on the screen. */
+async function visitList({ page }: Program): Promise<number> {
+  await page.evaluate(() => void (location.hash = '/app/bestellungen'));
+  await page.locator('app-order').waitFor();
+  return page.evaluate(async () => {
+    const start = performance.now();
+    location.hash = '/app/projekte';
+    while (!document.querySelector('app-project-card')) await new Promise(requestAnimationFrame);
+    return performance.now() - start;
+  });
+}
+
+/** The longest frame while the page moves past thirty rows. */
+const scroll = ({ page }: Program): Promise<number> =>
+  page.evaluate(async () => {
+    await new Promise((resolve) => setTimeout(resolve, 500));
+    let longest = 0;
+    let last = performance.now();
+    for (let frame = 0; frame < 90; frame++) {
+      scrollBy({ top: 40, behavior: 'instant' });
+      await new Promise(requestAnimationFrame);
+      const now = performance.now();
+      longest = Math.max(longest, now - last);
+      last = now;
+    }
+    return longest;
+  });
