@@ -8,6 +8,7 @@ import { booksAndPrintsPages } from './pages/books-and-prints';
 import { cartPages } from './pages/cart';
 import { homePages } from './pages/home';
 import { legalPages } from './pages/legal';
+import { photoPages } from './pages/photos';
 import { servicePages } from './pages/service';
 import { wallsAndCardsPages } from './pages/walls-and-cards';
 import { Wording } from './wording';
@@ -20,7 +21,6 @@ const frames = {
   orders: { title: ['Meine Bestellungen', 'My orders'] },
   projects: { title: ['Meine Projekte', 'My projects'] },
   sharedProjects: { title: ['Geteilte Projekte', 'Shared projects'] },
-  photos: { title: ['Meine Fotos', 'My photos'] },
   upload: { title: ['Fotos hochladen', 'Upload photos'] },
   subscribe: { title: ['Newsletter', 'Newsletter'] },
   unsubscribe: { title: ['Newsletter abbestellen', 'Unsubscribe from the newsletter'] },
@@ -33,6 +33,7 @@ const pages: Readonly<Record<string, Page>> = {
   ...servicePages,
   ...legalPages,
   ...cartPages,
+  ...photoPages,
   ...frames,
 };
 

@@ -1,6 +1,7 @@
 import type { Shop, User } from '../area';
 import type { Account } from '../accounts/account';
 import { hashPassword } from '../accounts/passwords';
+import { giveMoreAlbums } from './albums';
 import { giveBelongings } from './belongings';
 
 /** The password of every demo customer who has one. */
@@ -54,4 +55,5 @@ export async function welcomeCustomers(shop: Shop): Promise<void> {
     database.insert('addresses', { userId: clara.id, fields, isShipping: !index, isBilling: !index });
   });
   await giveBelongings(shop, clara, felix);
+  await giveMoreAlbums(shop, users);
 }

@@ -72,15 +72,20 @@ function takeOut(shop: Shop, user: User, albumId: string, ids: readonly string[]
     shop.database.run('delete from albumPhotos where albumId = ? and photoId = ?', album.id, Number(id));
 }
 
-/** Files that a project still prints from stay, also those of ordered and shared projects. */
+/** Photos of a project stay there, also of ordered and shared ones: they only leave the library and its albums. */
 async function deletePhotos(shop: Shop, user: User, ids: readonly string[]): Promise<void> {
   const { database, files } = shop;
   const unused = database.transaction(() =>
-    ownPhotos(shop, user, ids).filter(({ id, image }) => {
-      database.run('delete from photos where id = ?', id);
-      const used = `select 1 from photos where image = ?1 union all
-        select 1 from projects where instr(document, ?1) limit 1`;
-      return !database.get(used, image);
+    ownPhotos(shop, user, ids).filter(({ id, album, image }) => {
+      database.run('delete from albumPhotos where photoId = ?', id);
+      const isInProject = database.get(
+        `select 1 from projects where albumCode = ?1 or instr(document, ?2)
+         or instr(',' || photos || ',', ',' || ?2 || ',') or instr(',' || photos || ',', ',' || ?3 || ',') limit 1`,
+        ...[album, image, String(id)],
+      );
+      if (isInProject) database.update('photos', id, { isDeleted: 1, isFavourite: 'No' });
+      else database.run('delete from photos where id = ?', id);
+      return !isInProject && !database.get('select 1 from photos where image = ?', image);
     }),
   );
   for (const { album, image } of unused) await files.remove(`${customerFolders.photos}/${album}/${image}`);

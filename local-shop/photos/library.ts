@@ -2,12 +2,12 @@ import type { Area, Shop, User } from '../area';
 import type { Fields } from '../fields';
 import { existingProject } from '../projects/access';
 import { albumPhotos, openAlbum } from './albums';
-import { photosInProject } from './project-photos';
+import { photosInProject, photosSharedWith } from './project-photos';
 import { dayRange, libraryPhoto, noDay, projectPhoto } from './records';
 import type { StoredPhoto } from './tables';
 import { allowedPhotoCount } from './upload';
 
-const own = "from photos where userId = ? and imageType = 'PHOTO'";
+const own = "from photos where userId = ? and imageType = 'PHOTO' and isDeleted = 0";
 
 export const library: Area = {
   'user/photo': {
@@ -99,8 +99,8 @@ function filtered({ database }: Shop, user: User, data: Fields): StoredPhoto[] {
 }
 
 /**
- * Photos by number or stored name, in the order of `names`: the customer's own, and those of projects that are shared
- * between their owner and the customer.
+ * Photos by number or stored name, in the order of `names`: the customer's own, and those of albums and projects that are
+ * shared between their owner and the customer.
  */
 function photosNamed(shop: Shop, user: User, names: string[]): StoredPhoto[] {
   const found = shop.database.all<StoredPhoto>(
@@ -120,7 +120,7 @@ function photosNamed(shop: Shop, user: User, names: string[]): StoredPhoto[] {
   return names.flatMap((name) => byName.get(name) ?? []);
 }
 
-/** Photos of every project that the customer shares with somebody, on either side. */
+/** Photos of every album and project that the customer shares with somebody, on either side. */
 function sharedWith(shop: Shop, user: User): Set<number> {
   const codes = shop.database.all<{ albumCode: string }>(
     `select albumCode from projects where userId = ?1
@@ -130,5 +130,6 @@ function sharedWith(shop: Shop, user: User): Set<number> {
     user.id,
   );
   const photos = codes.flatMap(({ albumCode }) => photosInProject(shop, existingProject(shop, user, albumCode, 'see')));
-  return new Set(photos.map((photo) => photo.id));
+  const inAlbums = shop.database.all<{ photoId: number }>(photosSharedWith('?1'), user.id);
+  return new Set([...photos.map((photo) => photo.id), ...inAlbums.map(({ photoId }) => photoId)]);
 }

@@ -5,7 +5,7 @@ import type { StoredPhoto } from './tables';
 /** The customer's photos of these numbers; a refusal when one isn't theirs. */
 export function ownPhotos({ database }: Shop, user: User, ids: readonly string[]): StoredPhoto[] {
   const photos = database.all<StoredPhoto>(
-    `select * from photos where userId = ? and id in (select cast(value as integer) from json_each(?))`,
+    `select * from photos where userId = ? and isDeleted = 0 and id in (select cast(value as integer) from json_each(?))`,
     user.id,
     JSON.stringify(ids),
   );

@@ -7,7 +7,7 @@ export const libraryPhoto = (photo: StoredPhoto, photoAlbumId = '', canDelete = 
   Image: photo.image,
   imageName: photo.imageName,
   imageDate: photo.taken || noTime,
-  imageCreatedDate: photo.imported,
+  imageCreatedDate: photo.taken || noTime,
   isFavourite: photo.isFavourite,
   RotationAngle: photo.rotation,
   rotationAngle: photo.rotation,

@@ -1,4 +1,7 @@
-/** `taken` and `imported` are times on this machine's clock; `taken` is empty for a photo without a date. */
+/**
+ * `taken` and `imported` are times on this machine's clock; `taken` is empty for a photo without a date. A deleted photo
+ * is there for the projects that show it alone.
+ */
 export const photoTables = `
   create table if not exists photos (
     id integer primary key autoincrement,
@@ -16,6 +19,7 @@ export const photoTables = `
     exif text not null default '{}',
     tag text not null default '',
     isFavourite text not null default 'No',
+    isDeleted integer not null default 0,
     unique (userId, album, image)
   );
   create index if not exists photosByDay on photos (userId, taken);

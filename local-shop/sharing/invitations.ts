@@ -30,12 +30,18 @@ export function invite(shop: Shop, { user, language }: Pick<UserRequest, 'user' 
       'insert or ignore into invitations (kind, sharedId, email, referenceCode) values (?, ?, ?, ?)',
       ...[kind, id, recipient, crypto.randomUUID()],
     );
+    const { referenceCode } = shop.database.get<Invitation>(
+      'select referenceCode from invitations where kind = ? and sharedId = ? and email = ?',
+      ...[kind, id, recipient],
+    )!;
     const { subject, page } = letters[kind];
+    const path = `/app/${pagePaths(editionOf(user.oemCode), language)[page]}`;
     sendMail(shop, {
       recipient,
       subject: message(language, subject, user.email),
       text,
-      link: `/app/${pagePaths(editionOf(user.oemCode), language)[page]}`,
+      // The album's page tells by it what has become of the invitation.
+      link: kind === 'album' ? `${path}?invitation=${referenceCode}` : path,
       language,
     });
   }

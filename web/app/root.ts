@@ -28,6 +28,15 @@ import { UploadBar } from './upload-bar';
     main {
       min-height: calc(100vh - 4rem);
     }
+    :host(.fills-window) {
+      display: flex;
+      flex-direction: column;
+      height: 100dvh;
+    }
+    :host(.fills-window) main {
+      flex: 1;
+      min-height: 0;
+    }
     /* Shows only when the next page takes its time. */
     .on-the-way {
       position: fixed;
@@ -47,11 +56,14 @@ import { UploadBar } from './upload-bar';
       }
     }
   `,
+  host: { '[class.fills-window]': 'hasFrame() && fillsWindow()' },
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class NimbraComponent {
   /** Not before a screen is shown, and not with those that take the whole window. */
   protected readonly hasFrame = signal(false);
+  /** The screen scrolls inside itself, below the header; there is no footer under it. */
+  protected readonly fillsWindow = signal(false);
   private readonly router = inject(Router);
   protected readonly navigation = this.router.currentNavigation;
 
@@ -77,7 +89,9 @@ export class NimbraComponent {
 
   /** Takes away what stood in the window until now. */
   protected showScreen(): void {
-    this.hasFrame.set(!this.router.routerState.snapshot.root.firstChild?.data['takesWindow']);
+    const data = this.router.routerState.snapshot.root.firstChild?.data ?? {};
+    this.hasFrame.set(!data['takesWindow']);
+    this.fillsWindow.set(!!data['fillsWindow']);
     document.getElementById('start')?.remove();
   }
 

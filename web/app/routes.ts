@@ -25,6 +25,11 @@ const shopPages: Routes = [
     loadComponent: async () => (await import('#web/account/orders/orders-page')).OrderComponent,
   },
   ...projectLists,
+  ...['', '/:projectId'].map((project): Route => ({
+    path: `app/${getStaticPagesUrls().PHOTOS_PREVIEW}${project}`,
+    data: { fillsWindow: true },
+    loadComponent: async () => (await import('#web/photos/my-photos/my-photos-page')).MyPhotosPageComponent,
+  })),
   {
     path: '**',
     component: CategoryhomeComponent,

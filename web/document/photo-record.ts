@@ -18,6 +18,8 @@ export interface PhotoRecord {
   readonly imageDate: string;
   readonly exif?: Readonly<Record<string, unknown>>;
   readonly isFavourite?: boolean;
+  /** Number of the customer who uploaded it: in shared albums, photos of several people lie together. */
+  readonly uploader?: string;
   /** A picture on this computer that stands in until the shop has the photo. */
   readonly localUrl?: string;
   readonly upload: 'waiting' | 'sending' | 'done' | 'failed';

@@ -13,6 +13,7 @@ export const fromLibrary = (photo: LibraryPhoto | ProjectPhoto): PhotoRecord => 
   rotation: turnOf(photo.RotationAngle),
   imageDate: readPhotoDate(photo.imageDate) ?? '',
   isFavourite: 'isFavourite' in photo && photo.isFavourite === 'Yes',
+  uploader: 'Username' in photo ? photo.Username : undefined,
   upload: 'done',
 });
 

@@ -12,9 +12,9 @@ export class PhotoStore {
   readonly photos: Signal<readonly PhotoRecord[]> = computed(() => [...this.records().values()]);
   readonly uses: Signal<ReadonlyMap<string, number>>;
 
-  /** `project` is asked when uses are, so that the editor may be made after its photos. */
-  constructor(project: () => Project) {
-    this.uses = computed(() => photoUses(project()));
+  /** `project` is asked when uses are, so that the editor may be made after its photos. The library alone has none. */
+  constructor(project?: () => Project) {
+    this.uses = computed(() => (project ? photoUses(project()) : new Map()));
   }
 
   /** The photo of that name, or nothing when the customer's library no longer has it. */

@@ -13,7 +13,7 @@ export interface MenuCategory {
   isMenu: YesNo;
   isDropdown: YesNo;
   thumb_image: FileName;
-  /** Path of the picture in the resource store. */
+  /** Whole address of the picture. */
   fullSrc: string;
   subcategories: { code: string; preview: string; categoryUrl: string; categoryProduct: MenuProduct[] }[];
   categoryProduct: MenuProduct[];

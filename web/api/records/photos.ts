@@ -34,8 +34,8 @@ export interface LibraryPhoto {
   /** Name shown. */
   imageName: string;
   imageDate: TimeText;
-  /** Day of the import. */
-  imageCreatedDate: string;
+  /** The time of `imageDate` once more; not that of the import. */
+  imageCreatedDate: TimeText;
   isFavourite: YesNo;
   RotationAngle: 0 | 90 | 180 | 270;
   /** Same as RotationAngle. */

@@ -1,19 +1,30 @@
 import { inject, Injectable } from '@angular/core';
 import { DataService } from '#web/api/data-service';
-import type { PhotoAlbum, SharedPhotoAlbum } from '#web/api/records/photos';
+import type { LibraryPhoto, PhotoAlbum, SharedPhotoAlbum } from '#web/api/records/photos';
 import type { PhotoRecord } from '#web/document/photo-record';
+import { EnvironmentConfig } from '#web/core/edition/environment';
+import { getEditorType } from '#web/document/product-rules';
 import { fromLibrary } from '../photo-records';
 
-/** Which photos of the library: those of a day, of an album, or the favourites. */
+/** Which photos of the library: those of a day, of an album or a project, or the favourites. */
 export type Shelf =
   | { readonly kind: 'taken' | 'imported'; readonly day: string }
   | { readonly kind: 'album' | 'sharedAlbum'; readonly id: string }
+  | { readonly kind: 'project'; readonly id: string }
   | { readonly kind: 'favourites' };
 
 export interface Day {
   /** "YYYY-MM-DD"; "0000-00-00" for photos without a date. */
   readonly date: string;
   readonly count: number;
+}
+
+/** A project that has photos. */
+export interface PhotoProject {
+  readonly id: string;
+  readonly name: string;
+  readonly count: number;
+  readonly preview: string;
 }
 
 /** The customer's photo library as the shop keeps it. Every question answers nothing when the shop gave no answer. */
@@ -29,9 +40,25 @@ export class PhotoLibrary {
     return (reply.data ?? []).map(({ date, timeLineImageCount }) => ({ date, count: Number(timeLineImageCount) || 0 }));
   }
 
+  /** Photos of a day come as they were taken, those that were imported last come first. */
   async photos(shelf: Shelf): Promise<readonly PhotoRecord[] | undefined> {
-    const reply = await this.shop.getAllImages(questionOf(shelf));
-    return reply.success ? (reply.data ?? []).map(fromLibrary) : undefined;
+    const reply = await (shelf.kind === 'project'
+      ? this.shop.getprojectImages({ albumCode: shelf.id })
+      : this.shop.getAllImages(questionOf(shelf)));
+    if (!reply.success) return undefined;
+    const photos = reply.data ?? [];
+    return (shelf.kind === 'imported' ? photos.toSorted(lastFirst) : photos).map(fromLibrary);
+  }
+
+  async projects(): Promise<readonly PhotoProject[] | undefined> {
+    const reply = await this.shop.getprojectlist();
+    if (!reply.success) return undefined;
+    return (reply.data ?? []).map(({ Album, ProductName, imageCount, Preview }) => ({
+      id: Album,
+      name: ProductName,
+      count: imageCount,
+      preview: projectThumbnail(Album, Preview),
+    }));
   }
 
   /** Photos that came after `since`, oldest first, and what to ask with next. */
@@ -60,7 +87,7 @@ export class PhotoLibrary {
   }
 }
 
-function questionOf(shelf: Shelf) {
+function questionOf(shelf: Exclude<Shelf, { kind: 'project' }>) {
   switch (shelf.kind) {
     case 'taken':
       return { startDate: shelf.day };
@@ -74,3 +101,13 @@ function questionOf(shelf: Shelf) {
       return { isFavourite: 'Yes' } as const;
   }
 }
+
+/** Books and calendars are shown by their cover, everything else by its first page. */
+function projectThumbnail(albumCode: string, preview: string): string {
+  const { RESOURCE_URL_AMAZON, THUMB_BUCKET } = EnvironmentConfig;
+  const hasCover = ['BOOK', 'CALENDAR'].includes(getEditorType(preview));
+  return `${RESOURCE_URL_AMAZON}${THUMB_BUCKET}${albumCode}/Thumb/${hasCover ? 'frontcover' : '1'}.jpg`;
+}
+
+const lastFirst = (a: LibraryPhoto, b: LibraryPhoto): number =>
+  a.RecAddDate < b.RecAddDate ? 1 : a.RecAddDate > b.RecAddDate ? -1 : 0;

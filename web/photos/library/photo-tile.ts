@@ -1,48 +1,15 @@
-import { ChangeDetectionStrategy, Component, input } from '@angular/core';
+import { booleanAttribute, ChangeDetectionStrategy, Component, input, output } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
 import { LibIconComponent } from '#web/core/controls/icon';
 import type { PhotoRecord } from '#web/document/photo-record';
 import { PhotoThumb } from './photo-thumb';
 
-/** A photo of the library with its name and number, to be ticked. */
+/** A photo of the library with its name, to be ticked. Where photos are looked after, it has its own heart as well. */
 @Component({
   selector: 'app-photo-tile',
-  imports: [LibIconComponent, PhotoThumb],
-  template: `
-    <button
-      type="button"
-      class="tile w-100"
-      [class.is-selected]="isSelected()"
-      [attr.aria-pressed]="isSelected()"
-      [disabled]="!photo()"
-      [title]="photo()?.imageName ?? ''"
-    >
-      <app-photo-thumb [photo]="photo()" />
-      @if (isSelected()) {
-        <span class="tile-check"><lib-icon name="check" /></span>
-      }
-      @if (photo(); as shown) {
-        <span class="tile-cap">
-          <span>{{ shown.imageName }}</span>
-          <span class="num">{{ number() }}</span>
-        </span>
-      }
-    </button>
-  `,
-  styles: `
-    :host {
-      display: block;
-      align-self: start;
-      min-width: 0;
-    }
-    .is-selected app-photo-thumb {
-      outline: 2.5px solid var(--select);
-      outline-offset: 2px;
-      border-radius: var(--r-paper);
-    }
-    button:disabled {
-      cursor: default;
-    }
-  `,
+  imports: [LibIconComponent, PhotoThumb, TranslatePipe],
+  templateUrl: './photo-tile.html',
+  styleUrl: './photo-tile.css',
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class PhotoTile {
@@ -50,4 +17,12 @@ export class PhotoTile {
   readonly photo = input.required<PhotoRecord | undefined>();
   readonly number = input.required<number>();
   readonly isSelected = input(false);
+  /** Name and heart lie on the photo, in place of the caption below it. */
+  readonly isOpen = input(false, { transform: booleanAttribute });
+  /** Without a heart: somebody else's photo, or one that can't be marked here. */
+  readonly hasHeart = input(true);
+  /** Put aside for a product; a number is its place there. */
+  readonly kept = input<boolean | number>(false);
+  readonly favourite = output();
+  readonly renamed = output();
 }

@@ -1,4 +1,13 @@
-import { ChangeDetectionStrategy, Component, computed, input, linkedSignal, output } from '@angular/core';
+import {
+  ChangeDetectionStrategy,
+  Component,
+  computed,
+  ElementRef,
+  inject,
+  input,
+  linkedSignal,
+  output,
+} from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { EnvironmentConfig } from '#web/core/edition/environment';
 import { LibIconComponent } from '#web/core/controls/icon';
@@ -14,7 +23,8 @@ import { longDay } from './days';
     <header>
       <strong class="text-truncate">{{ photo().imageName }}</strong>
       <span>{{ day() }}</span>
-      <span class="num ms-auto">{{ place() + 1 }} / {{ photos().length }}</span>
+      <span class="num me-auto">{{ place() + 1 }} / {{ photos().length }}</span>
+      <ng-content />
       <button
         type="button"
         class="btn btn-icon text-white"
@@ -37,9 +47,7 @@ import { longDay } from './days';
   styleUrl: './photo-viewer.css',
   host: {
     role: 'dialog',
-    '(document:keydown.escape)': 'closed.emit()',
-    '(document:keydown.arrowLeft)': 'step(-1)',
-    '(document:keydown.arrowRight)': 'step(1)',
+    '(document:keydown)': 'press($event)',
   },
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
@@ -47,7 +55,12 @@ export class PhotoViewer {
   readonly photos = input.required<readonly PhotoRecord[]>();
   readonly index = input(0);
   readonly closed = output();
-  protected readonly place = linkedSignal(() => this.index());
+  /** The photo that was gone on to. */
+  readonly moved = output<PhotoRecord>();
+  private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+  private readonly wanted = linkedSignal(() => this.index());
+  /** After the last one was taken away, the one before is shown. */
+  protected readonly place = computed(() => Math.min(this.wanted(), this.photos().length - 1));
   protected readonly photo = computed(() => this.photos()[this.place()]!);
   protected readonly day = computed(() => longDay(this.photo().imageDate));
   protected readonly address = computed(() => {
@@ -57,6 +70,16 @@ export class PhotoViewer {
 
   protected step(by: 1 | -1): void {
     const count = this.photos().length;
-    this.place.update((place) => (place + by + count) % count);
+    this.wanted.set((this.place() + by + count) % count);
+    this.moved.emit(this.photo());
+  }
+
+  /** Keys belong to a dialog while one is open over the photo. */
+  protected press({ key, target }: KeyboardEvent): void {
+    const dialog = (target as Element).closest?.('.modal');
+    if (dialog && dialog !== this.host.closest('.modal')) return;
+    if (key === 'Escape') this.closed.emit();
+    if (key === 'ArrowLeft') this.step(-1);
+    if (key === 'ArrowRight') this.step(1);
   }
 }

@@ -3,14 +3,11 @@ import { Title } from '@angular/platform-browser';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { ASK } from '#web/core/ask';
 import { LibIconComponent } from '#web/core/controls/icon';
-import { getPlatformForPayload } from '#web/core/platform';
 import { Toasts } from '#web/core/toasts';
+import { tooMuchAtOnce } from '../intake/batch-limit';
 import { tellUnreadable } from '../intake/tell-unreadable';
 import { UploadService } from '../upload/upload-service';
 import { PhoneAccess } from './phone-access';
-
-/** More than this at once is too much for a phone. */
-const MOST_MEGABYTES = 800;
 
 /** The page behind the code of the photo picker: photos that are chosen here appear on the computer. */
 @Component({
@@ -41,9 +38,8 @@ export class FotoUploadComponent {
   protected async upload(chooser: HTMLInputElement): Promise<void> {
     const files = [...(chooser.files ?? [])];
     chooser.value = '';
-    const megabytes = Math.round(files.reduce((sum, { size }) => sum + size, 0) / 1024 ** 2);
-    if (getPlatformForPayload() === 'WebMobile' && megabytes > MOST_MEGABYTES)
-      return this.toasts.error('web.ie_max_size_upload_in_one_batch');
+    const problem = tooMuchAtOnce(files);
+    if (problem) return this.toasts.error(problem.text, problem.values);
     const target = files.length ? await this.access.uploadTarget() : undefined;
     if (!target) return;
     this.hasSent.set(true);

@@ -1,6 +1,6 @@
 import { ChangeDetectionStrategy, Component, input, output } from '@angular/core';
 import { LibIconComponent } from '#web/core/controls/icon';
-import type { Album } from './picker-store';
+import type { Album } from '../library/library-store';
 
 /** Albums by their covers. */
 @Component({

@@ -18,17 +18,17 @@ import { DOORS } from '#web/core/doors';
 import { LibIconComponent } from '#web/core/controls/icon';
 import { Toasts } from '#web/core/toasts';
 import type { PhotoRecord } from '#web/document/photo-record';
+import { DayList } from '../library/day-list';
 import { longDay } from '../library/days';
+import { type Album, LibraryStore, type LibraryView, type PhotoGroup } from '../library/library-store';
 import { type GridGroup, PhotoGrid } from '../library/photo-grid';
 import { PhotoTile } from '../library/photo-tile';
 import { PhotoViewer } from '../library/photo-viewer';
 import { tick } from '../library/selection';
+import { UploadStart } from '../sources/upload-start';
 import { UploadService } from '../upload/upload-service';
 import { UploadStrip } from '../upload/upload-strip';
 import { AlbumTiles } from './album-tiles';
-import { DayList } from './day-list';
-import { type Album, type PhotoGroup, PickerStore, type PickerView } from './picker-store';
-import { UploadStart } from './upload-start';
 import { viewTexts } from './view-texts';
 
 /** What the picker needs to know of the project that photos are picked for. */
@@ -60,7 +60,7 @@ export const PICKER_REQUEST = new InjectionToken<PickerRequest>('what photos are
     UploadStart,
     UploadStrip,
   ],
-  providers: [PickerStore],
+  providers: [LibraryStore],
   templateUrl: './photo-picker.html',
   styleUrl: './photo-picker.css',
   host: { id: 'myphotos-container' },
@@ -69,14 +69,14 @@ export const PICKER_REQUEST = new InjectionToken<PickerRequest>('what photos are
 export class MyphotosComponent {
   protected readonly request = inject(PICKER_REQUEST);
   protected readonly modal = inject(NgbActiveModal);
-  protected readonly store = inject(PickerStore);
+  protected readonly store = inject(LibraryStore);
   protected readonly uploads = inject(UploadService);
   protected readonly isGuest = inject(UserSessionService).isGuest;
   protected readonly doors = inject(DOORS, { optional: true });
   private readonly toasts = inject(Toasts);
   private readonly grid = viewChild(PhotoGrid);
 
-  protected readonly texts = computed(() => viewTexts[this.store.view().kind]);
+  protected readonly texts = computed(() => viewTexts[this.store.view().kind as keyof typeof viewTexts]);
   protected readonly isTimeline = computed(() => ['taken', 'imported'].includes(this.store.view().kind));
   /** The day at the upper edge, by which the lists of days show where the customer is. */
   protected readonly currentDay = computed(() => this.grid()?.current()?.id);
@@ -85,10 +85,7 @@ export class MyphotosComponent {
     return Number(year) ? year : '–';
   });
   /** The name of the open album. */
-  protected readonly heading = computed(() => {
-    const view = this.store.view();
-    return 'album' in view ? view.album.albumName : '';
-  });
+  protected readonly heading = computed(() => this.store.album()?.albumName ?? '');
   protected readonly shownAlbums = computed(
     (): readonly Album[] | undefined =>
       this.shelves.find(({ kind }) => kind === this.store.view().kind)?.albums() ?? undefined,
@@ -148,13 +145,13 @@ export class MyphotosComponent {
     else if (kind === 'taken') await this.store.show({ kind });
   }
 
-  protected is(kind: PickerView['kind'], id?: string): boolean {
+  protected is(kind: LibraryView['kind'], id?: string): boolean {
     const view = this.store.view();
-    return view.kind === kind && (!id || ('album' in view && view.album.ID === id));
+    return view.kind === kind && (!id || view.id === id);
   }
 
-  protected open(album: Album): void {
-    void this.store.show({ kind: this.is('albums') ? 'album' : 'sharedAlbum', album });
+  protected open({ ID: id }: Album): void {
+    void this.store.show({ kind: this.is('albums') ? 'album' : 'sharedAlbum', id });
   }
 
   /** "12 July 2026", or the first and the last day. */

@@ -1,4 +1,4 @@
-import type { PickerView } from './picker-store';
+import type { LibraryView } from '../library/library-store';
 
 interface ViewTexts {
   readonly heading: string;
@@ -10,8 +10,11 @@ interface ViewTexts {
 
 const text = (key: string) => `my_photos.${key}`;
 
+/** The picker has no place for what is put aside, nor for projects: it is opened from one. */
+type PickerView = Exclude<LibraryView['kind'], 'selected' | 'projects' | 'project'>;
+
 /** What each view of the photo picker says. */
-export const viewTexts: Readonly<Record<PickerView['kind'], ViewTexts>> = {
+export const viewTexts: Readonly<Record<PickerView, ViewTexts>> = {
   upload: { heading: text('upload_heading') },
   taken: {
     heading: text('myphotos_by_date_heading'),

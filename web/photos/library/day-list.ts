@@ -1,8 +1,8 @@
 import { ScrollingModule } from '@angular/cdk/scrolling';
 import { ChangeDetectionStrategy, Component, computed, input, output } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { longDay } from '../library/days';
-import type { GridGroup } from '../library/photo-grid';
+import { longDay } from './days';
+import type { GridGroup } from './photo-grid';
 
 const ROW = 30;
 const MOST_ROWS = 12;
@@ -20,7 +20,7 @@ const MOST_ROWS = 12;
         [class.on]="day.id === current()"
         (click)="chosen.emit(day.id)"
       >
-        {{ longDay(day.id) || ('my_photos.myphotos_no_date_available' | translate) }}
+        {{ longDay(day.id) || ('web.myphotos_no_date' | translate) }}
         <span class="num">{{ day.count }}</span>
       </button>
     </cdk-virtual-scroll-viewport>

@@ -2,6 +2,7 @@ import { ChangeDetectionStrategy, Component, inject, input, output, signal } fro
 import { TranslatePipe } from '@ngx-translate/core';
 import { UserSessionService } from '#web/api/session/user-session-service';
 import { LibIconComponent } from '#web/core/controls/icon';
+import { DOORS } from '#web/core/doors';
 import type { PhotoRecord } from '#web/document/photo-record';
 import { FileDrop } from '../intake/file-drop';
 import { PhotoTile } from '../library/photo-tile';
@@ -19,7 +20,8 @@ import { PhonePhotos } from './phone-photos';
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class UploadStart {
-  protected readonly isGuest = inject(UserSessionService).isGuest;
+  protected readonly session = inject(UserSessionService);
+  protected readonly doors = inject(DOORS, { optional: true });
   protected readonly isOver = inject(FileDrop).isOver;
   protected readonly phone = inject(PhonePhotos);
   readonly chosen = output<readonly File[]>();
@@ -30,7 +32,12 @@ export class UploadStart {
   readonly clicked = output<PhotoRecord>();
   protected readonly isForPhone = signal(false);
 
-  protected scan(): void {
+  /** The code leads to the customer's own library. */
+  protected async scan(): Promise<void> {
+    if (!this.session.isSignedIn()) {
+      const outcome = await this.doors?.signIn({ reason: 'photos' });
+      if (outcome !== 'signed-in' && outcome !== 'registered') return;
+    }
     this.isForPhone.set(true);
     void this.phone.start((photos) => this.received.emit(photos));
   }

@@ -1,0 +1,317 @@
+import { computed, inject, Injectable, signal } from '@angular/core';
+import type { PhotoAlbum, SharedPhotoAlbum } from '#web/api/records/photos';
+import { Toasts } from '#web/core/toasts';
+import type { PhotoRecord } from '#web/document/photo-record';
+import { doublesIn } from './doubles';
+import type { GridGroup } from './photo-grid';
+import { PhotoLibrary, type PhotoProject, type Shelf } from './photo-library';
+import { between, type Selected, tick, tickedOf } from './selection';
+
+export type Album = PhotoAlbum | SharedPhotoAlbum;
+
+/** What a screen of the library shows. `selected` and `upload` have no photos of the shop's. */
+export interface LibraryView {
+  readonly kind:
+    | 'upload'
+    | 'selected'
+    | 'taken'
+    | 'imported'
+    | 'favourites'
+    | 'albums'
+    | 'album'
+    | 'sharedAlbums'
+    | 'sharedAlbum'
+    | 'projects'
+    | 'project';
+  /** Which album or project. */
+  readonly id?: string;
+}
+
+/** Photos that stand together in the list: those of a day, or all of an album. */
+export interface PhotoGroup extends GridGroup {
+  /** First and last day; the same for the photos of a day, and missing where the day isn't known. */
+  readonly days: readonly [from: string, to: string] | undefined;
+  readonly shelf: Shelf;
+  /** Missing until they are asked for and have come. */
+  readonly photos?: readonly PhotoRecord[];
+}
+
+/** A group as the list shows it. */
+export interface ShownGroup extends PhotoGroup {
+  /** Photos that belong to it now, also while it is closed. */
+  readonly total: number;
+  readonly isClosed: boolean;
+  /** What stands in the places of the list; nothing between doubles of one photo and those of the next. */
+  readonly places?: readonly (PhotoRecord | null)[];
+}
+
+/** `failed`: the shop gave no answer, and can be asked again. `gone`: there is no such album any more. */
+export type Loading = 'loading' | 'there' | 'failed' | 'gone';
+
+/** So many days are asked for at once when a range or the whole library is needed. */
+const ASKED_AT_ONCE = 24;
+
+/** What a screen of the customer's photo library shows, and what is ticked in it. */
+@Injectable()
+export class LibraryStore {
+  private readonly library = inject(PhotoLibrary);
+  private readonly toasts = inject(Toasts);
+
+  readonly view = signal<LibraryView>({ kind: 'imported' });
+  readonly state = signal<Loading>('loading');
+  readonly groups = signal<readonly PhotoGroup[]>([]);
+  readonly albums = signal<readonly PhotoAlbum[] | undefined>(undefined);
+  readonly sharedAlbums = signal<readonly SharedPhotoAlbum[] | undefined>(undefined);
+  readonly projects = signal<readonly PhotoProject[] | undefined>(undefined);
+  readonly selected = signal<Selected>(new Map());
+  /** How often a photo lies on the pages: such photos keep their tick. */
+  uses: () => ReadonlyMap<string, number> = () => new Map();
+
+  /** Days that were folded up. */
+  readonly closed = signal<ReadonlySet<string>>(new Set());
+  /** Photos that are there once are left out. */
+  readonly onlyDoubles = signal(false);
+  readonly shown = computed((): readonly ShownGroup[] => {
+    const closed = this.closed();
+    const groups = this.onlyDoubles() ? this.groups().flatMap(withDoubles) : this.groups();
+    return groups.map((group) => {
+      const isClosed = closed.has(group.id);
+      return {
+        places: group.photos,
+        ...group,
+        total: group.photos?.length ?? group.count,
+        isClosed,
+        ...(isClosed && none),
+      };
+    });
+  });
+
+  /** The open album, as soon as the albums are known. */
+  readonly album = computed((): Album | undefined => {
+    const { kind, id } = this.view();
+    const albums: readonly Album[] | undefined =
+      kind === 'album' ? this.albums() : kind === 'sharedAlbum' ? this.sharedAlbums() : undefined;
+    return albums?.find(({ ID }) => ID === id);
+  });
+
+  /** Groups whose photos are being asked for. */
+  private readonly asked = new Set<string>();
+  private lastClicked?: string;
+
+  /** Shows a view. Of several that were chosen one after the other, only the last one's answer counts. */
+  async show(view: LibraryView): Promise<void> {
+    this.view.set(view);
+    this.state.set('loading');
+    this.groups.set([]);
+    this.closed.set(new Set());
+    this.onlyDoubles.set(false);
+    this.lastClicked = undefined;
+    await this.reload();
+  }
+
+  /** Asks for the same view again, which stays on the screen meanwhile. */
+  async reload(): Promise<void> {
+    const view = this.view();
+    this.asked.clear();
+    const groups = await this.ask(view);
+    if (this.view() !== view) return;
+    this.groups.set(Array.isArray(groups) ? groups : []);
+    this.state.set(typeof groups === 'string' ? groups : 'there');
+  }
+
+  private async ask(view: LibraryView): Promise<readonly PhotoGroup[] | 'failed' | 'gone'> {
+    const { kind, id = '' } = view;
+    switch (kind) {
+      case 'upload':
+      case 'selected':
+        return [];
+      case 'taken':
+      case 'imported':
+        return (
+          (await this.library.days(kind))?.map(({ date, count }) => ({
+            id: date,
+            count,
+            days: isKnown(date) ? [date, date] : undefined,
+            shelf: { kind, day: date },
+          })) ?? 'failed'
+        );
+      case 'albums':
+        return (await this.loadAlbums()) ? [] : 'failed';
+      case 'sharedAlbums':
+        return (await this.loadSharedAlbums()) ? [] : 'failed';
+      case 'projects':
+        return (await this.loadProjects()) ? [] : 'failed';
+      case 'favourites':
+        return this.whole('favourites', { kind });
+      case 'project':
+        return this.whole(id, { kind, id });
+      case 'album':
+      case 'sharedAlbum':
+        return this.askForAlbum(kind, id);
+    }
+  }
+
+  private async askForAlbum(
+    kind: 'album' | 'sharedAlbum',
+    id: string,
+  ): Promise<readonly PhotoGroup[] | 'failed' | 'gone'> {
+    const load = () => (kind === 'album' ? this.loadAlbums() : this.loadSharedAlbums());
+    const find = (): Album | undefined =>
+      (kind === 'album' ? this.albums() : this.sharedAlbums())?.find(({ ID }) => ID === id);
+    if (!find() && !(await load())) return 'failed';
+    const album = find();
+    // An invitation that wasn't accepted shows nothing yet.
+    if (album && 'status' in album && album.status === 'Pending') return [];
+    const photos = album ? await this.whole(id, { kind, id }) : 'gone';
+    if (photos !== 'failed') return photos;
+    // It may have been deleted in another window, or the invitation been taken back.
+    return (await load()) && !find() ? 'gone' : 'failed';
+  }
+
+  /** All photos of an album, a project or the favourites as one group. */
+  private async whole(id: string, shelf: Shelf): Promise<readonly PhotoGroup[] | 'failed'> {
+    const photos = await this.library.photos(shelf);
+    if (!photos) return 'failed';
+    return photos.length ? [{ id, count: photos.length, shelf, photos, days: daysOf(photos) }] : [];
+  }
+
+  async loadAlbums(): Promise<boolean> {
+    const albums = await this.library.albums();
+    if (albums) this.albums.set(albums);
+    return !!albums;
+  }
+
+  async loadSharedAlbums(): Promise<boolean> {
+    const albums = await this.library.sharedAlbums();
+    if (albums) this.sharedAlbums.set(albums);
+    return !!albums;
+  }
+
+  private async loadProjects(): Promise<boolean> {
+    const projects = await this.library.projects();
+    if (projects) this.projects.set(projects);
+    return !!projects;
+  }
+
+  /** Asks for the photos of these days, each once. What failed is asked for when it comes into view again. */
+  async load(groups: readonly GridGroup[]): Promise<void> {
+    await Promise.all(groups.map(({ id }) => this.loadTogether([id])));
+  }
+
+  /** Has the photos of all these days, or of the whole library. */
+  async loadAll(groups: readonly GridGroup[] = this.groups()): Promise<void> {
+    const view = this.view();
+    const missing = groups.filter(({ id }) => !this.asked.has(id)).map(({ id }) => id);
+    for (let start = 0; start < missing.length && this.view() === view; start += ASKED_AT_ONCE)
+      await this.loadTogether(missing.slice(start, start + ASKED_AT_ONCE));
+  }
+
+  /** One change for all of them, because each draws the list anew. */
+  private async loadTogether(ids: readonly string[]): Promise<void> {
+    const view = this.view();
+    const wanted = this.groups().filter(({ id, photos }) => ids.includes(id) && !photos && !this.asked.has(id));
+    if (!wanted.length) return;
+    for (const { id } of wanted) this.asked.add(id);
+    const answers = new Map(
+      await Promise.all(wanted.map(async ({ id, shelf }) => [id, await this.library.photos(shelf)] as const)),
+    );
+    if (this.view() !== view) return;
+    for (const [id, photos] of answers) if (!photos) this.asked.delete(id);
+    this.groups.update((all) =>
+      all.map((group) => {
+        const photos = answers.get(group.id);
+        return photos ? { ...group, photos, count: photos.length } : group;
+      }),
+    );
+  }
+
+  /** Ticks a photo or takes its tick away; with `isRange` also those between it and the one clicked before. */
+  click(photo: PhotoRecord, isRange = false): void {
+    this.tick([photo], !this.selected().has(photo.Image));
+    if (isRange) void this.tickRange(photo);
+    else this.lastClicked = photo.Image;
+  }
+
+  /** Days between the two that nobody has scrolled to belong to the range as well. */
+  private async tickRange(photo: PhotoRecord): Promise<void> {
+    const groups = this.shown().filter(({ isClosed }) => !isClosed);
+    const holds = (image?: string) => groups.findIndex((group) => group.photos?.some(({ Image }) => Image === image));
+    const [first, last] = [holds(this.lastClicked), holds(photo.Image)].toSorted((a, b) => a - b) as [number, number];
+    if (first < 0) return;
+    const range = groups.slice(first, last + 1);
+    if (range.some(({ photos }) => !photos)) await this.loadAll(range);
+    const ids = new Set(range.map(({ id }) => id));
+    const shown = this.shown().flatMap(({ id, photos = [] }) => (ids.has(id) ? photos : []));
+    this.tick(between(shown, this.lastClicked, photo.Image), true);
+  }
+
+  tickGroup({ photos = [] }: PhotoGroup, isTicked: boolean): void {
+    this.tick(photos, isTicked);
+  }
+
+  ticked = (group: PhotoGroup) => tickedOf(this.selected(), group.photos ?? []);
+
+  tick(photos: readonly PhotoRecord[], isTicked: boolean): void {
+    const before = this.selected();
+    this.selected.set(tick(before, photos, isTicked, (image) => this.uses().has(image)));
+    const isRefused = !isTicked && photos.length && this.selected() === before;
+    if (isRefused) this.toasts.info('toaster.my_photos_image_already_in_use');
+  }
+
+  untickAll(): void {
+    this.selected.set(new Map());
+  }
+
+  /** Puts changed photos in the place of those that are shown. */
+  replace(photos: readonly PhotoRecord[]): void {
+    const news = new Map(photos.map((photo) => [photo.Image, photo]));
+    const renew = (photo: PhotoRecord) => news.get(photo.Image) ?? photo;
+    this.changePhotos((shown) => (shown.some(({ Image }) => news.has(Image)) ? shown.map(renew) : shown));
+    this.selected.update(
+      (selected) => new Map([...selected].map(([image, photo]) => [image, news.get(image) ?? photo])),
+    );
+  }
+
+  /** Takes photos off the screen that are no longer there; days without any go with them. */
+  remove(images: ReadonlySet<string>): void {
+    this.changePhotos((shown) =>
+      shown.some(({ Image }) => images.has(Image)) ? shown.filter(({ Image }) => !images.has(Image)) : shown,
+    );
+    this.selected.update((selected) => new Map([...selected].filter(([image]) => !images.has(image))));
+  }
+
+  /** Shows the photos of the open album in another order. */
+  order(photos: readonly PhotoRecord[]): void {
+    this.changePhotos(() => photos);
+  }
+
+  private changePhotos(change: (photos: readonly PhotoRecord[]) => readonly PhotoRecord[]): void {
+    this.groups.update((groups) =>
+      groups.flatMap((group) => {
+        const photos = group.photos && change(group.photos);
+        if (!photos || photos === group.photos) return group;
+        return photos.length ? { ...group, photos, count: photos.length } : [];
+      }),
+    );
+  }
+}
+
+const none = { count: 0 };
+
+/** The doubles of a day, those of one photo side by side. */
+function withDoubles(group: PhotoGroup): (PhotoGroup & Pick<ShownGroup, 'places'>)[] {
+  const sets = doublesIn(group.photos ?? []);
+  const places = sets.flatMap((set, index) => (index ? [null, ...set] : set));
+  return sets.length ? [{ ...group, photos: sets.flat(), places, count: places.length }] : [];
+}
+
+const isKnown = (date: string): boolean =>
+  /^\d{4}-\d\d-\d\d/.test(date) && !/-00/.test(date) && !date.startsWith('0000');
+
+function daysOf(photos: readonly PhotoRecord[]): PhotoGroup['days'] {
+  const days = photos
+    .map(({ imageDate }) => imageDate.slice(0, 10))
+    .filter(isKnown)
+    .sort();
+  return days.length ? [days[0]!, days.at(-1)!] : undefined;
+}

@@ -1,0 +1,61 @@
+import { ChangeDetectionStrategy, Component, input, output } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import { LibIconComponent } from '#web/core/controls/icon';
+
+/** An album or a project, by its cover. */
+export interface Card {
+  readonly id: string;
+  readonly name: string;
+  readonly count: number;
+  readonly picture: string;
+  /** Whom it is shared with or comes from. */
+  readonly note?: string;
+  /** An invitation that waits for an answer. */
+  readonly isNew?: boolean;
+  readonly mayRename: boolean;
+}
+
+@Component({
+  selector: 'app-album-cards',
+  imports: [LibIconComponent, TranslatePipe],
+  template: `
+    @for (card of cards(); track card.id) {
+      <div class="album">
+        <button type="button" class="cover" [attr.aria-label]="card.name" (click)="opened.emit(card.id)">
+          @if (card.picture) {
+            <img [src]="card.picture" alt="" loading="lazy" />
+          } @else {
+            <span class="blank"><lib-icon name="album" /></span>
+          }
+          @if (card.isNew) {
+            <b class="badge rounded-pill">{{ 'web.myphotos_new_album' | translate }}</b>
+          }
+        </button>
+        <button
+          type="button"
+          class="btn btn-light name"
+          [disabled]="!card.mayRename"
+          [title]="card.name"
+          (click)="renamed.emit(card.id)"
+        >
+          <span class="text-truncate">{{ card.name }}</span>
+          @if (card.mayRename) {
+            <lib-icon name="pencil" />
+          }
+        </button>
+        <span class="text-secondary num">{{ 'web.myphotos_albumlist_photocount' | translate: { d: card.count } }}</span>
+        @if (card.note) {
+          <span class="text-secondary text-truncate" [title]="card.note">{{ card.note }}</span>
+        }
+      </div>
+    }
+  `,
+  styleUrl: './album-cards.css',
+  host: { class: 'tiles' },
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class AlbumCards {
+  readonly cards = input.required<readonly Card[]>();
+  readonly opened = output<string>();
+  readonly renamed = output<string>();
+}

@@ -1,0 +1,144 @@
+import { inject, Injectable } from '@angular/core';
+import { Router } from '@angular/router';
+import { NgbModal } from '@ng-bootstrap/ng-bootstrap/modal';
+import { DataService } from '#web/api/data-service';
+import type { SharedPhotoAlbum } from '#web/api/records/photos';
+import type { Reply } from '#web/api/reply';
+import { ASK } from '#web/core/ask';
+import { Toasts } from '#web/core/toasts';
+import type { PhotoRecord } from '#web/document/photo-record';
+import { type Album, LibraryStore, type LibraryView } from '../library/library-store';
+import { askForName } from './dialogs/name-dialog';
+import { shareAlbum } from './dialogs/share-dialog';
+import { queryOf } from './view';
+
+export type AlbumKind = 'album' | 'sharedAlbum';
+
+/** Names of albums are no longer than this, so that cards and lists can show them. */
+const LONGEST_NAME = 25;
+
+export const kindOf = (album: Album): AlbumKind => ('Owner' in album ? 'sharedAlbum' : 'album');
+export const isOwn = (album: Album): boolean => !('Owner' in album) || album.Owner === 'Yes';
+/** What the shop calls the two kinds. */
+export const typeOf = (kind: AlbumKind) => (kind === 'album' ? 'photoalbum' : 'sharedphotoalbum');
+
+/** What the customer does with whole albums. The lists show what the shop has, so they are asked for after each change. */
+@Injectable()
+export class AlbumTasks {
+  private readonly shop = inject(DataService);
+  private readonly store = inject(LibraryStore);
+  private readonly router = inject(Router);
+  private readonly modals = inject(NgbModal);
+  private readonly ask = inject(ASK);
+  private readonly toasts = inject(Toasts);
+  /** Orders of albums reach the shop one after the other. */
+  private ordering: Promise<unknown> = Promise.resolve();
+
+  open(view: LibraryView): Promise<boolean> {
+    return this.router.navigate([], { queryParams: queryOf(view) });
+  }
+
+  albums = (kind: AlbumKind): readonly Album[] =>
+    (kind === 'album' ? this.store.albums() : this.store.sharedAlbums()) ?? [];
+
+  reload = (kind: AlbumKind): Promise<boolean> =>
+    kind === 'album' ? this.store.loadAlbums() : this.store.loadSharedAlbums();
+
+  /** Tells why the shop did not do something; true when it did. */
+  isDone(reply: Reply): boolean {
+    if (!reply.success) this.toasts.error(reply.message || 'web.network_status_message');
+    return reply.success;
+  }
+
+  /** Answers the new album, or nothing when the customer changed their mind. */
+  async create(kind: AlbumKind): Promise<Album | undefined> {
+    const known = new Set(this.albums(kind).map(({ ID }) => ID));
+    const isMade = kind === 'album' ? await this.nameNew() : await shareAlbum(this.modals);
+    if (!isMade || !(await this.reload(kind))) return undefined;
+    return this.albums(kind).find(({ ID }) => !known.has(ID));
+  }
+
+  private nameNew(): Promise<boolean> {
+    return askForName(this.modals, {
+      title: 'web.myphotos_album_add_pop_up_title',
+      label: 'web.myphotos_enter_album_add_placeholder',
+      ok: 'web.myphotos_album_add_pop_up_ok_cta',
+      longest: LONGEST_NAME,
+      save: (albumName) => this.shop.setmyPhotoAlbum({ albumName }),
+    });
+  }
+
+  async rename(album: Album): Promise<void> {
+    const kind = kindOf(album);
+    const isNamed = await askForName(this.modals, {
+      title:
+        kind === 'album' ? 'web.myphotos_album_rename_rename_pop_up_title' : 'web.myphotos_shared_album_rename_title',
+      label: 'web.myphotos_enter_album_rename_placeholder',
+      ok: 'web.myphotos_album_rename_pop_up_ok_cta',
+      name: album.albumName,
+      longest: LONGEST_NAME,
+      save: (albumName) =>
+        kind === 'album'
+          ? this.shop.setmyPhotoAlbum({ albumName, id: album.ID })
+          : this.shop.addupdateSharedalbum({ albumName, id: album.ID }),
+    });
+    if (isNamed) await this.reload(kind);
+  }
+
+  /** Deletes an album of the customer's own, and leaves one of somebody else's. */
+  async remove(album: Album): Promise<void> {
+    const kind = kindOf(album);
+    const texts = !isOwn(album)
+      ? { title: 'web.myphotos_unsubscribe_shared_title', ok: 'web.myphotos_unsubscribe_shared_yes' }
+      : kind === 'album'
+        ? {
+            title: 'web.myphotos_album_delete_title',
+            text: 'web.myphotos_remove_photos_text',
+            ok: 'web.myphotos_album_delete_ok_cta',
+          }
+        : {
+            title: 'web.myphotos_shared_album_delete_title',
+            text: 'web.myphotos_shared_album_delete_description',
+            ok: 'web.myphotos_shared_album_delete_ok_cta',
+          };
+    const answer = await this.ask({
+      title: texts.title,
+      text: texts.text,
+      buttons: [
+        { answer: 'no', text: 'web.myphotos_album_delete_cancel_cta' },
+        { answer: 'remove', text: texts.ok, isDanger: true },
+      ],
+    });
+    if (answer !== 'remove') return;
+    const reply = await (isOwn(album)
+      ? this.shop.deletePhotoAlbum({ id: album.ID, type: typeOf(kind) })
+      : this.shop.unsubscribephotoalbum({ albumId: album.ID }));
+    const isGone = this.isDone(reply);
+    await this.reload(kind);
+    if (isGone) await this.open({ kind: kind === 'album' ? 'albums' : 'sharedAlbums' });
+  }
+
+  async share(album: SharedPhotoAlbum): Promise<void> {
+    if (await shareAlbum(this.modals, album)) await this.reload('sharedAlbum');
+  }
+
+  /** The album is there from now on. An invitation that was taken back meanwhile goes from the list. */
+  async accept({ referenceCode }: SharedPhotoAlbum): Promise<void> {
+    const isAccepted = this.isDone(await this.shop.subscribephotoalbum({ referenceCode }));
+    await this.reload('sharedAlbum');
+    if (isAccepted) await this.store.reload();
+    else await this.open({ kind: 'sharedAlbums' });
+  }
+
+  /** Shows and stores the photos of the open album in another order. */
+  order(photos: readonly PhotoRecord[]): void {
+    const { kind, id = '' } = this.store.view();
+    if (kind !== 'album' && kind !== 'sharedAlbum') return;
+    this.store.order(photos);
+    const request = { type: typeOf(kind), photoAlbumId: id, imageId: photos.map(({ ID }) => ID).join(',') } as const;
+    this.ordering = this.ordering.then(async () => {
+      if (!this.isDone(await this.shop.sequenceAlbumPhotos(request)) && this.store.view().id === id)
+        await this.store.reload();
+    });
+  }
+}

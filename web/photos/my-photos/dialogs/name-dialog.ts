@@ -1,0 +1,96 @@
+import {
+  afterNextRender,
+  ChangeDetectionStrategy,
+  Component,
+  ElementRef,
+  inject,
+  signal,
+  viewChild,
+} from '@angular/core';
+import { NgbActiveModal, NgbModal } from '@ng-bootstrap/ng-bootstrap/modal';
+import { TranslatePipe } from '@ngx-translate/core';
+import type { Reply } from '#web/api/reply';
+import { DialogHeader } from '#web/core/controls/dialog-header';
+
+export interface NameRequest {
+  readonly title: string;
+  readonly label: string;
+  readonly ok: string;
+  /** The name until now. */
+  readonly name?: string;
+  /** Letters that it may have. */
+  readonly longest: number;
+  readonly save: (name: string) => Promise<Reply>;
+}
+
+/** Lets the customer name something. Answers whether it was stored under the name. */
+export async function askForName(modals: NgbModal, request: NameRequest): Promise<boolean> {
+  const dialog = modals.open(NameDialog, { centered: true });
+  const { request: asked, name } = dialog.componentInstance as NameDialog;
+  asked.set(request);
+  name.set(request.name ?? '');
+  return (dialog.result as Promise<boolean>).catch(() => false);
+}
+
+@Component({
+  selector: 'app-name-dialog',
+  imports: [DialogHeader, TranslatePipe],
+  template: `
+    <form (submit)="save($event)" novalidate>
+      <app-dialog-header>{{ request()!.title | translate }}</app-dialog-header>
+      <div class="modal-body">
+        <div class="form-floating">
+          <input
+            #field
+            id="renameInputField"
+            class="form-control"
+            [class.is-invalid]="!!problem()"
+            [placeholder]="request()!.label | translate"
+            [maxLength]="request()!.longest"
+            [value]="name()"
+            (input)="name.set(field.value)"
+          />
+          <label for="renameInputField">{{ request()!.label | translate }}</label>
+        </div>
+        @if (problem(); as text) {
+          <div class="small text-danger mt-1" role="alert">{{ text | translate }}</div>
+        }
+      </div>
+      <div class="modal-footer border-0 pt-0">
+        <button type="button" class="btn btn-outline-secondary" (click)="modal.dismiss()">
+          {{ 'web.myphotos_album_add_pop_up_cancel_cta' | translate }}
+        </button>
+        <button type="submit" class="btn btn-primary" [attr.aria-busy]="isBusy()">
+          {{ request()!.ok | translate }}
+        </button>
+      </div>
+    </form>
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+class NameDialog {
+  protected readonly modal = inject(NgbActiveModal);
+  private readonly field = viewChild.required<ElementRef<HTMLInputElement>>('field');
+  readonly request = signal<NameRequest | undefined>(undefined);
+  readonly name = signal('');
+  protected readonly problem = signal('');
+  protected readonly isBusy = signal(false);
+
+  constructor() {
+    // The dialog gives its first button the focus.
+    afterNextRender(() => setTimeout(() => this.field().nativeElement.select()));
+  }
+
+  protected async save(event: Event): Promise<void> {
+    event.preventDefault();
+    const { save, longest } = this.request()!;
+    const name = this.name().trim();
+    this.problem.set(name ? '' : 'web.myphotos_name_missing');
+    if (!name || name.length > longest || this.isBusy()) return;
+    this.isBusy.set(true);
+    const reply = await save(name);
+    this.isBusy.set(false);
+    if (reply.success) this.modal.close(true);
+    else this.problem.set(reply.message || 'web.network_status_message');
+  }
+}

@@ -1,0 +1,154 @@
+import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
+import { NgbActiveModal, NgbModal } from '@ng-bootstrap/ng-bootstrap/modal';
+import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { DataService } from '#web/api/data-service';
+import type { SharedPhotoAlbum } from '#web/api/records/photos';
+import type { Invitee } from '#web/api/records/projects';
+import { UserSessionService } from '#web/api/session/user-session-service';
+import { ASK } from '#web/core/ask';
+import { DialogHeader } from '#web/core/controls/dialog-header';
+import { hasEmailForm } from '#web/core/controls/email';
+import { LibIconComponent } from '#web/core/controls/icon';
+import { DOORS } from '#web/core/doors';
+import { Toasts } from '#web/core/toasts';
+import { PersonComponent } from '../person';
+
+/** Why an address can't be invited: a text, or nothing when it can. */
+export function inviteProblem(address: string, invited: readonly string[], own = ''): string {
+  const isSame = (other: string) => other.toLowerCase() === address.toLowerCase();
+  if (!hasEmailForm(address)) return 'web.register_val_invalid_email';
+  if (isSame(own)) return 'web.myphotos_own_address';
+  return invited.some(isSame) ? 'web.myphotos_already_invited' : '';
+}
+
+/** Makes a shared album, or changes who sees one of the customer's. Answers whether something was stored. */
+export async function shareAlbum(modals: NgbModal, album?: SharedPhotoAlbum): Promise<boolean> {
+  const dialog = modals.open(ShareAlbumDialog, {
+    centered: true,
+    scrollable: true,
+    backdrop: 'static',
+    size: album?.previewURL ? 'lg' : 'md',
+  });
+  const component = dialog.componentInstance as ShareAlbumDialog;
+  if (album) component.open(album);
+  return (dialog.result as Promise<boolean>).catch(() => component.hasChanged);
+}
+
+/** Parts of the sentence about the terms, those with a page as links. */
+const termsPages: Readonly<Record<string, string>> = { '%d': 'agb', '%e': 'privacy', '%f': 'special' };
+
+@Component({
+  selector: 'app-share-album',
+  imports: [DialogHeader, LibIconComponent, PersonComponent, TranslatePipe],
+  templateUrl: './share-dialog.html',
+  styleUrl: './share-dialog.css',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+class ShareAlbumDialog {
+  protected readonly modal = inject(NgbActiveModal);
+  protected readonly doors = inject(DOORS, { optional: true });
+  private readonly shop = inject(DataService);
+  private readonly session = inject(UserSessionService);
+  private readonly ask = inject(ASK);
+  private readonly toasts = inject(Toasts);
+  private readonly texts = inject(TranslateService);
+
+  protected readonly album = signal<SharedPhotoAlbum | undefined>(undefined);
+  protected readonly name = signal('');
+  protected readonly message = signal('');
+  /** What is typed and not in the list yet. */
+  protected readonly address = signal('');
+  protected readonly people = signal<readonly Invitee[]>([]);
+  protected readonly added = signal<readonly string[]>([]);
+  protected readonly sentAgain = signal<readonly string[]>([]);
+  protected readonly hasAgreed = signal(false);
+  protected readonly problem = signal<{ readonly of: 'name' | 'address' | 'terms' | 'shop'; readonly text: string }>({
+    of: 'shop',
+    text: '',
+  });
+  protected readonly isBusy = signal(false);
+  /** Somebody was removed, or invited again, whatever becomes of the rest. */
+  hasChanged = false;
+
+  protected readonly ok = computed(() => {
+    const isShared = this.added().length > 0;
+    if (this.album()) return isShared ? 'web.myphotos_shareinfo_modifyshare_ok' : 'web.myphotos_shareinfo_modify_ok';
+    return isShared ? 'web.myphotos_shareinfo_createshare_ok' : 'web.myphotos_shareinfo_create_ok';
+  });
+  protected readonly terms = String(this.texts.instant('web.myphotos_shareinfo_terms_label'))
+    .split(/(%[def])/)
+    .map((text) => {
+      const page = termsPages[text];
+      const key = `web.myphotos_shareinfo_terms_${page}`;
+      return page ? { text: key, slug: `/app/${String(this.texts.instant(`${key}_link`))}` } : { text };
+    });
+
+  open(album: SharedPhotoAlbum): void {
+    this.album.set(album);
+    this.name.set(album.albumName);
+    this.message.set(album.textMessages);
+    this.people.set(album.email.filter(({ Owner }) => Owner === 'No'));
+  }
+
+  /** Takes the typed address into the list; it is invited when the album is saved. */
+  protected add(): boolean {
+    const address = this.address().trim();
+    const invited = [...this.added(), ...this.people().map(({ displayEmail }) => displayEmail)];
+    const text = inviteProblem(address, invited, this.session.user()?.Email);
+    this.problem.set({ of: 'address', text });
+    if (text) return false;
+    this.added.update((all) => [...all, address]);
+    this.address.set('');
+    return true;
+  }
+
+  protected withdraw(address: string): void {
+    this.added.update((all) => all.filter((each) => each !== address));
+  }
+
+  protected async remove({ displayEmail: email, sharedWithId }: Invitee): Promise<void> {
+    const answer = await this.ask({
+      title: 'web.myphotos_remove_subscribe_from_title',
+      text: 'web.myphotos_remove_subscribe_from_name_label',
+      values: { d: email },
+      buttons: [
+        { answer: 'no', text: 'web.myphotos_remove_subscribe_cancel' },
+        { answer: 'remove', text: 'web.myphotos_remove_subscribe_remove', isDanger: true },
+      ],
+    });
+    if (answer !== 'remove') return;
+    const reply = await this.shop.removeEmailFromSharedAlbum({ email, sharedWithId, id: this.album()!.ID });
+    if (!reply.success) return this.tell(reply.message);
+    this.hasChanged = true;
+    this.people.update((people) => people.filter(({ displayEmail }) => displayEmail !== email));
+  }
+
+  protected async sendAgain({ displayEmail: emails }: Invitee): Promise<void> {
+    const { ID: id, albumName, textMessages } = this.album()!;
+    const reply = await this.shop.addupdateSharedalbum({ id, albumName, textMessages, emails });
+    if (!reply.success) return this.tell(reply.message);
+    this.sentAgain.update((all) => [...all, emails]);
+    this.toasts.success('web.myphotos_resend_invitation_link_success_text', { d: emails });
+  }
+
+  protected async save(event: Event): Promise<void> {
+    event.preventDefault();
+    // An address that was typed is meant to be invited.
+    if (this.isBusy() || (this.address().trim() && !this.add())) return;
+    const albumName = this.name().trim();
+    if (!albumName) return this.problem.set({ of: 'name', text: 'web.myphotos_name_missing' });
+    const emails = this.added().join(',');
+    if (emails && !this.hasAgreed())
+      return this.problem.set({ of: 'terms', text: 'web.checkout_checkbox_selection_warning' });
+    this.isBusy.set(true);
+    const textMessages = this.message();
+    const reply = await this.shop.addupdateSharedalbum({ id: this.album()?.ID, albumName, textMessages, emails });
+    this.isBusy.set(false);
+    if (reply.success) this.modal.close(true);
+    else this.tell(reply.message);
+  }
+
+  private tell(message: string): void {
+    this.problem.set({ of: 'shop', text: message || 'web.network_status_message' });
+  }
+}

@@ -1,0 +1,82 @@
+import { ChangeDetectionStrategy, Component, computed, inject, output, signal } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import { UserSessionService } from '#web/api/session/user-session-service';
+import { LibIconComponent } from '#web/core/controls/icon';
+import { DOORS } from '#web/core/doors';
+import { LibraryStore, type LibraryView } from '../library/library-store';
+import { UploadService } from '../upload/upload-service';
+import { UploadStrip } from '../upload/upload-strip';
+import { type AlbumKind, AlbumTasks } from './album-tasks';
+import { DraggedPhotos } from './dragged-photos';
+import { LibrarySpace } from './library-space';
+import { LibraryUploads } from './library-uploads';
+
+/** Where the customer's photos can be found: days, albums, projects. Photos can be dropped on albums. */
+@Component({
+  selector: 'app-library-side',
+  imports: [LibIconComponent, TranslatePipe, UploadStrip],
+  templateUrl: './library-side.html',
+  styleUrl: './library-side.css',
+  host: { class: 'nav nav-pills', role: 'navigation' },
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class LibrarySide {
+  protected readonly store = inject(LibraryStore);
+  protected readonly tasks = inject(AlbumTasks);
+  protected readonly uploads = inject(UploadService);
+  protected readonly own = inject(LibraryUploads);
+  protected readonly isGuest = inject(UserSessionService).isGuest;
+  protected readonly doors = inject(DOORS, { optional: true });
+  private readonly dragged = inject(DraggedPhotos);
+  readonly opened = output<LibraryView>();
+  readonly dropped = output<{ kind: AlbumKind; id: string }>();
+  /** The album under the photos that are being dragged. */
+  protected readonly target = signal('');
+  protected readonly space = inject(LibrarySpace).count;
+
+  protected readonly lists = [
+    { kind: 'taken', icon: 'calendar', text: 'web.myphotos_lp_photos_sort_by_date' },
+    { kind: 'imported', icon: 'file-import', text: 'web.myphotos_lp_photos_sort_by_import' },
+    { kind: 'favourites', icon: 'heart', text: 'web.myphotos_lp_photos_sort_by_favourite' },
+  ] as const;
+  protected readonly shelves = computed(() => [
+    {
+      kind: 'albums' as const,
+      opens: 'album' as const,
+      text: 'web.myphotos_lp_albums_my_albums_title',
+      create: 'web.myphotos_create_new_album',
+      albums: this.store.albums() ?? [],
+    },
+    {
+      kind: 'sharedAlbums' as const,
+      opens: 'sharedAlbum' as const,
+      text: 'web.myphotos_lp_albums_shared_albums_title',
+      create: 'web.myphotos_create_new_shared_album',
+      albums: this.store.sharedAlbums() ?? [],
+    },
+  ]);
+
+  protected is(kind: LibraryView['kind'], id?: string): boolean {
+    const view = this.store.view();
+    return view.kind === kind && view.id === id;
+  }
+
+  protected async create(kind: AlbumKind): Promise<void> {
+    const album = await this.tasks.create(kind);
+    if (album) this.opened.emit({ kind, id: album.ID });
+  }
+
+  protected over(event: DragEvent, id: string): void {
+    if (!this.dragged.photos().length) return;
+    event.preventDefault();
+    event.dataTransfer!.dropEffect = 'copy';
+    this.target.set(id);
+  }
+
+  protected drop(event: DragEvent, kind: AlbumKind, id: string): void {
+    if (!this.dragged.photos().length) return;
+    event.preventDefault();
+    this.target.set('');
+    this.dropped.emit({ kind, id });
+  }
+}

@@ -1,0 +1,495 @@
+import {
+  ChangeDetectionStrategy,
+  Component,
+  computed,
+  DestroyRef,
+  effect,
+  inject,
+  input,
+  signal,
+  untracked,
+  viewChild,
+} from '@angular/core';
+import { Router } from '@angular/router';
+import { NgbDropdownModule } from '@ng-bootstrap/ng-bootstrap/dropdown';
+import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import type { SharedPhotoAlbum } from '#web/api/records/photos';
+import { UserSessionService } from '#web/api/session/user-session-service';
+import { ASK } from '#web/core/ask';
+import { LibIconComponent } from '#web/core/controls/icon';
+import { DOORS } from '#web/core/doors';
+import { pageRoute } from '#web/core/edition/globals';
+import { Toasts } from '#web/core/toasts';
+import type { PhotoRecord } from '#web/document/photo-record';
+import { FileDrop } from '../intake/file-drop';
+import { KeptPhotos } from '../kept-photos';
+import { DayList } from '../library/day-list';
+import { longDay } from '../library/days';
+import { surplusIn } from '../library/doubles';
+import { LibraryStore, type LibraryView, type ShownGroup } from '../library/library-store';
+import { type GridGroup, PhotoGrid } from '../library/photo-grid';
+import { PhotoLibrary } from '../library/photo-library';
+import { PhotoTile } from '../library/photo-tile';
+import { PhotoViewer } from '../library/photo-viewer';
+import { UploadStart } from '../sources/upload-start';
+import { UploadService } from '../upload/upload-service';
+import { AlbumCards, type Card } from './album-cards';
+import { type AlbumKind, AlbumTasks, isOwn } from './album-tasks';
+import { DraggedPhotos } from './dragged-photos';
+import { Invitation } from './invitation';
+import { LibrarySide } from './library-side';
+import { LibrarySpace } from './library-space';
+import { LibraryUploads, type UploadEnd } from './library-uploads';
+import { PersonComponent } from './person';
+import { actionsFor, ownAmong, type Place } from './photo-actions';
+import { type MenuPlace, PhotoMenu } from './photo-menu';
+import { moved, type SortBy, sorted } from './photo-order';
+import { PhotoTasks } from './photo-tasks';
+import { ProductKinds } from './product-kinds';
+import { SelectionBar } from './selection-bar';
+import { type PhotosAddress, queryOf, readView, viewAbove } from './view';
+import { viewTexts } from './view-texts';
+import { YearLine } from './year-line';
+
+/** Smallest widths of a tile, by the slider. */
+const TILE_SIZES = [88, 116, 148, 208, 300];
+
+/** Photos that fill the window one after the other. */
+interface Looked {
+  readonly photos: readonly PhotoRecord[];
+  readonly index: number;
+}
+
+/** The customer's photo library. What it shows stands in the address. */
+@Component({
+  selector: 'app-my-photos',
+  imports: [
+    AlbumCards,
+    DayList,
+    Invitation,
+    LibIconComponent,
+    LibrarySide,
+    NgbDropdownModule,
+    PersonComponent,
+    PhotoGrid,
+    PhotoMenu,
+    PhotoTile,
+    PhotoViewer,
+    ProductKinds,
+    SelectionBar,
+    TranslatePipe,
+    UploadStart,
+    YearLine,
+  ],
+  providers: [AlbumTasks, DraggedPhotos, LibrarySpace, LibraryStore, PhotoTasks],
+  hostDirectives: [FileDrop],
+  templateUrl: './my-photos-page.html',
+  styleUrl: './my-photos-page.css',
+  host: { '(document:keydown)': 'press($event)' },
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class MyPhotosPageComponent {
+  readonly view = input<string>();
+  readonly id = input<string>();
+  readonly photo = input<string>();
+  readonly day = input<string>();
+  readonly action = input<string>();
+  /** Project whose photos are put aside for another product. */
+  readonly projectId = input<string>();
+  /** Code of a mailed invitation to an album. */
+  readonly invitation = input<string>();
+
+  protected readonly store = inject(LibraryStore);
+  protected readonly kept = inject(KeptPhotos);
+  protected readonly tasks = inject(PhotoTasks);
+  protected readonly albums = inject(AlbumTasks);
+  protected readonly uploads = inject(LibraryUploads);
+  protected readonly isOver = inject(FileDrop).isOver;
+  protected readonly doors = inject(DOORS, { optional: true });
+  private readonly dragged = inject(DraggedPhotos);
+  private readonly space = inject(LibrarySpace);
+  private readonly session = inject(UserSessionService);
+  private readonly library = inject(PhotoLibrary);
+  private readonly router = inject(Router);
+  private readonly ask = inject(ASK);
+  private readonly toasts = inject(Toasts);
+  private readonly texts = inject(TranslateService);
+  private readonly grid = viewChild(PhotoGrid);
+
+  /** The list that the address names; another photo of it is no other list. */
+  private readonly wanted = computed(
+    () => readView({ view: this.view(), id: this.id(), action: this.action() } satisfies PhotosAddress),
+    { equal: (a, b) => a.kind === b.kind && a.id === b.id },
+  );
+  protected readonly kind = computed(() => this.store.view().kind);
+  protected readonly text = computed(() => viewTexts[this.kind()]);
+  protected readonly above = computed(() => viewAbove(this.store.view()));
+  protected readonly isTimeline = computed(() => this.kind() === 'taken' || this.kind() === 'imported');
+  protected readonly heading = computed(() => {
+    const { kind, id } = this.store.view();
+    if (kind === 'project') return this.store.projects()?.find((project) => project.id === id)?.name ?? '';
+    return this.store.album()?.albumName ?? '';
+  });
+  protected readonly place = computed((): Place => {
+    const album = this.store.album();
+    return { kind: this.kind(), isOwner: !!album && isOwn(album), userId: this.session.user()?.userId };
+  });
+  protected readonly shared = computed(() => {
+    const album = this.store.album();
+    return album && 'Owner' in album ? album : undefined;
+  });
+  protected readonly invited = computed(() => (this.shared()?.status === 'Pending' ? this.shared() : undefined));
+
+  protected readonly ticked = computed(() => [...this.store.selected().values()]);
+  /** In the view of the photos put aside, what is done is done with all of them unless some are ticked. */
+  protected readonly targets = computed(() =>
+    this.kind() === 'selected' && !this.ticked().length ? this.kept.photos() : this.ticked(),
+  );
+  protected readonly actions = computed(() => actionsFor(this.targets(), this.place()));
+  protected readonly menu = signal<{ photos: readonly PhotoRecord[]; place: MenuPlace } | undefined>(undefined);
+
+  /** In a narrow window the side panel opens over the photos. */
+  protected readonly isUnfolded = signal(false);
+  protected readonly size = signal(3);
+  protected readonly tileWidth = computed(() => TILE_SIZES[this.size() - 1]!);
+  protected readonly currentDay = computed(() => this.grid()?.current()?.id);
+  protected readonly isSearching = signal(false);
+  /** Tells the grid of the photos put aside what there is to show. */
+  protected readonly keptGroups = computed((): GridGroup[] => [{ id: 'selected', count: this.kept.photos().length }]);
+
+  protected readonly looked = computed((): Looked | undefined => {
+    const image = this.photo();
+    if (!image) return undefined;
+    const lists = this.kind() === 'selected' ? [this.kept.photos()] : this.store.shown().map(({ photos }) => photos);
+    for (const photos of lists) {
+      const index = photos?.findIndex(({ Image }) => Image === image) ?? -1;
+      if (photos && index >= 0) return { photos, index };
+    }
+    return undefined;
+  });
+
+  protected readonly cards = computed((): readonly Card[] | undefined => {
+    const kind = this.kind();
+    if (kind === 'projects')
+      return this.store
+        .projects()
+        ?.map(({ preview: picture, ...project }) => ({ ...project, picture, mayRename: false }));
+    const albums =
+      kind === 'albums' ? this.store.albums() : kind === 'sharedAlbums' ? this.store.sharedAlbums() : undefined;
+    return albums?.map((album) => ({
+      id: album.ID,
+      name: album.albumName,
+      count: album.imageCount,
+      picture: album.previewURL,
+      mayRename: isOwn(album),
+      ...('Owner' in album ? { note: this.sharing(album), isNew: album.status === 'Pending' } : {}),
+    }));
+  });
+
+  constructor() {
+    const screen = inject(DestroyRef);
+    inject(UploadService).showElsewhere(screen, true);
+    inject(FileDrop).filesDropped.subscribe((files) => void this.upload(files));
+    this.uploads.endIsTold();
+    this.followSession();
+    effect(() => {
+      const view = this.wanted();
+      if (this.session.user()) untracked(() => void this.store.show(view));
+    });
+    effect(() => {
+      const end = this.uploads.end();
+      if (end) untracked(() => void this.tellEnd(end));
+    });
+    // The day of a photo that fills the window has to be there, though nobody scrolled to it.
+    effect(() => {
+      const day = this.photo() && this.day();
+      if (day && this.store.state() === 'there') untracked(() => void this.store.load([{ id: day, count: 0 }]));
+    });
+  }
+
+  /** Nobody's photos are shown once the customer has left; whoever comes without a session may sign in. */
+  private followSession(): void {
+    const { session } = this;
+    const owner = computed(() => session.user()?.auth);
+    let before = owner();
+    let isFirst = true;
+    effect(() => {
+      const now = owner();
+      if (session.sessionEnd()) return;
+      untracked(() => {
+        if (now && (isFirst || now !== before)) void this.begin(!isFirst);
+        else if (!now && before) void this.router.navigateByUrl('/');
+        else if (!now && isFirst) void this.askToSignIn();
+      });
+      isFirst = false;
+      before = now;
+    });
+  }
+
+  private async askToSignIn(): Promise<void> {
+    // Photos can be uploaded without an account as well.
+    void this.store.show({ kind: 'upload' });
+    await this.doors?.signIn({ reason: 'photos' });
+  }
+
+  private async begin(isAnother: boolean): Promise<void> {
+    if (isAnother) this.store.untickAll();
+    void this.space.ask();
+    await Promise.all([this.store.loadAlbums(), this.store.loadSharedAlbums()]);
+    if (this.invitation()) await this.openInvitation();
+    if (this.projectId()) await this.takeProject();
+  }
+
+  private async openInvitation(): Promise<void> {
+    const album = this.store.sharedAlbums()?.find(({ referenceCode }) => referenceCode === this.invitation());
+    if (!album) this.toasts.error('web.myphotos_invitation_gone');
+    const view: LibraryView = album ? { kind: 'sharedAlbum', id: album.ID } : { kind: 'sharedAlbums' };
+    await this.router.navigate([], { queryParams: queryOf(view), replaceUrl: true });
+  }
+
+  private async takeProject(): Promise<void> {
+    const photos = await this.library.photos({ kind: 'project', id: this.projectId()! });
+    if (!photos) return this.toasts.error('web.network_status_message');
+    this.kept.set(photos);
+    await this.router.navigateByUrl(`${pageRoute('PHOTOS_PREVIEW')}?view=selected`, { replaceUrl: true });
+  }
+
+  /** Ticks belong to what is shown: whoever goes on may put the photos aside. */
+  protected async go(view: LibraryView): Promise<void> {
+    const loose = this.ticked().filter(({ Image }) => !this.kept.selected().has(Image));
+    if (loose.length && this.kind() !== 'selected') {
+      const answer = await this.ask({
+        title: 'web.myphotos_move_to_permanent_title',
+        text: 'web.myphotos_move_to_permanent_message',
+        buttons: [
+          { answer: 'drop', text: 'web.myphotos_move_to_permanent_cancel' },
+          { answer: 'keep', text: 'web.myphotos_move_to_permanent_ok' },
+        ],
+      });
+      if (!answer) return;
+      if (answer === 'keep') this.kept.keep(loose);
+    }
+    this.store.untickAll();
+    await this.albums.open(view);
+  }
+
+  protected keep(): void {
+    const news = this.ticked().filter(({ Image }) => !this.kept.selected().has(Image));
+    this.kept.keep(news);
+    this.store.untickAll();
+    this.toasts.info('web.myphotos_top_sec_view_selected_photos_added', { d: news.length });
+  }
+
+  /** On to the products, with what is ticked as well. */
+  protected async design(): Promise<void> {
+    this.kept.keep(this.ticked());
+    this.store.untickAll();
+    await this.albums.open({ kind: 'selected' });
+  }
+
+  protected async clear(): Promise<void> {
+    const answer = await this.ask({
+      title: 'web.myphotos_clear_selction_popup_title',
+      text: 'web.myphotos_clear_selction_popup_label',
+      buttons: [
+        { answer: 'no', text: 'web.myphotos_clear_selection_popup_no_btn' },
+        { answer: 'clear', text: 'web.myphotos_clear_selection_popup_yes_btn' },
+      ],
+    });
+    if (answer === 'clear') this.store.untickAll();
+  }
+
+  /** Photos go into the open album as well, if the customer may add to it. */
+  protected upload(files: readonly File[]): Promise<void> {
+    const { kind, id } = this.store.view();
+    const isOpen = (kind === 'album' || kind === 'sharedAlbum') && !!this.store.album() && !this.invited();
+    return this.uploads.take(files, isOpen && id ? { kind, id } : undefined);
+  }
+
+  private async tellEnd({ photos, album }: UploadEnd): Promise<void> {
+    this.uploads.endIsTold();
+    void this.space.ask();
+    if (album) void this.albums.reload(album.kind);
+    if (this.kind() !== 'upload') void this.store.reload();
+    if (album) return this.toasts.success('web.photos_upload_completed', { d: photos.length });
+    const answer = await this.ask({
+      title: 'web.myphotos_upload_complete_popup_title',
+      text: 'web.myphotos_upload_complete_popup_label',
+      values: { d: photos.length },
+      buttons: [
+        { answer: 'album', text: 'web.myphotos_upload_complete_popup_addto_album_btn' },
+        { answer: 'view', text: 'web.myphotos_upload_complete_popup__view_photos_btn' },
+      ],
+    });
+    if (answer === 'album') await this.tasks.addToAlbum(photos, 'album');
+    else if (answer === 'view') await this.albums.open({ kind: 'imported' });
+  }
+
+  /** Photos of the phone are put aside as they come. */
+  protected receive(photos: readonly PhotoRecord[]): void {
+    this.kept.keep(photos);
+    void this.space.ask();
+  }
+
+  protected toggleKept(photo: PhotoRecord): void {
+    if (this.kept.selected().has(photo.Image)) this.kept.drop([photo]);
+    else this.kept.keep([photo]);
+  }
+
+  protected look(photo: PhotoRecord, day?: string): void {
+    const queryParams = queryOf(this.store.view(), photo.Image, this.isTimeline() ? day : undefined);
+    void this.router.navigate([], { queryParams });
+  }
+
+  /** Going back from a photo leads to the list, however many were looked at. */
+  protected lookOn({ Image: photo }: PhotoRecord): void {
+    void this.router.navigate([], { queryParams: { photo }, queryParamsHandling: 'merge', replaceUrl: true });
+  }
+
+  protected lookNoMore(): void {
+    const queryParams = { photo: null, day: null };
+    void this.router.navigate([], { queryParams, queryParamsHandling: 'merge', replaceUrl: true });
+  }
+
+  protected actionsFor = (photo: PhotoRecord) => actionsFor([photo], this.place());
+  protected isMine = (photo: PhotoRecord): boolean =>
+    this.kind() !== 'sharedAlbum' && this.kind() !== 'project' && ownAmong([photo], this.place()).length > 0;
+
+  /** Of a photo among several ticked ones, the menu is that of all of them. */
+  protected openMenu(event: MouseEvent, photo: PhotoRecord): void {
+    event.preventDefault();
+    const photos = this.store.selected().has(photo.Image) ? this.ticked() : [photo];
+    if (actionsFor(photos, this.place()).length)
+      this.menu.set({ photos, place: { left: event.clientX, top: event.clientY } });
+  }
+
+  protected menuActions = (photos: readonly PhotoRecord[]) => actionsFor(photos, this.place());
+
+  protected press(event: KeyboardEvent): void {
+    const { key, target, ctrlKey, metaKey, altKey } = event;
+    if ((target as Element).closest?.('.modal, input, textarea, [role=menu]') || ctrlKey || metaKey || altKey) return;
+    const looked = this.looked();
+    const photos = looked ? [looked.photos[looked.index]!] : this.targets();
+    const action = actionsFor(photos, this.place()).find((each) => each.key === key);
+    if (!action) return;
+    event.preventDefault();
+    void action.run(this.tasks, photos);
+  }
+
+  /** Days that only fly past needn't be asked for. */
+  protected seen(groups: readonly GridGroup[]): void {
+    clearTimeout(this.pause);
+    this.pause = setTimeout(() => void this.store.load(groups), 80);
+  }
+  private pause?: ReturnType<typeof setTimeout>;
+
+  protected showDay(id: string): void {
+    this.grid()?.show(id);
+  }
+
+  protected fold({ id }: GridGroup): void {
+    this.store.closed.update((closed) => {
+      const next = new Set(closed);
+      if (!next.delete(id)) next.add(id);
+      return next;
+    });
+  }
+
+  protected tickGroup({ target }: Event, group: ShownGroup): void {
+    this.store.tickGroup(group, (target as HTMLInputElement).checked);
+  }
+
+  /** "12 July 2026", or the first and the last day. */
+  protected daysOf({ days }: ShownGroup): string {
+    return [...new Set(days)].map(longDay).join(' – ');
+  }
+  protected readonly longDay = longDay;
+
+  /** Doubles can only be told where all photos are known. */
+  protected async findDoubles(): Promise<void> {
+    if (this.store.onlyDoubles()) return this.store.onlyDoubles.set(false);
+    this.isSearching.set(true);
+    const view = this.store.view();
+    await this.store.loadAll();
+    this.isSearching.set(false);
+    if (this.store.view() !== view) return;
+    this.store.onlyDoubles.set(true);
+    if (this.store.shown().length) return;
+    this.store.onlyDoubles.set(false);
+    this.toasts.info('web.myphotos_no_duplicates');
+  }
+
+  protected tickSurplus(): void {
+    this.store.tick(
+      this.store.groups().flatMap(({ photos }) => surplusIn(photos ?? [])),
+      true,
+    );
+  }
+
+  protected sort(by: SortBy): void {
+    if (this.kind() === 'selected') this.kept.set(sorted(this.kept.photos(), by));
+    else this.albums.order(sorted(this.store.groups()[0]?.photos ?? [], by));
+  }
+
+  /** Albums of one's own, and what is put aside, can be ordered by hand. */
+  protected readonly mayOrder = computed(
+    () => this.kind() === 'selected' || (/album$/i.test(this.kind()) && this.place().isOwner),
+  );
+
+  protected drag(event: DragEvent, photo: PhotoRecord): void {
+    const photos = this.store.selected().has(photo.Image) ? this.ticked() : [photo];
+    this.dragged.photos.set(photos);
+    event.dataTransfer!.effectAllowed = 'copyMove';
+    event.dataTransfer!.setData('text/plain', photos.map(({ imageName }) => imageName).join('\n'));
+  }
+
+  protected dragOver(event: DragEvent): void {
+    if (this.mayOrder() && this.dragged.photos().length) event.preventDefault();
+  }
+
+  protected dropOn(event: DragEvent, { Image }: PhotoRecord): void {
+    const images = new Set(this.dragged.photos().map((photo) => photo.Image));
+    if (!this.mayOrder() || !images.size) return;
+    event.preventDefault();
+    if (this.kind() === 'selected') this.kept.set(moved(this.kept.photos(), images, Image));
+    else this.albums.order(moved(this.store.groups()[0]?.photos ?? [], images, Image));
+  }
+
+  protected dragEnd(): void {
+    this.dragged.photos.set([]);
+  }
+
+  protected dropOnAlbum({ kind, id }: { kind: AlbumKind; id: string }): void {
+    void this.tasks.addToAlbum(this.dragged.photos(), kind, id);
+  }
+
+  protected openCard(id: string): void {
+    const opens = { projects: 'project', albums: 'album', sharedAlbums: 'sharedAlbum' } as const;
+    void this.go({ kind: opens[this.kind() as keyof typeof opens], id });
+  }
+
+  protected renameCard(id: string): void {
+    const kind = this.kind() === 'albums' ? 'album' : 'sharedAlbum';
+    const album = this.albums.albums(kind).find(({ ID }) => ID === id);
+    if (album) void this.albums.rename(album);
+  }
+
+  protected async create(): Promise<void> {
+    const kind = this.kind() === 'albums' ? 'album' : 'sharedAlbum';
+    const album = await this.albums.create(kind);
+    if (album) await this.go({ kind, id: album.ID });
+  }
+
+  protected help(): void {
+    void this.doors?.showPage(pageRoute('PHOTOS_PREVIEW'));
+  }
+
+  private sharing({ Owner, email }: SharedPhotoAlbum): string {
+    const others = email.filter((member) => member.Owner !== Owner).map(({ displayEmail }) => displayEmail);
+    const text =
+      Owner === 'Yes'
+        ? 'web.myphotos_shared_albums_email_shared_with_txt'
+        : 'web.myphotos_shared_albums_email_shared_from_txt';
+    return others.length ? `${String(this.texts.instant(text))} ${others.join(', ')}` : '';
+  }
+}

@@ -1,0 +1,33 @@
+import type { PhotoRecord } from '#web/document/photo-record';
+
+export type SortBy = 'date' | 'name';
+
+const keyOf = (photo: PhotoRecord, by: SortBy): string =>
+  by === 'date' ? photo.imageDate : photo.imageName.toLocaleLowerCase();
+
+const names = new Intl.Collator(undefined, { numeric: true });
+
+/** Photos by the time when they were taken or by name. What stands in that order already is turned round. */
+export function sorted(photos: readonly PhotoRecord[], by: SortBy): readonly PhotoRecord[] {
+  const compare = (a: PhotoRecord, b: PhotoRecord) =>
+    by === 'name'
+      ? names.compare(keyOf(a, by), keyOf(b, by))
+      : Number(keyOf(a, by) > keyOf(b, by)) - Number(keyOf(a, by) < keyOf(b, by));
+  const upwards = photos.toSorted(compare);
+  return upwards.every((photo, index) => photo === photos[index]) ? photos.toSorted((a, b) => compare(b, a)) : upwards;
+}
+
+/** Puts photos in front of another one, or behind it when they come from before it: the way in which they were dragged. */
+export function moved(
+  photos: readonly PhotoRecord[],
+  images: ReadonlySet<string>,
+  target: string,
+): readonly PhotoRecord[] {
+  const moving = photos.filter(({ Image }) => images.has(Image));
+  if (!moving.length || images.has(target)) return photos;
+  const place = photos.findIndex(({ Image }) => Image === target);
+  const isForward = photos.indexOf(moving[0]!) < place;
+  const others = photos.filter(({ Image }) => !images.has(Image));
+  const at = others.findIndex(({ Image }) => Image === target) + Number(isForward);
+  return [...others.slice(0, at), ...moving, ...others.slice(at)];
+}

@@ -1,0 +1,163 @@
+import { inject, Injectable } from '@angular/core';
+import { NgbModal } from '@ng-bootstrap/ng-bootstrap/modal';
+import { DataService } from '#web/api/data-service';
+import { UserSessionService } from '#web/api/session/user-session-service';
+import { ASK } from '#web/core/ask';
+import { Toasts } from '#web/core/toasts';
+import type { PhotoRecord } from '#web/document/photo-record';
+import { KeptPhotos } from '../kept-photos';
+import { LibraryStore } from '../library/library-store';
+import { type AlbumKind, AlbumTasks, typeOf } from './album-tasks';
+import { chooseAlbum } from './dialogs/choose-album';
+import { askForName } from './dialogs/name-dialog';
+import { LibrarySpace } from './library-space';
+import { ownAmong } from './photo-actions';
+
+const LONGEST_NAME = 50;
+
+const idsOf = (photos: readonly PhotoRecord[]): string => photos.map(({ ID }) => ID).join(',');
+
+/** What the customer does with photos. The screen shows it once the shop has agreed. */
+@Injectable()
+export class PhotoTasks {
+  private readonly shop = inject(DataService);
+  private readonly store = inject(LibraryStore);
+  private readonly kept = inject(KeptPhotos);
+  private readonly albums = inject(AlbumTasks);
+  private readonly space = inject(LibrarySpace);
+  private readonly session = inject(UserSessionService);
+  private readonly modals = inject(NgbModal);
+  private readonly ask = inject(ASK);
+  private readonly toasts = inject(Toasts);
+
+  private own = (photos: readonly PhotoRecord[]) => ownAmong(photos, { userId: this.session.user()?.userId });
+
+  /** Puts photos into an album that the customer chooses or makes. `preset` is chosen already. */
+  async addToAlbum(photos: readonly PhotoRecord[], kind: AlbumKind, preset?: string): Promise<void> {
+    const own = this.own(photos);
+    if (!this.albums.albums(kind).length) await this.albums.reload(kind);
+    const id = await chooseAlbum(this.modals, {
+      kind,
+      preset,
+      count: own.length,
+      albums: () => this.albums.albums(kind),
+      create: () => this.albums.create(kind),
+    });
+    if (id && (await this.putInto(id, kind, own))) this.store.untickAll();
+  }
+
+  async putInto(id: string, kind: AlbumKind, photos: readonly PhotoRecord[]): Promise<boolean> {
+    const request = { photoAlbumId: id, imageId: idsOf(photos), type: typeOf(kind) } as const;
+    if (!this.albums.isDone(await this.shop.addphotostophotoalbum(request))) return false;
+    await this.albums.reload(kind);
+    const name = this.albums.albums(kind).find(({ ID }) => ID === id)?.albumName ?? '';
+    const text = kind === 'album' ? 'web.myphotos_toaster_added_to_album' : 'web.myphotos_toaster_added_to_shared';
+    this.toasts.success(text, { d: photos.length, e: name });
+    const { kind: shown, id: shownId } = this.store.view();
+    if (shown === kind && shownId === id) await this.store.reload();
+    return true;
+  }
+
+  /** The heart turns at once, and back where the shop says no. */
+  async setFavourite(photos: readonly PhotoRecord[], isFavourite: boolean): Promise<void> {
+    const changing = this.own(photos).filter((photo) => !!photo.isFavourite !== isFavourite);
+    if (!changing.length) return;
+    this.show(changing.map((photo) => ({ ...photo, isFavourite })));
+    const action = isFavourite ? 'mark' : 'unmark';
+    if (!this.albums.isDone(await this.shop.setFavorite({ imageId: idsOf(changing), action })))
+      return this.show(changing);
+    if (changing.length > 1) {
+      const text = isFavourite
+        ? 'web.myphotos_toaster_added_to_favorite'
+        : 'web.myphotos_toaster_removed_from_favorite';
+      this.toasts.success(text, { d: changing.length });
+    }
+    if (!isFavourite && this.store.view().kind === 'favourites') this.store.remove(imagesOf(changing));
+  }
+
+  async rotate(photos: readonly PhotoRecord[]): Promise<void> {
+    const turned = photos.map((photo) => ({
+      ...photo,
+      rotation: ((photo.rotation + 90) % 360) as PhotoRecord['rotation'],
+    }));
+    this.show(turned);
+    const selectedPhotos = turned.map(({ ID, albumCode, rotation }) => ({ ID, Album: albumCode, angle: rotation }));
+    if (!this.albums.isDone(await this.shop.rotateBulkImages({ rotationAngle: 90, selectedPhotos }))) this.show(photos);
+  }
+
+  async rename(photo: PhotoRecord): Promise<void> {
+    const { Image, albumCode } = photo;
+    let imageName = photo.imageName;
+    const isNamed = await askForName(this.modals, {
+      title: 'web.myphotos_image_rename_pop_up_title',
+      label: 'web.myphotos_enter_image_rename_placeholder',
+      ok: 'web.myphotos_image_rename_pop_up_ok_cta',
+      name: imageName,
+      longest: LONGEST_NAME,
+      save: (name) => this.shop.updateImageName({ albumCode, Image, imageName: (imageName = name) }),
+    });
+    if (isNamed) this.show([{ ...photo, imageName }]);
+  }
+
+  async setCover({ ID: thumbId }: PhotoRecord): Promise<void> {
+    const album = this.store.album();
+    if (!album) return;
+    const { ID: id, albumName } = album;
+    const isShared = 'Owner' in album;
+    const reply = await (isShared
+      ? this.shop.addupdateSharedalbum({ id, albumName, thumbId })
+      : this.shop.setmyPhotoAlbum({ id, albumName, thumbId }));
+    if (this.albums.isDone(reply)) await this.albums.reload(isShared ? 'sharedAlbum' : 'album');
+  }
+
+  /** Everybody takes out their own photos, the album's owner any. */
+  async takeOut(photos: readonly PhotoRecord[]): Promise<void> {
+    const album = this.store.album();
+    if (!album) return;
+    const kind = 'Owner' in album ? 'sharedAlbum' : 'album';
+    const mine = 'Owner' in album && album.Owner === 'No' ? this.own(photos) : photos;
+    if (!(await this.isSure('web.myphotos_remove_photos', mine.length, 'web.myphotos_contextual_remove'))) return;
+    const request = { type: typeOf(kind), photoAlbumId: album.ID, imageId: idsOf(mine) } as const;
+    if (!this.albums.isDone(await this.shop.removePhotos(request))) return;
+    this.store.remove(imagesOf(mine));
+    await this.albums.reload(kind);
+  }
+
+  drop(photos: readonly PhotoRecord[]): Promise<void> {
+    this.kept.drop(photos);
+    this.store.untickAll();
+    return Promise.resolve();
+  }
+
+  async delete(photos: readonly PhotoRecord[]): Promise<void> {
+    if (!(await this.isSure('web.myphotos_delete_photos', photos.length, 'web.myphotos_contextual_delete'))) return;
+    if (!this.albums.isDone(await this.shop.removePhotos({ type: 'library', imageId: idsOf(photos) }))) return;
+    this.store.remove(imagesOf(photos));
+    this.kept.drop(photos);
+    void this.space.ask();
+    void this.albums.reload('album');
+    void this.albums.reload('sharedAlbum');
+    // Nothing left to look at: the next step is to upload something.
+    if (!this.store.groups().length) await this.albums.open({ kind: 'upload' });
+  }
+
+  private async isSure(text: string, count: number, ok: string): Promise<boolean> {
+    const answer = await this.ask({
+      title: `${text}_title`,
+      text: `${text}_text`,
+      values: { d: count },
+      buttons: [
+        { answer: 'no', text: 'web.myphotos_album_delete_cancel_cta' },
+        { answer: 'yes', text: ok, isDanger: true },
+      ],
+    });
+    return answer === 'yes';
+  }
+
+  private show(photos: readonly PhotoRecord[]): void {
+    this.store.replace(photos);
+    this.kept.replace(photos);
+  }
+}
+
+const imagesOf = (photos: readonly PhotoRecord[]): ReadonlySet<string> => new Set(photos.map(({ Image }) => Image));

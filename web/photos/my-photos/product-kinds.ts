@@ -1,0 +1,90 @@
+import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
+import { Router } from '@angular/router';
+import { TranslatePipe } from '@ngx-translate/core';
+import { from } from 'rxjs';
+import { DataService } from '#web/api/data-service';
+import type { MenuCategory } from '#web/api/records/files';
+import { ASK } from '#web/core/ask';
+import { LibIconComponent } from '#web/core/controls/icon';
+import { KeptPhotos, MOST_IN_A_PRODUCT } from '../kept-photos';
+
+/** The products that can be designed with the photos put aside. */
+@Component({
+  selector: 'app-product-kinds',
+  imports: [LibIconComponent, TranslatePipe],
+  template: `
+    <h2 class="h4 mb-3">{{ 'web.myphotos_top_sec_selected_prod_cta_txt' | translate }}</h2>
+    <div>
+      @for (kind of kinds(); track kind.code) {
+        <button type="button" (click)="open(kind)">
+          <img [src]="kind.fullSrc" alt="" />
+          <span>{{ kind.labelText || kind.label }} <lib-icon name="arrow-right" /></span>
+        </button>
+      }
+    </div>
+  `,
+  styles: `
+    :host {
+      display: block;
+      margin-bottom: 2rem;
+    }
+    div {
+      display: grid;
+      grid-template-columns: repeat(auto-fit, minmax(8rem, 1fr));
+      gap: 0.75rem;
+    }
+    button {
+      padding: 0;
+      border: 0;
+      background: none;
+      font-size: var(--t-sm);
+      font-weight: 600;
+      text-align: left;
+    }
+    img {
+      width: 100%;
+      aspect-ratio: 4/3;
+      object-fit: cover;
+      border-radius: var(--r-paper);
+    }
+    span {
+      display: flex;
+      align-items: center;
+      justify-content: space-between;
+      padding-top: 0.5rem;
+    }
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class ProductKinds {
+  private readonly router = inject(Router);
+  private readonly kept = inject(KeptPhotos);
+  private readonly ask = inject(ASK);
+  private readonly menu = toSignal(from(inject(DataService).loadHeaderMenu()));
+  protected readonly kinds = computed(() => {
+    const menu = this.menu();
+    return menu?.success ? menu.data.filter(({ isMenu, categoryUrl }) => isMenu === 'Yes' && categoryUrl) : [];
+  });
+
+  /** The product's page says how many photos it is designed with, and gives them to the editor. */
+  protected async open({ categoryUrl }: MenuCategory): Promise<void> {
+    const photos = this.kept.photos();
+    if (photos.length > MOST_IN_A_PRODUCT) {
+      const answer = await this.ask({
+        title: 'web.myphotos_selected_photo_count_title',
+        text: 'web.myphotos_most_photos',
+        values: { d: MOST_IN_A_PRODUCT },
+        buttons: [
+          { answer: 'change', text: 'web.myphotos_selected_max_photo_count_cancel_cta_text' },
+          { answer: 'fewer', text: 'web.myphotos_selected_max_photo_count_ok_cta_text' },
+        ],
+      });
+      if (answer !== 'fewer') return;
+      this.kept.set(photos.slice(0, MOST_IN_A_PRODUCT));
+    }
+    const address = this.router.parseUrl(categoryUrl);
+    address.queryParams = { ...address.queryParams, from: 'myphotos' };
+    await this.router.navigateByUrl(address);
+  }
+}

@@ -1,0 +1,102 @@
+import { ChangeDetectionStrategy, Component, inject, input, output } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import { LibIconComponent } from '#web/core/controls/icon';
+import type { PhotoRecord } from '#web/document/photo-record';
+import type { PhotoAction } from './photo-actions';
+import { PhotoTasks } from './photo-tasks';
+
+/** What can be done with the ticked photos, and the way on with those that are put aside for a product. */
+@Component({
+  selector: 'app-selection-bar',
+  imports: [LibIconComponent, TranslatePipe],
+  template: `
+    @if (photos().length) {
+      <button
+        type="button"
+        class="btn btn-light btn-sm fw-semibold flush-start"
+        [title]="'web.myphotos_clear_selected_title_tooltip' | translate"
+        (click)="cleared.emit()"
+      >
+        <lib-icon name="x" />
+        <span>
+          <b class="num">{{ photos().length }}</b> {{ 'web.myphotos_photo_selected_title' | translate }}
+        </span>
+      </button>
+      <span class="vr"></span>
+      @for (action of actions(); track action.id) {
+        <button
+          type="button"
+          class="btn btn-light btn-sm"
+          [title]="action.text | translate"
+          [attr.aria-label]="action.text | translate"
+          (click)="action.run(tasks, photos())"
+        >
+          <lib-icon [name]="action.icon" /><span class="wide">{{ action.short ?? action.text | translate }}</span>
+        </button>
+      }
+    }
+    <span class="me-auto"></span>
+    @if (mayKeep()) {
+      <button type="button" class="btn btn-outline-secondary btn-sm" (click)="kept.emit()">
+        <lib-icon name="bookmark-plus" />{{ 'web.myphotos_top_sec_set_as_permanent_cta_txt' | translate }}
+      </button>
+    }
+    @if (keptCount(); as count) {
+      <button type="button" class="btn btn-light btn-sm kept" (click)="goOn.emit()">
+        {{ 'web.myphotos_top_sec_view_selected_photos_title' | translate: { d: count } }}
+      </button>
+    }
+    @if (hasNext()) {
+      <button
+        type="button"
+        class="btn btn-primary"
+        [title]="'web.myphotos_top_sec_create_prod_cta_tooltip' | translate"
+        (click)="goOn.emit()"
+      >
+        {{ 'web.myphotos_top_sec_create_prod_cta_txt' | translate }} <lib-icon name="arrow-right" />
+      </button>
+    }
+  `,
+  styles: `
+    :host {
+      position: static;
+      gap: 0.375rem;
+      box-shadow: none;
+      border-top: 1px solid var(--line);
+    }
+    .vr {
+      width: 1px;
+      margin: 0.375rem 0.5rem;
+      background: var(--line);
+      opacity: 1;
+    }
+    .btn {
+      white-space: nowrap;
+    }
+    .btn-light {
+      font-weight: 500;
+    }
+    .kept {
+      margin-inline: 0.5rem;
+    }
+    @media (width < 860px) {
+      :host {
+        flex-wrap: wrap;
+        padding-block: 0.375rem;
+      }
+    }
+  `,
+  host: { class: 'paybar', role: 'region' },
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class SelectionBar {
+  protected readonly tasks = inject(PhotoTasks);
+  readonly photos = input.required<readonly PhotoRecord[]>();
+  readonly actions = input.required<readonly PhotoAction[]>();
+  readonly mayKeep = input(false);
+  readonly keptCount = input(0);
+  readonly hasNext = input(false);
+  readonly cleared = output();
+  readonly kept = output();
+  readonly goOn = output();
+}
