@@ -1,12 +1,14 @@
+import type { Json } from '#local-shop/fields';
 import { ask } from '#local-shop/testing';
 import type { Program } from './harness';
 
 /** Signs a demo customer in without the dialog, for journeys that begin further on. */
 export async function signInAs({ shop, page }: Program, email = 'clara@example.com'): Promise<string> {
   const asked = { email, password: 'Fotobuch1', OEM: 'VLK-DE', langCode: 'de', device: '' };
-  const { auth, data } = await ask(shop, 'auth/login', asked);
+  const { auth, ...reply } = await ask(shop, 'auth/login', asked);
+  const data = reply.data as Json;
   const token = String(auth);
-  const user = JSON.stringify({ ...(data as object), auth: token, userType: 'Normal', SSO_ID: '' });
+  const user = JSON.stringify({ ...data, userId: data.userNumber, auth: token, userType: 'Normal', SSO_ID: '' });
   await page.evaluate(async (userInfo) => {
     // The host gives its session to every page that loads.
     await window.desktopBridge?.saveUserInfo(JSON.stringify({ userInfo, lastActivity: null }));

@@ -36,6 +36,10 @@ export interface OpenEditorRequest {
   pageCount?: number;
   paperCode?: string;
   coverCode?: string;
+  /** Photos that a new project begins with, by their stored names. */
+  photos?: readonly string[];
+  /** Name of a new project that has something already. */
+  projectName?: string;
 }
 
 /** `refused` has told the customer why already. */

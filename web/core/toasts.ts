@@ -3,7 +3,8 @@ import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { LibIconComponent } from './controls/icon';
 import { TextValues } from './language/fill';
 
-const displayMs = 10_000;
+/** Errors take longer to read than what went well. */
+const displayMs = { success: 4000, info: 4000, error: 10_000 } as const;
 
 interface Toast {
   readonly kind: 'success' | 'info' | 'error';
@@ -11,7 +12,7 @@ interface Toast {
 }
 
 /**
- * Short notices at the top right. A text is a key of the translations or the words themselves. What is shown already
+ * Short notices at the lower left, where no next step is. A text is a key of the translations or the words themselves. What is shown already
  * isn't shown twice.
  */
 @Injectable({ providedIn: 'root' })
@@ -45,7 +46,7 @@ export class Toasts {
     if (this.list().some((toast) => toast.kind === kind && toast.text === text)) return;
     const toast = { kind, text };
     this.list.update((toasts) => [...toasts, toast]);
-    setTimeout(() => this.remove(toast), displayMs);
+    setTimeout(() => this.remove(toast), displayMs[kind]);
   }
 }
 
@@ -72,7 +73,7 @@ export class Toasts {
     }
   `,
   styleUrl: './toasts.css',
-  host: { class: 'toast-container position-fixed top-0 end-0 p-3' },
+  host: { class: 'toast-container position-fixed bottom-0 start-0 p-3' },
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class ToastList {

@@ -115,6 +115,7 @@ export class LibraryStore {
     this.asked.clear();
     const groups = await this.ask(view);
     if (this.view() !== view) return;
+    this.onlyDoubles.set(false);
     this.groups.set(Array.isArray(groups) ? groups : []);
     this.state.set(typeof groups === 'string' ? groups : 'there');
   }

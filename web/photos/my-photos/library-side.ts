@@ -3,6 +3,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { UserSessionService } from '#web/api/session/user-session-service';
 import { LibIconComponent } from '#web/core/controls/icon';
 import { DOORS } from '#web/core/doors';
+import { AppGlobals } from '#web/core/edition/globals';
 import { LibraryStore, type LibraryView } from '../library/library-store';
 import { UploadService } from '../upload/upload-service';
 import { UploadStrip } from '../upload/upload-strip';
@@ -33,6 +34,7 @@ export class LibrarySide {
   /** The album under the photos that are being dragged. */
   protected readonly target = signal('');
   protected readonly space = inject(LibrarySpace).count;
+  protected readonly number = (count: number) => count.toLocaleString(AppGlobals.lang);
 
   protected readonly lists = [
     { kind: 'taken', icon: 'calendar', text: 'web.myphotos_lp_photos_sort_by_date' },

@@ -32,6 +32,7 @@ import { PhotoLibrary } from '../library/photo-library';
 import { PhotoTile } from '../library/photo-tile';
 import { PhotoViewer } from '../library/photo-viewer';
 import { UploadStart } from '../sources/upload-start';
+import { UploadTiles } from '../sources/upload-tiles';
 import { UploadService } from '../upload/upload-service';
 import { AlbumCards, type Card } from './album-cards';
 import { type AlbumKind, AlbumTasks, isOwn } from './album-tasks';
@@ -79,6 +80,7 @@ interface Looked {
     SelectionBar,
     TranslatePipe,
     UploadStart,
+    UploadTiles,
     YearLine,
   ],
   providers: [AlbumTasks, DraggedPhotos, LibrarySpace, LibraryStore, PhotoTasks],
@@ -94,6 +96,8 @@ export class MyPhotosPageComponent {
   readonly photo = input<string>();
   readonly day = input<string>();
   readonly action = input<string>();
+  /** "doubles": photos that are there once are left out. */
+  readonly only = input<string>();
   /** Project whose photos are put aside for another product. */
   readonly projectId = input<string>();
   /** Code of a mailed invitation to an album. */
@@ -199,6 +203,13 @@ export class MyPhotosPageComponent {
     effect(() => {
       const end = this.uploads.end();
       if (end) untracked(() => void this.tellEnd(end));
+    });
+    effect(() => {
+      const isWanted = this.only() === 'doubles' && this.isTimeline() && this.store.state() === 'there';
+      untracked(() => (isWanted ? void this.showDoubles() : this.store.onlyDoubles.set(false)));
+    });
+    effect(() => {
+      if (this.store.onlyDoubles() && !this.store.shown().length) untracked(() => void this.endDoubles());
     });
     // The day of a photo that fills the window has to be there, though nobody scrolled to it.
     effect(() => {
@@ -405,18 +416,35 @@ export class MyPhotosPageComponent {
   }
   protected readonly longDay = longDay;
 
-  /** Doubles can only be told where all photos are known. */
   protected async findDoubles(): Promise<void> {
-    if (this.store.onlyDoubles()) return this.store.onlyDoubles.set(false);
-    this.isSearching.set(true);
+    const { onlyDoubles } = this.store;
+    // They are in the address already, but the list was asked for anew since.
+    if (!onlyDoubles() && this.only()) return this.showDoubles();
+    await this.showOnly(onlyDoubles() ? null : 'doubles');
+  }
+
+  private showOnly(only: 'doubles' | null, replaceUrl = false): Promise<boolean> {
+    return this.router.navigate([], { queryParams: { only }, queryParamsHandling: 'merge', replaceUrl });
+  }
+
+  /** Doubles can only be told where all photos are known. */
+  private async showDoubles(): Promise<void> {
     const view = this.store.view();
+    this.isSearching.set(true);
     await this.store.loadAll();
     this.isSearching.set(false);
-    if (this.store.view() !== view) return;
-    this.store.onlyDoubles.set(true);
-    if (this.store.shown().length) return;
+    if (this.store.view() === view && this.only()) this.store.onlyDoubles.set(true);
+  }
+
+  /** Photos that were brought in on different days stand together only by the day when they were taken. */
+  private async endDoubles(): Promise<void> {
     this.store.onlyDoubles.set(false);
+    // The customer may be on the way to another list.
+    if (this.router.currentNavigation()) return;
+    if (this.kind() === 'imported')
+      return void this.router.navigate([], { queryParams: { view: 'taken', only: 'doubles' }, replaceUrl: true });
     this.toasts.info('web.myphotos_no_duplicates');
+    await this.showOnly(null, true);
   }
 
   protected tickSurplus(): void {

@@ -10,7 +10,7 @@ import { PhotoTasks } from './photo-tasks';
   selector: 'app-selection-bar',
   imports: [LibIconComponent, TranslatePipe],
   template: `
-    @if (photos().length) {
+    @if (tickedCount()) {
       <button
         type="button"
         class="btn btn-light btn-sm fw-semibold flush-start"
@@ -19,10 +19,12 @@ import { PhotoTasks } from './photo-tasks';
       >
         <lib-icon name="x" />
         <span>
-          <b class="num">{{ photos().length }}</b> {{ 'web.myphotos_photo_selected_title' | translate }}
+          <b class="num">{{ tickedCount() }}</b> {{ 'web.myphotos_photo_selected_title' | translate }}
         </span>
       </button>
       <span class="vr"></span>
+    }
+    @if (photos().length) {
       @for (action of actions(); track action.id) {
         <button
           type="button"
@@ -92,6 +94,7 @@ import { PhotoTasks } from './photo-tasks';
 export class SelectionBar {
   protected readonly tasks = inject(PhotoTasks);
   readonly photos = input.required<readonly PhotoRecord[]>();
+  readonly tickedCount = input.required<number>();
   readonly actions = input.required<readonly PhotoAction[]>();
   readonly mayKeep = input(false);
   readonly keptCount = input(0);

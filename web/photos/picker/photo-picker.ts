@@ -1,4 +1,5 @@
 import {
+  afterNextRender,
   ChangeDetectionStrategy,
   Component,
   computed,
@@ -6,6 +7,7 @@ import {
   effect,
   inject,
   InjectionToken,
+  Injector,
   signal,
   untracked,
   viewChild,
@@ -26,6 +28,7 @@ import { PhotoTile } from '../library/photo-tile';
 import { PhotoViewer } from '../library/photo-viewer';
 import { tick } from '../library/selection';
 import { UploadStart } from '../sources/upload-start';
+import { UploadTiles } from '../sources/upload-tiles';
 import { UploadService } from '../upload/upload-service';
 import { UploadStrip } from '../upload/upload-strip';
 import { AlbumTiles } from './album-tiles';
@@ -58,6 +61,7 @@ export const PICKER_REQUEST = new InjectionToken<PickerRequest>('what photos are
     PhotoViewer,
     TranslatePipe,
     UploadStart,
+    UploadTiles,
     UploadStrip,
   ],
   providers: [LibraryStore],
@@ -75,6 +79,14 @@ export class MyphotosComponent {
   protected readonly doors = inject(DOORS, { optional: true });
   private readonly toasts = inject(Toasts);
   private readonly grid = viewChild(PhotoGrid);
+  private readonly start = viewChild(UploadStart);
+  private readonly injector = inject(Injector);
+  /** Photos of the project that were on their way at some time while the picker was open. */
+  private readonly underway = new Set<string>();
+  protected readonly sent = computed(() => {
+    for (const { Image, upload } of this.request.photos()) if (upload !== 'done') this.underway.add(Image);
+    return this.request.photos().filter(({ Image }) => this.underway.has(Image));
+  });
 
   protected readonly texts = computed(() => viewTexts[this.store.view().kind as keyof typeof viewTexts]);
   protected readonly isTimeline = computed(() => ['taken', 'imported'].includes(this.store.view().kind));
@@ -123,7 +135,7 @@ export class MyphotosComponent {
       if (news.length) this.store.selected.update((selected) => tick(selected, news, true));
     });
     this.store.uses = () => this.request.uses();
-    void this.start();
+    void this.open();
     let wasBusy = this.uploads.isBusy();
     effect(() => {
       const isBusy = this.uploads.isBusy();
@@ -132,7 +144,7 @@ export class MyphotosComponent {
     });
   }
 
-  private async start(): Promise<void> {
+  private async open(): Promise<void> {
     await this.store.show({ kind: 'imported' });
     await this.store.loadAlbums();
     await this.store.loadSharedAlbums();
@@ -145,12 +157,18 @@ export class MyphotosComponent {
     else if (kind === 'taken') await this.store.show({ kind });
   }
 
+  /** The files are chosen at once; the other ways to bring photos stand behind. */
+  protected upload(): void {
+    void this.store.show({ kind: 'upload' });
+    afterNextRender(() => this.start()?.chooseFiles(), { injector: this.injector });
+  }
+
   protected is(kind: LibraryView['kind'], id?: string): boolean {
     const view = this.store.view();
     return view.kind === kind && (!id || view.id === id);
   }
 
-  protected open({ ID: id }: Album): void {
+  protected openAlbum({ ID: id }: Album): void {
     void this.store.show({ kind: this.is('albums') ? 'album' : 'sharedAlbum', id });
   }
 
@@ -189,7 +207,7 @@ export class MyphotosComponent {
 
   protected async signIn(): Promise<void> {
     const outcome = await this.doors?.signIn({ reason: 'photos' });
-    if (outcome && outcome !== 'closed') await this.start();
+    if (outcome && outcome !== 'closed') await this.open();
   }
 
   protected goOn(): void {

@@ -1,4 +1,13 @@
-import { ChangeDetectionStrategy, Component, inject, input, output, signal } from '@angular/core';
+import {
+  ChangeDetectionStrategy,
+  Component,
+  ElementRef,
+  inject,
+  input,
+  output,
+  signal,
+  viewChild,
+} from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { UserSessionService } from '#web/api/session/user-session-service';
 import { LibIconComponent } from '#web/core/controls/icon';
@@ -31,6 +40,7 @@ export class UploadStart {
   readonly selected = input<Selected>(new Map());
   readonly clicked = output<PhotoRecord>();
   protected readonly isForPhone = signal(false);
+  private readonly chooser = viewChild.required<ElementRef<HTMLInputElement>>('chooser');
 
   /** The code leads to the customer's own library. */
   protected async scan(): Promise<void> {
@@ -45,6 +55,10 @@ export class UploadStart {
   protected back(): void {
     this.isForPhone.set(false);
     this.phone.stop();
+  }
+
+  chooseFiles(): void {
+    this.chooser().nativeElement.click();
   }
 
   protected choose(chooser: HTMLInputElement): void {

@@ -6,6 +6,8 @@ import type { ProjectSession } from '#web/editors/shared/project-session';
 
 /** What brings photos into the project. */
 interface PhotoSources {
+  /** Goes on with photos that are there already. */
+  begin(): Promise<void>;
   take(files: readonly File[]): Promise<void>;
   pick(): Promise<void>;
 }
@@ -14,7 +16,8 @@ interface PhotoSources {
 export async function offerPhotos(session: ProjectSession, sources: PhotoSources): Promise<void> {
   const { editor, product, user } = session;
   await openSelectDateModal(session);
-  if (editor.project().photos.length || isProjectNotEmpty(session)) return;
+  if (isProjectNotEmpty(session)) return;
+  if (editor.project().photos.length) return session.isNew ? sources.begin() : undefined;
   const isGuest = user.user()?.userType === 'Guest';
   const hasLibrary = !(isGuest && getEditorType(product().preview) === 'INPAGE');
   const answer = await ask(session, {

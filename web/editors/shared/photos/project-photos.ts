@@ -78,6 +78,12 @@ export class ProjectPhotos {
     this.session.editor.amend((project) => withPhotos(project, photos));
   }
 
+  /** A new project was given its photos before it was opened: they count as if they came now. */
+  async begin(): Promise<void> {
+    this.beginWith(this.all()[0]);
+    await this.session.photosCame();
+  }
+
   /** A wall picture or a card is begun with the first photo that comes. */
   private beginWith(photo?: PhotoRecord): void {
     const { editor, product } = this.session;

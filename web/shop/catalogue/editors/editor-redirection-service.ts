@@ -9,6 +9,9 @@ import { Toasts } from '#web/core/toasts';
 import { editorAddress, EditorName, EditorProject, editors, editorsFor } from './editor-choice';
 import { OptionEditorModalComponent } from './option-editor-modal';
 
+/** Writes projects that have photos and no pages yet; every editor opens them. */
+const appVersion = 'EDIT v 2.0.0';
+
 /** The only road into an editor: finds out which ones may open a product, lets the customer choose, and goes there. */
 @Injectable({ providedIn: 'root' })
 export class EditorRedirectionService {
@@ -43,12 +46,23 @@ export class EditorRedirectionService {
     const open = async (editor: EditorName): Promise<OpenEditorOutcome> => {
       const sessionId = await code;
       if (sessionId === null) return this.refuse();
+      const refusal = await this.savePhotos(project);
+      if (refusal) return this.refuse(refusal.message);
       const { route, query } = editorAddress(editor, project, sessionId);
       return (await this.router.navigate(route, { queryParams: query })) ? 'opened' : 'refused';
     };
     const choice = editorsFor(reply.data, request.albumCode && request.appVersion).filter((name) => this.exists(name));
     if (!choice.length) return this.refuse('web.editor_unavailable_subtitle');
     return choice.length === 1 ? open(choice[0]!) : this.letChoose(choice, open);
+  }
+
+  /** A new project has its photos before it is opened. Answers why the shop didn't take them. */
+  private async savePhotos({ albumCode, productCode: pid, photos, projectName }: EditorProject) {
+    if (!photos?.length) return undefined;
+    const projectImages = photos.join(',');
+    const albumName = projectName || pid;
+    const reply = await this.shop.saveCurrentProjectName({ albumCode, pid, albumName, projectImages, appVersion });
+    return reply.success ? undefined : reply;
   }
 
   /** With which the editor goes on as whoever is here, or a new guest. Empty when the shop gives none, null without a session. */

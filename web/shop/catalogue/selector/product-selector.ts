@@ -18,9 +18,12 @@ import { extraPagePrice, startingPrices } from '#web/api/price';
 import { PriceService } from '#web/api/price-service';
 import { LibIconComponent } from '#web/core/controls/icon';
 import { NoPage } from '#web/core/controls/no-page';
+import type { OpenEditorRequest } from '#web/core/doors';
 import { isDesktopProgram } from '#web/core/edition/environment';
 import { fill } from '#web/core/language/fill';
 import { textFinder } from '#web/core/language/find-text';
+import type { PhotoRecord } from '#web/document/photo-record';
+import { KeptPhotos } from '#web/photos/kept-photos';
 import { CtaActions } from '#web/shop/content/cta/actions';
 import { CmsColour } from '#web/shop/content/pages/page';
 import { BlockHeadingComponent, HeadedRecord } from '#web/shop/content/parts/block-heading';
@@ -77,6 +80,7 @@ export class ProdutselectorComponent {
   protected readonly themes = inject(ThemeStore);
   private readonly editors = inject(EditorRedirectionService);
   private readonly cart = inject(CtaActions);
+  private readonly kept = inject(KeptPhotos);
   private readonly router = inject(Router);
   private readonly text = textFinder(inject(TranslateService));
   private readonly prices = inject(PriceService);
@@ -159,10 +163,24 @@ export class ProdutselectorComponent {
     try {
       const theme = this.themes.chosen();
       if (this.action() === 'cart') await this.cart.addToCart({ productCode });
-      else await this.editors.openEditor({ productCode, preview, themeId: theme === blankTheme ? undefined : theme });
+      else await this.design({ productCode, preview, themeId: theme === blankTheme ? undefined : theme });
     } finally {
       this.isBusy.set(false);
     }
+  }
+
+  /** Photos that were put aside in the library go into the project, and are no longer put aside then. */
+  private async design(request: OpenEditorRequest): Promise<void> {
+    const photos = this.photos().map(({ Image }) => Image);
+    const day = new Date().toLocaleDateString('de', { day: '2-digit', month: '2-digit', year: 'numeric' });
+    const projectName = `${this.store.detail()!.ProductCatLabelText}_${day}`;
+    const outcome = await this.editors.openEditor(photos.length ? { ...request, photos, projectName } : request);
+    if (photos.length && outcome === 'opened') this.kept.clear();
+  }
+
+  /** Who comes from the library designs with the photos chosen there. */
+  protected photos(): readonly PhotoRecord[] {
+    return this.query('from') === 'myphotos' ? this.kept.photos() : [];
   }
 
   protected showDeliveries(): void {

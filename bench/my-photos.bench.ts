@@ -1,0 +1,99 @@
+import type { Page } from 'playwright';
+import { type Program, startProgram } from '../e2e/harness';
+import { signInAs } from '../e2e/sign-in';
+import { build } from '../tools/build';
+import { fillLibrary, longestFrame } from './library-measures';
+import { median } from './median';
+import { processMemory } from './memory';
+import type { Figure } from './run';
+
+const rounds = 9;
+const email = 'felix@example.com';
+
+interface Measured {
+  readonly firstMs: number;
+  readonly frameMs: number;
+  readonly bytes: number;
+  readonly rangeMs: number;
+}
+
+/** The customer's own library with 20,000 photos against 200, and a range of 5,000 photos against one of 50. */
+export default async function myPhotos(): Promise<Figure[]> {
+  build();
+  const [few, many] = [await measure(200, 50), await measure(20_000, 5000)];
+  return [
+    { name: 'first photos', ours: many.firstMs, limit: few.firstMs, atMost: 1.3 },
+    { name: 'scroll', ours: many.frameMs, limit: few.frameMs, atMost: 1.2 },
+    { name: 'memory', ours: many.bytes, limit: few.bytes, atMost: 1.5 },
+    { name: 'range', ours: many.rangeMs, limit: few.rangeMs, atMost: 2 },
+  ];
+}
+
+async function measure(photos: number, range: number): Promise<Measured> {
+  const program = await startProgram({ shop: { demo: true } });
+  try {
+    await signInAs(program, email);
+    fillLibrary(program, email, photos, range);
+    const { page } = program;
+    const first: number[] = [];
+    for (let round = 0; round <= rounds; round++) {
+      await program.go('/app/hilfe');
+      await page.locator('app-my-photos').waitFor({ state: 'detached' });
+      const ms = await open(page);
+      // The first round waits for the program, and for pictures that the shop makes.
+      if (round) first.push(ms);
+    }
+    const frames: number[] = [];
+    for (let round = 0; round <= rounds; round++) {
+      const ms = await longestFrame(page.locator('app-my-photos app-photo-grid'));
+      if (round) frames.push(ms);
+    }
+    const devtools = await page.context().newCDPSession(page);
+    await devtools.send('HeapProfiler.collectGarbage');
+    const bytes = processMemory();
+    // What else the machine does can only make a frame longer.
+    return { firstMs: median(first), frameMs: Math.min(...frames), bytes, rangeMs: await chooseRange(program) };
+  } finally {
+    await program.close();
+  }
+}
+
+/** From the press on the link until the first photos are painted. */
+const open = (page: Page): Promise<number> =>
+  page.evaluate(async () => {
+    const start = performance.now();
+    location.hash = '/app/fotos?view=taken';
+    const isShown = () =>
+      [...document.querySelectorAll<HTMLImageElement>('app-my-photos app-photo-tile img')].some(
+        ({ complete, naturalWidth }) => complete && naturalWidth,
+      );
+    while (!isShown()) await new Promise(requestAnimationFrame);
+    return performance.now() - start;
+  });
+
+/** From a click with Shift on the last photo of an album until the ticks are painted. */
+async function chooseRange({ page }: Program): Promise<number> {
+  await page.locator('app-library-side').getByText('Bench').click();
+  const tiles = page.locator('app-my-photos app-photo-tile button.tile');
+  await tiles.first().locator('img').waitFor();
+  const grid = page.locator('app-my-photos app-photo-grid');
+  const times: number[] = [];
+  for (let round = 0; round <= rounds; round++) {
+    await grid.evaluate((list) => void (list.scrollTop = 0));
+    await tiles.first().click();
+    await grid.evaluate((list) => void (list.scrollTop = list.scrollHeight));
+    await tiles.last().locator('img').waitFor();
+    const ms = await tiles.last().evaluate(async (tile) => {
+      const start = performance.now();
+      tile.dispatchEvent(new MouseEvent('click', { bubbles: true, shiftKey: true }));
+      while (!document.querySelector('app-selection-bar')?.textContent?.match(/\d{2,}\s+markiert/))
+        await new Promise((resolve) => setTimeout(resolve));
+      return performance.now() - start;
+    });
+    if (round) times.push(ms);
+    await page.locator('app-selection-bar button').first().click();
+    await page.locator('.modal.show button.btn-primary').click();
+    await page.locator('.modal').waitFor({ state: 'detached' });
+  }
+  return Math.min(...times);
+}

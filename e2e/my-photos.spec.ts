@@ -1,0 +1,180 @@
+import { readdirSync } from 'node:fs';
+import { join } from 'node:path';
+import { afterEach, expect, test } from 'vitest';
+import { type Program, startProgram } from './harness';
+import { signInAs } from './sign-in';
+
+const folder = join(import.meta.dirname, '../local-shop/demo/photos');
+const files = readdirSync(folder)
+  .filter((name) => name.startsWith('IMG'))
+  .map((name) => join(folder, name))
+  .slice(0, 40);
+
+let program: Program;
+afterEach(() => program.close());
+
+const library = () => program.page.locator('app-my-photos');
+const side = () => library().locator('app-library-side');
+const bar = () => library().locator('app-selection-bar');
+const tiles = () => library().locator('app-photo-tile');
+const dialog = () => program.page.locator('.modal.show').last();
+const press = (name: string) => dialog().getByRole('button', { name, exact: true }).click();
+const tick = (index: number, isRange = false) =>
+  tiles()
+    .nth(index)
+    .locator('button.tile')
+    .click(isRange ? { modifiers: ['Shift'] } : {});
+
+async function showDay(day: string): Promise<void> {
+  await library().locator('.day-button').click();
+  await library().locator('app-day-list').getByText(day).click();
+}
+
+/** Names of an album's photos in their order, as the shop has them. */
+const stored = (album: string) =>
+  program.shop.database
+    .all<{ imageName: string }>(
+      `select imageName from albumPhotos join photos on photos.id = photoId
+       join photoAlbums on photoAlbums.id = albumId where albumName = ? order by place`,
+      album,
+    )
+    .map(({ imageName }) => imageName);
+
+/** Signs in as somebody else on this computer. */
+async function change(email: string, route: string): Promise<void> {
+  await program.go('/');
+  await program.page.locator('app-my-photos').waitFor({ state: 'detached' });
+  await signInAs(program, email);
+  await program.page.reload();
+  await program.go(route);
+}
+
+test('photos are found by day, ordered in an album, shared, and made into a book by somebody else', async () => {
+  program = await startProgram({ shop: { demo: true } });
+  const { page, shop } = program;
+  await signInAs(program, 'felix@example.com');
+  await program.go('/app/fotos?action=upload');
+  await library().locator('app-upload-start input[type=file]').setInputFiles(files);
+  await dialog().getByText(`${files.length} Fotos sind jetzt`).waitFor();
+  await press('Zum Album hinzufügen');
+  await press('Neues Album');
+  await dialog().locator('input').fill('Reise');
+  await press('Anlegen');
+  await dialog().getByText('Reise').waitFor();
+  await press('Hinzufügen');
+  await expect.poll(() => stored('Reise').length).toBe(files.length);
+
+  await side().getByText('Aufnahmedatum').click();
+  await showDay('8. November 2025');
+  await library()
+    .getByRole('checkbox', { name: /8\. November 2025/ })
+    .check();
+  await bar().getByText('markiert').waitFor();
+  await bar().getByRole('button', { name: 'Favorit', exact: true }).click();
+  const favourites = "select count(*) count from photos where isFavourite = 'Yes' and taken like '2025-11-08%'";
+  await expect.poll(() => shop.database.get<{ count: number }>(favourites)?.count).toBeGreaterThan(0);
+
+  await side().getByText('Reise').click();
+  await press('Nein');
+  await tiles().nth(3).locator('img').waitFor();
+  const [first, ...others] = stored('Reise');
+  await tiles().nth(0).dragTo(tiles().nth(2));
+  await expect.poll(() => stored('Reise').slice(0, 3)).toEqual([others[0], others[1], first]);
+
+  await tick(0);
+  await tick(3, true);
+  await bar().getByRole('button', { name: 'Teilen' }).click();
+  await press('Neues geteiltes Album');
+  await dialog().locator('#sharedalbumname').fill('Für alle');
+  await dialog().locator('#emailToAdd').fill('clara@example.com');
+  await press('Hinzufügen');
+  // Nobody is invited before the terms are read.
+  await press('Anlegen & teilen');
+  await dialog().getByRole('alert').waitFor();
+  await dialog().locator('#shareTerms').check();
+  await press('Anlegen & teilen');
+  await dialog().getByText('Für alle').waitFor();
+  await press('Teilen');
+  await expect.poll(() => stored('Für alle').length).toBe(4);
+
+  const mail = shop.database.get<{ link: string }>('select link from mails order by id desc limit 1')!;
+  await change('clara@example.com', mail.link);
+  await library().getByRole('button', { name: 'Annehmen' }).click();
+  await tiles().nth(3).locator('img').waitFor();
+  await library().locator('header input[type=file]').setInputFiles(files[0]!);
+  await expect.poll(() => stored('Für alle').length).toBe(5);
+  await tiles().nth(4).locator('img').waitFor();
+  await library().getByRole('checkbox').first().check();
+  await bar().getByText('5 markiert').waitFor();
+  await bar().getByRole('button', { name: 'Jetzt gestalten' }).click();
+  await library().locator('app-product-kinds').getByText('Fotobücher').click();
+  await page.getByText('Mit 5 Fotos gestalten').waitFor();
+  await page.locator('app-produtselector .info').getByRole('button', { name: 'Fotobuch gestalten' }).click();
+  // Photos of somebody else among them.
+  await page.locator('app-photos-panel').getByText('5 Fotos').waitFor();
+});
+
+test('surplus doubles are found and deleted, and the projects that show them keep theirs', async () => {
+  program = await startProgram({ shop: { demo: true } });
+  const { shop } = program;
+  await signInAs(program);
+  await program.go('/app/fotos');
+  const count = () =>
+    shop.database.get<{ count: number }>('select count(*) count from photos where isDeleted = 0')!.count;
+  const before = count();
+  await library().getByRole('button', { name: 'Duplikate finden' }).click();
+  await library().getByRole('button', { name: 'Duplikate auswählen' }).click();
+  await bar().getByText('5 markiert').waitFor();
+  await program.page.keyboard.press('Delete');
+  await press('Löschen');
+  await expect.poll(count).toBe(before - 5);
+  await bar().waitFor({ state: 'detached' });
+
+  // All photos of a book.
+  await side().getByText('Projektfotos').click();
+  await library().getByRole('button', { name: 'Norwegen 2026', exact: true }).first().click();
+  await tiles().first().locator('img').waitFor();
+  const name = await tiles().first().locator('button.tile').getAttribute('title');
+  const image = shop.database.get<{ id: number }>('select id from photos where imageName = ? order by id', name!)!;
+  await side().getByText('Aufnahmedatum').click();
+  await showDay('19. August 2026');
+  await library().locator(`button.tile[title="${name}"]`).first().click();
+  await bar().getByRole('button', { name: 'Löschen' }).click();
+  await press('Löschen');
+  await expect.poll(count).toBe(before - 6);
+  expect(shop.database.get('select id from photos where id = ?', image.id)).toBeDefined();
+});
+
+test('an album that is gone and an invitation that was taken back say so, and the rest goes on', async () => {
+  program = await startProgram({ shop: { demo: true } });
+  const { page, shop } = program;
+  await signInAs(program);
+  const withdrawn = "select link from mails where recipient = 'clara@example.com' order by id desc limit 1";
+  await program.go(shop.database.get<{ link: string }>(withdrawn)!.link);
+  await page.getByText('Diese Einladung gilt nicht mehr.').waitFor();
+
+  await side().getByText('Chorfest').click();
+  shop.database.run(
+    "delete from invitations where sharedId in (select id from photoAlbums where albumName = 'Chorfest')",
+  );
+  await library().getByRole('button', { name: 'Annehmen' }).click();
+  await side().getByText('Chorfest').waitFor({ state: 'detached' });
+
+  shop.database.run("delete from photoAlbums where albumName = 'Norwegen 2026'");
+  await side().getByText('Norwegen 2026').click();
+  await library().getByText('Dieses Album gibt es nicht mehr.').waitFor();
+  await library().getByRole('button', { name: 'Alben', exact: true }).click();
+  await library().getByText('Für den Kalender').first().waitFor();
+});
+
+test('photos are uploaded in a window as small as a phone, without an account', async () => {
+  program = await startProgram({ size: { width: 390, height: 844 } });
+  await program.go('/app/fotos');
+  await program.page.locator('.modal.show [aria-label="Schließen"]').click();
+  await library().locator('app-upload-start input[type=file]').setInputFiles(files.slice(0, 3));
+  await dialog().getByText('3 Fotos sind jetzt').waitFor();
+  await press('Fotos ansehen');
+  await tiles().nth(2).locator('img').waitFor();
+  await tick(1);
+  await bar().getByText('1 markiert').waitFor();
+});
