@@ -10,25 +10,15 @@ export const photosSharedWith = (user: string): string =>
 
 /**
  * The photos that a project lists or that were uploaded into it, as far as they belong to its owner or to somebody it is
-<<<<<<< HEAD
  * shared with, or lie in an album that is shared with its owner: a list alone gives no right to other people's photos.
-=======
- * shared with, or lie in an album that the owner sees: a list alone gives no right to other people's photos.
->>>>>>> deb3bdd (The customer's photos have a page of their own: by day, by album, shared and put aside for a product)
  */
 export const photosInProject = ({ database }: Shop, project: StoredProject): StoredPhoto[] =>
   database.all<StoredPhoto>(
     `select * from photos where imageType = 'PHOTO'
      and (album = ?1 or id in (select cast(value as integer) from json_each(?2)) or image in (select value from json_each(?2)))
      and (userId = ?3 or userId in (select userId from invitations where kind = 'project' and sharedId = ?4)
-<<<<<<< HEAD
-       or id in (select photoId from albumPhotos join photoAlbums on photoAlbums.id = albumId
-                 join invitations on kind = 'album' and sharedId = albumId
-                 where invitations.userId = ?3 and isShared
-                 and not exists (select 1 from photos own where own.userId = ?3 and own.image = photos.image)))
-=======
-     or id in (${photosSharedWith('?3')}))
->>>>>>> deb3bdd (The customer's photos have a page of their own: by day, by album, shared and put aside for a product)
+     or (id in (${photosSharedWith('?3')})
+         and not exists (select 1 from photos own where own.userId = ?3 and own.image = photos.image)))
      order by taken, id`,
     project.albumCode,
     JSON.stringify(project.photos.split(',').filter(Boolean)),
