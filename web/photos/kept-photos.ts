@@ -3,9 +3,6 @@ import { UserSessionService } from '#web/api/session/user-session-service';
 import type { PhotoRecord } from '#web/document/photo-record';
 import { type Selected, selectionOf, tick } from './library/selection';
 
-/** More photos than this make a project that no computer can work with. */
-export const MOST_IN_A_PRODUCT = 2000;
-
 const storageKey = 'keptPhotos';
 
 /** Photos of the library that the customer has put aside for a product. They stay until this window is closed. */

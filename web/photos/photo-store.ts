@@ -3,6 +3,9 @@ import { photoUses } from '#web/document/changes';
 import { PhotoRecord } from '#web/document/photo-record';
 import { Project } from '#web/document/project';
 
+/** More photos than this make a project that no computer can work with. */
+export const maxPhotosAllowed = 2000;
+
 /**
  * The photos of an open project by their `Image`. Nothing else changes a photo's record: the upload queue only reports.
  * How often a photo is used is read from the pages, never counted up and down.

@@ -7,7 +7,8 @@ import { DataService } from '#web/api/data-service';
 import type { MenuCategory } from '#web/api/records/files';
 import { ASK } from '#web/core/ask';
 import { LibIconComponent } from '#web/core/controls/icon';
-import { KeptPhotos, MOST_IN_A_PRODUCT } from '../kept-photos';
+import { KeptPhotos } from '../kept-photos';
+import { maxPhotosAllowed } from '../photo-store';
 
 /** The products that can be designed with the photos put aside. */
 @Component({
@@ -70,18 +71,18 @@ export class ProductKinds {
   /** The product's page says how many photos it is designed with, and gives them to the editor. */
   protected async open({ categoryUrl }: MenuCategory): Promise<void> {
     const photos = this.kept.photos();
-    if (photos.length > MOST_IN_A_PRODUCT) {
+    if (photos.length > maxPhotosAllowed) {
       const answer = await this.ask({
         title: 'web.myphotos_selected_photo_count_title',
         text: 'web.myphotos_most_photos',
-        values: { d: MOST_IN_A_PRODUCT },
+        values: { d: maxPhotosAllowed },
         buttons: [
           { answer: 'change', text: 'web.myphotos_selected_max_photo_count_cancel_cta_text' },
           { answer: 'fewer', text: 'web.myphotos_selected_max_photo_count_ok_cta_text' },
         ],
       });
       if (answer !== 'fewer') return;
-      this.kept.set(photos.slice(0, MOST_IN_A_PRODUCT));
+      this.kept.set(photos.slice(0, maxPhotosAllowed));
     }
     const address = this.router.parseUrl(categoryUrl);
     address.queryParams = { ...address.queryParams, from: 'myphotos' };

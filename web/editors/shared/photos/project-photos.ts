@@ -7,6 +7,7 @@ import { emptyHolder } from '#web/document/placement/placement';
 import { getEditorType, hasHalves } from '#web/document/product-rules';
 import type { PageObject, Photo, Point, Project } from '#web/document/project';
 import { tellUnreadable } from '#web/photos/intake/tell-unreadable';
+import { maxPhotosAllowed } from '#web/photos/photo-store';
 import { photoSource } from '#web/photos/pictures/addresses';
 import { ProjectSession } from '../project-session';
 import { carry } from './carry';
@@ -14,8 +15,7 @@ import { addPhoto, dropPhoto, exchangePhotos, holderFor, movePhoto, replacePhoto
 import { halfAt, photoAt } from './placing';
 import { pagePlace } from './screen-place';
 
-/** More photos than this make a project that no computer can work with. */
-export const maxPhotosAllowed = 2000;
+const keyOf = ({ name, size, lastModified }: File): string => `${name} ${size} ${lastModified}`;
 
 export type PhotoFilter = 'all' | 'used' | 'unused';
 
@@ -54,7 +54,8 @@ export class ProjectPhotos {
   }
 
   /** Takes files in from the computer. They can be placed at once, and upload while the customer goes on. */
-  async take(files: readonly File[]): Promise<void> {
+  async take(chosen: readonly File[]): Promise<void> {
+    const files = this.newAmong(chosen);
     if (!files.length) return;
     if (files.length + this.all().length > maxPhotosAllowed) {
       this.session.toasts.error('toaster.project_max_image_selection_allowed_upload', { value1: maxPhotosAllowed });
@@ -71,6 +72,15 @@ export class ProjectPhotos {
     if (unreadable.length) await tellUnreadable(this.session.ask, unreadable);
     if (!this.isPicking) await this.session.photosCame();
   }
+
+  /** The same file chosen again brings no second photo, unless the first has left the project or didn't reach the shop. */
+  private newAmong(files: readonly File[]): readonly File[] {
+    const present = new Set(this.all().flatMap(({ imageName, upload }) => (upload === 'failed' ? [] : imageName)));
+    const news = files.filter((file) => !present.has(file.name) || !this.taken.has(keyOf(file)));
+    for (const file of news) this.taken.add(keyOf(file));
+    return news;
+  }
+  private readonly taken = new Set<string>();
 
   /** Photos that belong to the project from now on, whatever is undone. */
   add(photos: readonly PhotoRecord[]): void {
