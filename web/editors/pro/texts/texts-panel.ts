@@ -3,7 +3,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { isAllowed, selectedObjects } from '#web/editors/shared/objects/rights';
 import { ProjectSession } from '#web/editors/shared/project-session';
 import { ColourChoice } from '#web/editors/shared/texts/colours/colour-choice';
-import type { ColourScope } from '#web/editors/shared/texts/colours/text-colours';
+import type { Scope } from '#web/editors/shared/pages/page-selection';
 import { addText } from '#web/editors/shared/texts/add-text';
 
 /** Adds texts to the open page, and colours the selected ones, those of some pages or all. */
@@ -45,7 +45,7 @@ export class TextsPanel {
   private readonly session = inject(ProjectSession);
   protected readonly mayAdd = computed(() => isAllowed(this.session, 'TX_add'));
   protected readonly isText = computed(() => selectedObjects(this.session)[0]?.elementType === 'text');
-  protected readonly scope = signal<ColourScope>('single');
+  protected readonly scope = signal<Scope>('single');
   protected readonly scopes = [
     { id: 'single', text: 'topmenu.selected_object_type_text' },
     { id: 'selected', text: 'resources.text_selected_pages' },

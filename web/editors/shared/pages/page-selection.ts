@@ -1,5 +1,5 @@
-import { PageSide } from '#web/document/layout/sides';
-import { Page } from '#web/document/project';
+import { isOnSide, PageSide } from '#web/document/layout/sides';
+import { Page, PageObject } from '#web/document/project';
 import { ProjectSession } from '../project-session';
 import { PageLabel } from './page-labels';
 
@@ -33,4 +33,19 @@ export function pickedPages(session: ProjectSession): readonly { readonly pageId
     .map((half) => half.split(':') as [string, PageSide | undefined])
     .filter(([pageId]) => there.has(pageId))
     .map(([pageId, side]) => ({ pageId, side }));
+}
+
+/** What a change is meant for: the selected objects, those of the picked pages, or all. */
+export type Scope = 'single' | 'selected' | 'all';
+
+/** Tells which objects lie on the pages that are meant; nothing where no page is picked. */
+export function isMeant(
+  session: ProjectSession,
+  scope: Exclude<Scope, 'single'>,
+): ((object: PageObject, page: Page) => boolean) | undefined {
+  if (scope === 'all') return () => true;
+  const picked = pickedPages(session);
+  if (!picked.length) return undefined;
+  return (object, page) =>
+    picked.some(({ pageId, side }) => pageId === page.id && (!side || isOnSide(object, page, side, session.product())));
 }

@@ -21,7 +21,7 @@ import { LibIconComponent } from '#web/core/controls/icon';
       (keydown)="begin()"
       (input)="slide($event)"
     />
-    <span class="num">{{ percent() }} %</span>
+    <span class="num">{{ shown() ?? percent() + ' %' }}</span>
     <button type="button" class="btn btn-light btn-icon" [attr.aria-label]="'+'" (click)="go(value() + step())">
       <lib-icon name="plus" />
     </button>
@@ -51,6 +51,8 @@ export class PictureSlider {
   readonly max = input.required<number>();
   readonly step = input.required<number>();
   readonly value = input.required<number>();
+  /** The value in words, where it is no part of a whole. */
+  readonly shown = input<string>();
   readonly set = input.required<(value: number, movement: object) => void>();
   protected readonly percent = computed(() => Math.round(this.value() * 100));
   private movement = {};

@@ -27,6 +27,11 @@ export const toolButtons: Partial<Record<Tool, ToolButton>> = {
     icon: 'align-left',
     commands: ['text-left', 'text-center', 'text-right'],
   },
+  border: {
+    text: 'topmenu.photo_menu_border_tooltip',
+    icon: 'border-outer',
+    panel: async () => (await import('#web/editors/shared/photos/border-tool')).BorderTool,
+  },
   rotate: { command: 'rotate-picture' },
   zoom: {
     text: 'topmenu.photo_menu_zoom_tooltip',

@@ -2,9 +2,10 @@ import { ChangeDetectionStrategy, Component, computed, inject, input, signal } f
 import { TranslatePipe } from '@ngx-translate/core';
 import { LibIconComponent } from '#web/core/controls/icon';
 import { isAllowed } from '../../objects/rights';
+import type { Scope } from '../../pages/page-selection';
 import { ProjectSession } from '../../project-session';
 import { ColourPalette } from './colour-palette';
-import { type ColourScope, type ColourTarget, colourTexts } from './text-colours';
+import { type ColourTarget, colourTexts } from './text-colours';
 import { selectedLook, selectedTexts } from '../text-tools';
 
 /** Colours for the letters of the selected text and for what is behind them. */
@@ -43,7 +44,7 @@ import { selectedLook, selectedTexts } from '../text-tools';
 })
 export class ColourChoice {
   private readonly session = inject(ProjectSession);
-  readonly scope = input<ColourScope>('single');
+  readonly scope = input<Scope>('single');
   private readonly wanted = signal<ColourTarget>('TEXTCOLOR');
 
   protected readonly targets = computed(() =>

@@ -1,21 +1,19 @@
 import { mapObjects } from '#web/document/changes';
 import { Text } from '#web/document/project';
 import { withColour, withGround } from '#web/document/texts/text-styles';
-import { isOnSide } from '#web/document/layout/sides';
-import { pickedPages } from '../../pages/page-selection';
+import { isMeant, type Scope } from '../../pages/page-selection';
 import type { ProjectSession } from '../../project-session';
 import { restyle, selectedTexts } from '../text-tools';
 
 /** The colour of the letters, or the one behind them. */
 export type ColourTarget = 'TEXTCOLOR' | 'BGCOLOR';
-export type ColourScope = 'single' | 'selected' | 'all';
 
 /** Colours the selected texts, those of the picked pages or all. No colour stands for none behind the text. */
 export async function colourTexts(
   session: ProjectSession,
   target: ColourTarget,
   colour: string | undefined,
-  scope: ColourScope = 'single',
+  scope: Scope = 'single',
 ): Promise<void> {
   const isLetters = target === 'TEXTCOLOR';
   // Letters without a colour couldn't be seen.
@@ -27,18 +25,12 @@ export async function colourTexts(
     if (!selectedTexts(session).length) return session.toasts.info('toaster.select_text_object');
     return restyle(session, isLetters ? 'text_color' : 'text_bg', change);
   }
-  const picked = pickedPages(session);
-  if (scope === 'selected' && !picked.length) return session.toasts.info('toaster.toast_page_not_selected');
+  const meant = isMeant(session, scope);
+  if (!meant) return session.toasts.info('toaster.toast_page_not_selected');
   session.editor.settle();
   session.editor.change(`${scope}_${isLetters ? 'text_color' : 'text_bg'}`, (project) =>
-    mapObjects(project, (object, page) => {
-      if (object.elementType !== 'text') return object;
-      const isMeant =
-        scope === 'all' ||
-        picked.some(
-          ({ pageId, side }) => pageId === page.id && (!side || isOnSide(object, page, side, session.product())),
-        );
-      return isMeant ? change(object) : object;
-    }),
+    mapObjects(project, (object, page) =>
+      object.elementType === 'text' && meant(object, page) ? change(object) : object,
+    ),
   );
 }

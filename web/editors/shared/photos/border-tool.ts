@@ -1,0 +1,84 @@
+import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import { colorPalet } from '#web/core/edition/palette';
+import { WIDEST_BORDER } from '#web/document/placement/looks';
+import type { Scope } from '../pages/page-selection';
+import { ProjectSession } from '../project-session';
+import { ColourPalette } from '../texts/colours/colour-palette';
+import { changeBorders, selectedPhotos } from './borders';
+import { PictureSlider } from './picture-slider';
+
+/** Width and colour of the border around photos. */
+@Component({
+  selector: 'app-border-tool',
+  imports: [ColourPalette, PictureSlider, TranslatePipe],
+  template: `
+    @if (scopes().length > 1) {
+      <div class="btn-group btn-group-sm w-100" role="group">
+        @for (each of scopes(); track each.scope) {
+          <button
+            type="button"
+            class="btn btn-outline-secondary"
+            [class.active]="scope() === each.scope"
+            [attr.aria-pressed]="scope() === each.scope"
+            (click)="scope.set(each.scope)"
+          >
+            {{ each.text | translate }}
+          </button>
+        }
+      </div>
+    }
+    <app-picture-slider
+      [label]="'resources.menu_border_width' | translate"
+      [min]="0"
+      [max]="widest"
+      [step]="1"
+      [value]="border().width"
+      [shown]="border().width + ' pt'"
+      [set]="setWidth"
+    />
+    <app-colour-palette [hasNone]="true" [chosen]="border().colour" (picked)="setColour($event)" />
+  `,
+  styles: `
+    :host {
+      display: grid;
+      gap: 0.75rem;
+      width: 17rem;
+    }
+    .btn {
+      padding-inline: 0.375rem;
+      white-space: nowrap;
+    }
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class BorderTool {
+  private readonly session = inject(ProjectSession);
+  protected readonly widest = WIDEST_BORDER;
+  protected readonly scope = signal<Scope>('single');
+  protected readonly scopes = computed(() => {
+    const { editor, pickedHalves } = this.session;
+    return [
+      { scope: 'single', text: 'resources.border_single_object' },
+      ...(pickedHalves().size ? [{ scope: 'selected', text: 'resources.border_selected_pages' } as const] : []),
+      ...(editor.project().pages.length > 1 ? [{ scope: 'all', text: 'resources.border_all_pages' } as const] : []),
+    ] as const;
+  });
+  protected readonly border = computed(() => {
+    const photo = selectedPhotos(this.session)[0];
+    return { width: (photo?.stroke && photo.borderWidth) || 0, colour: photo?.stroke };
+  });
+
+  /** A photo without a border gets one in the first colour; of several, only those that have one change theirs. */
+  protected readonly setWidth = (width: number, movement: object): void => {
+    const borderWidth = Math.round(width);
+    const isFirst = this.scope() === 'single' && !this.border().colour;
+    if (isFirst && !borderWidth) return;
+    const change = { borderWidth, ...(isFirst && { stroke: colorPalet[0] }) };
+    changeBorders(this.session, change, this.scope(), movement);
+  };
+
+  protected setColour(stroke?: string): void {
+    changeBorders(this.session, stroke ? { stroke } : undefined, this.scope());
+  }
+}
