@@ -48,6 +48,8 @@ export function pagePaths(edition: Edition, language: string): Readonly<Record<P
     CHECKOUT_PREVIEW: `${cart}/${paths.CHECKOUT_PREVIEW}`,
     THANKYOU_PREVIEW: `${cart}/${paths.THANKYOU_PREVIEW}`,
     THANKYOU_RATING: `${cart}/${paths.THANKYOU_RATING}`,
+    DELETE_PROFILE: `${paths.ACCOUNT_PREVIEW}/${paths.DELETE_PROFILE}`,
+    NEWSLETTER_UNSUBSCRIBE_PREVIEW: `${paths.ACCOUNT_PREVIEW}/${paths.NEWSLETTER_UNSUBSCRIBE_PREVIEW}`,
     CONTACT_PREVIEW: paths.CONTACTUS_PREVIEW,
     TERMOFUSE_PREVIEW: paths.AGB,
   };

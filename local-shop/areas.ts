@@ -1,6 +1,7 @@
 import type { Area } from './area';
 import { addresses, addressTables } from './accounts/addresses';
 import { codeTables } from './accounts/codes';
+import { moving } from './accounts/old-shop';
 import { passwordChanges } from './accounts/password-changes';
 import { profile } from './accounts/profile';
 import { registration } from './accounts/registration';
@@ -71,6 +72,7 @@ export const tables: readonly string[] = [
 export const areas: readonly Area[] = [
   signIn,
   registration,
+  moving,
   passwordChanges,
   profile,
   addresses,

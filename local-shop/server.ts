@@ -3,6 +3,7 @@ import { mkdirSync } from 'node:fs';
 import { setTimeout } from 'node:timers/promises';
 import type { Shop } from './area';
 import { tables } from './areas';
+import { oldShopPages } from './accounts/old-shop';
 import { backend } from './backend';
 import { content } from './content/content';
 import { Database } from './storage/database';
@@ -78,6 +79,7 @@ export async function startShop(options: ShopOptions = {}): Promise<Shop> {
   await server.register(paymentPages, { prefix: '/payment', shop });
   await server.register(content, { prefix: '/content' });
   await server.register(mailbox, { shop });
+  await server.register(oldShopPages, { shop });
   await server.register(newsletterPage, { shop });
 
   if (demo && !database.get('select id from users')) await welcomeCustomers(shop);

@@ -14,6 +14,9 @@ export interface Account {
   readonly hasAcceptedTerms: number;
   readonly newsletter: number;
   readonly isDesigner: number;
+  readonly newsletterSince: string;
+  /** "No": what the customer made in the older shop is still there. */
+  readonly migrated: 'Yes' | 'No';
   /** JSON of what the customer tells about themselves. */
   readonly profile: string;
   readonly created: string;

@@ -1,4 +1,4 @@
-import type { Area, Request, Shop } from '../area';
+import type { Area, Request, Shop, User } from '../area';
 import { countries, countryName, countryOf } from '../catalogue/postage';
 import { Refusal } from '../fields';
 import { customerFolders } from '../projects/folders';
@@ -29,7 +29,7 @@ export const profile: Area = {
     token: 'user',
     handle({ user, language, oemCode }, shop) {
       return {
-        data: profileRecord(accountOf(shop, user.id), language),
+        data: profileRecord(shop, accountOf(shop, user.id), language),
         oemCountries: oemCountries(oemCode, language),
         businessInfo: { resellerStatus: '' },
       };
@@ -69,7 +69,7 @@ export const profile: Area = {
           message: textOf(language, 'email_verify_popup_msg_email_already_registered'),
         };
       mailLink(shop, 'email', account, request, email);
-      return { code: 1, message: textOf(language, 'my_profile_update_confirmation_msg') };
+      return { code: 1, message: textOf(language, 'my_profile_confirm_new_email', email) };
     },
   },
   'admin/customer/setupdatedemail': {
@@ -90,30 +90,55 @@ export const profile: Area = {
       const { user, data } = request;
       if (user.kind === 'Guest' || data.filled('email').toLowerCase() !== user.email)
         throw new Refusal('This is not the address of your account.');
-      await removeAccount(shop, user.id);
+      await removeAccount(shop, user);
       return {};
     },
   },
 };
 
-/** The account with all its photos, projects and addresses. */
-async function removeAccount({ database, files }: Shop, userId: string): Promise<void> {
-  const albums = database.all<{ album: string }>(
-    `select albumCode album from projects where userId = ?1
-     union select album from photos where userId = ?1
-     except select album from photos where userId != ?1`,
-    userId,
-  );
-  database.run('delete from users where id = ?', userId);
+/**
+ * The account with all its photos, projects and addresses. What was ordered stays under nobody's name: it may not be
+ * printed yet, and invoices have to be kept.
+ */
+async function removeAccount({ database, files, now }: Shop, { id: userId, oemCode }: User): Promise<void> {
+  const albums = database.transaction(() => {
+    if (database.get("select 1 from orders where userId = ? and status != 'open'", userId)) {
+      const nobody = database.insert('users', { oemCode, kind: 'Guest', created: now().toISOString() });
+      database.run("update orders set userId = ? where userId = ? and status != 'open'", nobody, userId);
+      database.run(
+        `update projects set userId = ?1 where userId = ?2 and albumCode in
+           (select albumCode from orderLines join orders on orderId = orders.id where userId = ?1)`,
+        ...[nobody, userId],
+      );
+      database.run(
+        `update photos set userId = ?1 where userId = ?2 and exists
+           (select 1 from projects where userId = ?1 and (albumCode = album or instr(document, image)))`,
+        ...[nobody, userId],
+      );
+    }
+    const unused = database.all<{ album: string }>(
+      `select albumCode album from projects where userId = ?1
+       union select album from photos where userId = ?1
+       except select album from photos where userId != ?1
+       except select albumCode from projects where userId != ?1`,
+      userId,
+    );
+    database.run('delete from users where id = ?', userId);
+    return unused;
+  });
   for (const { album } of albums)
     for (const folder of [customerFolders.photos, customerFolders.thumbnails, customerFolders.photoLists])
       await files.remove(`${folder}/${album}`);
 }
 
-function profileRecord(account: Account, language: string) {
+function profileRecord({ database, url }: Shop, account: Account, language: string) {
   const known = profileOf(account);
-  const text = (name: string) => (typeof known[name] === 'string' ? known[name] : '');
   const id = String(account.id);
+  const hasOrdered = database.get("select 1 from orders where userId = ? and status != 'open'", id) !== undefined;
+  const isAsked =
+    !account.newsletter &&
+    database.get("select 1 from subscribers where email = ? and state = 'asked'", account.email) !== undefined;
+  const text = (name: string) => (typeof known[name] === 'string' ? known[name] : '');
   return {
     ID: id,
     CosUserId: id,
@@ -125,13 +150,13 @@ function profileRecord(account: Account, language: string) {
     Dateofbirth: text('Dateofbirth'),
     countryName: text('Country') && countryName(text('Country'), language),
     ProfileImage: '',
-    newsletter: String(account.newsletter),
-    newsletterUpdateDate: '',
+    newsletter: isAsked ? '2' : String(account.newsletter),
+    newsletterUpdateDate: account.newsletterSince,
     Status: account.status === 'Unconfirmed' ? 'Emailconfirmlink' : 'Active',
     isConfirmed: account.kind === 'Normal' ? 'Yes' : 'No',
-    migrated: 'Yes',
-    applyCoupon: '',
-    referalLink: '',
+    migrated: account.migrated,
+    applyCoupon: hasOrdered ? '' : text('applyCoupon'),
+    referalLink: `${url}/site/referral/${id}`,
     isReferalRegister: text('isReferalRegister') || 'No',
     referalRegisterDate: text('referalRegisterDate'),
   };

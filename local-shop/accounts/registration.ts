@@ -1,7 +1,7 @@
 import type { Area, Request, Shop } from '../area';
 import { Refusal } from '../fields';
 import { textOf } from '../store/texts';
-import { type Account, accountOf, accountWith, change, readEmail, signedInRecord } from './account';
+import { type Account, accountOf, accountWith, change, profileOf, readEmail, signedInRecord } from './account';
 import { findKey, mayTry, useKey } from './codes';
 import { proveAddress } from './proof';
 import { mailLink, mailPasscode } from './letters';
@@ -44,6 +44,7 @@ export const registration: Area = {
         password: hashPassword(password),
         hasAcceptedTerms: 1,
         newsletter: Number(data.flag('newsletter', false) || data.flag('subscribe_newsletter', false)),
+        ...(isInvited(shop, data.text('fromReferal', '')) && { profile: JSON.stringify({ applyCoupon: 'DANKE5' }) }),
       });
       const account = accountOf(shop, id);
       mailLink(shop, 'verify', account, request);
@@ -126,8 +127,12 @@ export const registration: Area = {
       throw new Refusal(`There is no partner "${data.filled('referalCode')}".`);
     },
   },
-  /** No customer of this shop comes from an older one. */
-  'user/acceptmigration': { token: 'user', handle: () => ({ status: 208 }) },
+};
+
+/** Whether the customer came by the link of somebody who may hand it out. */
+const isInvited = (shop: Shop, code: string): boolean => {
+  const friend = shop.database.get<Account>('select * from users where id = ?', Number(code) || 0);
+  return !!friend && profileOf(friend).isReferalRegister === 'Yes';
 };
 
 function create(

@@ -13,10 +13,14 @@ export const sessionTables = `
     hasAcceptedTerms integer not null default 0,
     newsletter integer not null default 0,
     isDesigner integer not null default 0,
+    newsletterSince text not null default '',
+    migrated text not null default 'Yes',
     profile text not null default '{}',
     created text not null
   );
   create unique index if not exists accounts on users (email) where kind != 'Guest';
+  create trigger if not exists newsletterBegins after update of newsletter on users when new.newsletter > old.newsletter
+    begin update users set newsletterSince = datetime('now', 'localtime') where id = new.id; end;
   create table if not exists sessions (
     token text primary key,
     userId integer not null references users on delete cascade,

@@ -45,6 +45,7 @@ export function leadsToOffer(link = ''): boolean {
 const others: Readonly<Partial<Record<string, Words>>> = {
   prices: ['/app/preise', '/app/prices'],
   cancel: ['/app/bestellung-stornieren', '/app/cancel-order'],
+  friends: ['/app/freunde-einladen', '/app/invite-friends'],
 };
 
 /** The texts name these pages in every language. */

@@ -39,7 +39,7 @@ export function blockRecords(page: string, blocks: readonly Block[], wording: Wo
   const next = () => id++;
 
   const button = (asked: Button) => {
-    const { link, open, cart, quiet } = asked;
+    const { link, open, cart, quiet, action } = asked;
     const code = open ?? cart;
     const product = code ? products[code] : undefined;
     const text = asked.text ?? categoryOf(product!.category).create;
@@ -48,6 +48,7 @@ export function blockRecords(page: string, blocks: readonly Block[], wording: Wo
       text: wording.text(text),
       target: '_self',
       ...(link && { link: wording.address(link) }),
+      ...(action && { action }),
       ...(product && {
         action: open ? 'CREATE_NOW' : 'ADD_TO_CART',
         ...(open && { type: product.editors === 'I' ? 'INSTANT' : 'PRO' }),

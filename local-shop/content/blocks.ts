@@ -23,6 +23,8 @@ export interface Button {
   /** Opens the editor with this product, or lays it into the cart. */
   readonly open?: string;
   readonly cart?: string;
+  /** Another thing that the program does. */
+  readonly action?: string;
 }
 
 export interface Hero {

@@ -36,6 +36,7 @@ const columns: readonly Column[] = [
       [['Meine Fotos', 'My photos'], 'photos'],
       [['Meine Bestellungen', 'My orders'], 'orders'],
       [['Einstellungen', 'Settings'], 'account'],
+      [['Freunde einladen', 'Invite friends'], 'friends'],
     ],
   ],
 ];

@@ -14,7 +14,7 @@ type Row = Partial<Omit<Account, 'id' | 'password' | 'profile'>> & {
 
 /** One customer for each way in which signing in can go. */
 const customers: Readonly<Record<string, Row>> = {
-  'clara@example.com': { name: 'Clara Lindner', newsletter: 1 },
+  'clara@example.com': { name: 'Clara Lindner', newsletter: 1, newsletterSince: '2026-03-12 18:20:00' },
   'felix@example.com': { name: 'Felix Brandt' },
   'nora@example.com': { name: 'Nora Winter', kind: 'Nonverified' },
   /** Has to follow the mailed link first. */
@@ -23,6 +23,8 @@ const customers: Readonly<Record<string, Row>> = {
   'tina@example.com': { name: 'Tina Sommer', hasAcceptedTerms: 0 },
   'otto@example.com': { name: 'Otto Kern', hasPassword: false },
   'dora@example.com': { name: 'Dora Feld', isDesigner: 1 },
+  /** Comes from the older shop of the fourth brand, where her things still are. */
+  'olga@example.com': { name: 'Olga Stein', migrated: 'No' },
 };
 
 const addresses = [

@@ -9,7 +9,7 @@ export const newsletterTables = `
   create table if not exists subscribers (
     email text primary key,
     key text not null unique,
-    isConfirmed integer not null default 0,
+    state text not null default 'asked' check (state in ('asked', 'confirmed', 'left')),
     reason text not null default ''
   );`;
 
@@ -30,7 +30,7 @@ export const newsletter: Area = {
       if (!mayTry(shop, 'mail', email)) return { success: false, message: message(language, 'tooManyTries') };
       const key = crypto.randomUUID();
       shop.database.run(
-        'insert into subscribers (email, key) values (?, ?) on conflict (email) do update set key = excluded.key',
+        'insert into subscribers (email, key) values (?, ?) on conflict (email) do update set key = excluded.key, state = excluded.state',
         ...[email, key],
       );
       sendMail(shop, {
@@ -54,7 +54,7 @@ export const newsletter: Area = {
 };
 
 function leave({ database }: Shop, email: string, reason: string): void {
-  database.run('update subscribers set isConfirmed = 0, reason = ? where email = ?', reason.slice(0, 500), email);
+  database.run("update subscribers set state = 'left', reason = ? where email = ?", reason.slice(0, 500), email);
   database.run('update users set newsletter = 0 where email = ?', email);
 }
 
@@ -62,7 +62,7 @@ function leave({ database }: Shop, email: string, reason: string): void {
 export async function newsletterPage(server: FastifyInstance, { shop }: { shop: Shop }): Promise<void> {
   server.get<{ Params: { key: string } }>('/newsletter/:key', async ({ params }, reply) => {
     const { key } = params;
-    const { changes } = shop.database.run('update subscribers set isConfirmed = 1 where key = ?', key);
+    const { changes } = shop.database.run("update subscribers set state = 'confirmed' where key = ?", key);
     shop.database.run(
       'update users set newsletter = 1 where email = (select email from subscribers where key = ?)',
       key,

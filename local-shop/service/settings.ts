@@ -1,6 +1,7 @@
 import { type Edition, editionOf, editions } from '#editions/editions';
 import { pagePaths } from '#editions/pages';
 import type { Area } from '../area';
+import { hasOldShop } from '../accounts/old-shop';
 import { Refusal } from '../fields';
 
 export const settingTables = `
@@ -36,11 +37,11 @@ export const settings: Area = {
   },
   'setting/oem': {
     token: 'default',
-    handle: (_, { paymentOptions }) => ({
+    handle: ({ oemCode }, { paymentOptions }) => ({
       data: {
         newsLetterOptIn: 'Double',
-        isMigrationRedirect: 'No',
-        isMigrationActive: 'No',
+        isMigrationRedirect: hasOldShop(oemCode) ? 'Yes' : 'No',
+        isMigrationActive: hasOldShop(oemCode) ? 'Yes' : 'No',
         paymentOptions,
         clientId: 'local',
         paypalAction: 'serverSide',

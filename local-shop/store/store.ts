@@ -4,6 +4,7 @@ import cors from '@fastify/cors';
 import files from '@fastify/static';
 import type { FastifyInstance, FastifyReply } from 'fastify';
 import type { Shop } from '../area';
+import { textsFor } from '../accounts/old-shop';
 import { categoryFile, menuFile } from '../catalogue/category-files';
 import { readAddress } from './addresses';
 import { logoFile } from './logos';
@@ -14,7 +15,7 @@ import { textsOf } from './texts';
 /** Texts and lists that the store offers as files, by their path. */
 const lists: readonly [RegExp, (...parts: string[]) => unknown][] = [
   [/^editorKeys\/editor\/([a-z]{2})\.json$/, (language) => textsOf('editor', language)],
-  [/^[^/]+\/keywords-desktop-([a-z]{2})\.json$/, (language) => textsOf('shop', language)],
+  [/^([^/]+)\/keywords-desktop-([a-z]{2})\.json$/, textsFor],
   [
     /^([^/]+)\/menu-desktop-([a-z]{2})\.json$/,
     (oemCode, language, url) => menuFile(`${url}/store/`, oemCode, language),

@@ -13,7 +13,9 @@ import { SetPasswordDialog } from './password/set-password-dialog';
   selector: 'app-account-page',
   imports: [TranslatePipe, UserDashboardComponent],
   template: `
-    <app-user-dashboard />
+    @if (hasMenu()) {
+      <app-user-dashboard />
+    }
     <section>
       <h1 class="mb-4">{{ title() | translate }}</h1>
       <ng-content />
@@ -27,12 +29,16 @@ import { SetPasswordDialog } from './password/set-password-dialog';
       padding-block: clamp(1.5rem, 3vw, 3rem) 5rem;
       align-items: start;
     }
+    :host(.is-alone) {
+      grid-template-columns: minmax(0, 1fr);
+    }
   `,
-  host: { class: 'wrap stack' },
+  host: { class: 'wrap stack', '[class.is-alone]': '!hasMenu()' },
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class AccountPage {
   readonly title = input.required<string>();
+  readonly hasMenu = input(true);
   private readonly session = inject(UserSessionService);
   private readonly router = inject(Router);
   private readonly doors = inject(DOORS);

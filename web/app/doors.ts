@@ -19,6 +19,10 @@ export const provideDoors = (): EnvironmentProviders =>
             const { EditorRedirectionService } = await import('#web/shop/catalogue/editors/editor-redirection-service');
             return injector.get(EditorRedirectionService).openEditor(request);
           },
+          async inviteFriends() {
+            const { inviteFriends } = await import('#web/account/referral/referral-dialog');
+            await runInInjectionContext(injector, () => inviteFriends());
+          },
           async showPage(slug) {
             const { showPageDialog } = await import('#web/shop/content/pages/page-dialog');
             await showPageDialog(injector.get(NgbModal), injector.get(ContentService), slug);

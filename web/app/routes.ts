@@ -1,6 +1,7 @@
 import { inject } from '@angular/core';
 import { Route, Router, Routes } from '@angular/router';
 import { followMailLink } from '#web/account/email-links/follow-link';
+import { followReferral } from '#web/account/referral/follow-referral';
 import { getStaticPagesUrls, pageRoute } from '#web/core/edition/globals';
 import { SHOP_TEXTS } from '#web/core/language/texts';
 import { HoldsWork } from '#web/core/leaving';
@@ -23,6 +24,20 @@ const shopPages: Routes = [
   {
     path: `app/${getStaticPagesUrls().ORDERS_PREVIEW}`,
     loadComponent: async () => (await import('#web/account/orders/orders-page')).OrderComponent,
+  },
+  ...[pageRoute('ACCOUNT_PREVIEW'), pageRoute('DELETE_PROFILE')].map((route, index): Route => ({
+    path: route.slice(1),
+    data: { deletes: index === 1 },
+    loadComponent: async () => (await import('#web/account/profile/my-account-page')).ProfileComponent,
+  })),
+  {
+    path: pageRoute('NEWSLETTER_UNSUBSCRIBE_PREVIEW').slice(1),
+    loadComponent: async () =>
+      (await import('#web/account/newsletter/unsubscribe-page')).NewsletterUnsubscribeComponent,
+  },
+  {
+    path: pageRoute('NEWSLETTER_SUBSCRIBE').slice(1),
+    loadComponent: async () => (await import('#web/account/newsletter/subscribe-page')).NewsletterSubscriptionComponent,
   },
   ...projectLists,
   ...['', '/:projectId'].map((project): Route => ({
@@ -93,10 +108,18 @@ const mailLinks: Routes = (['reset-password', 'register-confirmation', 'confirm-
   children: [],
 }));
 
+/** The links that customers and partners hand out. */
+const referrals: Routes = ['referral', 'partnerreferral'].map((path) => ({
+  path: `${path}/:code`,
+  canActivate: [followReferral],
+  children: [],
+}));
+
 export const routes: Routes = [
   ...editors,
   ...previews,
   ...phoneUpload,
   ...mailLinks,
+  ...referrals,
   ...shopPages.map((route): Route => (route.redirectTo ? route : { ...route, resolve: { pageData: resolvePage } })),
 ];

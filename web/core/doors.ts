@@ -8,6 +8,8 @@ export interface Doors {
   signIn(request?: SignInRequest): Promise<SignInOutcome>;
   openEditor(request: OpenEditorRequest): Promise<OpenEditorOutcome>;
   showPage(slug: string): Promise<void>;
+  /** Gives the customer a link of their own for friends. */
+  inviteFriends(): Promise<void>;
 }
 
 export const DOORS = new InjectionToken<Doors>('windows that any screen may open');

@@ -74,6 +74,26 @@ export const legalPages = {
         ],
         { open: true },
       ),
+      questions(
+        ['Sonderbedingungen', 'Special conditions'],
+        [
+          [
+            ['Freunde einladen', 'Inviting friends'],
+            [
+              'Ihr Link ist für Menschen, die Sie kennen. Massenmails und Werbung in Ihrem Namen sind nicht erlaubt. Sie können jederzeit austreten.',
+              'Your link is for people you know. Mass mail and advertising in your name are not allowed. You can leave at any time.',
+            ],
+          ],
+          [
+            ['Alben und Projekte teilen', 'Sharing albums and projects'],
+            [
+              'Teilen Sie nur Bilder, mit denen die Abgebildeten einverstanden sind. Wer eingeladen ist, sieht Ihre E-Mail-Adresse.',
+              'Share only pictures that the people in them agree to. Those you invite see your e-mail address.',
+            ],
+          ],
+        ],
+        { open: true },
+      ),
     ],
   },
   privacy: {

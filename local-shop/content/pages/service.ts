@@ -1,4 +1,4 @@
-import { type Page, grid, questions, text, strip, live } from '../blocks';
+import { type Page, grid, questions, text, strip, split, live } from '../blocks';
 
 export const servicePages = {
   prices: {
@@ -306,6 +306,21 @@ export const servicePages = {
         ],
       ),
       live('cancellation_form'),
+    ],
+  },
+  friends: {
+    title: ['Freunde einladen', 'Invite friends'],
+    about: ['Ihr eigener Link zum Weitergeben.', 'A link of your own to pass on.'],
+    blocks: [
+      split(
+        'hero-books',
+        ['Gute Bücher sprechen sich herum', 'Word of good books gets round'],
+        [
+          'Holen Sie sich Ihren eigenen Link und geben Sie ihn weiter. Ohne Konto legen Sie dabei gleich eins an.',
+          'Get a link of your own and pass it on. If you have no account yet, you create one on the way.',
+        ],
+        [{ text: ['Meinen Link holen', 'Get my link'], action: 'REFERRAL' }],
+      ),
     ],
   },
 } satisfies Record<string, Page>;

@@ -1,9 +1,12 @@
 import { inject } from '@angular/core';
+import { Router } from '@angular/router';
 import { NgbModal } from '@ng-bootstrap/ng-bootstrap/modal';
 import { DataService } from '#web/api/data-service';
+import { ProfileStore } from '#web/api/session/profile-store';
 import { UserSessionService } from '#web/api/session/user-session-service';
 import { ASK } from '#web/core/ask';
 import { DOORS } from '#web/core/doors';
+import { pageRoute } from '#web/core/edition/globals';
 import { SetPasswordDialog } from '../password/set-password-dialog';
 
 /** A field of the link's address; empty when it has none. */
@@ -63,8 +66,14 @@ const refusals: Record<string, string> = {
 /** The link that proves a customer's new address. */
 async function confirmNewEmail(query: Query): Promise<void> {
   const tell = teller();
+  const router = inject(Router);
+  const profiles = inject(ProfileStore);
+  const { isSignedIn } = inject(UserSessionService);
   const reply = await inject(DataService).setUpdateUserEmail({ code: query('code'), status: query('status') });
+  if (isSignedIn()) await profiles.load();
   await tell(reply.success ? 'web.email_confirmed' : refusals[reply.code ?? '']);
+  // There the customer asks for a new link.
+  if (!reply.success && reply.code === '3') await router.navigateByUrl(pageRoute('ACCOUNT_PREVIEW'));
 }
 
 /** Says what came of a link, and may offer to send it again. */

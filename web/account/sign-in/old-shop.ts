@@ -16,3 +16,11 @@ export function openOldShop(address: string): void {
   if (window.desktopBridge) window.desktopBridge.openMigrationWindow(address);
   else window.open(address, '_blank', 'noopener');
 }
+
+/** The older shop sends customers back with this mark: they have been there and needn't be asked. */
+const movedMark = /([?&])isMigratedFromOld=[^&#]*(&?)/;
+
+export const hasMovedMark = (address: string): boolean => movedMark.test(address);
+
+export const withoutMovedMark = (address: string): string =>
+  address.replace(movedMark, (_mark, before: string, after: string) => (after ? before : ''));

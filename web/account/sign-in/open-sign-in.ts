@@ -1,8 +1,9 @@
-import { inject } from '@angular/core';
+import { inject, Injector, runInInjectionContext } from '@angular/core';
 import { NgbModal } from '@ng-bootstrap/ng-bootstrap/modal';
 import { UserSessionService } from '#web/api/session/user-session-service';
 import type { SignInOutcome, SignInRequest } from '#web/core/doors';
 import { showUploadInProgress } from '#web/photos/upload/upload-progress';
+import { offerMigration } from '../migration/offer-migration';
 import { ForgotPasswordDialog, type ForgottenPassword } from '../password/forgot-password-dialog';
 import { LoginComponent } from './sign-in-dialog';
 
@@ -12,6 +13,7 @@ import { LoginComponent } from './sign-in-dialog';
  */
 export async function openSignIn(request: SignInRequest = {}): Promise<SignInOutcome> {
   const modals = inject(NgbModal);
+  const injector = inject(Injector);
   if (await inject(UserSessionService).mustWait()) {
     showUploadInProgress(modals);
     return 'closed';
@@ -25,6 +27,7 @@ export async function openSignIn(request: SignInRequest = {}): Promise<SignInOut
     });
     (signIn.componentInstance as LoginComponent).request.set(request);
     const answer = (await signIn.result.catch(() => 'closed')) as SignInOutcome | ForgottenPassword;
+    if (answer === 'signed-in') runInInjectionContext(injector, () => void offerMigration());
     if (typeof answer === 'string') return answer;
 
     // Every way out of the forgotten password leads back to signing in.

@@ -53,7 +53,8 @@ export interface Account {
 }
 
 export type SignInEvent =
-  | { readonly type: 'settings'; readonly settings: SignInState['settings'] | null }
+  /** `hasMoved`: the customer comes from the older shop and needn't be asked about it. */
+  | { readonly type: 'settings'; readonly settings: SignInState['settings'] | null; readonly hasMoved?: boolean }
   /** Whether the customer goes to the older shop to move their account, or needs nothing from there. */
   | { readonly type: 'chosen'; readonly moves: boolean }
   /** The typed text, or nothing while it isn't an address. */
@@ -95,7 +96,8 @@ export function signInStep(state: SignInState, event: SignInEvent): SignInState 
   switch (event.type) {
     case 'settings': {
       const settings = event.settings ?? state.settings;
-      return { ...state, settings, step: settings.isMigrationRedirect === 'Yes' ? 'moving' : 'email', errand: null };
+      const isAsked = settings.isMigrationRedirect === 'Yes' && !event.hasMoved;
+      return { ...state, settings, step: isAsked ? 'moving' : 'email', errand: null };
     }
     case 'chosen':
       return state.entry && !event.moves

@@ -3,6 +3,7 @@ import { DataService } from '#web/api/data-service';
 import type { Refusal } from '#web/api/reply';
 import { UserSessionService } from '#web/api/session/user-session-service';
 import { ShopSettingsStore } from '#web/api/shop-settings';
+import { hasMovedMark, withoutMovedMark } from './old-shop';
 import { CheckResult, Errand, opened, SignInEvent, signInStep, wantsNewsletter } from './sign-in-steps';
 
 /** An address is looked up once the customer stops typing. */
@@ -42,7 +43,7 @@ export class SignInStore {
   private async answerTo(errand: Errand): Promise<SignInEvent> {
     switch (errand.kind) {
       case 'settings':
-        return { type: 'settings', settings: await this.settings.load() };
+        return { type: 'settings', settings: await this.settings.load(), hasMoved: takeMovedMark() };
       case 'check':
         return { type: 'checked', result: await this.check(errand.email) };
       case 'code': {
@@ -91,6 +92,13 @@ export class SignInStore {
       ? { is: 'blocked', message: reply.userStatus || reasonOf(reply) }
       : { is: 'unanswered', message: reasonOf(reply) };
   }
+}
+
+/** The mark of the older shop holds once. */
+function takeMovedMark(): boolean {
+  const hasMoved = hasMovedMark(location.href);
+  if (hasMoved) history.replaceState(history.state, '', withoutMovedMark(location.href));
+  return hasMoved;
 }
 
 /** Why it didn't work, for the customer: the shop's words where there are some. */

@@ -5,6 +5,7 @@ import { DataService } from '../data-service';
 import type { Refusal, Reply } from '../reply';
 import { Counts } from './counts';
 import { activityAt, watchActivity } from './idle-watch';
+import { ProfileStore } from './profile-store';
 import { activityKey, SessionStore } from './session-store';
 import { UploadMark } from './upload-mark';
 import { customerOf, newcomerOf, readUserInfo, UserInfo } from './user-info';
@@ -37,6 +38,7 @@ export class UserSessionService {
 
   constructor() {
     const counts = inject(Counts);
+    const profiles = inject(ProfileStore);
     const token = computed(() => this.user()?.auth);
     effect(() => {
       token();
@@ -45,11 +47,13 @@ export class UserSessionService {
     this.noteActivity();
     // The host's copy takes the new time, so that a program in use never outlives its session.
     if (this.user()) this.store.tellHost();
-    void this.askForConfirmation();
+    // The link of the registration mail may be followed anywhere: who comes back from there has a whole account.
+    const askForConfirmation = () => this.user()?.userType === 'Nonverified' && void profiles.load();
+    askForConfirmation();
     const end = new AbortController();
     inject(DestroyRef).onDestroy(() => end.abort());
     watchActivity(() => this.noteActivity(), end.signal);
-    addEventListener('focus', () => void this.askForConfirmation(), { signal: end.signal });
+    addEventListener('focus', askForConfirmation, { signal: end.signal });
   }
 
   /** Signs in with a password or with the mailed code in its place. A guest's cart and projects go with the customer. */
@@ -181,15 +185,6 @@ export class UserSessionService {
   /** Whose session ended, to ask for the password again. */
   endedUser(): UserInfo | null {
     return readUserInfo(localStorage.getItem('sessionData'));
-  }
-
-  /** The link of the registration mail may be followed anywhere: who comes back from there has a whole account. */
-  private async askForConfirmation(): Promise<void> {
-    const user = this.user();
-    if (user?.userType !== 'Nonverified') return;
-    const reply = await this.shop.getprofileDetails();
-    if (reply.success && reply.data.user_type === 'Normal' && this.user()?.auth === user.auth)
-      this.patch({ userType: 'Normal' });
   }
 
   private noteActivity(): void {

@@ -5,12 +5,15 @@ import {
   computed,
   effect,
   inject,
+  Injector,
   input,
+  runInInjectionContext,
   signal,
   untracked,
 } from '@angular/core';
 import { Router } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
+import { offerMigration } from '#web/account/migration/offer-migration';
 import { UserSessionService } from '#web/api/session/user-session-service';
 import { LibIconComponent } from '#web/core/controls/icon';
 import { DOORS } from '#web/core/doors';
@@ -66,6 +69,7 @@ export class CartPageComponent {
   /** Comes with a customer who was at a bank's page. */
   readonly redirectResult = input<string>();
 
+  private readonly injector = inject(Injector);
   private readonly router = inject(Router);
   private readonly session = inject(UserSessionService);
   private readonly doors = inject(DOORS);
@@ -122,6 +126,7 @@ export class CartPageComponent {
     this.offerAccount();
     this.step.set(0);
     await Promise.all([this.cart.load(), this.delivery.load(), this.thankForLostPayment()]);
+    if (this.delivery.profile()?.migrated === 'No') runInInjectionContext(this.injector, () => void offerMigration());
   }
 
   /** Goes on with the session of the editor that led here. Its cart is loaded when its user is known. */

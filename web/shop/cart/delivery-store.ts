@@ -6,6 +6,7 @@ import { billingCountry, type Country } from '#web/api/country';
 import { DataService } from '#web/api/data-service';
 import type { AddressDetail, UserProfile } from '#web/api/records/account';
 import type { PickupLocation } from '#web/api/records/cart';
+import { ProfileStore } from '#web/api/session/profile-store';
 import { UserSessionService } from '#web/api/session/user-session-service';
 import { EnvironmentConfig } from '#web/core/edition/environment';
 import { CartStore } from './cart-store';
@@ -23,6 +24,7 @@ export class DeliveryStore {
   private readonly cart = inject(CartStore);
   private readonly book = inject(AddressBook);
   private readonly session = inject(UserSessionService);
+  private readonly profiles = inject(ProfileStore);
   /** Answers whether the shop has the addresses as they are here. */
   private saving: Promise<boolean> = Promise.resolve(true);
 
@@ -102,7 +104,7 @@ export class DeliveryStore {
 
   /** Asks for the customer's addresses and countries. The usual addresses are taken without a question. */
   async load(): Promise<void> {
-    const [profile] = await Promise.all([this.shop.getprofileDetails(), this.book.load()]);
+    const [profile] = await Promise.all([this.profiles.load(), this.book.load()]);
     if (profile.success) {
       this.profile.set(profile.data);
       this.billingCountries.set(profile.oemCountries.map(billingCountry));

@@ -126,6 +126,7 @@ it.each([
   [{ action: { action: 'ADD_TO_CART' } }, 'cart'],
   [{ action: 'CREATE_NOW', productCode: 'PB' }, 'editor'],
   [{ action: 'CREATE_NOW' }, null],
+  [{ action: 'REFERRAL' }, 'referral'],
   [{ action: 'PRODUCT_SELECTOR', productCode: 'PB' }, null],
   [{ link: '/app/x', text: 'Go' }, 'link'],
   [{ icon: { link: '/app/x' } }, 'icon'],

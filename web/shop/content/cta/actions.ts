@@ -25,12 +25,19 @@ export class CtaActions {
     const kind = ctaKind(cta);
     if (kind === 'link' && !this.screens.isOffered(cta.link)) return null;
     if (kind === 'cart' && !this.screens.has('CART_PREVIEW')) return null;
-    return kind === 'editor' && !this.doors ? null : kind;
+    return (kind === 'editor' || kind === 'referral') && !this.doors ? null : kind;
   }
 
   /** The buttons of a block that do something. */
   shown(ctas: OneOrMany<CmsCta> | undefined): readonly CmsCta[] {
     return listOf(ctas).filter((cta) => this.kindOf(cta));
+  }
+
+  /** What a press does where the button isn't a link. */
+  async act(cta: CmsCta): Promise<void> {
+    const kind = this.kindOf(cta);
+    if (kind === 'referral') await this.doors?.inviteFriends();
+    else await (kind === 'cart' ? this.addToCart(cta) : this.openEditor(cta));
   }
 
   async openEditor({ productCode = '', projectId, preview }: CmsCta): Promise<void> {

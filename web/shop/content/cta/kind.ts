@@ -1,11 +1,12 @@
 import { CmsCta } from '../pages/page';
 
-export type CtaKind = 'newsletter' | 'cart' | 'editor' | 'icon' | 'link';
+export type CtaKind = 'newsletter' | 'cart' | 'referral' | 'editor' | 'icon' | 'link';
 
 /** Names of the content server; every other action opens an editor. */
 const actions: Readonly<Record<string, CtaKind | null>> = {
   NEWSLETTER_SUBSCRIBE_FIELD: 'newsletter',
   ADD_TO_CART: 'cart',
+  REFERRAL: 'referral',
   // These open windows that the program doesn't have.
   PRODUCT_SELECTOR: null,
 };

@@ -39,7 +39,7 @@ export class CtaComponent {
     if (this.isBusy()) return;
     this.isBusy.set(true);
     try {
-      await (this.kind() === 'cart' ? this.actions.addToCart(this.cta()) : this.actions.openEditor(this.cta()));
+      await this.actions.act(this.cta());
     } finally {
       this.isBusy.set(false);
     }

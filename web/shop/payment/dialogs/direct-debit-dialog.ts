@@ -1,6 +1,7 @@
-import { afterNextRender, ChangeDetectionStrategy, Component, computed, signal } from '@angular/core';
+import { afterNextRender, ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { billingCountry, type Country, hasPostalCodes, isPostalCode } from '#web/api/country';
+import { ProfileStore } from '#web/api/session/profile-store';
 import { askTwice } from '../card-attempts';
 import { PaymentDialog } from './payment-dialog';
 import { PaymentFrame } from './payment-frame';
@@ -29,6 +30,7 @@ const bankCode = /^[A-Z]{6}[A-Z\d]{2}([A-Z\d]{3})?$/i;
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class DirectDebitDialog extends PaymentDialog {
+  private readonly profiles = inject(ProfileStore);
   protected readonly hasPostalCodes = hasPostalCodes;
   protected readonly fields = [
     { name: 'firstName', label: 'web.register_field_label_fname', width: 'col-6', autocomplete: 'given-name' },
@@ -54,7 +56,7 @@ export class DirectDebitDialog extends PaymentDialog {
         const { firstName, lastName, street, houseNumber, zip, city, selectedCountryCode: countryCode } = payer;
         this.values.set({ ...empty, firstName, lastName, street, houseNumber, zip, city, countryCode });
       }
-      const profile = await this.shop.getprofileDetails();
+      const profile = await this.profiles.load();
       if (profile.success) this.countries.set(profile.oemCountries.map(billingCountry));
     });
   }

@@ -1,0 +1,144 @@
+import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
+import { NgbDropdownModule } from '@ng-bootstrap/ng-bootstrap/dropdown';
+import { NgbModal } from '@ng-bootstrap/ng-bootstrap/modal';
+import { TranslatePipe } from '@ngx-translate/core';
+import { billingCountry } from '#web/api/country';
+import type { Address, AddressDetail } from '#web/api/records/account';
+import { ProfileStore } from '#web/api/session/profile-store';
+import { ASK } from '#web/core/ask';
+import { LibIconComponent } from '#web/core/controls/icon';
+import { Toasts } from '#web/core/toasts';
+import { SettingsSection } from '../profile/settings-section';
+import { AddressBook } from './address-book';
+import { matches } from './address-book-dialog';
+import { AddressCard } from './address-card';
+import { editAddress } from './address-dialog';
+import { addressOf, newAddress } from './address-records';
+
+/** So many cards are found at a glance. */
+const searchFrom = 7;
+
+/** The customer's address book, as the account page shows it. */
+@Component({
+  selector: 'app-saved-addresses',
+  imports: [AddressCard, LibIconComponent, NgbDropdownModule, SettingsSection, TranslatePipe],
+  template: `
+    <app-settings-section
+      title="web.myprofile_sec_saved_address_tit"
+      button="web.myprofile_add_new_txt"
+      [isSaved]="isSaved()"
+      (savedShown)="isSaved.set(false)"
+      (pressed)="add()"
+    >
+      @if (all().length >= searchFrom) {
+        <input
+          #typed
+          type="search"
+          class="form-control mb-3"
+          [placeholder]="'web.address_search' | translate"
+          [attr.aria-label]="'web.address_search' | translate"
+          (input)="search.set(typed.value)"
+        />
+      }
+      <div class="addresses">
+        @for (entry of shown(); track entry.saved.ID) {
+          <div ngbDropdown placement="bottom-end">
+            <app-address-card [address]="entry.address" />
+            <button
+              type="button"
+              class="btn btn-light btn-icon btn-sm"
+              ngbDropdownToggle
+              [title]="'web.myprofile_more_action_btn' | translate"
+              [attr.aria-label]="'web.myprofile_more_action_btn' | translate"
+            >
+              <lib-icon name="dots" />
+            </button>
+            <div ngbDropdownMenu>
+              <button type="button" ngbDropdownItem (click)="edit(entry.address)">
+                {{ 'web.myprofile_edit_txt' | translate }}
+              </button>
+              <button type="button" ngbDropdownItem (click)="remove(entry.saved)">
+                {{ 'web.myprofile_delete_txt' | translate }}
+              </button>
+            </div>
+          </div>
+        } @empty {
+          <span class="text-secondary">{{ 'web.my_profile_no_address' | translate }}</span>
+        }
+      </div>
+    </app-settings-section>
+  `,
+  styles: `
+    .addresses {
+      display: grid;
+      grid-template-columns: repeat(auto-fill, minmax(14rem, 1fr));
+      gap: 1.5rem;
+    }
+    .addresses > div {
+      position: relative;
+      padding-right: 2.25rem;
+    }
+    .btn-icon {
+      position: absolute;
+      right: 0;
+      top: -0.25rem;
+    }
+    .btn-icon::after {
+      display: none;
+    }
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class SavedAddresses {
+  private readonly book = inject(AddressBook);
+  private readonly profiles = inject(ProfileStore);
+  private readonly modals = inject(NgbModal);
+  private readonly ask = inject(ASK);
+  private readonly toasts = inject(Toasts);
+
+  protected readonly searchFrom = searchFrom;
+  protected readonly search = signal('');
+  protected readonly isSaved = signal(false);
+  protected readonly all = this.book.addresses;
+  protected readonly shown = computed(() =>
+    this.all()
+      .filter((address) => matches(address, this.search()))
+      .map((saved) => ({ saved, address: addressOf(saved) })),
+  );
+
+  constructor() {
+    void this.book.load();
+  }
+
+  protected async add(): Promise<void> {
+    const home = this.profiles.countries().find(({ isDefault }) => isDefault === 'Yes');
+    const address = newAddress(home && billingCountry(home), this.profiles.profile()?.userEmail);
+    await this.edit(address, 'web.mycart_ship_address_dropdown_tit');
+  }
+
+  /** What the shop didn't take stays in the form. */
+  protected async edit(address: AddressDetail, title = 'web.my_profile_edit_address'): Promise<void> {
+    const countries = this.profiles.countries().map(billingCountry);
+    for (let typed: AddressDetail | undefined = address; typed;) {
+      typed = await editAddress(this.modals, { title, address: typed, countries, isForBilling: true });
+      if (!typed) return;
+      const reply = await this.book.save({ billing: typed }, 'profile');
+      if (reply.success) return this.isSaved.set(true);
+      this.toasts.error(reply.message || 'web.network_status_message');
+    }
+  }
+
+  protected async remove(address: Address): Promise<void> {
+    const answer = await this.ask({
+      title: 'web.mycart_delete_address_title',
+      text: 'web.mycart_delete_address_subtitle',
+      buttons: [
+        { answer: 'keep', text: 'web.mycart_delete_address_cancel' },
+        { answer: 'delete', text: 'web.mycart_delete_address_okbtn', isDanger: true },
+      ],
+    });
+    if (answer !== 'delete') return;
+    const reply = await this.book.remove(address);
+    if (!reply.success) this.toasts.error(reply.message || 'web.network_status_message');
+  }
+}

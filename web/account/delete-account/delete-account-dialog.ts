@@ -1,0 +1,99 @@
+import { ChangeDetectionStrategy, Component, inject, signal } from '@angular/core';
+import { NgbActiveModal, type NgbModal } from '@ng-bootstrap/ng-bootstrap/modal';
+import { TranslatePipe } from '@ngx-translate/core';
+import { DataService } from '#web/api/data-service';
+import { UserSessionService } from '#web/api/session/user-session-service';
+import { ASK } from '#web/core/ask';
+import { DialogHeader } from '#web/core/controls/dialog-header';
+import { getAppVersion } from '#web/core/platform';
+import { PasswordField } from '../password/password-field';
+import { Problem } from '../problem';
+
+/** Lets the customer delete the account once they have given the password again. */
+export async function openDeleteAccount(modals: NgbModal): Promise<void> {
+  const dialog = modals.open(DeleteprofileComponent, { centered: true, backdrop: 'static', keyboard: false });
+  await dialog.result.catch(() => undefined);
+}
+
+@Component({
+  selector: 'app-deleteprofile',
+  imports: [DialogHeader, PasswordField, Problem, TranslatePipe],
+  template: `
+    <form (submit)="login($event)" novalidate>
+      <app-dialog-header [locked]="isBusy()">{{ 'web.delete_account_title' | translate }}</app-dialog-header>
+      <div class="modal-body">
+        <p class="mb-2 fw-semibold">{{ 'web.delete_account_sub_title' | translate }}</p>
+        <p class="text-secondary">{{ 'web.delete_account_desc' | translate }}</p>
+        <app-password-field
+          name="delete-password"
+          label="web.my_profile_current_pass"
+          [value]="password()"
+          (valueChange)="type($event)"
+          [isWrong]="!!problem()"
+          [isLocked]="isBusy()"
+        />
+        <app-problem [text]="problem()" />
+      </div>
+      <div class="modal-footer border-0 pt-0">
+        <button type="button" class="btn btn-outline-secondary" [disabled]="isBusy()" (click)="modal.dismiss()">
+          {{ 'web.my_profile_cta_cancel' | translate }}
+        </button>
+        <button type="submit" class="btn btn-danger" [attr.aria-busy]="isBusy()">
+          {{ 'web.delete_account_cta' | translate }}
+        </button>
+      </div>
+    </form>
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+class DeleteprofileComponent {
+  protected readonly modal = inject(NgbActiveModal);
+  private readonly shop = inject(DataService);
+  private readonly session = inject(UserSessionService);
+  private readonly ask = inject(ASK);
+  private readonly email = (this.session.user()?.Email ?? '').toLowerCase();
+
+  protected readonly password = signal('');
+  protected readonly problem = signal('');
+  protected readonly isBusy = signal(false);
+
+  protected type(password: string): void {
+    this.password.set(password);
+    this.problem.set('');
+  }
+
+  /** Signing in only proves the password: its session is left alone. */
+  protected async login(event: Event): Promise<void> {
+    event.preventDefault();
+    if (this.isBusy()) return;
+    if (!this.password()) return this.problem.set('web.delete_account_password_missing');
+    this.isBusy.set(true);
+    const { device } = await getAppVersion();
+    const reply = await this.shop.login({ email: this.email, password: this.password(), device });
+    this.isBusy.set(false);
+    if (!reply.success) return this.problem.set(reply.message || 'web.network_status_message');
+    const answer = await this.ask({
+      title: 'web.delete_account_cofirmation_popup_tit',
+      text: 'web.delete_account_cofirmation_popup_txt',
+      buttons: [
+        { answer: 'keep', text: 'web.delete_account_cofirmation_popup_cta2' },
+        { answer: 'delete', text: 'web.delete_account_cofirmation_popup_cta1', isDanger: true },
+      ],
+    });
+    if (answer === 'delete') await this.deleteAccount();
+  }
+
+  private async deleteAccount(): Promise<void> {
+    this.isBusy.set(true);
+    const reply = await this.shop.deleteUserProfile({ email: this.email, reason: '' });
+    this.isBusy.set(false);
+    this.modal.close();
+    if (reply.success) this.session.signOut();
+    const outcome = reply.success ? 'success' : 'fail';
+    await this.ask({
+      title: `web.delete_account_${outcome}_popup_tit`,
+      text: (!reply.success && reply.message) || `web.delete_account_${outcome}_popup_message`,
+      buttons: [{ answer: 'ok', text: `web.delete_account_${outcome}_popup_ok` }],
+    });
+  }
+}

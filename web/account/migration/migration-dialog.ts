@@ -1,0 +1,67 @@
+import { ChangeDetectionStrategy, Component, inject, signal } from '@angular/core';
+import { NgbActiveModal } from '@ng-bootstrap/ng-bootstrap/modal';
+import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { DataService } from '#web/api/data-service';
+import { UserSessionService } from '#web/api/session/user-session-service';
+import { ASK } from '#web/core/ask';
+import { DialogHeader } from '#web/core/controls/dialog-header';
+import { Problem } from '../problem';
+
+/** Where the older shop could not let the account go. */
+const conflict = 409;
+/** The account was moved before. */
+const alreadyMoved = 208;
+
+/** A customer agrees that their account moves here from the older shop, and hears what came of it. */
+@Component({
+  selector: 'app-migration-modal',
+  imports: [DialogHeader, Problem, TranslatePipe],
+  templateUrl: './migration-dialog.html',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class MigrationModalComponent {
+  protected readonly modal = inject(NgbActiveModal);
+  private readonly shop = inject(DataService);
+  private readonly session = inject(UserSessionService);
+  private readonly texts = inject(TranslateService);
+  private readonly ask = inject(ASK);
+
+  readonly isMigratedAlready = signal(false);
+  protected readonly hasAgreed = signal(false);
+  protected readonly lacksConsent = signal(false);
+  protected readonly isBusy = signal(false);
+
+  protected agree(hasAgreed: boolean): void {
+    this.hasAgreed.set(hasAgreed);
+    this.lacksConsent.set(!hasAgreed);
+  }
+
+  protected async acceptMigration(): Promise<void> {
+    if (!this.hasAgreed()) return this.lacksConsent.set(true);
+    if (this.isBusy()) return;
+    this.isBusy.set(true);
+    const reply = await this.shop.acceptNewMigration();
+    this.isBusy.set(false);
+    if (reply.success) {
+      // What the page kept belongs to the account as it was.
+      localStorage.clear();
+      this.session.signOut();
+      if (reply.status === alreadyMoved) return this.isMigratedAlready.set(true);
+      this.modal.close();
+      await this.tell('migration_thankyou', 'title', 'desc', 'ok_btn');
+      return this.openAfterMigration();
+    }
+    if (reply.status === conflict) this.modal.close();
+    await this.tell('migration_failed', 'title', 'message', 'ok');
+  }
+
+  /** Customers sign in anew, and aren't asked about the older shop again. */
+  protected openAfterMigration(): void {
+    location.href = `${String(this.texts.instant('web.migration_thankyou_ok_url'))}?isMigratedFromOld=true`;
+  }
+
+  private tell(key: string, title: string, text: string, button: string): Promise<unknown> {
+    const word = (name: string) => `web.${key}_${name}`;
+    return this.ask({ title: word(title), text: word(text), buttons: [{ answer: 'ok', text: word(button) }] });
+  }
+}

@@ -1,0 +1,15 @@
+import { inject } from '@angular/core';
+import { NgbModal } from '@ng-bootstrap/ng-bootstrap/modal';
+import { ProfileStore } from '#web/api/session/profile-store';
+import { ShopSettingsStore } from '#web/api/shop-settings';
+import { MigrationModalComponent } from './migration-dialog';
+
+/** Offers to bring an account over from the older shop, where the edition does that and the customer hasn't yet. */
+export async function offerMigration(): Promise<void> {
+  const modals = inject(NgbModal);
+  const [settings, profile] = await Promise.all([inject(ShopSettingsStore).load(), inject(ProfileStore).load()]);
+  if (settings?.isMigrationActive !== 'Yes' || !profile.success || profile.data.migrated !== 'No') return;
+  if (modals.hasOpenModals()) return;
+  const dialog = modals.open(MigrationModalComponent, { centered: true, backdrop: 'static', keyboard: false });
+  await dialog.result.catch(() => undefined);
+}

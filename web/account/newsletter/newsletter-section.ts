@@ -1,0 +1,60 @@
+import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
+import { Router } from '@angular/router';
+import { TranslatePipe } from '@ngx-translate/core';
+import { DataService } from '#web/api/data-service';
+import { ProfileStore } from '#web/api/session/profile-store';
+import { pageRoute } from '#web/core/edition/globals';
+import { Toasts } from '#web/core/toasts';
+import { dayOf } from '../profile/profile-record';
+import { SettingsSection } from '../profile/settings-section';
+
+/** Whether the customer gets the newsletter, and the way to change that. */
+@Component({
+  selector: 'app-newsletter-section',
+  imports: [SettingsSection, TranslatePipe],
+  template: `
+    <app-settings-section title="web.my_profile_subscribe_newsletter_txt" [button]="button()" (pressed)="change()">
+      @if (isSubscribed()) {
+        @if (since()) {
+          {{ 'web.newsletter_subscription_date' | translate }} {{ since() }}
+        } @else {
+          {{ 'web.my_profile_newsletter_yes' | translate }}
+        }
+      } @else {
+        <span class="text-secondary" role="status">{{
+          answer() || ('web.reg_popup_nl_subscribe_checkbox_txt' | translate)
+        }}</span>
+      }
+    </app-settings-section>
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class NewsletterSection {
+  private readonly shop = inject(DataService);
+  private readonly router = inject(Router);
+  private readonly toasts = inject(Toasts);
+  private readonly profiles = inject(ProfileStore);
+
+  private readonly state = computed(() => this.profiles.profile()?.newsletter ?? '0');
+  protected readonly isSubscribed = computed(() => this.state() === '1');
+  protected readonly since = computed(() => dayOf(this.profiles.profile()?.newsletterUpdateDate));
+  /** What the shop said: usually that a link is on its way, by which the customer confirms. */
+  protected readonly answer = signal('');
+  protected readonly button = computed(() => {
+    if (this.isSubscribed()) return 'web.unsubscribe_cta';
+    return this.state() === '2'
+      ? 'web.newsletter_subscribed-notconfirmed_cta'
+      : 'web.my_profile_newsletter_section_cta_txt';
+  });
+
+  protected async change(): Promise<void> {
+    if (this.isSubscribed()) {
+      await this.router.navigateByUrl(pageRoute('NEWSLETTER_UNSUBSCRIBE_PREVIEW'));
+      return;
+    }
+    const reply = await this.shop.newsletterSubscribe({ email: this.profiles.profile()!.userEmail });
+    if (!reply.success) return this.toasts.error(reply.message || 'web.network_status_message');
+    this.answer.set(reply.message);
+    await this.profiles.load();
+  }
+}

@@ -1,0 +1,83 @@
+import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
+import { NgbActiveModal, NgbModal } from '@ng-bootstrap/ng-bootstrap/modal';
+import { TranslatePipe } from '@ngx-translate/core';
+import { DataService } from '#web/api/data-service';
+import { UserSessionService } from '#web/api/session/user-session-service';
+import { ASK } from '#web/core/ask';
+import { DialogHeader } from '#web/core/controls/dialog-header';
+import { Problem } from '../problem';
+import { PasswordField } from './password-field';
+import { isGoodPassword } from './password-rule';
+import { SetPasswordDialog } from './set-password-dialog';
+
+const options = { centered: true, backdrop: 'static', keyboard: false } as const;
+
+/** Lets the signed-in customer take another password, or a first one; answers whether they did. */
+export async function changePassword(modals: NgbModal, email: string, isFirst: boolean): Promise<boolean> {
+  const dialog = modals.open(isFirst ? SetPasswordDialog : ChangePasswordDialog, options);
+  if (!isFirst) (dialog.componentInstance as ChangePasswordDialog).email.set(email);
+  return (await dialog.result.catch(() => 'closed')) === 'saved';
+}
+
+@Component({
+  selector: 'app-change-password',
+  imports: [DialogHeader, PasswordField, Problem, TranslatePipe],
+  templateUrl: './change-password-dialog.html',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+class ChangePasswordDialog {
+  protected readonly modal = inject(NgbActiveModal);
+  private readonly shop = inject(DataService);
+  private readonly session = inject(UserSessionService);
+  private readonly ask = inject(ASK);
+
+  readonly email = signal('');
+  protected readonly old = signal('');
+  protected readonly password = signal('');
+  protected readonly repeated = signal('');
+  protected readonly wasSent = signal(false);
+  protected readonly isBusy = signal(false);
+  /** What the shop said of the current password, until it is typed anew. */
+  private readonly refusal = signal({ old: '', text: '' });
+
+  protected readonly oldProblem = computed(() => (this.refusal().old === this.old() ? this.refusal().text : ''));
+  protected readonly isSame = computed(() => !!this.password() && this.password() === this.old());
+  protected readonly breaksRule = computed(
+    () => (this.wasSent() || !!this.password()) && !isGoodPassword(this.password()),
+  );
+  protected readonly differs = computed(
+    () => (this.wasSent() || !!this.repeated()) && this.password() !== this.repeated(),
+  );
+
+  protected async save(event: Event): Promise<void> {
+    event.preventDefault();
+    this.wasSent.set(true);
+    if (this.isBusy() || !this.old() || this.isSame() || this.breaksRule() || this.differs()) return;
+    const answer = await this.ask({
+      title: 'web.myprofile_pass_conf_popup_title',
+      text: 'web.myprofile_pass_conf_popup_msg',
+      buttons: [
+        { answer: 'no', text: 'web.myprofile_pass_conf_popup_cta_cancel' },
+        { answer: 'yes', text: 'web.myprofile_pass_conf_popup_cta_ok' },
+      ],
+    });
+    if (answer !== 'yes') return;
+    this.isBusy.set(true);
+    const [password, old] = [this.password(), this.old()];
+    const reply = await this.shop.resetOTPPassword({
+      password,
+      repassword: password,
+      userName: this.email(),
+      oldpassword: old,
+    });
+    this.isBusy.set(false);
+    if (!reply.success) return this.refusal.set({ old, text: reply.message || 'web.network_status_message' });
+    this.session.patch({ isPassword: 'Yes' });
+    await this.ask({
+      title: 'web.myprofile_pass_confirm_popup_title',
+      text: reply.message,
+      buttons: [{ answer: 'ok', text: 'web.myprofile_pass_confirm_popup_cta_ok' }],
+    });
+    this.modal.close('saved');
+  }
+}

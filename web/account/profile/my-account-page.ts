@@ -1,0 +1,129 @@
+import { ChangeDetectionStrategy, Component, computed, effect, inject, input, signal, untracked } from '@angular/core';
+import { Router } from '@angular/router';
+import { NgbModal } from '@ng-bootstrap/ng-bootstrap/modal';
+import { TranslatePipe } from '@ngx-translate/core';
+import { DataService } from '#web/api/data-service';
+import { ProfileStore } from '#web/api/session/profile-store';
+import { UserSessionService } from '#web/api/session/user-session-service';
+import { ASK } from '#web/core/ask';
+import { NoPage } from '#web/core/controls/no-page';
+import { pageRoute } from '#web/core/edition/globals';
+import { Toasts } from '#web/core/toasts';
+import { AccountPage } from '../account-page';
+import { SavedAddresses } from '../addresses/saved-addresses';
+import { openDeleteAccount } from '../delete-account/delete-account-dialog';
+import { changePassword } from '../password/change-password-dialog';
+import { NewsletterSection } from '../newsletter/newsletter-section';
+import { editPersonalData, type PersonalData } from './personal-data-dialog';
+import { birthdayOf, isMovingHere } from './profile-record';
+import { SettingsSection } from './settings-section';
+
+/** Who the customer is, and all that the account is set to. */
+@Component({
+  selector: 'app-profile',
+  imports: [AccountPage, NewsletterSection, NoPage, SavedAddresses, SettingsSection, TranslatePipe],
+  templateUrl: './my-account-page.html',
+  styles: `
+    .facts {
+      display: grid;
+      grid-template-columns: auto minmax(0, 1fr);
+      gap: 0.4375rem 1.5rem;
+      margin: 0;
+    }
+    dt {
+      font-weight: 400;
+      color: var(--ink-2);
+    }
+    dd {
+      margin: 0;
+    }
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class ProfileComponent {
+  private readonly shop = inject(DataService);
+  private readonly session = inject(UserSessionService);
+  private readonly profiles = inject(ProfileStore);
+  private readonly modals = inject(NgbModal);
+  private readonly router = inject(Router);
+  private readonly ask = inject(ASK);
+  private readonly toasts = inject(Toasts);
+
+  /** Set by the address that leads straight to deleting the account. */
+  readonly deletes = input(false);
+
+  protected readonly profile = this.profiles.profile;
+  protected readonly hasFailed = signal(false);
+  protected readonly name = computed(() => `${this.profile()?.FirstName} ${this.profile()?.LastName}`.trim());
+  protected readonly birthday = computed(() => birthdayOf(this.profile()));
+  protected readonly isMovingHere = computed(() => isMovingHere(this.profile()));
+  protected readonly isUnconfirmed = computed(() => this.profile()?.user_type === 'Nonverified');
+  /** Waits for the link that was mailed there, and what the shop said of it. */
+  protected readonly newEmail = signal<{ email: string; message: string } | null>(null);
+  protected readonly saved = signal<'data' | 'password' | null>(null);
+
+  constructor() {
+    effect(() => {
+      if (this.session.isSignedIn()) untracked(() => void this.load());
+    });
+    effect(() => {
+      if (this.deletes() && this.profile()) untracked(() => void this.deleteAccount());
+    });
+  }
+
+  private async load(): Promise<void> {
+    const reply = await this.profiles.load();
+    this.hasFailed.set(!reply.success);
+  }
+
+  protected async editData(): Promise<void> {
+    for (;;) {
+      const profile = this.profile()!;
+      const edited = await editPersonalData(this.modals, profile);
+      if (!edited) return;
+      const answer = await this.ask({
+        title: 'web.myprofile_profile_update_conf_popup_tit',
+        text: edited.email === profile.userEmail ? undefined : 'web.my_profile_update_confirmation_msg',
+        buttons: [
+          { answer: 'no', text: 'web.my_profile_update_confirmation_cta_no' },
+          { answer: 'yes', text: 'web.my_profile_update_confirmation_cta_yes' },
+        ],
+      });
+      if (answer === 'yes') return this.store(edited);
+    }
+  }
+
+  /** A new address counts from the moment when its link is followed. */
+  private async store({ email, ...person }: PersonalData): Promise<void> {
+    const { userEmail } = this.profile()!;
+    const reply = await this.shop.updateProfileData({ ...person, from: 'profile' });
+    if (!reply.success) return this.toasts.error(reply.message || 'web.network_status_message');
+    this.session.patch({ FirstName: person.firstName, LastName: person.lastName, Dateofbirth: person.dateofbirth });
+    this.saved.set('data');
+    await this.load();
+    if (email !== userEmail) await this.changeEmail(email);
+  }
+
+  protected async changeEmail(email: string): Promise<void> {
+    const reply = await this.shop.updateUserEmail({ newemail: email, oldemail: this.profile()!.userEmail });
+    if (reply.success && reply.code === 1) this.newEmail.set({ email, message: reply.message });
+    else this.toasts.error(reply.message || 'web.network_status_message');
+  }
+
+  /** The link of the registration mail once more. */
+  protected async resendLink(): Promise<void> {
+    const reply = await this.shop.resendVerificationMail({ email: this.profile()!.userEmail });
+    if (reply.success) this.toasts.success(reply.message);
+    else this.toasts.error(reply.message || 'web.network_status_message');
+  }
+
+  protected async changePassword(): Promise<void> {
+    const isFirst = this.session.user()?.isPassword === 'No';
+    if (await changePassword(this.modals, this.profile()!.userEmail, isFirst)) this.saved.set('password');
+  }
+
+  protected async deleteAccount(): Promise<void> {
+    await openDeleteAccount(this.modals);
+    if (this.deletes() && this.session.isSignedIn()) await this.router.navigateByUrl(pageRoute('ACCOUNT_PREVIEW'));
+  }
+}

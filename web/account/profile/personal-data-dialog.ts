@@ -1,0 +1,119 @@
+import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
+import { NgbActiveModal, type NgbModal } from '@ng-bootstrap/ng-bootstrap/modal';
+import { TranslatePipe } from '@ngx-translate/core';
+import { DataService } from '#web/api/data-service';
+import type { UserProfile } from '#web/api/records/account';
+import { DateField } from '#web/core/controls/date-field';
+import { DialogHeader } from '#web/core/controls/dialog-header';
+import { isoDay, isPastDay, readDay } from '#web/core/controls/dotted-date';
+import { hasEmailForm } from '#web/core/controls/email';
+import { longest, tidyField } from '../addresses/address-rules';
+import { Problem } from '../problem';
+import { birthdayOf, given } from './profile-record';
+
+export interface PersonalData {
+  readonly firstName: string;
+  readonly lastName: string;
+  readonly email: string;
+  /** "1990-05-17"; missing while the customer tells none. */
+  readonly dateofbirth?: string;
+}
+
+/** Lets the customer change who they are, and answers it when it can be stored. That is the caller's. */
+export async function editPersonalData(modals: NgbModal, profile: UserProfile): Promise<PersonalData | undefined> {
+  const dialog = modals.open(PersonalDataDialog, { centered: true, backdrop: 'static', keyboard: false });
+  (dialog.componentInstance as PersonalDataDialog).open(profile);
+  return (dialog.result as Promise<PersonalData>).catch(() => undefined);
+}
+
+const shortestName = 2;
+
+@Component({
+  selector: 'app-personal-data-dialog',
+  imports: [DateField, DialogHeader, Problem, TranslatePipe],
+  templateUrl: './personal-data-dialog.html',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+class PersonalDataDialog {
+  protected readonly modal = inject(NgbActiveModal);
+  private readonly shop = inject(DataService);
+
+  protected readonly names = [
+    { name: 'firstName', label: 'web.my_profile_first_name_label', autocomplete: 'given-name' },
+    { name: 'lastName', label: 'web.my_profile_last_name_label', autocomplete: 'family-name' },
+  ] as const;
+  protected readonly longest = longest.firstName!;
+  protected readonly shortest = shortestName;
+
+  protected readonly typed = signal({ firstName: '', lastName: '' });
+  protected readonly email = signal('');
+  protected readonly birthday = signal('');
+  /** It can be told once; after that only the shop changes it. */
+  protected readonly hasBirthday = signal(false);
+  private readonly wasBirthdayLeft = signal(false);
+  /** Nobody is told that a date is wrong before it is complete or left. */
+  protected readonly hasWrongBirthday = computed(() => {
+    const typed = this.birthday();
+    return !!typed && (typed.length >= 10 || this.wasBirthdayLeft()) && !isPastDay(typed);
+  });
+  private readonly knownEmail = signal('');
+  private readonly takenEmail = signal('');
+  protected readonly wasSent = signal(false);
+  protected readonly isBusy = signal(false);
+
+  protected readonly emailProblem = computed(() => {
+    if (this.email() && this.email() === this.takenEmail()) return 'web.my_profile_email_taken';
+    return this.wasSent() && !hasEmailForm(this.email()) ? 'web.register_val_invalid_email' : '';
+  });
+
+  open(profile: UserProfile): void {
+    this.typed.set({ firstName: given(profile.FirstName), lastName: given(profile.LastName) });
+    this.email.set(given(profile.userEmail));
+    this.knownEmail.set(given(profile.userEmail));
+    this.birthday.set(birthdayOf(profile));
+    this.hasBirthday.set(!!this.birthday());
+  }
+
+  protected change(name: 'firstName' | 'lastName', value: string): void {
+    this.typed.update((typed) => ({ ...typed, [name]: value }));
+  }
+
+  protected leave(name: 'firstName' | 'lastName', value: string): void {
+    this.change(name, tidyField(name, value));
+  }
+
+  protected typeBirthday(text: string): void {
+    this.wasBirthdayLeft.set(false);
+    this.birthday.set(text);
+  }
+
+  protected leaveBirthday(): void {
+    this.wasBirthdayLeft.set(true);
+  }
+
+  protected isTooShort(name: 'firstName' | 'lastName'): boolean {
+    return this.typed()[name].length === shortestName - 1;
+  }
+
+  protected async save(event: Event): Promise<void> {
+    event.preventDefault();
+    this.wasSent.set(true);
+    this.leaveBirthday();
+    const email = this.email().trim().toLowerCase();
+    this.email.set(email);
+    const isWrong = this.hasWrongBirthday() || this.names.some(({ name }) => this.isTooShort(name));
+    if (this.isBusy() || isWrong || this.emailProblem()) return;
+    this.isBusy.set(true);
+    const isTaken = email !== this.knownEmail() && (await this.shop.checkValidEmailOnly({ email })).success;
+    this.isBusy.set(false);
+    if (isTaken) return this.takenEmail.set(email);
+    const { firstName, lastName } = this.typed();
+    const birthday = this.hasBirthday() ? null : readDay(this.birthday());
+    this.modal.close({
+      firstName: tidyField('firstName', firstName),
+      lastName: tidyField('lastName', lastName),
+      email,
+      dateofbirth: birthday ? isoDay(birthday) : undefined,
+    } satisfies PersonalData);
+  }
+}

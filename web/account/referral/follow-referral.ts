@@ -1,0 +1,17 @@
+import { EnvironmentInjector, inject, runInInjectionContext } from '@angular/core';
+import { CanActivateFn, Router } from '@angular/router';
+import { ASK } from '#web/core/ask';
+
+/** Remembers who recommended the shop until the visitor registers, and greets them on the home page. */
+export const followReferral: CanActivateFn = ({ params }) => {
+  localStorage.setItem('fromReferal', String(params['code']));
+  const injector = inject(EnvironmentInjector);
+  void runInInjectionContext(injector, () =>
+    inject(ASK)({
+      title: 'web.customer_referal_popup_title',
+      text: 'web.customer_referal_popup_msg',
+      buttons: [{ answer: 'ok', text: 'web.customer_referal_popup_cta' }],
+    }),
+  );
+  return inject(Router).parseUrl('/');
+};

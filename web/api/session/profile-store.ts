@@ -1,0 +1,44 @@
+import { computed, inject, Injectable, signal } from '@angular/core';
+import { DataService } from '../data-service';
+import { SessionStore } from './session-store';
+
+type ProfileReply = Awaited<ReturnType<DataService['getprofileDetails']>>;
+
+/**
+ * What the customer has told about themselves, as the shop answered last. Screens that ask at the same time share one
+ * request.
+ */
+@Injectable({ providedIn: 'root' })
+export class ProfileStore {
+  private readonly shop = inject(DataService);
+  private readonly session = inject(SessionStore);
+  private readonly answer = signal<(ProfileReply & { success: true; auth: string }) | null>(null);
+  private readonly current = computed(() => {
+    const answer = this.answer();
+    return answer?.auth === this.session.user()?.auth ? answer : null;
+  });
+  readonly profile = computed(() => this.current()?.data);
+  /** Where the edition's customers may live. */
+  readonly countries = computed(() => this.current()?.oemCountries ?? []);
+  private asked?: { auth: string | undefined; reply: Promise<ProfileReply> };
+
+  /** Asks the shop, or waits for the answer that is on its way. */
+  load(): Promise<ProfileReply> {
+    const auth = this.session.user()?.auth;
+    if (this.asked?.auth !== auth) this.asked = undefined;
+    this.asked ??= { auth, reply: this.ask().finally(() => (this.asked = undefined)) };
+    return this.asked.reply;
+  }
+
+  private async ask(): Promise<ProfileReply> {
+    const user = this.session.user();
+    const reply = await this.shop.getprofileDetails();
+    if (!reply.success || !user || this.session.user()?.auth !== user.auth) return reply;
+    this.answer.set({ ...reply, auth: user.auth });
+    // The links of the shop's mails may have been followed anywhere.
+    const { userEmail: Email, user_type: userType } = reply.data;
+    const isNews = user.userType !== 'Guest' && (user.Email !== Email || user.userType !== userType);
+    if (isNews) this.session.set({ ...this.session.user()!, Email, userType });
+    return reply;
+  }
+}
