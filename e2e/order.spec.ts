@@ -360,3 +360,18 @@ test('an editor hands its customer over with the cart', async () => {
   await program.go(`/mycart/${String(otp)}`);
   await page.locator('article.line').first().waitFor();
 });
+
+test('an edition with a payment page leads there from the cart, and nowhere else', async () => {
+  await program.close();
+  program = await startProgram({ edition: 'DV-DE', shop: { demo: true } });
+  const { page, shop } = program;
+  await signInAs(program);
+  await program.go('/app/warenkorb/zahlung');
+  await page.locator('article.line').first().waitFor();
+  expect(page.url()).toMatch(/warenkorb$/);
+  await orderNow();
+  expect(page.url()).toMatch(/zahlung$/);
+  await payByCard('authorised');
+  const order = shop.database.get<Order>('select * from orders where id = ?', (await thanks())!)!;
+  expect(order.status).toBe('paid');
+});

@@ -18,6 +18,8 @@ export interface Edition {
   /** The web build's code, in live and in stage builds. */
   readonly environmentType: string;
   readonly stageEnvironmentType: string;
+  /** The order is paid on a page of its own behind the cart, not in the cart's third step. */
+  readonly hasPaymentPage: boolean;
   readonly currency: 'EUR' | 'GBP' | 'CHF' | 'DKK' | 'SEK';
 }
 
@@ -68,6 +70,7 @@ export const editions: readonly Edition[] = rows.map(([oemCode, languages, live,
     ...names,
     environmentType: live,
     stageEnvironmentType: stage,
+    hasPaymentPage: designGroup === 'DV',
     currency: currencies[country] ?? 'EUR',
   };
 });

@@ -11,12 +11,13 @@ import {
   signal,
   untracked,
 } from '@angular/core';
-import { Router } from '@angular/router';
+import { Router, RouterOutlet } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
 import { offerMigration } from '#web/account/migration/offer-migration';
 import { UserSessionService } from '#web/api/session/user-session-service';
 import { LibIconComponent } from '#web/core/controls/icon';
 import { DOORS } from '#web/core/doors';
+import { edition } from '#web/core/edition/environment';
 import { pageRoute } from '#web/core/edition/globals';
 import { Toasts } from '#web/core/toasts';
 import { CmsPage } from '#web/shop/content/pages/page';
@@ -26,6 +27,7 @@ import { Payments } from '#web/shop/payment/payments';
 import { CartStore } from './cart-store';
 import { CheckoutStore } from './checkout-store';
 import { DeliveryStore } from './delivery-store';
+import type { CheckoutPageComponent } from './payment-page/payment-page';
 import { AddressStep } from './steps/address-step';
 import { CartLines } from './steps/cart-lines';
 import { ReviewStep } from './steps/review-step';
@@ -54,6 +56,7 @@ const steps = [
     PayBar,
     PaymentArea,
     ReviewStep,
+    RouterOutlet,
     TranslatePipe,
   ],
   providers: [CartStore, DeliveryStore, CheckoutStore],
@@ -83,6 +86,7 @@ export class CartPageComponent {
   protected readonly step = signal(0);
   /** A payment is being finished after its way back. */
   protected readonly isReturning = signal(false);
+  protected readonly isPaying = signal(false);
   /** The customer wanted to go on with something missing. */
   protected readonly wasStopped = signal(false);
   protected readonly isEmpty = computed(() => this.cart.state() === 'ready' && !this.cart.settings().items.length);
@@ -148,8 +152,21 @@ export class CartPageComponent {
     if (isStopped || this.cart.isBusy()) return;
     // No address can be entered without the countries, which may have got lost on their way.
     if (!this.delivery.billingCountries().length) await this.delivery.load();
-    if (this.delivery.billingCountries().length) this.step.update((step) => step + 1);
-    else this.toasts.error('web.network_status_message');
+    if (!this.delivery.billingCountries().length) return this.toasts.error('web.network_status_message');
+    if (this.step() < 1 || !edition.hasPaymentPage) return this.step.update((step) => step + 1);
+    this.checkout.isHandedOver.set(true);
+    await this.router.navigateByUrl(pageRoute('CHECKOUT_PREVIEW'));
+  }
+
+  /** The payment page lies inside this one, which keeps the cart and says what follows. */
+  protected showPayment(page: CheckoutPageComponent): void {
+    this.isPaying.set(true);
+    page.ordered.subscribe((orderNumber) => this.thank(orderNumber));
+    page.outdated.subscribe(() => {
+      this.checkout.isHandedOver.set(false);
+      void this.router.navigateByUrl(pageRoute('CART_PREVIEW'));
+      void this.start();
+    });
   }
 
   protected thank(orderNumber: string): void {

@@ -1,18 +1,23 @@
 import { Routes } from '@angular/router';
+import { edition } from '#web/core/edition/environment';
 import { getStaticPagesUrls } from '#web/core/edition/globals';
 
 const cart = `app/${getStaticPagesUrls().CART_PREVIEW}`;
 const loadCart = async () => (await import('./cart-page')).CartPageComponent;
+const loadPayment = async () => (await import('./payment-page/payment-page')).CheckoutPageComponent;
 const loadThankYou = async () => (await import('./thank-you/thank-you-page')).ThankyouComponent;
 const loadRating = async () => (await import('./thank-you/rate-us-page')).RateusComponent;
 
+const payment = ['zahlung', 'checkout'];
 const thanks = ['thank-you', 'danke', 'merci', 'bedankt', 'grazie', 'tak', 'tack', 'gracias'];
 
 /** The cart and what follows an order, in every language's words: links of mails may be in another one. */
 export const cartRoutes: Routes = [
-  { path: cart, loadComponent: loadCart },
-  // It is paid in the cart itself, and there are no thanks without an order.
-  ...['zahlung', 'checkout', ...thanks].map((word) => ({
+  edition.hasPaymentPage
+    ? { path: cart, loadComponent: loadCart, children: payment.map((path) => ({ path, loadComponent: loadPayment })) }
+    : { path: cart, loadComponent: loadCart },
+  // There are no thanks without an order, and most editions are paid in the cart itself.
+  ...[...(edition.hasPaymentPage ? [] : payment), ...thanks].map((word) => ({
     path: `${cart}/${word}`,
     redirectTo: cart,
     pathMatch: 'full' as const,

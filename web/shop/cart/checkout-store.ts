@@ -3,7 +3,7 @@ import { DataService } from '#web/api/data-service';
 import { roundToCents } from '#web/api/price';
 import type { ShopSettings } from '#web/api/records/shop';
 import { UserSessionService } from '#web/api/session/user-session-service';
-import { EnvironmentConfig } from '#web/core/edition/environment';
+import { edition, EnvironmentConfig } from '#web/core/edition/environment';
 import { pageRoute } from '#web/core/edition/globals';
 import { Toasts } from '#web/core/toasts';
 import type { PaymentOutcome } from '#web/shop/payment/bill';
@@ -79,6 +79,9 @@ export class CheckoutStore {
     return order?.request === JSON.stringify(this.request()) ? order.number : '';
   });
 
+  /** The customer has gone through the cart as far as its payment page. */
+  readonly isHandedOver = signal(false);
+
   private readonly settings = signal<ShopSettings | null>(null);
   private readonly credit = signal<{ availableCreditLimit: number; userOrderLength: number } | null>(null);
   /** The ways to pay this order. */
@@ -89,7 +92,11 @@ export class CheckoutStore {
       amount: this.totals().toPay,
       hasSameAddresses: this.delivery.areSame(),
     };
-    const order = { isPickup: this.delivery.isPickup(), mayOwe: mayOwe(customer) };
+    const order = {
+      isPickup: this.delivery.isPickup(),
+      mayOwe: mayOwe(customer),
+      isOnPaymentPage: edition.hasPaymentPage,
+    };
     return optionsForOrder(this.settings()?.paymentOptions ?? '', order);
   });
   /** The one that the customer chose, as long as it is offered. */

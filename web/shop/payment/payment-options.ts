@@ -20,17 +20,22 @@ export const optionLooks: Readonly<Record<PaymentOption, { text: string; icon: s
   Prepayment: { text: 'web.checkout_payment_prepayment_btn', icon: 'cash' },
 };
 
-const listedIn = (settings: string) => settings.split(',').map((name) => name.trim());
+const listedIn = (settings: string) => [...new Set(settings.split(',').map((name) => name.trim()))];
 
 /** The ways to pay a new order, in the shop's order. Where it is collected, it can be paid; what is sent can be paid before or after. */
-export function optionsForOrder(settings: string, order: { isPickup: boolean; mayOwe: boolean }): PaymentOption[] {
+export function optionsForOrder(
+  settings: string,
+  order: { isPickup: boolean; mayOwe: boolean; isOnPaymentPage?: boolean },
+): PaymentOption[] {
   const names = listedIn(settings);
   const isOffered: Partial<Record<PaymentOption, boolean>> = {
     'In-Shop': order.isPickup,
     Invoice: !order.isPickup && order.mayOwe,
     Prepayment: !order.isPickup,
     // The drop-in brings it along.
-    PayPal: !names.includes('Adyen'),
+    PayPal: !names.includes('Adyen') || order.isOnPaymentPage === true,
+    // The payment page leaves cards and accounts to the drop-in.
+    ...(order.isOnPaymentPage && { Stripe: false, Paygate: false, Prepayment: false }),
   };
   return names.flatMap((name) => known.find((option) => option === name && (isOffered[option] ?? true)) ?? []);
 }

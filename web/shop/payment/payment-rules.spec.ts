@@ -30,6 +30,13 @@ describe('ways to pay', () => {
     expect(optionsForOrder(settings, { isPickup, mayOwe: owes }).join(' ')).toBe(expected),
   );
 
+  it('are fewer on the payment page, in the order of the shop', () =>
+    expect(optionsForOrder(`PayPal,Stripe,${all}`, { isPickup: false, mayOwe: true, isOnPaymentPage: true })).toEqual([
+      'PayPal',
+      'Adyen',
+      'Invoice',
+    ]));
+
   it.each([
     ['later', all, 'repayment', 'No', false, 'Adyen PayPal Invoice'],
     ['an invoice that is open already', all, 'repayment', 'No', true, 'Adyen PayPal'],

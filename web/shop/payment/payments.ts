@@ -105,6 +105,8 @@ export class Payments {
   }
 
   private async start(option: PaymentOption, bill: Bill): Promise<PaymentOutcome> {
+    // What is still said of the last attempt is over.
+    this.toasts.clear();
     if (isLater(option)) {
       const isAgreed = (await this.agreeToPayLater(option)) && (await this.payLater(option, bill.orderNumber));
       return isAgreed ? 'agreed' : 'unpaid';

@@ -1,5 +1,6 @@
 import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
 import { NgbDropdownModule } from '@ng-bootstrap/ng-bootstrap/dropdown';
+import { Router } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
 import { madeWith } from '#web/account/orders/order-records';
 import { PriceService } from '#web/api/price-service';
@@ -9,6 +10,7 @@ import { ASK } from '#web/core/ask';
 import { LibIconComponent } from '#web/core/controls/icon';
 import { DOORS } from '#web/core/doors';
 import { getEditorType } from '#web/document/product-rules';
+import { editors } from '#web/shop/catalogue/editors/editor-choice';
 import { CartStore } from '../cart-store';
 import {
   type CartLine,
@@ -61,6 +63,10 @@ export class CartLines {
   private readonly prices = inject(PriceService);
   private readonly ask = inject(ASK);
   private readonly doors = inject(DOORS);
+  /** Prints have an editor of their own. */
+  private readonly hasPrintEditor = inject(Router).config.some(({ path }) =>
+    path?.startsWith(editors.insta_editor.word),
+  );
   protected readonly optionNames = optionNames;
   /** Number of the line whose name is being changed. */
   protected readonly renamed = signal<number | null>(null);
@@ -85,7 +91,7 @@ export class CartLines {
         options: optionGroups(line),
         problem: lineProblem(line),
         isAvailable: isAvailable(line),
-        canEdit: product?.isRenderable === 'Yes',
+        canEdit: product?.isRenderable === 'Yes' && isAvailable(line) && (!isPrints || this.hasPrintEditor),
         material: prices.material_title,
         canOptimise: product?.isRenderable === 'Yes',
         isOptimised: item.isOptimize !== 'No',

@@ -1,0 +1,62 @@
+import { ChangeDetectionStrategy, Component, computed, inject, output } from '@angular/core';
+import { Router } from '@angular/router';
+import { TranslatePipe } from '@ngx-translate/core';
+import { PriceService } from '#web/api/price-service';
+import { roundToCents } from '#web/api/price';
+import { LibIconComponent } from '#web/core/controls/icon';
+import { pageRoute } from '#web/core/edition/globals';
+import { CartStore } from '../cart-store';
+import { CheckoutStore } from '../checkout-store';
+import { isCountedByPrint, optionGroups, shownPages } from '../model/cart-line';
+import { linePrice } from '../model/line-price';
+import { linePicture } from '../steps/line-picture';
+import { LinePriceView } from '../steps/line-price-view';
+import { ReviewDelivery } from '../steps/review-delivery';
+import { CouponField } from '../summary/coupon-field';
+import { OrderSummary } from '../summary/order-summary';
+import { PaymentArea } from '../summary/payment-area';
+
+/** The last step of the cart as a page of its own. It shows what the cart has handed over; without that, the cart. */
+@Component({
+  selector: 'app-checkout-page',
+  imports: [CouponField, LibIconComponent, LinePriceView, OrderSummary, PaymentArea, ReviewDelivery, TranslatePipe],
+  templateUrl: './payment-page.html',
+  styleUrls: ['../steps/review-step.css', './payment-page.css'],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class CheckoutPageComponent {
+  readonly ordered = output<string>();
+  readonly outdated = output();
+
+  private readonly cart = inject(CartStore);
+  private readonly checkout = inject(CheckoutStore);
+  private readonly router = inject(Router);
+  private readonly prices = inject(PriceService);
+  protected readonly isHandedOver = this.checkout.isHandedOver;
+
+  protected readonly rows = computed(() =>
+    this.cart.lines().map((line) => {
+      const { item, product, prices } = line;
+      const isPrints = isCountedByPrint(line);
+      const isSingle = prices.isPackage !== 'Yes' && !isPrints;
+      return {
+        line,
+        picture: linePicture(line),
+        name: product?.online_text ?? '',
+        project: product?.ProductCat === 'PRINT' ? '' : item.projectName,
+        pages: shownPages(line),
+        options: optionGroups(line).flatMap(({ chosen }) => chosen?.name ?? []),
+        each: isSingle ? this.prices.formatPrice(roundToCents(linePrice(line).toPay / item.quantity)) : '',
+        quantity: isPrints ? item.totalPrints : item.quantity,
+      };
+    }),
+  );
+
+  constructor() {
+    if (!this.isHandedOver()) this.goBackToCartPage();
+  }
+
+  protected goBackToCartPage(): void {
+    void this.router.navigateByUrl(pageRoute('CART_PREVIEW'));
+  }
+}
