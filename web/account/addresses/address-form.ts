@@ -4,7 +4,7 @@ import { type Country, hasPostalCodes } from '#web/api/country';
 import type { AddressDetail } from '#web/api/records/account';
 import { Problem } from '../problem';
 import { genderText } from './address-card';
-import { withCountry, withPhone } from './address-records';
+import { asksHouseNumber, withCountry, withPhone } from './address-records';
 import { type AddressField, addressProblems, longest, tidyField } from './address-rules';
 
 interface FormField {
@@ -54,7 +54,15 @@ export class AddressForm {
   );
   protected readonly groups = computed(() => {
     const country = this.country();
-    return [formFields.filter(({ name }) => name !== 'zip' || !country || hasPostalCodes(country)), contactFields];
+    const isAsked = ({ name }: FormField) =>
+      name === 'zip' ? !country || hasPostalCodes(country) : name !== 'houseNumber' || asksHouseNumber(country);
+    const fields = formFields.filter(isAsked);
+    return [
+      asksHouseNumber(country)
+        ? fields
+        : fields.map((field) => (field.name === 'street' ? { ...field, width: 'col-12' } : field)),
+      contactFields,
+    ];
   });
   private readonly problems = computed(() => addressProblems(this.address(), this.country()));
 
@@ -68,7 +76,7 @@ export class AddressForm {
   }
 
   protected leave(field: AddressField, value: string): void {
-    const tidy = tidyField(field, value);
+    const tidy = tidyField(field, value, this.country());
     if (tidy !== this.address()[field]) this.change(field, tidy);
     // An untouched field isn't wrong yet.
     if (tidy) this.left.update((fields) => new Set(fields).add(field));

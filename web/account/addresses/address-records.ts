@@ -35,6 +35,10 @@ export function addressOf(saved: Address): AddressDetail {
   };
 }
 
+/** Whether the number is asked for apart. Where a house may have a name, it stands in one line with the street. */
+export const asksHouseNumber = (country: Pick<Country, 'code'> | undefined): boolean =>
+  country?.code !== 'GB' && country?.code !== 'IE';
+
 /** Moves an address to a country: its postal code belonged to the former one. */
 export const withCountry = (address: AddressDetail, country: Country): AddressDetail =>
   withPhone({
@@ -43,6 +47,8 @@ export const withCountry = (address: AddressDetail, country: Country): AddressDe
     selectedCountryCode: country.code,
     phoneExtension: country.dialCode,
     zip: country.code === address.selectedCountryCode ? address.zip : '',
+    ...(!asksHouseNumber(country) &&
+      address.houseNumber && { street: `${address.houseNumber} ${address.street}`, houseNumber: '' }),
   });
 
 /** The stored form of the number follows its two parts. */

@@ -6,6 +6,7 @@ import { addressProblems, tidyField } from './address-rules';
 
 const germany: Country = { code: 'DE', name: 'Deutschland', dialCode: '+49', postal: [5, 5], hasLetters: false };
 const emirates: Country = { code: 'AE', name: 'Emirate', dialCode: '+971', postal: [0, 0], hasLetters: false };
+const britain: Country = { code: 'GB', name: 'United Kingdom', dialCode: '+44', postal: [5, 8], hasLetters: true };
 const clara: AddressDetail = {
   ...newAddress(germany, 'clara@example.com'),
   ...{ firstName: 'Clara', lastName: 'Lindner', street: 'Lindenstraße', houseNumber: '14', zip: '50674', city: 'Köln' },
@@ -21,6 +22,8 @@ it.each<[string, Partial<AddressDetail>, Country | undefined, string]>([
   ['a name too long for the label', { lastName: 'x'.repeat(18) }, germany, 'lastName'],
   ['two "@"', { email: 'a@@b.de' }, germany, 'email'],
   ['a country to which nothing is sent', {}, undefined, 'selectedCountryCode'],
+  ['a British house without a number', { street: 'Rose Cottage', houseNumber: '', zip: 'SW1A 1AA' }, britain, ''],
+  ['a German house without a number', { houseNumber: '' }, germany, 'houseNumber'],
   ['nothing but a blank', { city: ' ' }, germany, 'city'],
 ])('an address: %s', (_, more, country, fields) =>
   expect(Object.keys(addressProblems({ ...clara, ...more }, country)).join(' ')).toBe(fields),
@@ -43,4 +46,6 @@ it.each([
 it('keeps a postal code only in its country', () => {
   expect(withCountry(clara, germany).zip).toBe('50674');
   expect(withCountry({ ...clara, phoneNo: '5' }, emirates)).toMatchObject({ zip: '', phone: '+971-5' });
+  expect(withCountry(clara, britain)).toMatchObject({ street: '14 Lindenstraße', houseNumber: '' });
+  expect(tidyField('zip', 'sw1a1aa', britain)).toBe('SW1A 1AA');
 });

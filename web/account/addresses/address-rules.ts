@@ -2,7 +2,7 @@ import { type Country, hasPostalCodes, isPostalCode } from '#web/api/country';
 import type { AddressDetail } from '#web/api/records/account';
 import { hasEmailForm } from '#web/core/controls/email';
 import type { TextValues } from '#web/core/language/fill';
-import { tidyText } from './address-records';
+import { asksHouseNumber, tidyText } from './address-records';
 
 export type AddressField =
   | 'firstName'
@@ -44,8 +44,12 @@ const missing: Partial<Record<AddressField, string>> = {
   selectedCountryCode: 'web.address_not_sent_there',
 };
 
-/** Tidies a field when the customer leaves it. Names and cities have no digits. */
-export function tidyField(field: AddressField, value: string): string {
+/** Tidies a field when the customer leaves it. Names and cities have no digits, codes with letters are capitals. */
+export function tidyField(field: AddressField, value: string, country?: Country): string {
+  if (field === 'zip' && country?.hasLetters) {
+    const code = tidyText(value).toUpperCase();
+    return country.code === 'GB' ? code.replace(/^(\S{2,4})(\d[A-Z]{2})$/, '$1 $2') : code;
+  }
   const withoutDigits = ['firstName', 'lastName', 'city'].includes(field) ? value.replace(/\d/g, '') : value;
   return tidyText(withoutDigits);
 }
@@ -57,7 +61,7 @@ export function addressProblems(
 ): Partial<Record<AddressField, FieldProblem>> {
   const problems: Partial<Record<AddressField, FieldProblem>> = {};
   for (const [field, text] of Object.entries(missing) as [AddressField, string][])
-    if (!address[field].trim()) problems[field] = { text };
+    if (!address[field].trim() && (field !== 'houseNumber' || asksHouseNumber(country))) problems[field] = { text };
   for (const [field, limit] of Object.entries(longest) as [AddressField, number][])
     if (address[field].length > limit) problems[field] = { text: 'web.character_limit_title', values: { d: limit } };
   if (address.company.length === 1) problems.company = { text: 'web.character_minimum_title', values: { d: 2 } };

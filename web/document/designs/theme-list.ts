@@ -12,6 +12,9 @@ export interface ThemeList {
 export const offeredThemes = ({ data, draftThemes = [] }: ThemeList): Theme[] =>
   [...data, ...draftThemes].filter(({ isDefault }) => isDefault !== 'Yes');
 
+/** Designs that come with the product, for those that offer no themes. */
+export const defaultDesigns = ({ data }: ThemeList): Theme[] => data.filter(({ isDefault }) => isDefault === 'Yes');
+
 const isIn = (theme: Theme, category: string) => (theme.themeCategories ?? '').split(',').includes(category);
 
 /** The categories in which there is a theme. */

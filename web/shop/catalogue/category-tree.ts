@@ -30,6 +30,14 @@ export function findProduct(nodes: readonly CategoryNode[], productCode: string)
   return null;
 }
 
+/** The choice that an address names by the words of its categories: "/app/photo-books/soft-cover". */
+export function findByWords(nodes: readonly CategoryNode[], words: readonly string[]): Selection | null {
+  const node = nodes.find(({ categoryUrl }) => words.includes(categoryUrl));
+  if (!node) return null;
+  const below = findByWords(choicesBelow(node), words);
+  return below ? { ...below, path: [node, ...below.path] } : choose(node, 0, null);
+}
+
 /**
  * Chooses a category. Below it the customer keeps the kind of everything chosen before, a landscape book stays one with
  * another cover: first the category of the same tag, else one with such a product, else the first.

@@ -3,7 +3,7 @@ import { DataService } from '#web/api/data-service';
 import type { CategoryNode, CategoryProduct, MenuCategory } from '#web/api/records/files';
 import type { ProductDetail } from '#web/api/records/product';
 import { Toasts } from '#web/core/toasts';
-import { choicesBelow, choose, findProduct, firstChoices, Selection } from '../category-tree';
+import { choicesBelow, choose, findByWords, findProduct, firstChoices, Selection } from '../category-tree';
 
 /** One row of choices: categories, or at the end the products. */
 export interface Level {
@@ -45,8 +45,11 @@ export class ProductSelectorStore {
   private newestOpening = 0;
   private readonly details = new Map<string, Promise<ProductDetail | null>>();
 
-  /** Shows a category with that product, or with its first one when it has no such product. Only the newest one counts. */
-  async open(categoryCode: string, productCode: string): Promise<void> {
+  /**
+   * Shows a category with that product, else with the one that the address leads to by its words, else with its first.
+   * Only the newest opening counts.
+   */
+  async open(categoryCode: string, productCode: string, words: readonly string[] = []): Promise<void> {
     const opening = ++this.newestOpening;
     this.hasFailed.set(false);
     // The product is known in most cases, and needn't wait for the lists.
@@ -60,16 +63,16 @@ export class ProductSelectorStore {
     if (!nodes.length) return this.hasFailed.set(true);
     this.category.set((menu.success && menu.data.find(({ code }) => code === categoryCode)) || null);
     this.firstLevel.set(nodes);
-    await this.show(findProduct(nodes, productCode) ?? choose(nodes[0]!, 0, null));
+    await this.show(findProduct(nodes, productCode) ?? findByWords(nodes, words) ?? choose(nodes[0]!, 0, null));
   }
 
   chooseCategory(node: CategoryNode, level: number): Promise<void> {
     return this.show(choose(node, level, this.selection()));
   }
 
-  async chooseProduct(productCode: string): Promise<void> {
+  async chooseProduct(productCode: string, words: readonly string[] = []): Promise<void> {
     if (productCode === this.selection()?.product.productCode) return;
-    const selection = findProduct(this.firstLevel(), productCode);
+    const selection = findProduct(this.firstLevel(), productCode) ?? findByWords(this.firstLevel(), words);
     if (selection) await this.show(selection);
   }
 

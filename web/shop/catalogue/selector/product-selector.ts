@@ -109,6 +109,13 @@ export class ProdutselectorComponent {
   protected readonly features = computed(() =>
     featuresOf(this.store.detail()!, this.store.detail()!.priceDefault.categoryCode, this.text),
   );
+  protected readonly texts = computed(() => {
+    const { additionalField } = this.store.detail()!;
+    const [about, plain, more] = ['short_desc', 'online_desc', 'short_more_info_link'].map(
+      (name) => additionalField[name]?.fieldValue ?? '',
+    );
+    return { about, plain, more };
+  });
   protected readonly price = computed(() => {
     const info = this.store.detail()!.priceDefault;
     const { defaultPrice, promoPrice } = startingPrices(info);
@@ -132,7 +139,7 @@ export class ProdutselectorComponent {
   constructor() {
     effect(() => {
       const { product } = this.componentData();
-      untracked(() => void this.store.open(product?.product_category ?? '', this.askedProduct()));
+      untracked(() => void this.store.open(product?.product_category ?? '', this.askedProduct(), this.words()));
     });
     effect(() => {
       const detail = this.store.detail();
@@ -142,7 +149,7 @@ export class ProdutselectorComponent {
     // The menu leads to products of the page that is open already.
     this.router.events.pipe(takeUntilDestroyed()).subscribe((event) => {
       const isOurs = this.router.currentNavigation()?.extras.info === this;
-      if (event instanceof NavigationEnd && !isOurs) void this.store.chooseProduct(this.askedProduct());
+      if (event instanceof NavigationEnd && !isOurs) void this.store.chooseProduct(this.askedProduct(), this.words());
     });
   }
 
@@ -188,8 +195,15 @@ export class ProdutselectorComponent {
     (this.deliveries()?.nativeElement as HTMLElement | undefined)?.scrollIntoView({ block: 'center' });
   }
 
+  /** The words of the address count before the page's own product, and a product in it before both. */
   private askedProduct(): string {
-    return this.query('product') || this.componentData().product?.product_code || '';
+    const own = this.words().length > 2 ? '' : this.componentData().product?.product_code;
+    return this.query('product') || own || '';
+  }
+
+  /** "app", the page and its categories. */
+  private words(): string[] {
+    return this.router.url.split(/[?#]/)[0]!.split('/').filter(Boolean).map(decodeURIComponent);
   }
 
   private query(name: string): string | undefined {

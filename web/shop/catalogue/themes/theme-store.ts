@@ -6,6 +6,7 @@ import { Toasts } from '#web/core/toasts';
 import {
   blankTheme,
   chosenTheme,
+  defaultDesigns,
   offeredThemes,
   pagePictures,
   themesIn,
@@ -20,6 +21,8 @@ export class ThemeStore {
 
   private readonly all = signal<readonly Theme[]>([]);
   private readonly allCategories = signal<readonly { id: string; name: string }[]>([]);
+  /** Something to choose from. */
+  readonly hasThemes = computed(() => this.all().length > 0);
   readonly category = signal('ALL');
   readonly categories = computed(() => usedCategories(this.allCategories(), this.all()));
   readonly shown = computed(() => themesIn(this.all(), this.category()));
@@ -52,18 +55,22 @@ export class ThemeStore {
   async load(detail: ProductDetail, wanted: readonly (string | null | undefined)[]): Promise<void> {
     const isFirst = !this.newest;
     this.newest = detail;
-    const themes = detail.isThemeAllowed === 'false' ? [] : await this.themesOf(detail);
+    const hasDesigns = detail.isShowDesignPages === 'true';
+    const themes = detail.isThemeAllowed === 'false' && !hasDesigns ? [] : await this.themesOf(detail);
     if (this.newest !== detail) return;
     this.all.set(themes);
     this.product.set({ productCode: detail.productCode, idpageGroupCode: detail.idpageGroupCode });
     this.hasBlank.set(!detail.defaultTheme);
     if (!this.categories().some(({ id }) => id === this.category())) this.category.set('ALL');
     const before = this.chosen();
-    this.chosen.set(chosenTheme(themes, before, ...(isFirst ? wanted : [])));
+    // A design of the product itself is there to begin with.
+    const own = themes.find(({ isDefault }) => isDefault === 'Yes')?.id;
+    this.chosen.set(chosenTheme(themes, before, ...(isFirst ? wanted : []), own));
     if (before !== blankTheme && this.chosen() !== before) this.toasts.info('web.themeDoesnotExist');
   }
 
-  private async themesOf({ productCode, idpageGroupCode }: ProductDetail): Promise<readonly Theme[]> {
+  private async themesOf(detail: ProductDetail): Promise<readonly Theme[]> {
+    const { productCode, idpageGroupCode } = detail;
     const known = this.lists.get(productCode);
     if (known) return known;
     const [reply] = await Promise.all([
@@ -71,7 +78,8 @@ export class ThemeStore {
       this.loadCategories(),
     ]);
     if (!reply.success) return [];
-    const themes = offeredThemes(reply);
+    const offered = detail.isThemeAllowed === 'false' ? [] : offeredThemes(reply);
+    const themes = offered.length || detail.isShowDesignPages !== 'true' ? offered : defaultDesigns(reply);
     this.lists.set(productCode, themes);
     return themes;
   }
