@@ -32,7 +32,7 @@ test('a visitor configures a book and designs it, with its theme', async () => {
   await page.getByRole('button', { name: 'Versand', exact: true }).first().click();
   await page.getByText('Standardversand').waitFor();
 
-  await page.getByRole('button', { name: 'Fotobuch gestalten' }).click();
+  await page.getByRole('button', { name: 'Fotobuch gestalten' }).first().click();
   await page.locator('section', { hasText: 'Profi' }).getByRole('button').click();
   await expect.poll(() => page.url()).toMatch(/#\/pro\/PB-A5L-SC\/[\da-f-]{36}/);
   await page.locator('app-pro-editor canvas').first().waitFor();

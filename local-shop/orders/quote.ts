@@ -1,4 +1,5 @@
 import { say } from '../catalogue/words';
+import { message } from '../store/texts';
 import type { PricedLine } from '../cart/priced-line';
 import { Refusal } from '../fields';
 import { couponCodes } from '../prices/coupon-codes';
@@ -36,7 +37,7 @@ export function quote(
     const discount = discounts.length ? discounts[index].couponDiscount + discounts[index].pageDiscount : 0;
     return containedTax(price - discount, rates[index]);
   });
-  const postage = total.shipping - sum(discounts.map((each) => each.shippingDiscount));
+  const postage = total.shipping - total.pickupDiscount - sum(discounts.map((each) => each.shippingDiscount));
   return { ...total, tax: sum(goods) + containedTax(postage, Math.min(...rates)) };
 }
 
@@ -58,8 +59,17 @@ export function discountsFor(
       ...costs[index],
     })),
   );
-  if (!discounts) throw new Refusal('couponUnfit');
+  if (!discounts) throw new Refusal(reasonAgainst(coupons[0], lines, language));
   return discounts;
+}
+
+/** What the customer can do about a coupon that takes nothing off. */
+function reasonAgainst(coupon: Coupon, lines: readonly PricedLine[], language: string): string {
+  const goods = sum(lines.map((line) => line.price));
+  if (coupon.from && goods < coupon.from * 100) return message(language, 'couponFrom', coupon.from);
+  const fits = lines.filter((line) => !coupon.category || line.product.category === coupon.category);
+  const isOnlyReduced = coupon.applypromoproduct === 'No' && fits.length > 0 && fits.every((line) => line.isReduced);
+  return isOnlyReduced ? 'couponReduced' : 'couponUnfit';
 }
 
 /** The coupons behind the codes. Each order takes one, which counts once however often it is typed. */

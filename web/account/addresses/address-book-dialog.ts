@@ -49,8 +49,12 @@ class AddressBookDialog {
   readonly request = signal<BookRequest>({ use: 'shipping', countries: [], chosen: '' });
   protected readonly search = signal('');
   private readonly clicked = signal<string | null>(null);
-  protected readonly chosen = computed(() => this.clicked() ?? this.request().chosen);
   protected readonly all = this.book.addresses;
+  /** Empty when it has just been deleted. */
+  protected readonly chosen = computed(() => {
+    const id = this.clicked() ?? this.request().chosen;
+    return this.all().some(({ ID }) => ID === id) ? id : '';
+  });
   protected readonly shown = computed(() =>
     this.all()
       .filter((address) => matches(address, this.search()))

@@ -83,7 +83,7 @@ export function cartTotals(
       }),
     );
   const lowest = Math.min(...rates);
-  const postage = shipping - sum(coupon.map((each) => Number(each.shippingDiscount || 0)));
+  const postage = shipping - discounts.pickup - sum(coupon.map((each) => Number(each.shippingDiscount || 0)));
   const taxes: Tax[] = [...new Set(rates)]
     .toSorted((one, other) => one - other)
     .map((rate) => ({ kind: 'product', rate, amount: taxOf(rate) }));

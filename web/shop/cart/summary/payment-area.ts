@@ -7,6 +7,7 @@ import { LibIconComponent } from '#web/core/controls/icon';
 import { DOORS } from '#web/core/doors';
 import { EnvironmentConfig } from '#web/core/edition/environment';
 import { pageRoute } from '#web/core/edition/globals';
+import { UploadService } from '#web/photos/upload/upload-service';
 import { optionLooks } from '#web/shop/payment/payment-options';
 import { CartStore } from '../cart-store';
 import { CheckoutStore } from '../checkout-store';
@@ -44,6 +45,7 @@ export class PaymentArea {
   protected readonly checkout = inject(CheckoutStore);
   private readonly cart = inject(CartStore);
   private readonly ask = inject(ASK);
+  private readonly uploads = inject(UploadService);
   private readonly doors = inject(DOORS);
   private readonly prices = inject(PriceService);
   protected readonly consents = consents;
@@ -90,13 +92,15 @@ export class PaymentArea {
   private async isReady(): Promise<boolean> {
     const { toPay } = this.checkout.totals();
     const limit = EnvironmentConfig.maxCartValue;
-    const problem = this.checkout.hasUncheckedCoupon()
-      ? { title: 'web.checkout_apply_coupon_code_msg' }
-      : !toPay && !this.checkout.coupon()
-        ? { title: 'web.checkout_cart_value_zero_tit', text: 'web.checkout_cart_value_zero_msg' }
-        : toPay > limit
-          ? { title: 'web.cart_limit_text', values: { d: this.prices.formatPrice(limit) } }
-          : null;
+    const problem = this.uploads.isBusy()
+      ? { title: 'web.upload_is_in_progress_popup_title', text: 'web.checkout_photos_on_their_way' }
+      : this.checkout.hasUncheckedCoupon()
+        ? { title: 'web.checkout_apply_coupon_code_msg' }
+        : !toPay && !this.checkout.coupon()
+          ? { title: 'web.checkout_cart_value_zero_tit', text: 'web.checkout_cart_value_zero_msg' }
+          : toPay > limit
+            ? { title: 'web.cart_limit_text', values: { d: this.prices.formatPrice(limit) } }
+            : null;
     if (!problem) return true;
     await this.ask({
       ...problem,

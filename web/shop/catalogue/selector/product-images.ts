@@ -44,6 +44,8 @@ export class ProductImagesComponent {
     () => this.detail().badgeName && `${RESOURCE_URL_AMAZON}${PRODUCT_BADGE}${oemCode}/${this.detail().badgeName}`,
   );
 
+  protected readonly promotion = computed(() => this.detail().promoBadgeImageUrl);
+
   protected turn(step: 1 | -1): void {
     const count = this.pictures().length;
     this.shown.update((index) => (index + step + count) % count);
