@@ -1,11 +1,14 @@
 import type { Area } from '../area';
+import { countryOf } from '../catalogue/postage';
 import { pickupLocation, pickupLocations } from './pickup-shops';
 
 export const pickup: Area = {
   'partner/getpickuplocations': {
     token: 'user',
-    handle({ data, user, language }, { database }) {
-      const countries = data.codes('countryCode', '');
+    handle({ data, user, language, oemCode }, { database }) {
+      // Nobody fetches a book from another country than a neighbour's.
+      const isNear = ['DE', 'AT'].includes(countryOf(oemCode));
+      const countries = isNear ? data.codes('countryCode', '') : [];
       const used = database.all<{ pickupShop: string }>(
         `select pickupShop from orders where userId = ? and status != 'open' and pickupShop != ''
          group by pickupShop order by max(id) desc`,
