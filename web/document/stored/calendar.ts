@@ -1,4 +1,5 @@
-import { GridConfig, lookOfConfig } from '../calendar/drawn/own-colours';
+import { lookOfConfig } from '../calendar/drawn/own-colours';
+import { lookOfProduct } from '../calendar/drawn/place-months';
 import { dateKey } from '../calendar/texts';
 import { ProductInfo } from '../context';
 import { addMonths } from '../months';
@@ -113,20 +114,14 @@ function readMonth(grid: Element): ReadMonth {
 function readLook(
   layout: Element | undefined,
   grids: readonly ReadMonth[],
-  { settings }: ProductInfo,
+  product: ProductInfo,
 ): MonthLook | undefined {
   const [style, preset] = (textOf(layout, 'look') ?? '').split(' ');
   if (style) return preset ? { style, preset } : { style };
   const config = grids.find(({ gridConfig }) => gridConfig)?.gridConfig;
   if (config) return lookOfConfig(config);
   if (!layout?.querySelector('node[type=calendar-grid]')) return undefined;
-  return { style: gridGroupCode(settings) ?? 'classic-box' };
-}
-
-/** The style in which a product's months are drawn. */
-export function gridGroupCode(settings: ProductInfo['settings']): string | undefined {
-  const [area] = (settings['layoutInfo'] ?? []) as readonly { readonly grid_area?: GridConfig }[];
-  return area?.grid_area?.['gridGroupCode'] as string | undefined;
+  return lookOfProduct(product) ?? { style: 'classic-box' };
 }
 
 function readMembers(json: string | undefined): readonly FamilyMember[] | undefined {

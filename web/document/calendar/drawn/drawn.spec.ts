@@ -1,10 +1,13 @@
 import { describe, expect, it } from 'vitest';
+import { gridMonths } from '../../months';
 import { DayEntry } from '../../project';
+import { testProduct, testProject } from '../../testing';
 import { Mark, TextMark } from '../marks';
 import { dayAt, drawMonth } from './day-at';
 import { lookOf, monthStyles } from './looks';
 import { DrawnMonth } from './month';
 import { coloursOf, inOwnColours, lookOfConfig, unusualConfig } from './own-colours';
+import { lookOfProduct, withLook } from './place-months';
 import { marksSvg } from './svg';
 
 const week = ['MON', 'TUE', 'WED', 'THU', 'FRI', 'SAT', 'SUN'];
@@ -76,6 +79,23 @@ it('reads the look of a stored month from its boxes, and keeps colours that no l
     const warm = { ...config, style: { ...config.style, monthTitleColor: '#7c2d12' } };
     expect(inOwnColours(lookOf(look), unusualConfig(warm, look)).title.month).toBe('#7c2d12');
   }
+});
+
+it.each([
+  ['each month on its page', 'WALLCALENDAR', 13, [0, 1, 1]],
+  ['a year on one page', 'YEARCALENDAR', 1, [12]],
+])('%s', (_, preview, pages, counts) => {
+  const grid_area = { x: 10, y: 60, w: 80, h: 40, gridGroupCode: 'minimal', padding: { left: 1 } };
+  const product = testProduct(preview, { settings: { layoutInfo: [{ grid_area }] } });
+  const months = { first: { year: 2027, month: 0 }, last: { year: 2027, month: 11 } };
+  const calendar = { ...months, language: 'DE', holidays: '', entries: [] };
+  const project = { ...testProject(product, ...Array.from({ length: pages }, () => [])), calendar };
+  const drawn = withLook(project, lookOfProduct(product)!, product);
+  expect(drawn.pages.slice(0, 3).map(({ objects }) => objects.length)).toEqual(counts);
+  const last = drawn.pages.at(-1)!.objects.at(-1)!;
+  expect(last.left + last.width).toBeCloseTo(0.9 * 21.6);
+  expect(gridMonths(drawn).get(last.elementId)).toEqual(months.last);
+  expect(withLook(drawn, { style: 'academic' }, product).pages).toEqual(drawn.pages);
 });
 
 it('draws what the customer typed as text', () => {

@@ -7,6 +7,7 @@ export type GridConfig = Readonly<Record<string, unknown>>;
 const kinds: Readonly<Record<string, string>> = {
   '2by2strip': 'month-strip',
   '2by2strip_vertical': 'month-strip-vertical',
+  '2by2strip_year': 'month-strip-vertical-year-month',
   'family-columns': 'family-columns',
 };
 /** The simple editor's own style. */

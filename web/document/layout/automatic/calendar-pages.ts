@@ -1,3 +1,4 @@
+import { withDrawnMonths } from '../../calendar/drawn/place-months';
 import { calendarTitle, withTitleOf } from '../../calendar/title';
 import { mapPages } from '../../changes';
 import { ProjectContext } from '../../context';
@@ -38,9 +39,10 @@ export function withCalendar(
   const renamed = mapPages(long, (page, index) => (index || !former ? page : withTitleOf(page, former, calendar)));
   const next = { ...renamed, calendar };
   const suitable = inOneLook(layouts, project);
-  return mapPages(next, (page) =>
+  const filled = mapPages(next, (page) =>
     page.objects.length ? page : emptyPage({ project: next, product, page, side: 'left' }, calendar, suitable),
   );
+  return withDrawnMonths(filled, product);
 }
 
 /**

@@ -1,0 +1,75 @@
+import { mapPages } from '../../changes';
+import { ProductInfo } from '../../context';
+import { diff_months } from '../../months';
+import { newId } from '../../new-id';
+import { Box, MonthGrid, MonthLook, Page, Project } from '../../project';
+import { newMonthGrid } from '../../templates';
+
+interface GridArea extends Readonly<Record<'x' | 'y' | 'w' | 'h', number>> {
+  readonly gridGroupCode?: string;
+  /** In centimetres. */
+  readonly padding?: Readonly<Partial<Record<'top' | 'right' | 'bottom' | 'left', number>>>;
+}
+
+const areaOf = ({ settings }: Pick<ProductInfo, 'settings'>): GridArea | undefined =>
+  (settings['layoutInfo'] as readonly { readonly grid_area?: GridArea }[] | undefined)?.[0]?.grid_area;
+
+/** The look in which a product's months are drawn; nothing for products whose months have a template. */
+export function lookOfProduct(product: Pick<ProductInfo, 'settings'>): MonthLook | undefined {
+  const style = areaOf(product)?.gridGroupCode;
+  return style ? { style } : undefined;
+}
+
+/** Where the product wants its months on a page: in percent of it, bleed included. The lower third where it doesn't say. */
+export function monthArea(
+  product: Pick<ProductInfo, 'settings'>,
+  { width, height }: Pick<Page, 'width' | 'height'>,
+): Box {
+  const { x, y, w, h, padding = {} } = areaOf(product) ?? { x: 4, y: 65, w: 92, h: 32 };
+  const { top = 0, right = 0, bottom = 0, left = 0 } = padding;
+  return {
+    left: (x / 100) * width + left,
+    top: (y / 100) * height + top,
+    width: (w / 100) * width - left - right,
+    height: (h / 100) * height - top - bottom,
+  };
+}
+
+/** The calendar in another look. Colours that its months were stored with give way to those of the look. */
+export function withLook(project: Project, look: MonthLook, product: ProductInfo): Project {
+  const { calendar } = project;
+  if (!calendar) return project;
+  const pages = mapPages({ ...project, calendar: { ...calendar, look } }, (page) => {
+    if (!page.objects.some((object) => 'gridConfig' in object && object.gridConfig)) return page;
+    const objects = page.objects.map((object) =>
+      object.elementType === 'calendar-grid' ? { ...object, gridConfig: undefined } : object,
+    );
+    return { ...page, objects };
+  });
+  return withDrawnMonths(pages, product);
+}
+
+/** Gives each page of a calendar with drawn months its month, or all of them where a year stands on one page. */
+export function withDrawnMonths(project: Project, product: ProductInfo): Project {
+  const { calendar } = project;
+  if (!calendar?.look) return project;
+  const isYear = project.pages.length === 1;
+  const count = isYear ? diff_months(calendar.first, calendar.last) : 1;
+  return mapPages(project, (page) => {
+    const hasMonth = page.objects.some(({ elementType }) => elementType === 'calendar-grid');
+    return page.kind === 'cover' || hasMonth
+      ? page
+      : { ...page, objects: [...page.objects, ...grids(page, product, count)] };
+  });
+}
+
+/** Months of a year stand side by side, and are moved and deleted together. */
+function grids(page: Page, product: ProductInfo, count: number): readonly MonthGrid[] {
+  const area = monthArea(product, page);
+  const width = area.width / count;
+  const groupId = count > 1 ? newId() : undefined;
+  return Array.from({ length: count }, (_, index) => ({
+    ...newMonthGrid('', { ...area, left: area.left + index * width, width }),
+    ...(groupId && { groupId }),
+  }));
+}
