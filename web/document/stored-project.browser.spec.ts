@@ -210,6 +210,7 @@ describe('stored projects', () => {
   it.each([
     ['the simple editor', 12, '<node type="calendarNode"><calendarData><![CDATA[{}]]></calendarData></node>'],
     ['the others', 11, '<gridnode type="grid" calendarType="box"/>'],
+    ['another editor since', 11, '<node type="calendarNode"/><node type="text"><cl>false</cl></node>'],
   ])('reads December as %s wrote it', (_, month, grid) => {
     const range = `startMonth="${month}" startYear="2026" endMonth="${month}" endYear="2027"`;
     const xml = `<template><layout ${range}><page width="21" height="21">${grid}</page></layout></template>`;
