@@ -114,6 +114,7 @@ export class ProjectActions {
 
   private readonly actions: Readonly<Record<ProjectAction, (project: Project) => Promise<unknown>>> = {
     edit: (project) => this.edit(project),
+    preview: (project) => this.openPreview(project),
     rename: (project) => this.askForName(project),
     copy: (project) => this.copy(project, copyWords),
     share: (project) => this.share(project),
@@ -155,6 +156,11 @@ export class ProjectActions {
       preview,
       themeId: themeOf(themeInfo.themeCode),
     });
+  }
+
+  private openPreview({ entry }: Project): Promise<boolean> {
+    const queryParams = { themeId: entry.themeInfo.themeCode || undefined };
+    return this.router.navigate(['/preview', entry.productCode, entry.albumCode], { queryParams });
   }
 
   private copy({ entry }: Project, words: CopyWords): Promise<unknown> {

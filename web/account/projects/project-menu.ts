@@ -9,6 +9,7 @@ export interface ProjectEntry {
 /** Everything that can be done with a project, in the order of the menus. The last three part with it. */
 const entries: readonly ProjectEntry[] = [
   { action: 'edit', text: 'web.myproject_edit_project_popup_cta_yes', icon: 'edit' },
+  { action: 'preview', text: 'web.my_projects_preview', icon: 'eye' },
   { action: 'rename', text: 'web.my_projects_edit_project_tooltip', icon: 'pencil' },
   { action: 'copy', text: 'web.my_projects_copy_popup_project_save_btn', icon: 'copy' },
   { action: 'share', text: 'web.myphotos_top_sec_share_selected_photos_title', icon: 'users-plus' },

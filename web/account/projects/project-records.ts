@@ -13,7 +13,8 @@ export type ProjectView = 'own' | 'shared';
  */
 export type ProjectState = 'unavailable' | 'ordered' | 'inCart' | 'held' | 'open';
 
-export type ProjectAction = 'edit' | 'rename' | 'copy' | 'share' | 'addToCart' | 'unshare' | 'leave' | 'delete';
+export type ProjectAction =
+  'edit' | 'preview' | 'rename' | 'copy' | 'share' | 'addToCart' | 'unshare' | 'leave' | 'delete';
 
 /** An entry of the list with all that the screens ask of it, worked out once. Times are texts of the shop. */
 export interface Project {
@@ -30,6 +31,7 @@ export interface Project {
 
 const shareable = ['ALBUMBOOK-PRO-LINE', 'PHOTOBOOK', 'PHOTOBOOK-', 'RINGBOOK', 'SOFTBOOK', 'SOFTBOOK-'];
 const withFrontCover = [...shareable, 'ALBUMBOOK', 'MINIBOOK', 'WALLCALENDAR', 'DESKCALENDAR'];
+const previewed = [...withFrontCover.filter((preview) => preview !== 'RINGBOOK'), 'YEARCALENDAR'];
 
 /** Programs on phones and the one for prints keep projects that no editor here opens. */
 export const isListed = ({ appVersion }: ProjectListEntry): boolean => /ONL|DEZUR|EDIT|VIREO/.test(appVersion);
@@ -47,6 +49,7 @@ type Rule = (entry: ProjectListEntry, isOwner: boolean, view: ProjectView) => bo
 const allowed: Readonly<Record<ProjectAction, Rule>> = {
   edit: (entry, isOwner) =>
     isOwner || (entry.allowEdit !== 'No' && !(entry.allowDuplicate === 'No' && entry.ordered === 'Yes')),
+  preview: (entry) => previewed.includes(entry.preview),
   rename: (_, isOwner) => isOwner,
   copy: (entry, isOwner) => isOwner || entry.allowDuplicate === 'Yes',
   share: (entry, isOwner) => shareable.includes(entry.preview) || (isOwner && entry.preview === 'ALBUMBOOK'),

@@ -15,19 +15,25 @@ const book: ProjectListEntry = {
 };
 
 it.each<[string, Partial<ProjectListEntry>, ProjectView, string, string]>([
-  ['own', {}, 'own', 'open', 'edit rename copy share addToCart delete'],
-  ['in the cart: kept there', { cartId: 4, existInCart: 1 }, 'own', 'inCart', 'edit rename copy share'],
-  ['the cart counts on it', { cartId: 4 }, 'own', 'held', 'edit rename copy share'],
-  ['ordered', { ordered: 'Yes', cartId: 4, existInCart: 1 }, 'own', 'ordered', 'edit rename copy share'],
-  ['no longer made', { productStatus: 'discontinued' }, 'own', 'unavailable', 'edit rename copy share delete'],
-  ['photos on their way', { uploadInProgress: 'Yes' }, 'own', 'open', 'edit rename copy share delete'],
+  ['own', {}, 'own', 'open', 'edit preview rename copy share addToCart delete'],
+  ['in the cart: kept there', { cartId: 4, existInCart: 1 }, 'own', 'inCart', 'edit preview rename copy share'],
+  ['the cart counts on it', { cartId: 4 }, 'own', 'held', 'edit preview rename copy share'],
+  ['ordered', { ordered: 'Yes', cartId: 4, existInCart: 1 }, 'own', 'ordered', 'edit preview rename copy share'],
+  ['no longer made', { productStatus: 'discontinued' }, 'own', 'unavailable', 'edit preview rename copy share delete'],
+  ['photos on their way', { uploadInProgress: 'Yes' }, 'own', 'open', 'edit preview rename copy share delete'],
   ['a card is for one', { preview: 'CARD-SINGLE' }, 'own', 'open', 'edit rename copy addToCart delete'],
-  ['mine, seen by others', { isShared: 'Yes' }, 'shared', 'open', 'edit rename copy share addToCart unshare'],
-  ['to be looked at', { isOwner: 'No' }, 'shared', 'open', 'share leave'],
-  ['to be ordered', { isOwner: 'No', allowOrder: 'Yes' }, 'shared', 'open', 'share addToCart leave'],
-  ['to be copied', { isOwner: 'No', allowDuplicate: 'Yes' }, 'shared', 'open', 'copy share leave'],
-  ['to be designed', { isOwner: 'No', allowEdit: 'Yes' }, 'shared', 'open', 'edit share leave'],
-  ['designed, then ordered', { isOwner: 'No', allowEdit: 'Yes', ordered: 'Yes' }, 'shared', 'ordered', 'share leave'],
+  ['mine, seen by others', { isShared: 'Yes' }, 'shared', 'open', 'edit preview rename copy share addToCart unshare'],
+  ['to be looked at', { isOwner: 'No' }, 'shared', 'open', 'preview share leave'],
+  ['to be ordered', { isOwner: 'No', allowOrder: 'Yes' }, 'shared', 'open', 'preview share addToCart leave'],
+  ['to be copied', { isOwner: 'No', allowDuplicate: 'Yes' }, 'shared', 'open', 'preview copy share leave'],
+  ['to be designed', { isOwner: 'No', allowEdit: 'Yes' }, 'shared', 'open', 'edit preview share leave'],
+  [
+    'designed, then ordered',
+    { isOwner: 'No', allowEdit: 'Yes', ordered: 'Yes' },
+    'shared',
+    'ordered',
+    'preview share leave',
+  ],
 ])('%s', (_, fields, view, state, actions) => {
   const project = prepareProject({ ...book, ...fields }, view);
   expect([project.state, [...project.actions].join(' ')]).toEqual([state, actions]);
