@@ -63,11 +63,11 @@ const open = (page: Page): Promise<number> =>
   page.evaluate(async () => {
     const start = performance.now();
     location.hash = '/app/fotos?view=taken';
-    const isShown = () =>
-      [...document.querySelectorAll<HTMLImageElement>('app-my-photos app-photo-tile img')].some(
-        ({ complete, naturalWidth }) => complete && naturalWidth,
-      );
-    while (!isShown()) await new Promise(requestAnimationFrame);
+    for (;;) {
+      const pictures = document.querySelectorAll<HTMLImageElement>('app-my-photos app-photo-tile img');
+      if ([...pictures].some(({ complete, naturalWidth }) => complete && naturalWidth)) break;
+      await new Promise(requestAnimationFrame);
+    }
     return performance.now() - start;
   });
 

@@ -110,6 +110,7 @@ test('photos are found by day, ordered in an album, shared, and made into a book
   await library().locator('app-product-kinds').getByText('Fotobücher').click();
   await page.getByText('Mit 5 Fotos gestalten').waitFor();
   await page.locator('app-produtselector .info').getByRole('button', { name: 'Fotobuch gestalten' }).click();
+  await page.locator('section', { hasText: 'Profi' }).getByRole('button').click();
   // Photos of somebody else among them.
   await page.locator('app-photos-panel').getByText('5 Fotos').waitFor();
 });
