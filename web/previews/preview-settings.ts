@@ -56,10 +56,10 @@ export type PreviewKind = '2d' | '3d';
 export const previewOf = ({ settings }: Pick<ProductInfo, 'settings'>): Raw =>
   record(Array.isArray(settings['preview']) ? settings['preview'][0] : undefined);
 
-/** The previews that a product edited page by page offers, the one that opens first in front. */
+/** The previews that the shop has of a product, the one that opens first in front. */
 export function previewKinds({ settings }: Pick<ProductInfo, 'settings'>): readonly PreviewKind[] {
   const kinds = text(settings['previewType']).split(',');
-  return (['3d', '2d'] as const).filter((kind) => kind === '2d' || kinds.includes(kind));
+  return (['3d', '2d'] as const).filter((kind) => kinds.includes(kind));
 }
 
 /** Books and calendars with months are leafed through; everything else is seen as one thing. */

@@ -15,6 +15,7 @@ import { NgbDropdownModule } from '@ng-bootstrap/ng-bootstrap/dropdown';
 import { TranslatePipe } from '@ngx-translate/core';
 import { LibIconComponent } from '#web/core/controls/icon';
 import { ProjectContext } from '#web/document/context';
+import { isTurned } from '#web/document/product-rules';
 import { Project } from '#web/document/project';
 import { Pictures } from '#web/photos/pictures/pictures';
 import { InPageView } from './in-page/in-page-view';
@@ -70,6 +71,7 @@ export class ProductPreview {
     return this.hasPapers() && this.project().paper && papers.length > 1 ? papers : [];
   });
   protected readonly paper = computed(() => this.papers().find(({ code }) => code === this.project().paper)?.name);
+  protected readonly isTurned = computed(() => isTurned(this.project(), this.context().product));
   protected readonly isWhole = computed(() => this.isFixed() || this.isBig());
   /** How far the window was moved from its place. */
   protected readonly offset = signal({ x: 0, y: 0 });

@@ -57,7 +57,9 @@ export class ProductScene {
 
   /** Fails where the browser has no 3D, or the shop no model. */
   static async open(canvas: HTMLCanvasElement, model: ProductModel, signal?: AbortSignal): Promise<ProductScene> {
-    const engine = new Engine(canvas, true, { stencil: true, audioEngine: false }, true);
+    // Kept for the case that the graphics card forgets them, pages would take their memory twice.
+    const options = { stencil: true, audioEngine: false, doNotHandleContextLost: true, loseContextOnDispose: true };
+    const engine = new Engine(canvas, true, options, true);
     const scene = new Scene(engine);
     try {
       // Nothing in it can be picked: looking for what lies under the mouse would only take time.
@@ -88,6 +90,7 @@ export class ProductScene {
       model.pages,
     );
     const bump = look.texture && folder + encodeURIComponent(look.texture);
+    scene.clearCachedVertexData();
     this.wardrobe = new Wardrobe(scene, meshes, look, isClear, bump);
     meshes[0]!.position = vectorOf(look.position);
     this.camera = this.watch();
@@ -125,14 +128,15 @@ export class ProductScene {
   /** A soft shadow under the model, without the time that a real one takes. */
   private layFloor(): void {
     const { min, max } = this.scene.getWorldExtends((mesh) => mesh.name !== SKY);
-    const size = 2.2 * Math.max(max.x - min.x, max.z - min.z);
-    const floor = CreateGround('floor', { width: size, height: size }, this.scene);
+    const [wide, deep] = [max.x - min.x, max.z - min.z];
+    const size = { width: 1.4 * wide, height: deep + 0.5 * wide };
+    const floor = CreateGround('floor', size, this.scene);
     floor.position.set((min.x + max.x) / 2, min.y - 0.002, (min.z + max.z) / 2);
     const drawing = document.createElement('canvas');
     drawing.width = drawing.height = 256;
     const surface = drawing.getContext('2d')!;
     const shadow = surface.createRadialGradient(128, 128, 10, 128, 128, 128);
-    shadow.addColorStop(0, 'rgb(0 0 0 / 0.3)');
+    shadow.addColorStop(0, 'rgb(0 0 0 / 0.22)');
     shadow.addColorStop(1, 'rgb(0 0 0 / 0)');
     surface.fillStyle = shadow;
     surface.fillRect(0, 0, 256, 256);

@@ -51,7 +51,7 @@ export class Wardrobe {
     return [...this.pages.keys()].sort((a, b) => a - b);
   }
 
-  /** Puts a drawing on the meshes of a page. The drawing itself can go afterwards. */
+  /** Puts a drawing on the meshes of a page, and empties it. */
   show(page: number, drawing: HTMLCanvasElement): void {
     const place = this.pages.get(page);
     if (!place) return;
@@ -60,6 +60,8 @@ export class Wardrobe {
     texture.anisotropicFilteringLevel = 4;
     texture.wrapU = texture.wrapV = Texture.CLAMP_ADDRESSMODE;
     texture.update(false);
+    // The graphics card has it now.
+    drawing.width = drawing.height = 1;
     for (const { material } of place.meshes) (material as PBRMaterial).albedoTexture = texture;
     place.texture?.dispose();
     place.texture = texture;

@@ -1,0 +1,54 @@
+import { expect, test } from 'vitest';
+import { nextLeaf } from './flip/leaves';
+import { valueOf } from './model/arithmetic';
+import { roleOf } from './model/meshes';
+import { movementOf, turn } from './model/turns';
+import { modelLook, paperSurface } from './preview-settings';
+
+test.each([
+  ['Math.PI / 2 - 0.35', Math.PI / 2 - 0.35],
+  ['-(1 + 2) * 3 / -2', 4.5],
+  ['8 / 2 / 2', 2],
+  ['1 / 0', undefined],
+  ['(1', undefined],
+  ['alert(1)', undefined],
+  ['', undefined],
+])('the angle "%s" is %d', (text, value) => expect(valueOf(text)).toBe(value));
+
+test.each([
+  ['editor-page', { kind: 'page', page: 0 }],
+  ['editor-page_12', { kind: 'page', page: 12 }],
+  ['editor-page-1', { kind: 'page', page: 1 }],
+  ['editor-page_1_back', { kind: 'own' }],
+  ['Cover', { kind: 'page', page: 3 }],
+  ['toString', { kind: 'own' }],
+  ['box-Paper-Color', { kind: 'paper' }],
+  ['mug', { kind: 'neutral' }],
+])('the mesh "%s" is dressed as %j', (name, role) => expect(roleOf(name, { Cover: 3 })).toEqual(role));
+
+test('pages turn forth and back, and from the last one to the front', () => {
+  const groups = ['turn_0', 'turn_1', 'turn_2'];
+  expect(movementOf(groups, 3)).toBe('turns');
+  expect(movementOf(groups, 1)).toBe('opens');
+  expect(turn(0, 1, 3)).toEqual({ play: { group: 1 }, page: 1 });
+  expect(turn(2, 1, 3)).toEqual({ play: { group: 0 }, page: 0 });
+  expect(turn(2, -1, 3)).toEqual({ play: { group: 2, isBack: true }, page: 1 });
+  expect(turn(0, -1, 3)).toEqual({ play: { group: 2 }, page: 2 });
+});
+
+test('a book ends at its covers, a calendar begins anew', () => {
+  expect([nextLeaf(0, -1, 5, false), nextLeaf(4, 1, 5, false)]).toEqual([0, 4]);
+  expect([nextLeaf(0, -1, 5, true), nextLeaf(4, 1, 5, true)]).toEqual([4, 0]);
+});
+
+test('what a paper leaves open is as its product says', () => {
+  const look = modelLook({ settings: { preview: [{ color: 'aabbcc', roughness: '0.3', clearCoat: 'true' }] } });
+  expect(paperSurface({ colorCode: '{"color":"#112233","metallic":1}' }, look)).toEqual({
+    color: '#112233',
+    baseColor: '#ffffff',
+    roughness: 0.3,
+    metallic: 1,
+    clearCoat: true,
+  });
+  expect(paperSurface({ colorCode: '' }, look)).toMatchObject({ color: '#aabbcc', metallic: 0 });
+});
