@@ -62,7 +62,8 @@ export async function turnAround(
 ): Promise<number> {
   const canvas = canvasOf();
   const look = modelLook({ settings });
-  const model = { address: `${folder}${productCode}.glb`, folder, look, isClear: false, pages };
+  const file = new Uint8Array(await (await fetch(`${folder}${productCode}.glb`)).arrayBuffer());
+  const model = { file, folder, look, isClear: false, pages };
   const product = await ProductScene.open(canvas, model);
   if (isTextured) for (const page of product.pages) product.showPage(page, drawing(page));
   await product.shown();

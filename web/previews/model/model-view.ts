@@ -110,15 +110,15 @@ export class ModelView {
     const [project, context] = [this.project(), this.context()];
     const { product } = context;
     const folder = this.pictures().address({ kind: 'preview', name: '' }, 0);
-    const file = `${product.productCode}${isTurned(project, product) ? '_rotated' : ''}.glb`;
+    const name = `${product.productCode}${isTurned(project, product) ? '_rotated' : ''}.glb`;
     const first = textures.draw(0, this.from(), project, context, signal);
     try {
-      const { ProductScene } = await import('./product-scene');
+      const [{ ProductScene }, file] = await Promise.all([import('./product-scene'), loadFile(folder + name, signal)]);
       signal.throwIfAborted();
       const scene = await ProductScene.open(
         this.surface().nativeElement,
         {
-          address: folder + file,
+          file,
           folder,
           look: this.look(),
           isClear: isTransparent(product),
@@ -153,6 +153,12 @@ export class ModelView {
       if (drawing) scene.showPage(place, drawing);
     }
   }
+}
+
+async function loadFile(address: string, signal: AbortSignal): Promise<Uint8Array> {
+  const reply = await fetch(address, { signal });
+  if (!reply.ok) throw new Error(`${reply.status} ${address}`);
+  return new Uint8Array(await reply.arrayBuffer());
 }
 
 /** While somebody types or drags, the model follows at the first pause. */

@@ -6,7 +6,7 @@ import { Pictures } from '#web/photos/pictures/pictures';
 import { includesBleed, isTransparent } from '../preview-settings';
 
 /** Longer side of a page's picture on a model, in pixels. */
-const LONGER_SIDE = 1600;
+const LONGER_SIDE = 1200;
 
 /** Draws the pages of a project for the places on its model, each again only when another picture belongs there. */
 export class PageTextures {

@@ -21,7 +21,8 @@ import { Movement, movementOf, Play, turn } from './turns';
 import { Wardrobe } from './wardrobe';
 
 export interface ProductModel {
-  readonly address: string;
+  /** As the shop has it: a binary glTF. */
+  readonly file: Uint8Array;
   /** Folder of the product's environment and normal map. */
   readonly folder: string;
   readonly look: ModelLook;
@@ -65,7 +66,7 @@ export class ProductScene {
       // Nothing in it can be picked: looking for what lies under the mouse would only take time.
       scene.skipPointerMovePicking = scene.skipPointerDownPicking = scene.skipPointerUpPicking = true;
       light(scene, model);
-      const { meshes, animationGroups } = await ImportMeshAsync(model.address, scene, { pluginExtension: '.glb' });
+      const { meshes, animationGroups } = await ImportMeshAsync(model.file, scene, { pluginExtension: '.glb' });
       signal?.throwIfAborted();
       return new ProductScene(canvas, engine, scene, model, meshes, animationGroups);
     } catch (error) {
@@ -240,7 +241,9 @@ export class ProductScene {
 
   /** Waits until everything that has been asked for is on screen. */
   async shown(): Promise<void> {
-    await this.scene.whenReadyAsync();
+    // The engine's own wait looks only every tenth of a second.
+    while (!this.end.signal.aborted && !this.scene.isReady()) await new Promise(requestAnimationFrame);
+    if (this.end.signal.aborted) return;
     this.scene.render();
     this.wake();
   }

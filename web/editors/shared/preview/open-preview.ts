@@ -1,4 +1,4 @@
-import { isLeafedThrough } from '#web/previews/preview-settings';
+import { isLeafedThrough, previewKinds } from '#web/previews/preview-settings';
 import type { PreviewResult } from '#web/previews/preview-window';
 import { openPage } from '../pages/page-commands';
 import type { ProjectSession } from '../project-session';
@@ -7,7 +7,12 @@ import { order, save } from '../saving';
 /** Shows the finished product: books and calendars over the whole window, everything else beside its page. */
 export async function showPreview(session: ProjectSession): Promise<void> {
   const { editor, context, pictures, hasPreview } = session;
-  if (!isLeafedThrough(session.product())) return hasPreview.update((isOpen) => !isOpen);
+  const product = session.product();
+  if (!isLeafedThrough(product)) {
+    // The engine has the longest way, and sets out before the window in which it draws. Who misses it is told there.
+    if (previewKinds(product).includes('3d')) import('#web/previews/model/product-scene').catch(() => undefined);
+    return hasPreview.update((isOpen) => !isOpen);
+  }
   editor.settle();
   const { PreviewWindowComponent } = await import('#web/previews/preview-window');
   const request = {
