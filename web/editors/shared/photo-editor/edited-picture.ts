@@ -23,9 +23,9 @@ export function editable(object: Edited): Edited {
 
 /** What the photo editor can change, and nothing else: the object keeps its place and its look. */
 export function editedFields(picture: Edited) {
-  const { imageWidth, imageHeight, cropX, cropY, rotation, flipX, flipY, filters, optimize } = picture;
+  const { imageWidth, imageHeight, cropX, cropY, rotation, flipX, flipY, filters, optimize, opacity } = picture;
   const { isFitImage } = picture as Photo;
-  return { imageWidth, imageHeight, cropX, cropY, rotation, flipX, flipY, filters, optimize, isFitImage };
+  return { imageWidth, imageHeight, cropX, cropY, rotation, flipX, flipY, filters, optimize, opacity, isFitImage };
 }
 
 /** Longer side of the page that shows a whole picture. */
@@ -37,9 +37,21 @@ export function wholePicture(picture: Edited): Page {
   const round = (length: number) => Math.round(length * scale * 1000) / 1000;
   const size = { width: round(picture.imageWidth), height: round(picture.imageHeight) };
   const { elementType, elementId, name, owner, currentImageName, imageAlbumCode } = picture;
-  const { rotation, filters, flipX, flipY } = picture;
+  const { rotation, filters, flipX, flipY, opacity } = picture;
   const whole = {
-    ...{ elementType, elementId, name, owner, currentImageName, imageAlbumCode, rotation, filters, flipX, flipY },
+    ...{
+      elementType,
+      elementId,
+      name,
+      owner,
+      currentImageName,
+      imageAlbumCode,
+      rotation,
+      filters,
+      flipX,
+      flipY,
+      opacity,
+    },
     ...{ left: 0, top: 0, angle: 0, ...size, cropX: 0, cropY: 0 },
     ...{ imageWidth: size.width, imageHeight: size.height },
   };

@@ -134,6 +134,7 @@ export class PhotoEditor {
     brightness: (brightness: number) => this.setEffects({ brightness }),
     contrast: (contrast: number) => this.setEffects({ contrast }),
     blur: (blur: number) => this.setEffects({ blur }),
+    opacity: (opacity: number) => this.change((picture) => ({ ...picture, opacity })),
   };
 
   protected enhance(isOn: boolean): void {
@@ -148,7 +149,7 @@ export class PhotoEditor {
       const back = (((rotation - (picture.rotation ?? 0)) % 360) + 360) % 360;
       const upright = back ? turnPicture(picture, back as 90 | 180 | 270) : picture;
       const size = photo?.width ? photoSize(photo) : { width: upright.imageWidth, height: upright.imageHeight };
-      const plain = { flipX: undefined, flipY: undefined, filters: undefined, optimize: undefined };
+      const plain = { flipX: undefined, flipY: undefined, filters: undefined, optimize: undefined, opacity: undefined };
       return { ...upright, ...plain, ...coverHolder(size, upright) };
     });
   }
