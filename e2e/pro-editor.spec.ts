@@ -130,6 +130,21 @@ test('whatever keeps the shop from storing a book, it stays on screen and can be
   await expect.poll(isUnsaved).toBe(false);
   token = await page.evaluate(() => (JSON.parse(localStorage.getItem('userInfo')!) as { auth: string }).auth);
 
+  // Signed out in another window: the book waits for its owner, and no guest takes it.
+  await change();
+  await page.evaluate(() => {
+    localStorage.removeItem('userInfo');
+    dispatchEvent(new StorageEvent('storage', { key: 'userInfo' }));
+  });
+  await page.keyboard.press('Control+s');
+  await page.locator('.loginPopup input[type=password]').waitFor();
+  expect(await page.evaluate(() => localStorage.getItem('userInfo'))).toBeNull();
+  await page.locator('.loginPopup .btn-icon').first().click();
+  expect(await isUnsaved()).toBe(true);
+  token = await signInAs(program);
+  await button('Speichern').click();
+  await expect.poll(isUnsaved).toBe(false);
+
   // What they have saved is never written over.
   await change();
   const theirs = '<template><layout><page/></layout></template>';
@@ -149,7 +164,7 @@ test('whatever keeps the shop from storing a book, it stays on screen and can be
   expect((await ask(shop, 'album/projectxml', { albumCode }, token)).text).toBe(theirs);
 
   await program.go('/');
-  await expect.poll(dialog).toContain('Home');
+  await expect.poll(dialog).toContain('Änderungen speichern');
   await page.locator('ngb-modal-window .btn-icon').click();
   expect(await isUnsaved()).toBe(true);
 });

@@ -164,6 +164,7 @@ export function settingsOf(product: Product) {
     isBigPreviewAllowed: true,
     includeBleed: false,
     showMask: !!product.mask,
+    isOrientationAllowed: !!product.turns,
     showLayer: true,
     showUserSettings: true,
     isUploadOriginal: category === 'WALLART',

@@ -4,6 +4,7 @@ import { ProjectContext } from '#web/document/context';
 import { fitCover } from '#web/document/placement/fit-cover';
 import { withTextSize } from '#web/document/placement/placement';
 import { Page, PageObject, Project, SPINE_TEXT } from '#web/document/project';
+import { offEndSheets } from '#web/document/pages/end-sheets';
 import { fitSpineText } from '#web/document/pages/spine';
 import { withCaptions } from '#web/document/texts/text-roles';
 import { History } from './history';
@@ -98,7 +99,10 @@ export class Editor {
     return () => this.hands.delete(finish);
   }
 
-  /** What follows from any change, so that no tool can forget it: the cover's size, the height of texts, captions. */
+  /**
+   * What follows from any change, so that no tool can forget it: the cover's size, the height of texts, captions, and that
+   * nothing lies where a book isn't printed.
+   */
   private completed(before: Project, after: Project): Project {
     if (after === before) return before;
     const resized = after.pages.length !== before.pages.length || after.cover !== before.cover;
@@ -109,7 +113,8 @@ export class Editor {
       const known = former.get(page.id);
       return withMeasuredTexts(withCaptions(page, known), known, this.policy);
     });
-    return pages.every((page, index) => page === fitted.pages[index]) ? fitted : { ...fitted, pages };
+    const complete = pages.every((page, index) => page === fitted.pages[index]) ? fitted : { ...fitted, pages };
+    return offEndSheets(complete, before, context.product);
   }
 
   private showDifference(from: Project, to: Project): void {

@@ -7,6 +7,7 @@ import {
   ElementRef,
   inject,
   input,
+  OnDestroy,
   output,
   signal,
   untracked,
@@ -26,7 +27,7 @@ import { Margins } from './stage/page-in-view';
   host: { '[attr.aria-busy]': 'loading() > 0' },
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
-export class PageView {
+export class PageView implements OnDestroy {
   readonly editor = input.required<Editor>();
   readonly pictures = input.required<Pictures>();
   readonly margin = input<number | Margins>(48);
@@ -91,6 +92,11 @@ export class PageView {
       resized.disconnect();
       void this.stage()?.dispose();
     });
+  }
+
+  /** Outputs are closed by the time that `DestroyRef` calls. */
+  ngOnDestroy(): void {
+    this.ready.emit(undefined);
   }
 
   private async show(stage: PageStage, page: Page): Promise<void> {

@@ -1,6 +1,7 @@
 import { FabricObject, Transform } from 'fabric';
 import { wayOffEndSheet } from '#web/document/pages/end-sheets';
 import { outOfMargin, snapEdge, snapMoved } from '#web/document/placement/snapping';
+import { bleedOf } from '#web/document/product-rules';
 import { Box, SPINE_TEXT } from '#web/document/project';
 import { Editor } from '../editor';
 import { PageCanvas } from './page-canvas';
@@ -117,7 +118,8 @@ export class Snapping {
   private safeLine(object: FabricObject): number | undefined {
     if (object instanceof PictureBox && object.record.elementType === 'clipart') return undefined;
     const { page } = this.canvas;
-    return (SAFE + (page?.bleed ?? this.editor.context().product.bleed)) * this.canvas.getZoom();
+    const bleed = page ? bleedOf(page, this.editor.project(), this.editor.context().product) : 0;
+    return (SAFE + bleed) * this.canvas.getZoom();
   }
 
   private boxOf(object: FabricObject): Box {

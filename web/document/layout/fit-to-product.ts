@@ -2,7 +2,7 @@ import { mapPages } from '../changes';
 import { ProductInfo } from '../context';
 import { Holder, scaled } from '../placement/placement';
 import { bleedOf, coverOf, coverSize, getEditorType, getPageCount, pageSize, spreadSize } from '../product-rules';
-import { Page, PageObject, Project, Size } from '../project';
+import { orientationOf, Page, PageObject, Project, Size } from '../project';
 
 /** A page with its bleed. */
 export interface Sheet extends Size {
@@ -27,6 +27,20 @@ export function fitToProduct(project: Project, product: ProductInfo, former = pr
     const bleed = bleedOf({ ...page, bleed: undefined }, project, product);
     return convertPage(page, bleedOf(page, project, former), { ...wanted, bleed });
   });
+}
+
+/** Products of a single page that may be ordered upright and across. */
+export const canTurn = ({ minPage, settings }: ProductInfo): boolean =>
+  minPage === 1 && settings['isOrientationAllowed'] === true;
+
+/** The project with upright pages for wide ones, or the other way round. */
+export function rotateProduct(project: Project, product: ProductInfo): Project {
+  const turned = mapPages(project, (page) => {
+    const bleed = bleedOf(page, project, product);
+    return convertPage(page, bleed, { width: page.height, height: page.width, bleed });
+  });
+  const [page] = turned.pages;
+  return page ? { ...turned, orientation: orientationOf(page) } : project;
 }
 
 const ROUNDING = 0.05;

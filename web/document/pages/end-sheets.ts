@@ -1,6 +1,7 @@
-import { withPage } from '../changes';
+import { mapPages } from '../changes';
 import { ProductInfo } from '../context';
 import { pageNames } from './page-names';
+import { getEditorType } from '../product-rules';
 import { Box, Page, Project } from '../project';
 import { boundsOf } from '../placement/bounds';
 
@@ -13,14 +14,23 @@ export function wayOffEndSheet({ left, width }: Box, page: Page, project: Projec
   return endSheet === 'right' ? Math.min(0, fold - left - width) : 0;
 }
 
-/** The project with these objects of a page where they are printed. Backgrounds and overlays have their own places. */
-export function offEndSheet(project: Project, pageId: string, ids: readonly string[], product: ProductInfo): Project {
-  return withPage(project, pageId, (page) => {
+/** Holders of layouts may reach over the fold by a hair. */
+const NEAR = 0.09;
+
+/**
+ * The project with everything that came to a page since, or was moved there, where it is printed. Backgrounds and
+ * overlays have their own places.
+ */
+export function offEndSheets(project: Project, before: Project, product: ProductInfo): Project {
+  if (getEditorType(product.preview) !== 'BOOK') return project;
+  const former = new Map(before.pages.map((page) => [page.id, page]));
+  return mapPages(project, (page) => {
+    if (page === former.get(page.id)) return page;
+    const known = new Set(former.get(page.id)?.objects);
     const objects = page.objects.map((object) => {
-      const isPlaced = object.elementType !== 'background' && object.elementType !== 'overlay';
-      const way =
-        isPlaced && ids.includes(object.elementId) && wayOffEndSheet(boundsOf(object), page, project, product);
-      return way ? { ...object, left: object.left + way } : object;
+      if (known.has(object) || object.elementType === 'background' || object.elementType === 'overlay') return object;
+      const way = wayOffEndSheet(boundsOf(object), page, project, product);
+      return Math.abs(way) > NEAR ? { ...object, left: object.left + way } : object;
     });
     return objects.every((object, index) => object === page.objects[index]) ? page : { ...page, objects };
   });

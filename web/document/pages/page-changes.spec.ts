@@ -17,9 +17,8 @@ const order = ({ pages }: Project) => pages.map(({ id }) => (id.length > 2 ? '+'
 describe('pages of a book', () => {
   it.each([
     ['in the middle', 'PHOTOBOOK', 3, '0 1 2 + 3 4'],
-    ['never before the first end sheet', 'PHOTOBOOK', 0, '0 1 + 2 3 4'],
-    ['never behind the last end sheet', 'PHOTOBOOK', 9, '0 1 2 3 + 4'],
-    ['at the ends where end sheets are printed', 'SOFTBOOK', 9, '0 1 2 3 4 +'],
+    ['before page 1, but not before the cover', 'PHOTOBOOK', 0, '0 + 1 2 3 4'],
+    ['behind the last page', 'PHOTOBOOK', 9, '0 1 2 3 4 +'],
   ])('are added %s', (_, preview, index, expected) => {
     const { project, context } = book(4, preview);
     expect(order(addPages(project, index, 1, context))).toBe(expected);

@@ -1,6 +1,6 @@
 import { newProject } from '../new-project';
 import { ProductInfo, ProjectContext } from '../context';
-import { getEditorType, getPageCount, movablePages } from '../product-rules';
+import { getEditorType, getPageCount, hasCover, movablePages } from '../product-rules';
 import { Page, Project } from '../project';
 
 /** Adding, copying, moving and removing whole pages. A book's pages come and go as spreads. */
@@ -29,11 +29,9 @@ export const canMovePage = ({ pages }: Project, index: number, { preview }: Prod
   return index >= first && index <= last;
 };
 
-/** Where the nearest new page can go: never before the cover, nor outside the end sheets that are glued to it. */
-export function placeForPage({ pages }: Project, index: number, { preview }: ProductInfo): number {
-  const [first, last] = movablePages(pages.length, preview);
-  return Math.min(Math.max(index, first), last + 1);
-}
+/** Where the nearest new page can go: anywhere behind the cover. A book's new first or last spread is the one glued to it. */
+export const placeForPage = ({ pages }: Project, index: number, { preview }: ProductInfo): number =>
+  Math.min(Math.max(index, hasCover(preview) ? 1 : 0), pages.length);
 
 /** Puts blank pages, or blank spreads of a book, at that place or the nearest one that can be. */
 export function addPages(project: Project, index: number, count: number, context: ProjectContext): Project {
@@ -43,7 +41,7 @@ export function addPages(project: Project, index: number, count: number, context
   return { ...project, pages: project.pages.toSpliced(place, 0, ...added) };
 }
 
-/** Puts a copy of a page behind it, or before it where nothing can be behind. */
+/** Puts a copy of a page behind it. */
 export function copyPage(project: Project, pageId: string, { product }: ProjectContext): Project {
   const index = project.pages.findIndex(({ id }) => id === pageId);
   const page = project.pages[index];

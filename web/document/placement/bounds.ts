@@ -1,4 +1,4 @@
-import { Box } from '../project';
+import { Box, Size } from '../project';
 
 /** The upright box around an object that may be turned. */
 export function boundsOf({ left, top, width, height, angle }: Box & { readonly angle: number }): Box {
@@ -7,4 +7,22 @@ export function boundsOf({ left, top, width, height, angle }: Box & { readonly a
   const [sin, cos] = [Math.abs(Math.sin(radians)), Math.abs(Math.cos(radians))];
   const [across, down] = [width * cos + height * sin, width * sin + height * cos];
   return { left: left + (width - across) / 2, top: top + (height - down) / 2, width: across, height: down };
+}
+
+/** A box moved into an area; where it is too large, its upper left corner stays in view. */
+export function moveInto<T extends Box>(box: T, area: Box): T {
+  const within = (start: number, size: number, from: number, room: number) =>
+    Math.max(from, Math.min(start, from + room - size));
+  const left = within(box.left, box.width, area.left, area.width);
+  const top = within(box.top, box.height, area.top, area.height);
+  return { ...box, left, top };
+}
+
+/** What would lie on its page with less than a half, as one copied from a larger page, lies on it whole. */
+export function ontoPage<T extends Box & { readonly angle: number }>(object: T, { width, height }: Size): T {
+  const box = boundsOf(object);
+  const [x, y] = [box.left + box.width / 2, box.top + box.height / 2];
+  if (x >= 0 && y >= 0 && x <= width && y <= height) return object;
+  const { left, top } = moveInto(box, { left: 0, top: 0, width, height });
+  return { ...object, left: object.left + left - box.left, top: object.top + top - box.top };
 }

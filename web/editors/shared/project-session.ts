@@ -1,4 +1,4 @@
-import { computed, DestroyRef, inject, Injector, signal, Type } from '@angular/core';
+import { computed, DestroyRef, effect, inject, Injector, signal, Type } from '@angular/core';
 import { Router } from '@angular/router';
 import { NgbModal, NgbModalOptions } from '@ng-bootstrap/ng-bootstrap/modal';
 import { TranslateService } from '@ngx-translate/core';
@@ -7,41 +7,27 @@ import { UserSessionService } from '#web/api/session/user-session-service';
 import { Editor } from '#web/canvas/editor';
 import type { PageStage } from '#web/canvas/page-stage';
 import type { EditorPolicy } from '#web/canvas/policy';
-import type { NoAnswers, ProjectAnswers } from '#web/canvas/project/ask-for-project';
-import { beginWithTheme } from '#web/canvas/project/begin-with-theme';
-import { openCalendar } from '#web/canvas/project/open-calendar';
-import { openProject, type OpenProject } from '#web/canvas/project/open-project';
-import { ProjectAddress, ProjectAhead } from '#web/canvas/project/project-ahead';
-import { StoredCopy, takeProjectOver } from '#web/canvas/project/save-project';
+import { StoredCopy } from '#web/canvas/project/save-project';
 import { ASK } from '#web/core/ask';
 import { DOORS } from '#web/core/doors';
 import { EnvironmentConfig } from '#web/core/edition/environment';
 import { AppGlobals } from '#web/core/edition/globals';
-import { loadEditorTexts } from '#web/core/language/texts';
 import { Toasts } from '#web/core/toasts';
 import type { AlbumSave } from '#web/document/album-save';
 import { MonthGrids } from '#web/document/calendar/month-grids';
-import { withFirstLayouts } from '#web/document/layout/automatic/start-book';
 import { LayoutIndex } from '#web/document/layout/layout-index';
-import { loadLayouts } from '#web/document/layout/load-layouts';
-import type { NewProject } from '#web/document/new-project';
 import { checkOrder } from '#web/document/order-check';
 import { readProduct } from '#web/document/read-product';
-import { getEditorType, getPageCount, pageRangeState } from '#web/document/product-rules';
-import type { Project, Text } from '#web/document/project';
+import { getPageCount, pageRangeState } from '#web/document/product-rules';
+import type { Text } from '#web/document/project';
 import { PhotoStore } from '#web/photos/photo-store';
 import { Pictures } from '#web/photos/pictures/pictures';
 import { UploadService } from '#web/photos/upload/upload-service';
 import type { Command } from './commands/command';
 import type { Menu } from './commands/menu';
 import { Clipboard } from './objects/copies/clipboard';
+import { opener, type OpenRequest } from './opening';
 import { pageLabels } from './pages/page-labels';
-
-export interface OpenRequest extends ProjectAddress {
-  /** For a project that nobody has designed yet. */
-  readonly choice?: NewProject;
-  readonly themeId?: string;
-}
 
 /**
  * All that belongs to the project that is open in an editor. The editor's screen provides it, and it ends with it.
@@ -61,13 +47,9 @@ export abstract class ProjectSession {
   readonly user = inject(UserSessionService);
   readonly uploads = inject(UploadService);
   readonly clipboard = inject(Clipboard);
-  private readonly ahead = inject(ProjectAhead);
   private readonly modals = inject(NgbModal);
   private readonly injector = inject(Injector);
   private readonly texts = inject(TranslateService);
-  private readonly textsAreThere = loadEditorTexts();
-  /** What was asked for last: an address may name another project before the first has come. */
-  private asked?: OpenRequest;
 
   readonly photos: PhotoStore = new PhotoStore(() => this.editor.project());
   readonly pictures = new Pictures(EnvironmentConfig);
@@ -88,6 +70,8 @@ export abstract class ProjectSession {
   isNew = false;
   /** The last save, which may still be on its way to the shop. */
   sending?: Promise<unknown>;
+  /** Address of the customer whose project it is, once one has signed in. */
+  owner?: string;
   /** The last save with all that was asked about it. */
   saving?: Promise<boolean>;
 
@@ -115,6 +99,8 @@ export abstract class ProjectSession {
   readonly hasPreview = signal(false);
   /** Takes a picture of the product from its open preview: JPEG in Base64. */
   productPicture?: () => string | undefined;
+  /** The page over which a photo or a layout is being dragged. */
+  readonly aimedPage = signal('');
   /** Pages are being picked for changes of several; `pages/page-selection.ts` knows what the picked ones mean. */
   readonly isPicking = signal(false);
   readonly pickedHalves = signal<ReadonlySet<string>>(new Set());
@@ -151,53 +137,28 @@ export abstract class ProjectSession {
       this.uploads.unfollow(this.photos);
     });
     this.uploads.showElsewhere(screen);
+    effect(() => {
+      if (this.user.isSignedIn()) this.owner ??= this.user.user()?.Email;
+    });
   }
 
   /** Opens a stored project, or a new one where nobody has stored any. What can't be read whole is never opened. */
-  async open(request: OpenRequest): Promise<void> {
-    const { albumCode } = request;
-    this.asked = request;
-    this.state.set('opening');
-    // Photos of an earlier visit may still be on their way.
-    this.uploads.follow(albumCode, this.photos);
-    this.stored = undefined;
-    const [answers] = await Promise.all([this.answersTo(request), this.textsAreThere]);
-    if (this.asked !== request) return;
-    if (typeof answers !== 'object') return this.refuse(request, answers);
-    const newText = String(this.texts.instant('editor.textfield_normal'));
-    const opened = openProject(answers, {
-      photos: this.photos,
-      newText,
-      choice: request.choice,
-      months: this.months,
-    });
-    if (!opened) return this.refuse(request, 'unanswered');
-    this.projectName.set(opened.name || today());
-    this.storedName.set(this.projectName());
-    const clientSaveTime = Math.floor(Date.now() / 1000);
-    this.stored = { clientSaveTime, xml: answers.xml };
-    const layouts = loadLayouts(this.shop, opened.context.product.layoutGroupCode);
-    void layouts.then((index) => this.layouts.set(index));
-    const laidOut = await this.laidOut(opened, layouts);
-    if (!laidOut) return this.refuse(request, 'unanswered');
-    const project = opened.isNew
-      ? await beginWithTheme(this.shop, laidOut, opened.context.product, request.themeId)
-      : laidOut;
-    if (this.asked !== request) return;
-    this.isNew = opened.isNew;
-    this.editor.open(project, opened.context);
-    this.state.set('open');
-    const { missingPhotos } = opened;
-    if (missingPhotos.length) this.toasts.error('toaster.photos_missing', { value1: shortList(missingPhotos) });
-    void takeProjectOver(this.shop, albumCode, clientSaveTime);
-  }
+  readonly open: (request: OpenRequest) => Promise<void> = opener(this);
 
-  /** A new project has holders for its first photos, and a calendar its months. */
-  private async laidOut(opened: OpenProject, layouts: Promise<LayoutIndex>): Promise<Project | undefined> {
-    const { project, context, isNew } = opened;
-    if (getEditorType(context.product.preview) === 'CALENDAR')
-      return openCalendar(this.shop, this.months, opened, await layouts);
-    return isNew ? withFirstLayouts(project, context, await layouts, Math.random) : project;
+  /** The canvas of the open page, which comes a moment after the view of all pages was left. */
+  shownStage(): Promise<PageStage> {
+    const { injector } = this;
+    return new Promise((resolve) => {
+      const watch = effect(
+        () => {
+          const stage = this.stage();
+          if (!stage) return;
+          watch.destroy();
+          resolve(stage);
+        },
+        { injector },
+      );
+    });
   }
 
   /** Opens a dialog of the editor's, which may inject this session; answers its result, or nothing when it was closed. */
@@ -211,42 +172,4 @@ export abstract class ProjectSession {
     prepare?.(dialog.componentInstance as Dialog);
     return (dialog.result as Promise<Result>).catch(() => undefined);
   }
-
-  /** A project that is refused to a guest may be that of a customer who isn't signed in yet. */
-  private async answersTo(request: OpenRequest): Promise<ProjectAnswers | NoAnswers> {
-    const answers = await this.ahead.take(request);
-    if (answers !== 'refused' || this.user.isSignedIn() || !this.doors) return answers;
-    const outcome = await this.doors.signIn({ reason: 'editor' });
-    return outcome === 'closed' ? answers : this.ahead.take(request);
-  }
-
-  private async refuse(request: OpenRequest, reason: NoAnswers): Promise<void> {
-    this.state.set('failed');
-    if (reason === 'no-product')
-      await this.ask({
-        title: 'modal.product_not_available_title',
-        text: 'modal.product_not_available_description',
-        buttons: [{ answer: 'shop', text: 'modal.product_not_available_ok' }],
-      });
-    else if (reason === 'unanswered') {
-      const again = await this.ask({
-        title: 'modal.project_xml_timed_out_title',
-        text: 'modal.project_xml_timed_out_desc',
-        buttons: [{ answer: 'again', text: 'modal.project_xml_timed_out_reload_btn' }],
-      });
-      if (again) return this.open(request);
-    }
-    await this.router.navigateByUrl('/');
-  }
-}
-
-/** The first few names, and how many more there are. */
-const shortList = (names: readonly string[]): string =>
-  names.slice(0, 5).join(', ') + (names.length > 5 ? ` … (+${names.length - 5})` : '');
-
-/** The name of a new project: "07.03.26". */
-function today(now = new Date()): string {
-  return [now.getDate(), now.getMonth() + 1, now.getFullYear() % 100]
-    .map((part) => String(part).padStart(2, '0'))
-    .join('.');
 }

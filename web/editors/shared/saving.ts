@@ -17,7 +17,20 @@ export async function save(session: ProjectSession): Promise<boolean> {
 
 async function saveNow(session: ProjectSession): Promise<boolean> {
   session.editor.settle();
-  return (await session.user.ensureSession()).success && (await hasLengthOfProduct(session)) && (await store(session));
+  return (await isOwnersTurn(session)) && (await hasLengthOfProduct(session)) && (await store(session));
+}
+
+/**
+ * A customer's project is saved by nobody else. Who has signed out meanwhile, perhaps in another window, is asked to come
+ * back first. A guest's project only needs a guest.
+ */
+async function isOwnersTurn(session: ProjectSession): Promise<boolean> {
+  const { user, doors } = session;
+  const isBack = () => user.isSignedIn() && user.user()?.Email === session.owner;
+  if (!session.owner) return (await user.ensureSession()).success;
+  // After a session that ended by itself the password is being asked for already.
+  if (!isBack() && !user.sessionEnd()) await doors?.signIn({ reason: 'editor', email: session.owner });
+  return isBack();
 }
 
 /** Saves the project and puts it into the cart, after the customer has seen what may print badly. */
@@ -46,11 +59,11 @@ export async function mayLeave(session: ProjectSession): Promise<boolean> {
   await session.sending;
   if (!session.unsaved()) return true;
   const answer = await session.ask({
-    title: 'modal.open_web_in_new_tab_title',
-    text: 'modal.open_web_in_new_tab_text',
+    title: 'unsaved_title',
     buttons: [
-      { answer: 'leave', text: 'modal.open_web_in_new_tab_ok' },
-      { answer: 'save', text: 'modal.open_web_save_and_reload' },
+      { answer: 'stay', text: 'cancel' },
+      { answer: 'leave', text: 'unsaved_leave' },
+      { answer: 'save', text: 'topmenu.home_save_text' },
     ],
   });
   return answer === 'leave' || (answer === 'save' && (await save(session)));

@@ -1,8 +1,10 @@
-import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
 import { NgbDropdownModule } from '@ng-bootstrap/ng-bootstrap/dropdown';
 import { TranslatePipe } from '@ngx-translate/core';
 import { LibIconComponent } from '#web/core/controls/icon';
+import { canTurn } from '#web/document/layout/fit-to-product';
 import { movablePages } from '#web/document/product-rules';
+import { CommandButton } from '#web/editors/shared/commands/command-button';
 import { ArrangePagesDialog } from '#web/editors/shared/dialogs/arrange-pages';
 import { pickAll } from '#web/editors/shared/pages/page-selection';
 import { ProjectSession } from '#web/editors/shared/project-session';
@@ -10,13 +12,15 @@ import { ProjectSession } from '#web/editors/shared/project-session';
 /** Tools for whole pages, at the foot of the canvas. */
 @Component({
   selector: 'app-page-tools',
-  imports: [LibIconComponent, NgbDropdownModule, TranslatePipe],
+  imports: [CommandButton, LibIconComponent, NgbDropdownModule, TranslatePipe],
   templateUrl: './page-tools.html',
   styles: ':host { display: contents } .dropdown-toggle::after { display: none }',
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class PageTools {
   protected readonly session = inject(ProjectSession);
+
+  protected readonly canTurn = computed(() => canTurn(this.session.product()));
 
   protected get hasSpreads(): boolean {
     return this.session.editor.project().pages.some(({ kind }) => kind === 'spread');

@@ -52,5 +52,5 @@ export class TextsPanel {
     { id: 'all', text: 'resources.text_all_pages' },
   ] as const;
 
-  protected readonly add = (): void => addText(this.session);
+  protected readonly add = (): Promise<void> => addText(this.session);
 }

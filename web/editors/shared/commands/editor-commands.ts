@@ -1,3 +1,4 @@
+import { canTurn, rotateProduct } from '#web/document/layout/fit-to-product';
 import { canAddPages, canRemovePage } from '#web/document/pages/page-changes';
 import type { Command } from './command';
 import { copyPageStyle, pastePageStyle } from '../objects/copies/styles';
@@ -87,6 +88,16 @@ export const editorCommands: readonly Command[] = [
       return canRemovePage(project, index, product());
     },
     run: (session) => deletePage(session, session.page()),
+  },
+  {
+    id: 'rotate-product',
+    text: 'modal.rotate_title',
+    icon: 'rotate',
+    applies: ({ product }) => canTurn(product()),
+    run: ({ editor, product }) => {
+      editor.settle();
+      editor.change('rotate_product', (project) => rotateProduct(project, product()));
+    },
   },
   {
     id: 'zoom-in',

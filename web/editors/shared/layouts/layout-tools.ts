@@ -58,13 +58,14 @@ export function titleInLayout({ editor, product, layouts }: ProjectSession, titl
   return slot ? inTextSlot(title, slot, textSize) : title;
 }
 
-/** Adds photos to the open side and gives it a layout for all of them. */
+/** Adds photos to the open side, or another one, and gives it a layout for all of them. */
 export function addPhotosWithLayout(
   session: ProjectSession,
   photos: readonly Placeable[],
   random: () => number = Math.random,
+  wanted?: PageSide,
 ): void {
-  const place = openPlace(session);
+  const place = openPlace(session, wanted);
   if (!place) return;
   const page = addWithAutoLayout(place, photos, { layouts: session.layouts(), random, measure: textSize });
   session.editor.change('add_image', (project) => withPage(project, page.id, () => page));

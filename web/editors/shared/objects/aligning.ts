@@ -1,6 +1,5 @@
 import { withObjects } from '#web/document/changes';
 import type { ProjectContext } from '#web/document/context';
-import { offEndSheet } from '#web/document/pages/end-sheets';
 import { bleedOf, hasHalves } from '#web/document/product-rules';
 import { type Box, type Page, type PageObject, type Project } from '#web/document/project';
 import { spineOf } from '#web/document/pages/spine';
@@ -67,14 +66,13 @@ export function alignSelected(session: ProjectSession, alignment: Alignment): vo
   if (moved.every(isLocked)) return toasts.info('toaster.need_to_unlock_it_first');
   const anchor = boundsOf(first);
   const ids = moved.filter((object) => !isLocked(object)).map(({ elementId }) => elementId);
-  editor.change('object_align', (project) => {
-    const inLine = withObjects(project, ids, (object) =>
+  editor.change('object_align', (project) =>
+    withObjects(project, ids, (object) =>
       aligned(
         object,
         alignment,
         others.length ? { edges: anchor, seen: anchor } : frameFor(object, page, project, editor.context()),
       ),
-    );
-    return offEndSheet(inLine, page.id, ids, session.product());
-  });
+    ),
+  );
 }

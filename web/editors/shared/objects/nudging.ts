@@ -1,5 +1,4 @@
 import { withObjects } from '#web/document/changes';
-import { offEndSheet } from '#web/document/pages/end-sheets';
 import type { PageObject } from '#web/document/project';
 import { isLocked, selectedObjects } from './rights';
 import type { ProjectSession } from '../project-session';
@@ -17,17 +16,13 @@ export const canNudge = (session: ProjectSession): boolean => {
 
 /** Moves the selected objects a little. As long as the key is held it is one step. */
 export function nudge(session: ProjectSession, across: number, down: number, press?: object): void {
-  const { editor, page, product } = session;
+  const { editor } = session;
   const ids = selectedObjects(session).map(({ elementId }) => elementId);
   const moved = (object: PageObject): PageObject => ({
     ...object,
     left: object.left + across * STEP,
     top: object.top + down * STEP,
   });
-  editor.change(
-    'object_move',
-    (project) => offEndSheet(withObjects(project, ids, moved), page(), ids, product()),
-    press,
-  );
+  editor.change('object_move', (project) => withObjects(project, ids, moved), press);
   void askAboutOutside(session);
 }

@@ -3,12 +3,19 @@ import { ProjectSession } from '../project-session';
 
 /** What the customer does with whole pages. */
 
-/** Shows a page in the large view; typing on the one before is finished first. */
-export function openPage({ editor, page, view }: ProjectSession, pageId: string): void {
+/** Makes a page the one that tools work on; typing on the one before is finished first. */
+export function showPage({ editor, page, zoom }: ProjectSession, pageId: string): void {
   editor.settle();
-  if (pageId !== page()) editor.selection.set([]);
+  if (pageId === page()) return;
+  editor.selection.set([]);
+  zoom.set(1);
   page.set(pageId);
-  view.set('page');
+}
+
+/** Shows a page in the large view. */
+export function openPage(session: ProjectSession, pageId: string): void {
+  showPage(session, pageId);
+  session.view.set('page');
 }
 
 /** To the next page or back; behind the last comes the first. */

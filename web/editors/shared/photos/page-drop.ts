@@ -1,13 +1,13 @@
 import { Directive, inject } from '@angular/core';
-import type { Point } from '#web/document/project';
 import { applyLayout } from '../layouts/layout-tools';
+import { showPage } from '../pages/page-commands';
 import { ProjectSession } from '../project-session';
 import { draggedTile, isTile } from './dragging';
 import { halfAt, photoAt } from './placing';
 import { ProjectPhotos } from './project-photos';
-import { pagePlace } from './screen-place';
+import { placeUnder } from './screen-place';
 
-/** Takes what panels let drop on the open page, and shows which holder it would go to. */
+/** Takes what panels let drop on a page, large or small, and shows where it would go to. */
 @Directive({
   selector: '[appPageDrop]',
   host: { '(dragover)': 'over($event)', '(dragleave)': 'mark()', '(drop)': 'dropped($event)' },
@@ -18,14 +18,16 @@ export class PageDrop {
 
   protected over(event: DragEvent): void {
     if (!isTile(event)) return;
-    event.preventDefault();
-    this.mark(pagePlace(this.session, event));
+    const place = placeUnder(this.session, event);
+    this.mark(place);
+    // Elsewhere the pointer says that nothing can be dropped.
+    if (place) event.preventDefault();
   }
 
-  protected mark(point?: Point): void {
-    const { editor } = this.session;
-    const page = editor.page();
-    const holder = point && page && photoAt(page, point);
+  protected mark(place?: ReturnType<typeof placeUnder>): void {
+    const { editor, aimedPage } = this.session;
+    aimedPage.set(place?.page.id ?? '');
+    const holder = place?.page === editor.page() ? place && photoAt(place.page, place.point) : undefined;
     if (editor.selection()[0] !== holder?.elementId) editor.selection.set(holder ? [holder.elementId] : []);
   }
 
@@ -33,12 +35,15 @@ export class PageDrop {
     const tile = draggedTile(event);
     if (!tile) return;
     event.preventDefault();
-    const point = pagePlace(this.session, event);
-    const page = this.session.editor.page();
-    if (!point || !page) return;
+    const { session } = this;
+    session.aimedPage.set('');
+    const place = placeUnder(session, event);
+    if (!place) return;
+    const { page, point } = place;
+    if (page.id !== session.page()) showPage(session, page.id);
     if (tile.kind === 'layout') {
-      const layout = this.session.layouts().byId(tile.id);
-      if (layout) applyLayout(this.session, layout, halfAt(page, point.x));
+      const layout = session.layouts().byId(tile.id);
+      if (layout) applyLayout(session, layout, halfAt(page, point.x));
     } else void this.photos.dropOnPage(tile.id, point);
   }
 }

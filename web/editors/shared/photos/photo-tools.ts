@@ -1,4 +1,5 @@
-import { withObjects, withPage } from '#web/document/changes';
+import { mapPages, withObjects } from '#web/document/changes';
+import { sidesOf } from '#web/document/layout/sides';
 import { type PhotoRecord, photoSize } from '#web/document/photo-record';
 import { coverHolder, fitHolder, refillHolder, turnPicture, zoomTo } from '#web/document/placement/placement';
 import { getEditorType, hasHalves } from '#web/document/product-rules';
@@ -92,24 +93,52 @@ export function changeOpacity(session: ProjectSession, opacity: number, group: o
   );
 }
 
-/** Lays the photo under the whole page, where it stays besides its holder. Nothing happens where it would print badly. */
-export function setImageAsBackground(session: ProjectSession): void {
+type Ground = Side | 'all';
+
+/** Lays the photo under its page, where it stays besides its holder. Nothing happens where it would print badly. */
+export async function setImageAsBackground(session: ProjectSession): Promise<void> {
   const { editor, product, toasts } = session;
   const holder = selectedPhoto(session);
   const photo = holder && session.photos.photo(holder.currentImageName!);
   const page = editor.page();
   if (!photo || !page) return;
-  const isWhole = getEditorType(product().preview) !== 'BOOK' || page.kind === 'cover';
-  const side: Side = isWhole ? 'spread' : halfAt(page, holder.left + holder.width / 2);
+  const choices = groundsFor(session, page);
+  const ground =
+    choices.length === 1
+      ? choices[0]!.answer
+      : await session.ask({
+          title: 'right_click_menu.set_image_as_background_right_click',
+          buttons: choices.map(({ answer, text }) => ({
+            answer,
+            text: `right_click_menu.bg_apply_${text}_right_click`,
+          })),
+        });
+  if (!ground) return;
   const rotation = (holder.rotation ?? 0) as PhotoRecord['rotation'];
-  const background = withPhoto(newBackground(page, side), { ...photo, rotation });
-  if (printQuality(background, photo, product()) === 'bad') return toasts.error('ie_background_low_resolution_warning');
+  const groundOf = (each: Page) =>
+    withPhoto(newBackground(each, ground === 'all' ? 'spread' : ground), { ...photo, rotation });
+  if (printQuality(groundOf(page), photo, product()) === 'bad')
+    return toasts.error('ie_background_low_resolution_warning');
   editor.change('add_background', (project) =>
-    withPage(project, page.id, (each) => ({
-      ...each,
-      objects: [background, ...each.objects.filter((object) => !isReplaced(object, background))],
-    })),
+    mapPages(project, (each) => {
+      if (each.id !== page.id && ground !== 'all') return each;
+      const background = groundOf(each);
+      return { ...each, objects: [background, ...each.objects.filter((object) => !isReplaced(object, background))] };
+    }),
   );
+}
+
+/** What a photo can lie under: the printed halves of a spread or both, or one card or all of them. */
+function groundsFor({ editor, product }: ProjectSession, page: Page): readonly { answer: Ground; text: string }[] {
+  const type = getEditorType(product().preview);
+  const project = editor.project();
+  if (type === 'BOOK' && page.kind === 'spread') {
+    const sides = sidesOf(project, page, product()).map((side) => ({ answer: side, text: `${side}_page_to_page` }));
+    return sides.length > 1 ? [...sides, { answer: 'spread', text: 'active_spread_to_page' }] : sides;
+  }
+  const here = { answer: 'spread', text: 'active_spread_to_inpage' } as const;
+  const hasOthers = type === 'INPAGE' && project.pages.length > 1;
+  return hasOthers ? [{ answer: 'all', text: 'all_spread_to_inpage' }, here] : [here];
 }
 
 function withPhoto(background: Background, photo: PhotoRecord): Background {

@@ -1,11 +1,12 @@
 import { withObject, withObjects, withPage } from '#web/document/changes';
 import type { PhotoRecord } from '#web/document/photo-record';
+import { moveInto } from '#web/document/placement/bounds';
 import { fillHolder } from '#web/document/placement/placement';
 import { getEditorType, hasHalves } from '#web/document/product-rules';
-import type { Box, Photo, Point } from '#web/document/project';
+import type { Box, Page, Photo, Point } from '#web/document/project';
 import { addPhotosWithLayout } from '../layouts/layout-tools';
 import type { ProjectSession } from '../project-session';
-import { anywhere, getEmptyObject, halfOf, moveInto, newPhoto, printedArea, swapPhotos } from './placing';
+import { anywhere, getEmptyObject, halfAt, halfOf, newPhoto, printedArea, swapPhotos } from './placing';
 
 /** The holder of the open page that a photo goes to by itself: the chosen one, or one that fits. */
 export function holderFor({ editor, product }: ProjectSession, photo: PhotoRecord): Photo | undefined {
@@ -33,11 +34,13 @@ export function addPhoto(session: ProjectSession, photo: PhotoRecord, random: ()
   );
 }
 
-/** Puts a photo down as a new object where it was dropped on the open page. */
+/** Puts a photo down as a new object where it was dropped on the open page, or lays its side out anew. */
 export function dropPhoto(session: ProjectSession, photo: PhotoRecord, point: Point): void {
   const { editor } = session;
   const page = editor.page();
-  if (page) addNew(session, photo, printedArea(page, editor.project(), editor.context()), () => point);
+  if (!page) return;
+  if (session.autoLayout()) addPhotosWithLayout(session, [photo], Math.random, halfAt(page, point.x));
+  else addNew(session, photo, printedArea(page, editor.project(), editor.context()), () => point);
 }
 
 function addNew({ editor }: ProjectSession, photo: PhotoRecord, area: Box, at: (room: Box) => Point): void {
@@ -65,15 +68,21 @@ export function exchangePhotos({ editor, photos }: ProjectSession, one: Photo, o
       elementId === one.elementId ? first : second,
     ),
   );
-  editor.selection.set([other.elementId]);
+  const isHere = editor.page()?.objects.some(({ elementId }) => elementId === other.elementId);
+  editor.selection.set([isHere ? other.elementId : one.elementId]);
 }
 
-/** Moves a photo with its holder to another place of the open page. */
-export function movePhoto({ editor }: ProjectSession, { elementId }: Photo, { x, y }: Point): void {
-  const page = editor.page()!;
-  const area = printedArea(page, editor.project(), editor.context());
+/** Moves a photo with its holder to another place, which may be on another page. */
+export function movePhoto({ editor }: ProjectSession, photo: Photo, to: Page, { x, y }: Point): void {
+  const moved = moveInto({ ...photo, left: x, top: y }, printedArea(to, editor.project(), editor.context()));
   editor.change('photomove', (project) =>
-    withObject<Photo>(project, elementId, (photo) => moveInto({ ...photo, left: x, top: y }, area)),
+    to === editor.page()
+      ? withObject<Photo>(project, photo.elementId, () => moved)
+      : withPage(
+          withObjects(project, [photo.elementId], () => undefined),
+          to.id,
+          (page) => ({ ...page, objects: [...page.objects, moved] }),
+        ),
   );
-  editor.selection.set([elementId]);
+  editor.selection.set(to.id === editor.pageId() ? [photo.elementId] : []);
 }

@@ -3,6 +3,7 @@ import { chooseHolder } from '#web/document/layout/add-photos';
 import type { PageSide } from '#web/document/layout/sides';
 import { pageNames } from '#web/document/pages/page-names';
 import { photoSize, type PhotoRecord } from '#web/document/photo-record';
+import { moveInto } from '#web/document/placement/bounds';
 import { emptyHolder, fillHolder, fitSize } from '#web/document/placement/placement';
 import { bleedOf } from '#web/document/product-rules';
 import { type Box, type Page, type Photo, type Point, POINT, type Project } from '#web/document/project';
@@ -58,15 +59,6 @@ export function halfOf(area: Box, page: Page, half: PageSide): Box {
   const left = half === 'right' ? Math.max(area.left, fold) : area.left;
   const right = half === 'left' ? Math.min(area.left + area.width, fold) : area.left + area.width;
   return right > left ? { ...area, left, width: right - left } : area;
-}
-
-/** A box moved into an area; where it is too large, its upper left corner stays in view. */
-export function moveInto<T extends Box>(box: T, area: Box): T {
-  const within = (start: number, size: number, from: number, room: number) =>
-    Math.max(from, Math.min(start, from + room - size));
-  const left = within(box.left, box.width, area.left, area.width);
-  const top = within(box.top, box.height, area.top, area.height);
-  return { ...box, left, top };
 }
 
 /** A new photo as large as a third of the page, with the border that the photos beside it have. */

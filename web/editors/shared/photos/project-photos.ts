@@ -13,7 +13,7 @@ import { ProjectSession } from '../project-session';
 import { carry } from './carry';
 import { addPhoto, dropPhoto, exchangePhotos, holderFor, movePhoto, replacePhoto } from './place-photo';
 import { halfAt, photoAt } from './placing';
-import { pagePlace } from './screen-place';
+import { placeUnder } from './screen-place';
 
 const keyOf = ({ name, size, lastModified }: File): string => `${name} ${size} ${lastModified}`;
 
@@ -149,21 +149,22 @@ export class ProjectPhotos {
     else if (choice === 'add' && !this.isFixedDesign()) dropPhoto(this.session, photo, point);
   }
 
-  /** Carries a photo that was pressed long to another holder, or to the other half of the spread. */
+  /** Carries a photo that was pressed long to another holder, to the other half of the spread, or to another page. */
   async carry({ photo, at }: { photo: Photo; at: Point }): Promise<void> {
     const record = photo.currentImageName && this.session.photos.photo(photo.currentImageName);
     if (!record || photo.isLocked || photo.isContentLocked) return;
     const end = await carry(this.session.pictures.address(photoSource(record), 200), at);
-    const point = end && pagePlace(this.session, end);
-    const page = this.session.editor.page();
-    if (!point || !page) return;
+    const place = end && placeUnder(this.session, end);
+    if (!place) return;
+    const { page, point } = place;
     const isElsewhere =
-      hasHalves(page, this.session.product()) && halfAt(page, point.x) !== halfAt(page, photo.left + photo.width / 2);
+      page !== this.session.editor.page() ||
+      (hasHalves(page, this.session.product()) && halfAt(page, point.x) !== halfAt(page, photo.left + photo.width / 2));
     const target = photoAt(page, point);
     if (target?.elementId === photo.elementId || target?.isContentLocked) return;
     const choice = target?.currentImageName && isElsewhere ? await this.addOrReplace() : target ? 'replace' : 'add';
     if (choice === 'replace') exchangePhotos(this.session, photo, target!);
-    else if (choice === 'add' && isElsewhere) movePhoto(this.session, photo, point);
+    else if (choice === 'add' && isElsewhere) movePhoto(this.session, photo, page, point);
   }
 
   private addOrReplace(): Promise<'add' | 'replace' | undefined> {

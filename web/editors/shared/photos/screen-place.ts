@@ -1,4 +1,4 @@
-import type { Point } from '#web/document/project';
+import type { Page, Point } from '#web/document/project';
 import type { ProjectSession } from '../project-session';
 
 /** The place on the open page under the pointer, in centimetres; nothing beside the page. */
@@ -7,4 +7,19 @@ export function pagePlace({ stage, editor }: ProjectSession, event: MouseEvent):
   const page = editor.page();
   const isOnPage = place && page && place.x >= 0 && place.y >= 0 && place.x <= page.width && place.y <= page.height;
   return isOnPage ? place : undefined;
+}
+
+/** The page under the pointer and where on it: the open page, or one of the small pictures of all pages. */
+export function placeUnder(session: ProjectSession, event: MouseEvent): { page: Page; point: Point } | undefined {
+  const { editor } = session;
+  const sheet = document.elementFromPoint(event.clientX, event.clientY)?.closest('[data-page] .page-sheet');
+  if (!sheet) {
+    const [page, point] = [editor.page(), pagePlace(session, event)];
+    return page && point && { page, point };
+  }
+  const id = sheet.closest('[data-page]')!.getAttribute('data-page');
+  const page = editor.project().pages.find((each) => each.id === id);
+  const { left, top, width } = sheet.getBoundingClientRect();
+  const scale = page ? page.width / width : 0;
+  return page && { page, point: { x: (event.clientX - left) * scale, y: (event.clientY - top) * scale } };
 }

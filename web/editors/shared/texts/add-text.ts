@@ -17,8 +17,8 @@ const MARGIN = 15 * POINT;
 const BELOW = 20 * POINT;
 
 /** A new text on the open side of the page, in which the customer types at once. */
-export function addText(session: ProjectSession): void {
-  const { editor, stage, view, toasts } = session;
+export async function addText(session: ProjectSession): Promise<void> {
+  const { editor, view, toasts } = session;
   view.set('page');
   editor.settle();
   const place = openPlace(session);
@@ -32,7 +32,7 @@ export function addText(session: ProjectSession): void {
     withPage(project, place.page.id, (page) => ({ ...page, objects: [...page.objects, placed] })),
   );
   editor.selection.set([text.elementId]);
-  stage()?.type(text.elementId);
+  (await session.shownStage()).type(text.elementId);
 }
 
 /** What the product begins with, until the customer has styled a text. */

@@ -1,6 +1,6 @@
 import { mapPages, withPage, withPhotos } from '#web/document/changes';
-import { offEndSheet } from '#web/document/pages/end-sheets';
 import { newId } from '#web/document/new-id';
+import { ontoPage } from '#web/document/placement/bounds';
 import { resizeHolder } from '#web/document/placement/placement';
 import {
   type Background,
@@ -94,10 +94,7 @@ export function paste(session: ProjectSession, at?: Point): void {
   photos.put(...copied.photos.filter(({ Image }) => !photos.photo(Image)));
   editor.amend((project) => withPhotos(project, copied.photos));
   const ids = copies.map(({ elementId }) => elementId);
-  editor.change('object_copied', (project) => {
-    const pasted = withPage(project, page.id, (each) => withCopies(each, copies));
-    return offEndSheet(pasted, page.id, ids, session.product());
-  });
+  editor.change('object_copied', (project) => withPage(project, page.id, (each) => withCopies(each, copies)));
   clipboard.copied.set({ ...copied, times });
   editor.selection.set(ids);
 }
@@ -114,7 +111,7 @@ export function copyOf(object: PageObject, page: Page, way: Point): PageObject {
     return { ...resizeHolder(object, width, height), elementId, left, top };
   }
   const name = `${object.elementType}-${elementId}`;
-  return { ...object, elementId, name, left: object.left + way.x, top: object.top + way.y };
+  return ontoPage({ ...object, elementId, name, left: object.left + way.x, top: object.top + way.y }, page);
 }
 
 /** A page has one background and one overlay at a place: pasted ones go in where the old ones were. */

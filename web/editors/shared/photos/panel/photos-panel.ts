@@ -20,6 +20,7 @@ import { PhotoThumb } from '#web/photos/library/photo-thumb';
 import { UploadService } from '#web/photos/upload/upload-service';
 import { UploadStrip } from '#web/photos/upload/upload-strip';
 import { autoDesignConfirm, canAutoDesign } from '../../auto-design/auto-design';
+import { autoFillImages, canFillEmpty } from '../../auto-design/fill-in-order';
 import { ProjectSession } from '../../project-session';
 import { startDrag } from '../dragging';
 import { PanelAlbums } from './panel-albums';
@@ -66,6 +67,8 @@ export class PhotosPanel {
   });
   protected readonly canDesign = computed(() => canAutoDesign(this.session));
   protected readonly design = (): Promise<void> => autoDesignConfirm(this.session);
+  protected readonly canFill = computed(() => canFillEmpty(this.session));
+  protected readonly fill = (): Promise<void> => autoFillImages(this.session);
   protected readonly canPlace = canPlace;
   protected readonly startDrag = startDrag;
 

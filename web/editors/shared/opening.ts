@@ -1,0 +1,134 @@
+import { inject, Injector, runInInjectionContext } from '@angular/core';
+import { TranslateService } from '@ngx-translate/core';
+import type { NoAnswers, ProjectAnswers } from '#web/canvas/project/ask-for-project';
+import { beginWithTheme } from '#web/canvas/project/begin-with-theme';
+import { openCalendar } from '#web/canvas/project/open-calendar';
+import { openProject, type OpenProject } from '#web/canvas/project/open-project';
+import { type ProjectAddress, ProjectAhead } from '#web/canvas/project/project-ahead';
+import { takeProjectOver } from '#web/canvas/project/save-project';
+import { loadEditorTexts } from '#web/core/language/texts';
+import { withFirstLayouts } from '#web/document/layout/automatic/start-book';
+import type { LayoutIndex } from '#web/document/layout/layout-index';
+import { loadLayouts } from '#web/document/layout/load-layouts';
+import type { NewProject } from '#web/document/new-project';
+import { getEditorType } from '#web/document/product-rules';
+import type { Project } from '#web/document/project';
+import type { ProjectSession } from './project-session';
+
+export interface OpenRequest extends ProjectAddress {
+  /** For a project that nobody has designed yet. */
+  readonly choice?: NewProject;
+  readonly themeId?: string;
+}
+
+/** Answers how a session opens projects. The texts of the editors are asked for at once, as every one of them needs them. */
+export function opener(session: ProjectSession): (request: OpenRequest) => Promise<void> {
+  const ahead = inject(ProjectAhead);
+  const texts = inject(TranslateService);
+  const injector = inject(Injector);
+  const loadTexts = () =>
+    runInInjectionContext(injector, loadEditorTexts).then(
+      () => true,
+      () => false,
+    );
+  let textsAreThere = loadTexts();
+  /** What was asked for last: an address may name another project before the first has come. */
+  let asked: OpenRequest | undefined;
+  return open;
+
+  async function open(request: OpenRequest): Promise<void> {
+    const { albumCode } = request;
+    const { photos, shop, user } = session;
+    asked = request;
+    session.state.set('opening');
+    // Photos of an earlier visit may still be on their way.
+    session.uploads.follow(albumCode, photos);
+    session.stored = undefined;
+    session.owner = user.isSignedIn() ? user.user()?.Email : undefined;
+    const [answers, hasTexts] = await Promise.all([answersTo(request), textsAreThere]);
+    if (asked !== request) return;
+    if (!hasTexts) return openAgain(request);
+    if (typeof answers !== 'object') return refuse(request, answers);
+    const newText = String(texts.instant('editor.textfield_normal'));
+    const opened = openProject(answers, { photos, newText, choice: request.choice, months: session.months });
+    if (!opened) return refuse(request, 'unanswered');
+    session.projectName.set(opened.name || today());
+    session.storedName.set(session.projectName());
+    const clientSaveTime = Math.floor(Date.now() / 1000);
+    session.stored = { clientSaveTime, xml: answers.xml };
+    const layouts = loadLayouts(shop, opened.context.product.layoutGroupCode);
+    void layouts.then((index) => session.layouts.set(index));
+    const pages = await laidOut(session, opened, layouts);
+    if (!pages) return refuse(request, 'unanswered');
+    const project = opened.isNew ? await beginWithTheme(shop, pages, opened.context.product, request.themeId) : pages;
+    if (asked !== request) return;
+    session.isNew = opened.isNew;
+    session.editor.open(project, opened.context);
+    session.state.set('open');
+    const { missingPhotos } = opened;
+    if (missingPhotos.length) session.toasts.error('toaster.photos_missing', { value1: shortList(missingPhotos) });
+    void takeProjectOver(shop, albumCode, clientSaveTime);
+  }
+
+  /** A project that is refused to a guest may be that of a customer who isn't signed in yet. */
+  async function answersTo(request: OpenRequest): Promise<ProjectAnswers | NoAnswers> {
+    const answers = await ahead.take(request);
+    if (answers !== 'refused' || session.user.isSignedIn() || !session.doors) return answers;
+    const outcome = await session.doors.signIn({ reason: 'editor' });
+    return outcome === 'closed' ? answers : ahead.take(request);
+  }
+
+  /** An editor without its texts would show the names of keys. The question has words of the program's own. */
+  async function openAgain(request: OpenRequest): Promise<void> {
+    const answer = await session.ask({
+      title: 'network_status_title',
+      text: 'network_status_message',
+      buttons: [{ answer: 'again', text: 'page_reload_ok_btn' }],
+    });
+    if (asked !== request) return;
+    if (!answer) return void session.router.navigateByUrl('/');
+    textsAreThere = loadTexts();
+    return open(request);
+  }
+
+  async function refuse(request: OpenRequest, reason: NoAnswers): Promise<void> {
+    session.state.set('failed');
+    if (reason === 'no-product')
+      await session.ask({
+        title: 'modal.product_not_available_title',
+        text: 'modal.product_not_available_description',
+        buttons: [{ answer: 'shop', text: 'modal.product_not_available_ok' }],
+      });
+    else if (reason === 'unanswered') {
+      const again = await session.ask({
+        title: 'modal.project_xml_timed_out_title',
+        text: 'modal.project_xml_timed_out_desc',
+        buttons: [{ answer: 'again', text: 'modal.project_xml_timed_out_reload_btn' }],
+      });
+      if (again) return open(request);
+    }
+    await session.router.navigateByUrl('/');
+  }
+}
+
+/** A new project has holders for its first photos, and a calendar its months. */
+async function laidOut(
+  { shop, months }: ProjectSession,
+  opened: OpenProject,
+  layouts: Promise<LayoutIndex>,
+): Promise<Project | undefined> {
+  const { project, context, isNew } = opened;
+  if (getEditorType(context.product.preview) === 'CALENDAR') return openCalendar(shop, months, opened, await layouts);
+  return isNew ? withFirstLayouts(project, context, await layouts, Math.random) : project;
+}
+
+/** The first few names, and how many more there are. */
+const shortList = (names: readonly string[]): string =>
+  names.slice(0, 5).join(', ') + (names.length > 5 ? ` … (+${names.length - 5})` : '');
+
+/** The name of a new project: "07.03.26". */
+function today(now = new Date()): string {
+  return [now.getDate(), now.getMonth() + 1, now.getFullYear() % 100]
+    .map((part) => String(part).padStart(2, '0'))
+    .join('.');
+}
