@@ -143,7 +143,7 @@ test('photos go on uploading when the editor is left, and nobody signs out befor
   await choose(...files.slice(0, 6));
   await panel().getByText('37 Fotos').waitFor();
   await program.go('/');
-  await page.getByRole('dialog').getByRole('button', { name: 'Speichern' }).click();
+  await page.getByRole('dialog').getByRole('button', { name: 'Speichern', exact: true }).click();
   await page.locator('app-upload-bar').getByText('0 / 6').waitFor();
   // The project has its photos, though the shop doesn't.
   await program.go(`/pro/PB-A4L-HC/${book}`);

@@ -106,6 +106,12 @@ export const availableClients = (product: Product) => ({
   Android: false,
 });
 
+/** What is looked at from across the room needs fewer dots than what is held in the hand. */
+const resolution = {
+  far: { DPI: '72', LDPI: '50', HDPI: '100' },
+  near: { DPI: '120', LDPI: '80', HDPI: '180' },
+};
+
 function sharedFields(productCode: string, product: Product) {
   return {
     productCode,
@@ -118,9 +124,7 @@ function sharedFields(productCode: string, product: Product) {
     PageRange: product.pages.join(','),
     minPhotoCount: String(product.photos[0]),
     maxPhotoCount: String(product.photos[1]),
-    DPI: '150',
-    LDPI: '100',
-    HDPI: '300',
+    ...resolution[product.category === 'WALLART' ? 'far' : 'near'],
     idpageGroupCode: product.layouts,
     defaultTheme: '',
     showDesignPopup: false,

@@ -9,6 +9,8 @@ export interface ProductSettings {
   isBigPreviewAllowed: boolean;
   includeBleed: boolean;
   showMask: boolean;
+  /** Products of a single page may be turned. */
+  isOrientationAllowed?: boolean;
   showLayer: boolean;
   showUserSettings: boolean;
   isUploadOriginal: boolean;

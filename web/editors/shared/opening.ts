@@ -13,6 +13,7 @@ import { loadLayouts } from '#web/document/layout/load-layouts';
 import type { NewProject } from '#web/document/new-project';
 import { getEditorType } from '#web/document/product-rules';
 import type { Project } from '#web/document/project';
+import { offerCopyOfOrdered } from './ordered-project';
 import type { ProjectSession } from './project-session';
 
 export interface OpenRequest extends ProjectAddress {
@@ -64,9 +65,11 @@ export function opener(session: ProjectSession): (request: OpenRequest) => Promi
     if (asked !== request) return;
     session.isNew = opened.isNew;
     session.editor.open(project, opened.context);
+    session.autoLayout.set(opened.context.product.settings['TB_isPageAutoLayout'] === true);
     session.state.set('open');
     const { missingPhotos } = opened;
     if (missingPhotos.length) session.toasts.error('toaster.photos_missing', { value1: shortList(missingPhotos) });
+    void offerCopyOfOrdered(session);
     void takeProjectOver(shop, albumCode, clientSaveTime);
   }
 
@@ -81,9 +84,9 @@ export function opener(session: ProjectSession): (request: OpenRequest) => Promi
   /** An editor without its texts would show the names of keys. The question has words of the program's own. */
   async function openAgain(request: OpenRequest): Promise<void> {
     const answer = await session.ask({
-      title: 'network_status_title',
-      text: 'network_status_message',
-      buttons: [{ answer: 'again', text: 'page_reload_ok_btn' }],
+      title: 'web.network_status_title',
+      text: 'web.network_status_message',
+      buttons: [{ answer: 'again', text: 'web.page_reload_ok_btn' }],
     });
     if (asked !== request) return;
     if (!answer) return void session.router.navigateByUrl('/');

@@ -38,8 +38,8 @@ export class OrderSummary {
   });
   protected readonly photoCount = computed(() => {
     const uses = this.session.photos.uses();
-    const all = this.session.photos.photos();
-    return { d: all.length, e: all.filter(({ Image }) => uses.has(Image)).length };
+    const { photos } = this.session.editor.project();
+    return { d: photos.length, e: photos.filter((image) => uses.has(image)).length };
   });
 
   protected readonly rename = (): Promise<unknown> => this.session.dialog(ProjectNameDialog);

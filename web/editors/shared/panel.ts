@@ -19,12 +19,14 @@ export const photosPanel: EditorPanel = {
   icon: 'photo',
   text: 'resources.menu_photos',
   load: async () => (await import('./photos/panel/photos-panel')).PhotosPanel,
+  applies: ({ product }) => product().settings['isPhotoAllowed'] !== false,
 };
 export const layoutsPanel: EditorPanel = {
   id: 'layouts',
   icon: 'layout-board',
   text: 'resources.menu_layout',
   load: async () => (await import('./layouts/layouts-panel')).LayoutsPanel,
+  applies: ({ product }) => product().settings['showLayoutBar'] !== false,
 };
 export const calendarPanel: EditorPanel = {
   id: 'calendar',

@@ -59,10 +59,10 @@ export async function mayLeave(session: ProjectSession): Promise<boolean> {
   await session.sending;
   if (!session.unsaved()) return true;
   const answer = await session.ask({
-    title: 'unsaved_title',
+    title: 'web.unsaved_title',
     buttons: [
       { answer: 'stay', text: 'cancel' },
-      { answer: 'leave', text: 'unsaved_leave' },
+      { answer: 'leave', text: 'web.unsaved_leave' },
       { answer: 'save', text: 'topmenu.home_save_text' },
     ],
   });

@@ -1,11 +1,11 @@
-import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
 import { NgbActiveModal } from '@ng-bootstrap/ng-bootstrap/modal';
 import { TranslatePipe } from '@ngx-translate/core';
 import { LibIconComponent } from '#web/core/controls/icon';
 import { PageTiles } from '../pages/page-tiles';
 import { ProjectSession } from '../project-session';
 
-/** All pages at once, to put them into another order. Each move is a step that can be taken back here as well. */
+/** All pages at once, to put them into another order. Moves can be taken back here as well. */
 @Component({
   selector: 'app-arrange-pages',
   imports: [LibIconComponent, PageTiles, TranslatePipe],
@@ -16,7 +16,7 @@ import { ProjectSession } from '../project-session';
         <p class="text-secondary mb-0">{{ 'modal.sequencepages_description' | translate }}</p>
       </div>
       <div class="ms-auto d-flex gap-1">
-        <button type="button" class="btn btn-light" [disabled]="!history.canUndo()" (click)="history.undo()">
+        <button type="button" class="btn btn-light" [disabled]="!canUndo()" (click)="undo()">
           <lib-icon name="arrow-back-up" />{{ 'topmenu.home_undo_text' | translate }}
         </button>
         <button type="button" class="btn btn-light" [disabled]="!history.canRedo()" (click)="history.redo()">
@@ -34,9 +34,16 @@ import { ProjectSession } from '../project-session';
     </div>
     <div class="modal-body py-4"><app-page-tiles [isGrid]="true" [onlyMoves]="true" /></div>
   `,
+  host: { '(document:keydown.control.z)': 'undo()', '(document:keydown.meta.z)': 'undo()' },
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class ArrangePagesDialog {
   protected readonly modal = inject(NgbActiveModal);
   protected readonly history = inject(ProjectSession).editor.history;
+  /** What was done before the dialog was opened is left alone here. */
+  protected readonly canUndo = computed(() => this.history.lastStep() === 'move-page');
+
+  protected undo(): void {
+    if (this.canUndo()) this.history.undo();
+  }
 }

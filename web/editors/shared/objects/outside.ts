@@ -1,6 +1,6 @@
+import { withObjects } from '#web/document/changes';
 import type { Page, PageObject } from '#web/document/project';
 import { boundsOf } from '#web/document/placement/bounds';
-import { deleteSelected } from './deleting';
 import { selectedObjects } from './rights';
 import type { ProjectSession } from '../project-session';
 import { OutsideDialog } from './outside-dialog';
@@ -21,8 +21,10 @@ export async function askAboutOutside(session: ProjectSession): Promise<void> {
   const outside = selectedObjects(session).filter((object) => page && isOutside(object, page));
   if (!outside.length) return;
   const answer = session.removesOutside() || (await session.dialog<boolean>(OutsideDialog));
+  const moved = editor.project();
   editor.history.undo();
   if (!answer) return;
-  editor.selection.set(outside.map(({ elementId }) => elementId));
-  deleteSelected(session);
+  const ids = outside.map(({ elementId }) => elementId);
+  // The others stay where they were dragged.
+  editor.change('object_delete', () => withObjects(moved, ids, () => undefined));
 }

@@ -1,5 +1,14 @@
 import { CdkDrag, CdkDragDrop, CdkDropList } from '@angular/cdk/drag-drop';
-import { ChangeDetectionStrategy, Component, computed, inject, input, signal } from '@angular/core';
+import {
+  afterRenderEffect,
+  ChangeDetectionStrategy,
+  Component,
+  computed,
+  ElementRef,
+  inject,
+  input,
+  signal,
+} from '@angular/core';
 import { NgbDropdownModule } from '@ng-bootstrap/ng-bootstrap/dropdown';
 import { TranslatePipe } from '@ngx-translate/core';
 import { PagePicture } from '#web/canvas/page-picture';
@@ -53,6 +62,15 @@ export class PageTiles {
   });
   protected readonly mayBeHere = (index: number): boolean => !this.tiles()[index]?.isFixed;
   protected readonly isPicked = (half: string): boolean => this.session.pickedHalves().has(half);
+
+  constructor() {
+    const host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+    // Whoever leafs through the pages, or adds one, sees where it lies.
+    afterRenderEffect(() => {
+      const page = this.session.page();
+      host.querySelector(`[data-page="${page}"]`)?.scrollIntoView({ block: 'nearest', inline: 'nearest' });
+    });
+  }
 
   protected open(pageId: string): void {
     if (!this.onlyMoves()) openPage(this.session, pageId);

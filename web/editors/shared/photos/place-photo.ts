@@ -1,9 +1,11 @@
-import { withObject, withObjects, withPage } from '#web/document/changes';
-import type { PhotoRecord } from '#web/document/photo-record';
+import { mapPages, withObject, withObjects, withPage } from '#web/document/changes';
+import { rotateProduct } from '#web/document/layout/fit-to-product';
+import { photoSize, type PhotoRecord } from '#web/document/photo-record';
 import { moveInto } from '#web/document/placement/bounds';
 import { fillHolder } from '#web/document/placement/placement';
 import { getEditorType, hasHalves } from '#web/document/product-rules';
 import type { Box, Page, Photo, Point } from '#web/document/project';
+import { newHolder } from '#web/document/templates';
 import { addPhotosWithLayout } from '../layouts/layout-tools';
 import type { ProjectSession } from '../project-session';
 import { anywhere, getEmptyObject, halfAt, halfOf, newPhoto, printedArea, swapPhotos } from './placing';
@@ -32,6 +34,21 @@ export function addPhoto(session: ProjectSession, photo: PhotoRecord, random: ()
     hasHalves(page, session.product()) ? halfOf(area, page, session.side()) : area,
     anywhere(random),
   );
+}
+
+/** A wall picture begins as its first photo from edge to edge, and lies or stands as the photo does. */
+export function beginPicture({ editor, product }: ProjectSession, photo: PhotoRecord): void {
+  const size = photoSize(photo);
+  editor.change('add_image', (project) => {
+    const [first] = project.pages;
+    const isAcross = !!first && (size.width - size.height) * (first.width - first.height) < 0;
+    const turned = isAcross ? rotateProduct(project, product()) : project;
+    return mapPages(turned, (page) => {
+      const others = page.objects.filter(({ elementType }) => elementType !== 'image');
+      const holder = newHolder({ left: 0, top: 0, width: page.width, height: page.height });
+      return { ...page, layoutId: undefined, objects: [...others, fillHolder(holder, photo)] };
+    });
+  });
 }
 
 /** Puts a photo down as a new object where it was dropped on the open page, or lays its side out anew. */

@@ -3,6 +3,7 @@ import { NgbModal } from '@ng-bootstrap/ng-bootstrap/modal';
 import { pickPhotos } from '#web/photos/picker/pick-photos';
 import { mapObjects, withPhotos } from '#web/document/changes';
 import type { PhotoRecord } from '#web/document/photo-record';
+import { canTurn } from '#web/document/layout/fit-to-product';
 import { emptyHolder } from '#web/document/placement/placement';
 import { getEditorType, hasHalves } from '#web/document/product-rules';
 import type { PageObject, Photo, Point, Project } from '#web/document/project';
@@ -11,7 +12,7 @@ import { maxPhotosAllowed } from '#web/photos/photo-store';
 import { photoSource } from '#web/photos/pictures/addresses';
 import { ProjectSession } from '../project-session';
 import { carry } from './carry';
-import { addPhoto, dropPhoto, exchangePhotos, holderFor, movePhoto, replacePhoto } from './place-photo';
+import { addPhoto, beginPicture, dropPhoto, exchangePhotos, holderFor, movePhoto, replacePhoto } from './place-photo';
 import { halfAt, photoAt } from './placing';
 import { placeUnder } from './screen-place';
 
@@ -99,8 +100,9 @@ export class ProjectPhotos {
     const { editor, product } = this.session;
     const [page, more] = editor.project().pages;
     if (!photo || !page || more || getEditorType(product().preview) !== 'INPAGE') return;
-    if (!page.objects.some((object) => object.elementType === 'image' && object.currentImageName))
-      addPhoto(this.session, photo);
+    if (page.objects.some((object) => object.elementType === 'image' && object.currentImageName)) return;
+    if (canTurn(product())) beginPicture(this.session, photo);
+    else addPhoto(this.session, photo);
   }
 
   /** Opens the customer's whole library. What is ticked there belongs to the project afterwards, and nothing else. */
@@ -120,6 +122,7 @@ export class ProjectPhotos {
     this.add(picked);
     this.show('all');
     this.beginWith(picked[0]);
+    if (picked[0]) this.newest.set(picked[0].Image);
     await this.session.photosCame();
   }
 

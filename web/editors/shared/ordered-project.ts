@@ -1,0 +1,35 @@
+import type { ProjectSession } from './project-session';
+
+/** So many of the customer's projects are looked through, the latest first. */
+const LIMIT = 100;
+
+/** What was ordered is printed as it is: whoever opens it again goes on with a copy, or not at all. */
+export async function offerCopyOfOrdered(session: ProjectSession): Promise<void> {
+  const { shop, user, ask, router, toasts } = session;
+  const albumCode = session.albumCode();
+  if (session.isNew || !user.isSignedIn()) return;
+  const list = await shop.getMyProjectList({ page: 0, limit: LIMIT });
+  const isOrdered = list.success && list.data?.some((each) => each.albumCode === albumCode && each.ordered === 'Yes');
+  if (!isOrdered || session.albumCode() !== albumCode) return;
+  const answer = await ask({
+    title: 'web.my_projects_ordered_project_edit_popup_tit',
+    buttons: [
+      { answer: 'leave', text: 'web.my_projects_ordered_project_edit_popup_cta_cancel' },
+      { answer: 'copy', text: 'web.my_projects_ordered_project_edit_popup_cta_ok' },
+    ],
+  });
+  // What was changed while the list was on its way belongs to no order.
+  session.editor.markSaved(session.editor.project());
+  if (answer !== 'copy') return void router.navigateByUrl('/');
+  const newAlbum = crypto.randomUUID();
+  const reply = await shop.setCopyProject({
+    projectName: session.projectName(),
+    oldAlbum: albumCode,
+    newAlbum,
+    productCode: session.product().productCode,
+    copyIdPage: 'No',
+  });
+  if (reply.success) return void router.navigateByUrl(router.url.replace(albumCode, newAlbum));
+  toasts.error(reply.message || 'modal.project_save_error_title');
+  await router.navigateByUrl('/');
+}
