@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest';
 import { PageObject } from '../project';
 import { testBackground, testHolder, testPage, testProduct, testProject, testText } from '../testing';
-import { fitToProduct } from './fit-to-product';
+import { fitToProduct, rotateProduct } from './fit-to-product';
 
 const small = testProduct('CARD', { width: 10, height: 10, bleed: 0.5 });
 const card = (...objects: PageObject[]) => testProject(small, objects);
@@ -54,4 +54,13 @@ it('what has its size, stands upright or has a thicker spine stays as it is', ()
   };
   expect(fitToProduct(upright, { ...small, width: 15 })).toBe(upright);
   expect(fitToProduct(thicker, book)).toBe(thicker);
+});
+
+it('a wall picture that was turned upright is still so when it is opened again', () => {
+  const canvas = testProduct('WALLART', { width: 60, height: 40, bleed: 2 });
+  const project = testProject(canvas, [testHolder({ left: 0, top: 0, width: 64, height: 44, ...photo })]);
+  const turned = rotateProduct(project, canvas);
+  expect(turned).toMatchObject({ orientation: 'portrait', pages: [{ width: 44, height: 64 }] });
+  expect(turned.pages[0]!.objects[0]).toMatchObject({ left: 0, top: 0, width: 44, height: 64 });
+  expect(fitToProduct(turned, canvas)).toBe(turned);
 });

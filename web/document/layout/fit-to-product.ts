@@ -60,12 +60,20 @@ function sizeOf({ kind }: Page, { pages, cover }: Project, product: ProductInfo)
 export function convertPage(page: Page, bleed: number, to: Sheet): Page {
   const across = (to.width - 2 * to.bleed) / (page.width - 2 * bleed);
   const down = (to.height - 2 * to.bleed) / (page.height - 2 * bleed);
+  const x = edgeIn(page.width, bleed, to.width, to.bleed);
+  const y = edgeIn(page.height, bleed, to.height, to.bleed);
   const convert = (object: PageObject): PageObject => {
     if (object.elementType === 'background' || object.elementType === 'overlay') {
       const share = to.width / page.width;
       return { ...covered(object, object.width * share, to.height), left: object.left * share, top: 0 };
     }
     const stretches = object.elementType === 'image' || object.elementType === 'calendar-grid';
+    if (stretches && !object.angle) {
+      const [left, top] = [x(object.left), y(object.top)];
+      const [width, height] = [x(object.left + object.width) - left, y(object.top + object.height) - top];
+      if (object.elementType === 'image') return { ...covered(object, width, height), left, top, isFitImage: false };
+      return { ...object, left, top, width, height };
+    }
     const [width, height] = [object.width * (stretches ? across : down), object.height * down];
     const left = (object.left + object.width / 2 - bleed) * across + to.bleed - width / 2;
     const top = (object.top + object.height / 2 - bleed) * down + to.bleed - height / 2;
@@ -79,6 +87,15 @@ export function convertPage(page: Page, bleed: number, to: Sheet): Page {
   const { bleed: _own, ...rest } = page;
   return { ...rest, width: to.width, height: to.height, objects: page.objects.map(convert) };
 }
+
+/** Where an edge comes to lie. What reaches into the bleed does so afterwards, so that no white rim appears at the cut. */
+const edgeIn = (size: number, bleed: number, newSize: number, newBleed: number) => (edge: number) => {
+  const [outside, beyond] = [bleed - edge, edge - size + bleed];
+  const share = bleed ? newBleed / bleed : 1;
+  if (outside > 0) return newBleed - outside * share;
+  if (beyond > 0) return newSize - newBleed + beyond * share;
+  return newBleed - (outside * (newSize - 2 * newBleed)) / (size - 2 * bleed);
+};
 
 /** A picture in a box of another size: around the same point, and as large as the box needs. */
 function covered<T extends Holder>(box: T, width: number, height: number): T {

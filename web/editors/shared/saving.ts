@@ -1,8 +1,8 @@
 import { cartRoute, orderProject } from '#web/canvas/project/order-project';
 import { saveProject } from '#web/canvas/project/save-project';
-import { addPages } from '#web/document/pages/page-changes';
 import { getEditorType } from '#web/document/product-rules';
 import { PageCheckDialog } from './dialogs/page-check';
+import { addToEnd } from './pages/page-commands';
 import { ProjectSession } from './project-session';
 
 /** Saves the project; answers whether the shop has it now. Whatever goes wrong, the pages stay as they are. */
@@ -134,7 +134,6 @@ const isBook = ({ product }: ProjectSession): boolean => getEditorType(product()
 
 /** Books are printed with certain numbers of pages only: those that are lacking are added at the end, if that's agreed. */
 async function hasLengthOfProduct(session: ProjectSession): Promise<boolean> {
-  const { editor, context } = session;
   const { toAdd } = session.pageRange();
   if (!isBook(session) || toAdd <= 0) return true;
   const answer = await session.ask({
@@ -144,6 +143,6 @@ async function hasLengthOfProduct(session: ProjectSession): Promise<boolean> {
     buttons: [{ answer: 'add', text: 'modal.add_white_page_at_bottom_ok' }],
   });
   if (!answer) return false;
-  editor.change('add_page', (project) => addPages(project, project.pages.length, toAdd / 2, context()));
+  addToEnd(session);
   return true;
 }

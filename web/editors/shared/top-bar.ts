@@ -10,6 +10,7 @@ import { addressInLanguage, AppGlobals, getStaticPagesUrls, pageRoute } from '#w
 import { getEditorType } from '#web/document/product-rules';
 import { ProjectNameDialog } from './dialogs/project-name';
 import { OrderSummary } from './order-summary';
+import { addToEnd } from './pages/page-commands';
 import { ProjectSession } from './project-session';
 import { showPreview } from './preview/open-preview';
 import { mayLeave, save } from './saving';
@@ -49,6 +50,8 @@ export class TopBar {
     return { text: `topmenu.page_range_not_matched${kind}`, values: { value1: toAdd, value2: toDelete } };
   });
 
+  /** The hint does what it says, as far as pages are lacking. */
+  protected readonly addPages = (): void => addToEnd(this.session);
   protected readonly save = (): Promise<boolean> => save(this.session);
   protected readonly preview = (): Promise<void> => showPreview(this.session);
   protected readonly rename = (): Promise<unknown> => this.session.dialog(ProjectNameDialog);

@@ -47,7 +47,8 @@ export function isProjectNotEmpty({ editor }: ProjectSession): boolean {
     project.pages.some(({ objects }) =>
       objects.some(
         (object) =>
-          object.elementType === 'clipart' ||
+          // Ornaments of a template were put there by its designers.
+          (object.elementType === 'clipart' && object.owner !== 'admin') ||
           (object.elementType === 'text' && object.name !== SPINE_TEXT && object.text !== title && isPrinted(object)),
       ),
     )

@@ -1,4 +1,5 @@
 import { addPages, canAddPages, canRemovePage, copyPage, movePage, removePage } from '#web/document/pages/page-changes';
+import { getEditorType } from '#web/document/product-rules';
 import { ProjectSession } from '../project-session';
 
 /** What the customer does with whole pages. */
@@ -36,6 +37,17 @@ export async function addPage(session: ProjectSession, index: number): Promise<v
   });
   if (!answer) return;
   insert(session, 'add_page', () => addPages(session.editor.project(), index, 1, session.context()));
+}
+
+/** Adds as many blank pages behind the last one as the next larger number that can be ordered needs. */
+export function addToEnd(session: ProjectSession): void {
+  const { editor, context, pageCount, product } = session;
+  if (!mayGrow(session)) return;
+  const isBook = getEditorType(product().preview) === 'BOOK';
+  const next = product().pageRange.find((count) => count > pageCount()) ?? pageCount() + (isBook ? 2 : 1);
+  const added = (next - pageCount()) / (isBook ? 2 : 1);
+  editor.settle();
+  editor.change('add_page', (project) => addPages(project, project.pages.length, added, context()));
 }
 
 export async function duplicatePage(session: ProjectSession, pageId: string): Promise<void> {

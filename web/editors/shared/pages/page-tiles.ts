@@ -13,10 +13,10 @@ import { NgbDropdownModule } from '@ng-bootstrap/ng-bootstrap/dropdown';
 import { TranslatePipe } from '@ngx-translate/core';
 import { PagePicture } from '#web/canvas/page-picture';
 import { LibIconComponent } from '#web/core/controls/icon';
-import { canMovePage, canRemovePage, hasFreeLength } from '#web/document/pages/page-changes';
+import { canAddPages, canMovePage, canRemovePage, hasFreeLength } from '#web/document/pages/page-changes';
 import { hasHalves } from '#web/document/product-rules';
 import { ProjectSession } from '../project-session';
-import { addPage, deletePage, duplicatePage, movePageTo, openPage } from './page-commands';
+import { addPage, addToEnd, deletePage, duplicatePage, movePageTo, openPage } from './page-commands';
 import { isWarning } from './page-issues';
 import { halvesOf, toggleHalf } from './page-selection';
 
@@ -60,6 +60,9 @@ export class PageTiles {
       halves: halvesOf(page, labels[index]!),
     }));
   });
+  protected readonly mayGrow = computed(
+    () => !this.onlyMoves() && canAddPages(this.session.editor.project(), this.session.product()),
+  );
   protected readonly mayBeHere = (index: number): boolean => !this.tiles()[index]?.isFixed;
   protected readonly isPicked = (half: string): boolean => this.session.pickedHalves().has(half);
 
@@ -82,6 +85,7 @@ export class PageTiles {
 
   protected readonly pick = (half: string): void => toggleHalf(this.session, half);
   protected readonly add = (index: number): Promise<void> => addPage(this.session, index);
+  protected readonly addToEnd = (): void => addToEnd(this.session);
   protected readonly duplicate = (pageId: string): Promise<void> => duplicatePage(this.session, pageId);
   protected readonly remove = (pageId: string): Promise<void> => deletePage(this.session, pageId);
 }
