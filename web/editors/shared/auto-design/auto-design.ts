@@ -37,7 +37,7 @@ export async function autoDesignConfirm(session: ProjectSession): Promise<void> 
   await autoDesign(session);
 }
 
-/** Whether the customer has put anything on the pages. */
+/** Whether the customer has put anything on the pages. Ornaments of a template are no work of theirs. */
 export function isProjectNotEmpty({ editor }: ProjectSession): boolean {
   const project = editor.project();
   // A calendar comes with its year.
@@ -47,9 +47,7 @@ export function isProjectNotEmpty({ editor }: ProjectSession): boolean {
     project.pages.some(({ objects }) =>
       objects.some(
         (object) =>
-          // Ornaments of a template were put there by its designers.
-          (object.elementType === 'clipart' && object.owner !== 'admin') ||
-          (object.elementType === 'text' && object.name !== SPINE_TEXT && object.text !== title && isPrinted(object)),
+          object.elementType === 'text' && object.name !== SPINE_TEXT && object.text !== title && isPrinted(object),
       ),
     )
   );
