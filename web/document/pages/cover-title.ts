@@ -15,6 +15,15 @@ function titleOf(cover: Page): Text | undefined {
   });
 }
 
+/** The face and colour of the title that a template has for the front; a new title takes them on. */
+export function titleLook({ pages }: Project): Partial<Text> {
+  const cover = pages.find(({ kind }) => kind === 'cover');
+  const title = cover && titleOf(cover);
+  if (!title) return {};
+  const { fontFamily, fontWeight, fontStyle, fontSize, fill } = title;
+  return { fontFamily, fontWeight, fontStyle, fontSize, fill };
+}
+
 export const hasTitle = ({ pages }: Project): boolean =>
   pages.some((page) => page.kind === 'cover' && titleOf(page) !== undefined);
 

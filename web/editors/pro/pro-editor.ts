@@ -93,7 +93,8 @@ export class ProEditorComponent implements HoldsWork {
       untracked(() => void this.open(request));
     });
     effect(() => {
-      if (session.hasShown()) void untracked(() => this.panel.toggle(this.panels()[0]!));
+      if (session.hasShown())
+        untracked(() => !this.panel.open()?.component && void this.panel.toggle(this.panels()[0]!));
     });
     effect(() => {
       if (session.hasShown()) untracked(() => void offerPhotos(session, this.photos));

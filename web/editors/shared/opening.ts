@@ -42,6 +42,10 @@ export function opener(session: ProjectSession): (request: OpenRequest) => Promi
     const { photos, shop, user } = session;
     asked = request;
     session.state.set('opening');
+    // The same screen may have shown another project before.
+    session.hasShown.set(false);
+    session.view.set('page');
+    session.zoom.set(1);
     // Photos of an earlier visit may still be on their way.
     session.uploads.follow(albumCode, photos);
     session.stored = undefined;

@@ -3,14 +3,20 @@ import type { ProductPriceResult } from '#web/api/price';
 import { PriceService } from '#web/api/price-service';
 import type { ProjectSession } from './project-session';
 
-/** What the project costs as it is now; missing until the shop has answered. For as long as the calling screen lives. */
-export function projectPrice(session: ProjectSession): Signal<ProductPriceResult | undefined> {
+/**
+ * What the project costs as it is now, or with another number of pages; missing until the shop has answered. For as long
+ * as the calling screen lives.
+ */
+export function projectPrice(
+  session: ProjectSession,
+  pageCount: () => number = session.pageCount,
+): Signal<ProductPriceResult | undefined> {
   const prices = inject(PriceService);
   const price = signal<ProductPriceResult | undefined>(undefined);
   effect((onCleanup) => {
     const { productCode } = session.product();
     const { cover, paper, envelope } = session.editor.project();
-    const pages = session.pageCount();
+    const pages = pageCount();
     let isLatest = true;
     onCleanup(() => (isLatest = false));
     if (!productCode) return;

@@ -89,6 +89,8 @@ export abstract class ProjectSession {
   readonly zoom = signal(1);
   /** While a text is open in its dialog, all changes to it are one step. */
   textBout?: object;
+  /** What a template wants a book's title to look like. */
+  titleLook: Partial<Text> = {};
   /** How a new text begins: like the one that was styled last. */
   readonly textLook = signal<Partial<Pick<Text, 'fontFamily' | 'fontSize' | 'fill'>>>({});
   /** The canvas of the open page, while there is one. */

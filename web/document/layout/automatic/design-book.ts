@@ -4,7 +4,8 @@ import { addPages, removePage } from '../../pages/page-changes';
 import { PhotoRecord, photoSize } from '../../photo-record';
 import { fitCover } from '../../placement/fit-cover';
 import { getPageCount, movablePages } from '../../product-rules';
-import { Page, Project, Size, Text } from '../../project';
+import { newId } from '../../new-id';
+import { Page, PageObject, Project, Size, Text } from '../../project';
 import { fitSpineText } from '../../pages/spine';
 import { asCollage, changeLayout } from '../change-layout';
 import { Placeable } from '../fill-slots';
@@ -73,7 +74,7 @@ export function designBook(
     const place = { project: empty, product, page: pages.get(cover.id)!, side };
     pages.set(cover.id, laidOut(place, coverLayout(place, photos, layouts, random), photos, measure));
   }
-  return mapPages(empty, (page) => pages.get(page.id)!);
+  return mapPages(empty, (page) => withoutCovered(pages.get(page.id)!));
 }
 
 function laidOut(
@@ -112,9 +113,41 @@ function withPageCount(project: Project, pageCount: number, context: ProjectCont
   const { preview } = context.product;
   const spreads = (pageCount - getPageCount(project.pages.length, preview)) / 2;
   const last = movablePages(project.pages.length, preview)[1];
-  if (spreads > 0) return addPages(project, last + 1, spreads, context);
+  if (spreads > 0) return inOneDesign(addPages(project, last + 1, spreads, context), project);
   const surplus = project.pages.slice(last + 1 + Math.floor(spreads), last + 1);
   return surplus.reduce((shorter, { id }) => removePage(shorter, id), project);
+}
+
+const isOrnament = ({ elementType, owner }: PageObject) =>
+  owner !== 'user' && (elementType === 'background' || elementType === 'overlay' || elementType === 'clipart');
+
+/** Pages that came are dressed like those that a template has dressed, in turn. */
+function inOneDesign(project: Project, before: Project): Project {
+  const known = new Set(before.pages.map(({ id }) => id));
+  const dressed = before.design?.themeId
+    ? before.pages.slice(2, -1).filter(({ objects }) => objects.some(isOrnament))
+    : [];
+  let next = 0;
+  return mapPages(project, (page) => {
+    if (known.has(page.id) || !dressed.length) return page;
+    const ornaments = dressed[next++ % dressed.length]!.objects.filter(isOrnament);
+    return { ...page, objects: ornaments.map((object) => ({ ...object, elementId: newId() })) };
+  });
+}
+
+/** Ornaments were put where a template had room: those that would lie on a photo now go. */
+function withoutCovered(page: Page): Page {
+  const photos = page.objects.filter((object) => object.elementType === 'image' && object.currentImageName);
+  const isOnPhoto = ({ left, top, width, height }: PageObject) =>
+    photos.some(
+      (photo) =>
+        left < photo.left + photo.width &&
+        photo.left < left + width &&
+        top < photo.top + photo.height &&
+        photo.top < top + height,
+    );
+  const objects = page.objects.filter((object) => object.elementType !== 'clipart' || !isOnPhoto(object));
+  return objects.length === page.objects.length ? page : { ...page, objects };
 }
 
 function withoutPhotos(place: Place): Page {

@@ -40,14 +40,15 @@ export async function offerPhotos(session: ProjectSession, sources: PhotoSources
   if (answer === 'files') await sources.take(await chooseFiles());
 }
 
-const offered = new WeakSet<ProjectSession>();
+/** Codes of the projects for which it was. */
+const offered = new Set<string>();
 
 /** A book or a calendar that has photos and empty pages can be laid out by hand or by itself. It is offered once. */
 export async function offerDesign(session: ProjectSession): Promise<void> {
   const { editor, product } = session;
-  if (!['BOOK', 'CALENDAR'].includes(getEditorType(product().preview)) || offered.has(session)) return;
+  if (!['BOOK', 'CALENDAR'].includes(getEditorType(product().preview)) || offered.has(session.albumCode())) return;
   if (!editor.project().photos.length || isProjectNotEmpty(session)) return;
-  offered.add(session);
+  offered.add(session.albumCode());
   const answer = await ask(session, {
     title: 'autoDesign.popup_title',
     ways: [

@@ -3,7 +3,7 @@ import { calendarTitle } from '#web/document/calendar/title';
 import { designCalendar } from '#web/document/layout/automatic/calendar-pages';
 import { designBook, BookDesign } from '#web/document/layout/automatic/design-book';
 import { getEditorType } from '#web/document/product-rules';
-import { hasTitle } from '#web/document/pages/cover-title';
+import { hasTitle, titleLook } from '#web/document/pages/cover-title';
 import { photoUses } from '#web/document/changes';
 import { isPrinted } from '#web/document/texts/is-printed';
 import { SPINE_TEXT } from '#web/document/project';
@@ -78,6 +78,7 @@ export async function callBookAutoDesign(
 ): Promise<void> {
   const { editor, context, layouts, busy } = session;
   busy.set('designing');
+  session.titleLook = titleLook(editor.project());
   try {
     editor.change('auto_design', (project) => ({
       ...designBook(project, context(), layouts(), design, { random, measure: textSize }),

@@ -3,9 +3,11 @@ import { ChangeDetectionStrategy, Component, inject, signal } from '@angular/cor
 import { NgbDropdownModule } from '@ng-bootstrap/ng-bootstrap/dropdown';
 import { NgbActiveModal } from '@ng-bootstrap/ng-bootstrap/modal';
 import { TranslatePipe } from '@ngx-translate/core';
+import { PriceService } from '#web/api/price-service';
 import { LibIconComponent } from '#web/core/controls/icon';
 import { PhotoRecord } from '#web/document/photo-record';
 import { PhotoThumb } from '#web/photos/library/photo-thumb';
+import { projectPrice } from '../project-price';
 import { ProjectSession } from '../project-session';
 import { CoverSide, MOST_ON_COVER, SortKey, WizardState } from './wizard-state';
 
@@ -25,6 +27,8 @@ export class AutodesignComponent {
     this.session.product(),
     this.session.photos.uses().size > 0,
   );
+  protected readonly prices = inject(PriceService);
+  protected readonly price = projectPrice(this.session, () => this.state.pageCount());
   protected readonly sortKeys: readonly { key: SortKey; text: string }[] = [
     { key: 'imageDate', text: 'autoDesign.sort_date' },
     { key: 'imageName', text: 'autoDesign.sort_name' },

@@ -51,7 +51,8 @@ import { ProjectSession } from '../project-session';
 export class ProjectNameDialog {
   protected readonly modal = inject(NgbActiveModal);
   private readonly session = inject(ProjectSession);
-  protected readonly name = signal(this.session.projectName());
+  /** A date that the program made up is no title. */
+  protected readonly name = signal(/^[\d.]+$/.test(this.session.projectName()) ? '' : this.session.projectName());
   protected readonly isBook = getEditorType(this.session.product().preview) === 'BOOK';
   protected readonly hasSpine = hasSpineText(this.session.editor.project());
   protected readonly onSpine = signal(this.hasSpine);
@@ -64,7 +65,9 @@ export class ProjectNameDialog {
     editor.settle();
     if (name !== projectName() || !hasTitle(editor.project()))
       editor.change('project_name', (project) =>
-        withCoverTitle(project, name, this.onSpine(), context(), (title) => titleInLayout(session, title)),
+        withCoverTitle(project, name, this.onSpine(), context(), (title) =>
+          titleInLayout(session, { ...title, ...session.titleLook }),
+        ),
       );
     projectName.set(name);
     this.modal.close(true);

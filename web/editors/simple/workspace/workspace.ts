@@ -1,5 +1,5 @@
 import { computed, Injectable, signal } from '@angular/core';
-import type { OpenRequest } from '#web/editors/shared/project-session';
+import type { OpenRequest } from '#web/editors/shared/opening';
 import type { SimpleSession } from '../tab/simple-session';
 
 /** A project that is open in a tab. */
