@@ -17,6 +17,12 @@ async function open(screen: 'pro' | 'preview', productCode: keyof typeof project
   await program.page.locator('main h1').first().waitFor();
   await signInAs(program);
   await program.go(`/${screen}/${productCode}/${projects[productCode]}`);
+  if (screen === 'pro' && productCode !== 'PB-A4L-HC') {
+    // What was ordered is opened as a copy.
+    await button('Kopieren & öffnen').click();
+    await expect.poll(() => program.page.url()).not.toContain(projects[productCode]);
+    await program.page.locator('.ed-strip canvas').first().waitFor();
+  }
   return program.page;
 }
 
