@@ -96,9 +96,9 @@ test('a mug is turned in the hand with its photos on it', async () => {
       return (4 * green) / data.length;
     });
   };
-  // Of the meadow in its photos.
+  // Of the meadow in its photos, however far the mug had turned by itself.
   const atFirst = await seen();
-  expect(atFirst).toBeGreaterThan(0.05);
+  expect(atFirst).toBeGreaterThan(0.03);
   const box = (await mug.boundingBox())!;
   await page.mouse.move(box.x + box.width / 2, box.y + box.height / 2);
   await page.mouse.down();
