@@ -52,7 +52,7 @@ async function measure(photos: number, range: number): Promise<Measured> {
     await devtools.send('HeapProfiler.collectGarbage');
     const bytes = processMemory();
     // What else the machine does can only make a frame longer.
-    return { firstMs: median(first), frameMs: Math.min(...frames), bytes, rangeMs: await chooseRange(program) };
+    return { firstMs: median(first), frameMs: Math.min(...frames), bytes, rangeMs: await chooseRange(program, range) };
   } finally {
     await program.close();
   }
@@ -72,24 +72,26 @@ const open = (page: Page): Promise<number> =>
   });
 
 /** From a click with Shift on the last photo of an album until the ticks are painted. */
-async function chooseRange({ page }: Program): Promise<number> {
+async function chooseRange({ page }: Program, range: number): Promise<number> {
   await page.locator('app-library-side').getByText('Bench').click();
-  const tiles = page.locator('app-my-photos app-photo-tile button.tile');
-  await tiles.first().locator('img').waitFor();
+  const tile = (index: number) => page.locator(`app-my-photos button.tile[title="IMG_${index}.jpg"]`);
+  await tile(0).locator('img').waitFor();
   const grid = page.locator('app-my-photos app-photo-grid');
   const times: number[] = [];
   for (let round = 0; round <= rounds; round++) {
     await grid.evaluate((list) => void (list.scrollTop = 0));
-    await tiles.first().click();
+    await tile(0).click();
     await grid.evaluate((list) => void (list.scrollTop = list.scrollHeight));
-    await tiles.last().locator('img').waitFor();
-    const ms = await tiles.last().evaluate(async (tile) => {
+    await tile(range - 1)
+      .locator('img')
+      .waitFor();
+    const ms = await tile(range - 1).evaluate(async (last, count) => {
       const start = performance.now();
-      tile.dispatchEvent(new MouseEvent('click', { bubbles: true, shiftKey: true }));
-      while (!document.querySelector('app-selection-bar')?.textContent?.match(/\d{2,}\s+markiert/))
+      last.dispatchEvent(new MouseEvent('click', { bubbles: true, shiftKey: true }));
+      while (!document.querySelector('app-selection-bar b')?.textContent?.includes(count))
         await new Promise((resolve) => setTimeout(resolve));
       return performance.now() - start;
-    });
+    }, String(range));
     if (round) times.push(ms);
     await page.locator('app-selection-bar button').first().click();
     await page.locator('.modal.show button.btn-primary').click();
