@@ -136,6 +136,20 @@ test('whatever the shop does, each photo is stored once or named as failed, and 
   await panel().getByText('40 Fotos').waitFor();
 });
 
+test('photos wait for their customer when the shop has forgotten the session', async () => {
+  await openEditor();
+  const letIn = await holdUploads();
+  await choose(...files.slice(0, 6));
+  await panel().getByText('37 Fotos').waitFor();
+  program.shop.database.run('delete from sessions');
+  letIn();
+  const dialog = program.page.getByRole('dialog');
+  await dialog.getByRole('button', { name: 'Angemeldet bleiben' }).click();
+  await dialog.getByLabel('Passwort eingeben', { exact: true }).fill('Fotobuch1');
+  await dialog.getByRole('button', { name: 'Anmelden', exact: true }).click();
+  await expect.poll(uploaded, { timeout: 20_000 }).toHaveLength(6);
+});
+
 test('photos go on uploading when the editor is left, and nobody signs out before they have arrived', async () => {
   await openEditor();
   const { page } = program;

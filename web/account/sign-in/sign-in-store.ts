@@ -94,11 +94,11 @@ export class SignInStore {
   }
 }
 
-/** The mark of the older shop holds once. */
+/** The mark of the older shop stands in the address once; the router may have cleared it away already. */
 function takeMovedMark(): boolean {
-  const hasMoved = hasMovedMark(location.href);
-  if (hasMoved) history.replaceState(history.state, '', withoutMovedMark(location.href));
-  return hasMoved;
+  if (hasMovedMark(location.href)) history.replaceState(history.state, '', withoutMovedMark(location.href));
+  else return performance.getEntriesByType('navigation').some(({ name }) => hasMovedMark(name));
+  return true;
 }
 
 /** Why it didn't work, for the customer: the shop's words where there are some. */
