@@ -150,6 +150,17 @@ test('photos wait for their customer when the shop has forgotten the session', a
   await expect.poll(uploaded, { timeout: 20_000 }).toHaveLength(6);
 });
 
+test('a book stays with its customer when somebody else signs in', async () => {
+  await openEditor();
+  await choose(files[0]!);
+  await panel().getByText('32 Fotos').waitFor();
+  await expect.poll(uploaded).toHaveLength(1);
+  await tile(files[0]!).getByRole('button').first().dblclick();
+  await signInAs(program, 'felix@example.com');
+  await program.page.getByRole('button', { name: 'Speichern' }).first().click();
+  await program.page.getByRole('dialog').getByText('gehört zum Konto clara@example.com').waitFor();
+});
+
 test('photos go on uploading when the editor is left, and nobody signs out before they have arrived', async () => {
   await openEditor();
   const { page } = program;
