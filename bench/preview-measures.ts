@@ -47,7 +47,7 @@ export async function showBare(folder: string, productCode: string): Promise<voi
   texture.update(false);
   const material = new PBRMaterial('', scene);
   material.albedoTexture = texture;
-  for (const mesh of meshes) mesh.material = material;
+  for (const mesh of meshes) if (mesh.name.startsWith('editor-page')) mesh.material = material;
   await scene.whenReadyAsync();
   scene.render();
 }

@@ -32,7 +32,8 @@ export class Wardrobe {
       const page = this.pages.get(role.page) ?? { meshes: [] };
       page.meshes.push(mesh);
       this.pages.set(role.page, page);
-      put(this.pageMaterial(), mesh);
+      // Blank paper until it is drawn: one material less that the first picture waits for.
+      this.paper.push(put(new PBRMaterial('color', this.scene), mesh));
     } else if (role.kind === 'paper') this.paper.push(put(new PBRMaterial('color', this.scene), mesh));
     else if (role.kind === 'neutral') this.neutral.push(put(new PBRMaterial('glossi', this.scene), mesh));
     else if (role.kind === 'glass') put(this.glass(), mesh);
@@ -62,7 +63,10 @@ export class Wardrobe {
     texture.update(false);
     // The graphics card has it now.
     drawing.width = drawing.height = 1;
-    for (const { material } of place.meshes) (material as PBRMaterial).albedoTexture = texture;
+    for (const mesh of place.meshes) {
+      if (!place.texture) put(this.pageMaterial(), mesh);
+      (mesh.material as PBRMaterial).albedoTexture = texture;
+    }
     place.texture?.dispose();
     place.texture = texture;
   }
