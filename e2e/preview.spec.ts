@@ -1,4 +1,5 @@
 import type { Locator, Page } from 'playwright';
+import sharp from 'sharp';
 import { afterEach, expect, test } from 'vitest';
 import { type Program, startProgram } from './harness';
 import { signInAs } from './sign-in';
@@ -79,32 +80,24 @@ test('a mug is turned in the hand with its photos on it', async () => {
   const mug = page.locator('app-model-view');
   await button('Animation stoppen').click();
   await mug.locator('.spinner-border').waitFor({ state: 'detached' });
-  const seen = async () => {
-    const png = (await mug.screenshot()).toString('base64');
-    const canvas = await page.evaluateHandle(async (data) => {
-      const picture = await createImageBitmap(await (await fetch(`data:image/png;base64,${data}`)).blob());
-      const copy = document.createElement('canvas');
-      [copy.width, copy.height] = [picture.width, picture.height];
-      copy.getContext('2d')!.drawImage(picture, 0, 0);
-      return copy;
-    }, png);
-    return canvas.evaluate((element) => {
-      const { data } = element.getContext('2d')!.getImageData(0, 0, element.width, element.height);
-      let green = 0;
-      for (let at = 0; at < data.length; at += 4)
-        if (data[at + 1]! > data[at]! + 30 && data[at + 1]! > data[at + 2]! + 30) green++;
-      return (4 * green) / data.length;
-    });
-  };
-  // Of the meadow in its photos, however far the mug had turned by itself.
+  const seen = async () => [
+    ...(await sharp(await mug.screenshot())
+      .removeAlpha()
+      .resize(12, 9, { fit: 'fill' })
+      .raw()
+      .toBuffer()),
+  ];
+  // The meadow of its photos, from whichever side.
+  const isGreen = (_: number, at: number, all: readonly number[]) =>
+    at % 3 === 1 && all[at]! > all[at - 1]! + 5 && all[at]! > all[at + 1]! + 20;
   const atFirst = await seen();
-  expect(atFirst).toBeGreaterThan(0.03);
+  expect(atFirst.filter(isGreen).length).toBeGreaterThan(3);
   const box = (await mug.boundingBox())!;
   await page.mouse.move(box.x + box.width / 2, box.y + box.height / 2);
   await page.mouse.down();
   await page.mouse.move(box.x + 10, box.y + box.height / 2, { steps: 5 });
   await page.mouse.up();
-  await expect.poll(async () => Math.abs((await seen()) - atFirst)).toBeGreaterThan(0.02);
+  await expect.poll(async () => difference(await seen(), atFirst)).toBeGreaterThan(3);
 });
 
 test('a sent link shows the finished product without an editor and leads into the cart', async () => {
