@@ -158,7 +158,8 @@ test('a book stays with its customer when somebody else signs in', async () => {
   await tile(files[0]!).getByRole('button').first().dblclick();
   await signInAs(program, 'felix@example.com');
   await program.page.getByRole('button', { name: 'Speichern' }).first().click();
-  await program.page.getByRole('dialog').getByText('gehört zum Konto clara@example.com').waitFor();
+  const email = program.page.getByRole('dialog').getByLabel('E-Mail-Adresse');
+  await expect.poll(() => email.inputValue()).toBe('clara@example.com');
 });
 
 test('photos go on uploading when the editor is left, and nobody signs out before they have arrived', async () => {
