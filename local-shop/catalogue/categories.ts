@@ -86,6 +86,12 @@ export const categories: readonly Category[] = [
         url: ['klassisch', 'classic'],
         next: ['Größe', 'Size'],
       },
+      {
+        code: 'SQUARE',
+        name: ['Quadratische Abzüge', 'Square prints'],
+        url: ['quadratisch', 'square'],
+        next: ['Größe', 'Size'],
+      },
       { code: 'RETRO', name: ['Retro-Abzüge', 'Retro prints'], url: ['retro', 'retro'], next: ['Größe', 'Size'] },
     ],
   },
@@ -157,7 +163,7 @@ export const conversions: Readonly<Record<string, readonly string[]>> = {
   'BOOK-SQUARE': ['PB-21-HC', 'PB-15-HC'],
   'BOOK-WIDE': ['PB-A4L-HC', 'PB-A5L-SC', 'PB-A4L-RB'],
   'CALENDAR-WALL': ['WC-A3P', 'WC-A4P', 'FP-A3P'],
-  PRINTS: ['PR-10X15', 'PR-13X18', 'PR-20X30'],
+  PRINTS: ['PR-10X15', 'PR-13X18', 'PR-13VAR', 'PR-20X30', 'PR-10X10'],
   'WALL-60X40': ['WP-CV-60X40', 'WP-AC-60X40'],
 };
 

@@ -65,6 +65,7 @@ export function productDetails(code: string, product: Product, language: string,
 export function editorDetails(code: string, product: Product, language: string, country: string) {
   const name = say(product.name, language);
   const short = say(product.short, language);
+  const [shortest, longest] = product.shapes ?? [[0, 0], product.size];
   return {
     id: String(1000 + Object.keys(products).indexOf(code)),
     ...sharedFields(code, product),
@@ -73,10 +74,10 @@ export function editorDetails(code: string, product: Product, language: string, 
     ProductCat: product.category,
     dropdown_menu_txt: short,
     unit: 'cm',
-    MinWidth: '0',
-    MinHeight: '0',
-    MaxWidth: String(product.size[0]),
-    MaxHeight: String(product.size[1]),
+    MinWidth: String(shortest[0]),
+    MinHeight: String(shortest[1]),
+    MaxWidth: String(longest[0]),
+    MaxHeight: String(longest[1]),
     MaxPage: product.most ?? product.pages.at(-1),
     OutputDPI: 300,
     layoutGroupCode: product.layouts,
@@ -88,10 +89,10 @@ export function editorDetails(code: string, product: Product, language: string, 
 }
 
 /** The editors that the program has so far for each kind of product, by the letters of `Product.editors`. */
-const ready = (category: string): string => (['CALENDAR', 'PRINT'].includes(category) ? 'P' : 'PL');
+const ready = ({ category }: Product): string => (['CALENDAR', 'PRINT'].includes(category) ? 'P' : 'PL');
 
-export const availableEditors = ({ editors, category }: Product) => {
-  const isOffered = (letter: string) => ready(category).includes(letter) && editors.includes(letter);
+export const availableEditors = (product: Product) => {
+  const isOffered = (letter: string) => ready(product).includes(letter) && product.editors.includes(letter);
   return { 'VIREO-PRO': isOffered('P'), 'VIREO-LITE': isOffered('L'), 'VIREO-INSTANT': isOffered('I') };
 };
 

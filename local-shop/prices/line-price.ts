@@ -21,7 +21,11 @@ const withFrontPage = new Set(['WALLCALENDAR', 'DESKCALENDAR']);
 export function linePrice(record: PriceRecord, choice: PricedChoice, prices: PriceLists = record): number {
   if (countedByPrint.has(choice.preview) && prices.paper.length) {
     const prints = Math.max(1, choice.totalPrints);
-    const row = paperFor(prices.paper, choice.paperCode, prints)!;
+    const rows = rowsOf(prices.paper, choice.paperCode);
+    // In packs nothing is paid for each print; one that isn't full costs what the next larger one does.
+    const isPack = rows.every((each) => !Number(each.additionalPrice));
+    const pack = isPack && (rows.find((each) => Number(each.quantity) >= prints) ?? rows.at(-1)!);
+    const row = pack || paperFor(prices.paper, choice.paperCode, prints)!;
     return cents(Number(row.paperPrice) + Number(row.additionalPrice) * prints);
   }
   const extra = extraPages(record, choice);
@@ -53,9 +57,14 @@ function extraPages(record: PriceRecord, choice: PricedChoice): number {
   return choice.pageCount - (withFrontPage.has(choice.preview) ? 1 : 0) - record.productDetail.minPage;
 }
 
+/** The rows of a paper; of the first one where it is no longer made. */
+function rowsOf(rows: readonly PaperRow[], paperCode: string): readonly PaperRow[] {
+  const own = rows.filter((row) => row.paperCode === paperCode);
+  return own.length ? own : rows.filter((row) => row.paperCode === rows[0].paperCode);
+}
+
 /** Of a paper's rows the one for that many copies: the highest step reached, below the lowest step the lowest. */
 function paperFor(rows: readonly PaperRow[], paperCode: string, copies: number): PaperRow | undefined {
-  const own = rows.filter((row) => row.paperCode === paperCode);
-  const paper = own.length ? own : rows.filter((row) => row.paperCode === rows[0].paperCode);
+  const paper = rowsOf(rows, paperCode);
   return paper.findLast((row) => Number(row.quantity) <= copies) ?? paper[0];
 }

@@ -46,6 +46,7 @@ const prints: PriceRecord = {
   ...book,
   paper: [paper('GLOSS', 1, '0.00', '0.19'), paper('GLOSS', 50, '0.00', '0.15'), paper('SATIN', 1, '0.00', '0.22')],
 };
+const packs = { ...book, paper: [paper('SATIN', 20, '3.95', '0.00'), paper('SATIN', 40, '6.95', '0.00')] };
 const cards: PriceRecord = {
   ...book,
   isPackage: 'Yes',
@@ -76,6 +77,8 @@ it.each<[string, PriceRecord, Partial<PricedChoice>, number]>([
   ],
   ['prints below the step', prints, { preview: 'PRINT', paperCode: 'GLOSS', totalPrints: 49 }, 931],
   ['prints at the step', prints, { preview: 'PRINT', paperCode: 'GLOSS', totalPrints: 50 }, 750],
+  ['a pack that is not full', packs, { preview: 'PRINT', paperCode: 'SATIN', totalPrints: 33 }, 695],
+  ['more than the largest pack', packs, { preview: 'PRINT', paperCode: 'SATIN', totalPrints: 41 }, 695],
   ['paper that is no longer made: the first one', prints, { preview: 'PRINT', paperCode: 'OLD', totalPrints: 1 }, 19],
   ['a set of cards over 1000 €', cards, { preview: 'CARD-SINGLE', quantity: 2500, paperCode: 'CARD' }, 310000],
 ])('price: %s', (_, record, more, expected) => expect(linePrice(record, choice(more))).toBe(expected));

@@ -113,6 +113,20 @@ export function productPrices(
   return { defaultPrice, promoPrice: productPrice !== defaultPrice && productPrice, productPrice };
 }
 
+/**
+ * What so many prints cost by the rows of their paper, each with a price for all prints and one for each. Where none is
+ * paid for each, they are sold in packs: one that isn't full costs what the next larger one does.
+ */
+export function priceOfPrints({ paper = [] }: Prices, paperCode: string | undefined, prints: number): number {
+  const chosen = paper.filter((row) => row.paperCode === paperCode);
+  const rows = chosen.length ? chosen : paper.filter((row) => row.paperCode === paper[0]?.paperCode);
+  const isPack = rows.every(({ additionalPrice }) => !amount(additionalPrice));
+  const row = isPack
+    ? (rows.find(({ quantity = 0 }) => Number(quantity) >= prints) ?? rows.at(-1))
+    : (rows.findLast(({ quantity = 0 }) => Number(quantity) <= prints) ?? rows[0]);
+  return roundToCents(amount(row?.paperPrice) + amount(row?.additionalPrice) * prints);
+}
+
 /** What so many copies cost. Prints cost by steps of their number, which stand in the rows of their paper. */
 export function pricesOfCopies(
   info: ProductPriceInfo,
@@ -120,11 +134,8 @@ export function pricesOfCopies(
 ): ProductPriceResult {
   const minPages = Number(info.productDetail.minPage);
   const price = (prices: Prices) => {
-    const places = placesOf(prices, options, copies);
-    if (info.categoryCode !== 'PRINT' || !prices.paper?.length)
-      return priceOf(prices, { pages, minPages, quantity: copies, ...places }).total;
-    const row = prices.paper[places.paper ?? 0];
-    return roundToCents(amount(row?.paperPrice) + amount(row?.additionalPrice) * copies);
+    if (info.categoryCode === 'PRINT' && prices.paper?.length) return priceOfPrints(prices, options.paperCode, copies);
+    return priceOf(prices, { pages, minPages, quantity: copies, ...placesOf(prices, options, copies) }).total;
   };
   const defaultPrice = price(info);
   const productPrice = Array.isArray(info.promoInfo) ? defaultPrice : price(info.promoInfo);

@@ -114,4 +114,54 @@ export const prints: Readonly<Record<string, Product>> = {
     parcel: 'ROLL',
     about: ['Groß genug für einen Rahmen mit Passepartout.', 'Large enough for a frame with a mount.'],
   },
+  'PR-13VAR': {
+    ...print,
+    type: 'VARIABLE',
+    size: [18, 13],
+    shapes: [
+      [13, 13],
+      [26, 13],
+    ],
+    most: 1000,
+    node: 'CLASSIC',
+    tag: 'WHOLE',
+    name: ['Fotoabzug 13 cm, ganzes Foto', 'Photo print, 13 cm, whole photo'],
+    short: ['13 cm, ganzes Foto', '13 cm, whole photo'],
+    tiers: {
+      GLOSS: [
+        [1, 0.45],
+        [25, 0.38],
+        [100, 0.31],
+      ],
+      SATIN: [
+        [1, 0.51],
+        [25, 0.44],
+        [100, 0.36],
+      ],
+    },
+    about: [
+      'Immer 13 cm hoch und so lang wie das Foto. Nichts wird abgeschnitten.',
+      'Always 13 cm high and as long as the photo. Nothing is cut off.',
+    ],
+  },
+  'PR-10X10': {
+    ...print,
+    size: [10, 10],
+    node: 'SQUARE',
+    tag: 'SMALL',
+    name: ['Quadratische Abzüge 10 × 10', 'Square prints, 10 × 10'],
+    short: ['10 × 10 cm', '10 × 10 cm'],
+    pages: [20, 40, 60, 100],
+    packs: [
+      [20, 3.95],
+      [40, 6.95],
+      [60, 9.45],
+      [100, 13.95],
+    ],
+    papers: [['SATIN', 0, 0]],
+    about: [
+      'Im Päckchen zu 20, 40, 60 oder 100 Stück. Passt an jede Wand und in jede Schachtel.',
+      'In packs of 20, 40, 60 or 100. Right for any wall and any box.',
+    ],
+  },
 };

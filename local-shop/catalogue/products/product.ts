@@ -17,6 +17,8 @@ export interface Product {
   readonly type?: string;
 
   readonly size: readonly [width: number, height: number];
+  /** A print that is as long as its photo: the shortest and the longest. */
+  readonly shapes?: readonly [shortest: readonly [number, number], longest: readonly [number, number]];
   readonly bleed?: number;
   /** Page counts that can be ordered. */
   readonly pages: readonly number[];

@@ -1,4 +1,4 @@
-import { priceOf, roundToCents } from '#web/api/price';
+import { priceOf, priceOfPrints, roundToCents } from '#web/api/price';
 import type { PriceLists } from '#web/api/records/price';
 import { type CartLine, isCountedByPrint, places } from './cart-line';
 
@@ -38,9 +38,5 @@ export function linePrice(line: CartLine): LinePrice {
   };
 }
 
-/** A paper's row holds from its number of prints on: a price for all, and one for each. */
-function printPrice(line: CartLine, lists: PriceLists): number {
-  const prints = Math.max(1, Number(line.item.totalPrints));
-  const row = lists.paper[places(line, lists, prints).paper ?? 0];
-  return roundToCents(Number(row?.paperPrice ?? 0) + Number(row?.additionalPrice ?? 0) * prints);
-}
+const printPrice = ({ item }: CartLine, lists: PriceLists): number =>
+  priceOfPrints(lists, item.paperCode, Math.max(1, Number(item.totalPrints)));

@@ -44,6 +44,17 @@ describe('a line', () => {
       9.6,
     ],
     [
+      'a pack that is not full costs what the next larger one does',
+      lineOf(
+        { totalPrints: 33, paperCode: 'SILK' },
+        { paper: [paperRow(20, '3.95'), paperRow(40, '6.95'), paperRow(60, '9.45')] },
+        [],
+        'PRINT',
+      ),
+      6.95,
+      6.95,
+    ],
+    [
       'the first case, whatever was chosen',
       lineOf({ caseCode: 'B' }, { cases: [{ caseCode: 'A', casePrice: '9.00' }] }),
       38.9,
