@@ -1,4 +1,4 @@
-import { computed, DestroyRef, effect, inject, Injector, signal, Type } from '@angular/core';
+import { computed, DestroyRef, effect, inject, Injector, type Signal, signal, Type } from '@angular/core';
 import { Router } from '@angular/router';
 import { NgbModal, NgbModalOptions } from '@ng-bootstrap/ng-bootstrap/modal';
 import { TranslateService } from '@ngx-translate/core';
@@ -18,6 +18,7 @@ import { MonthGrids } from '#web/document/calendar/month-grids';
 import { LayoutIndex } from '#web/document/layout/layout-index';
 import { checkOrder } from '#web/document/order-check';
 import { readProduct } from '#web/document/read-product';
+import type { PhotoRecord } from '#web/document/photo-record';
 import { getPageCount, pageRangeState } from '#web/document/product-rules';
 import type { Text } from '#web/document/project';
 import { PhotoStore } from '#web/photos/photo-store';
@@ -28,6 +29,17 @@ import type { Menu } from './commands/menu';
 import { Clipboard } from './objects/copies/clipboard';
 import { opener, type OpenRequest } from './opening';
 import { pageLabels } from './pages/page-labels';
+
+/** Where photos go that are ticked in the panel and added together. */
+export interface PhotoTarget {
+  /** What the customer knows it by. Ticks hold for one place. */
+  readonly name: Signal<string>;
+  /** Key of what the button says of it, with its name as a value. */
+  readonly tooltip: string;
+  /** Key of what a photo that lies there already says. */
+  readonly usedText: string;
+  add(photos: readonly PhotoRecord[]): void;
+}
 
 /**
  * All that belongs to the project that is open in an editor. The editor's screen provides it, and it ends with it.
@@ -52,6 +64,10 @@ export abstract class ProjectSession {
   private readonly texts = inject(TranslateService);
 
   readonly photos: PhotoStore = new PhotoStore(() => this.editor.project());
+  /** How often each photo lies on what is shown: the whole project, or a part of it that stands for itself. */
+  readonly shownUses: Signal<ReadonlyMap<string, number>> = this.photos.uses;
+  /** Missing where photos are only placed one by one. */
+  readonly photoTarget?: PhotoTarget;
   readonly pictures = new Pictures(EnvironmentConfig);
   /** Draws the months of a calendar. */
   readonly months = new MonthGrids(this.shop);

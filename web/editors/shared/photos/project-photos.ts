@@ -51,7 +51,7 @@ export class ProjectPhotos {
 
   private passes({ Image }: PhotoRecord): boolean {
     const filter = this.wantedFilter();
-    return filter === 'all' || this.uses().has(Image) === (filter === 'used');
+    return filter === 'all' || this.session.shownUses().has(Image) === (filter === 'used');
   }
 
   /** Takes files in from the computer. They can be placed at once, and upload while the customer goes on. */

@@ -46,6 +46,7 @@ export class PhotoPreview {
   readonly photo = input.required<PhotoRecord>();
   readonly closed = output();
   protected readonly canPlace = canPlace;
+  protected readonly target = this.session.photoTarget;
 
   /** The selected holder, if it has a photo that may be another. */
   protected readonly filled = computed(() => {
@@ -54,7 +55,8 @@ export class PhotoPreview {
   });
 
   protected add(): void {
-    this.photos.place(this.photo());
+    if (this.target) this.target.add([this.photo()]);
+    else this.photos.place(this.photo());
     this.closed.emit();
   }
 

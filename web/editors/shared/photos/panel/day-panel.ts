@@ -1,0 +1,87 @@
+import { ChangeDetectionStrategy, Component, computed, effect, inject, linkedSignal, signal } from '@angular/core';
+import { NgbDropdownModule } from '@ng-bootstrap/ng-bootstrap/dropdown';
+import { TranslatePipe } from '@ngx-translate/core';
+import { LibIconComponent } from '#web/core/controls/icon';
+import type { PhotoRecord } from '#web/document/photo-record';
+import { FileDrop } from '#web/photos/intake/file-drop';
+import { longDay } from '#web/photos/library/days';
+import { PhotoGrid } from '#web/photos/library/photo-grid';
+import { PhotoThumb } from '#web/photos/library/photo-thumb';
+import { between, type Selected, tick, tickedOf } from '#web/photos/library/selection';
+import { UploadService } from '#web/photos/upload/upload-service';
+import { UploadStrip } from '#web/photos/upload/upload-strip';
+import { ProjectSession } from '../../project-session';
+import { startDrag } from '../dragging';
+import { canPlace } from '../placing';
+import { type PhotoFilter, ProjectPhotos } from '../project-photos';
+import { photosByDay, type PhotoSort, photoSorts } from './photos-by-day';
+import { PhotoPreview } from './photo-preview';
+
+/** The project's photos under their days, to be ticked. Ticked ones are added to the product together. */
+@Component({
+  selector: 'app-day-panel',
+  imports: [LibIconComponent, NgbDropdownModule, PhotoGrid, PhotoPreview, PhotoThumb, TranslatePipe, UploadStrip],
+  hostDirectives: [{ directive: FileDrop, outputs: ['filesDropped'] }],
+  templateUrl: './day-panel.html',
+  styleUrl: './day-panel.css',
+  host: { class: 'ed-panel', '(filesDropped)': 'photos.take($event)' },
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class DayPanel {
+  protected readonly session = inject(ProjectSession);
+  protected readonly photos = inject(ProjectPhotos);
+  protected readonly uploads = inject(UploadService);
+  protected readonly isDropping = inject(FileDrop).isOver;
+  protected readonly uses = this.session.shownUses;
+  protected readonly target = this.session.photoTarget;
+
+  protected readonly filters: readonly PhotoFilter[] = ['all', 'used', 'unused'];
+  protected readonly sorts = photoSorts;
+  protected readonly sort = signal<PhotoSort>('date_taken_desc');
+  protected readonly days = computed(() => photosByDay(this.photos.shown(), this.sort()));
+  private readonly inOrder = computed(() => this.days().flatMap(({ photos }) => photos));
+
+  /** Another place for the photos begins without ticks. */
+  protected readonly ticked = linkedSignal<unknown, Selected>({
+    source: () => this.target?.name(),
+    computation: () => new Map(),
+  });
+  protected readonly allTicked = computed(() => tickedOf(this.ticked(), this.inOrder()));
+  protected readonly count = computed(() => this.inOrder().filter(({ Image }) => this.ticked().has(Image)).length);
+  private anchor?: string;
+  protected readonly preview = signal<PhotoRecord | undefined>(undefined);
+  protected readonly canPlace = canPlace;
+  protected readonly startDrag = startDrag;
+  protected readonly longDay = longDay;
+  protected readonly tickedOf = tickedOf;
+
+  constructor() {
+    // What left the project isn't ticked any more.
+    effect(() => {
+      const there = new Set(this.photos.all().map(({ Image }) => Image));
+      this.ticked.update((ticked) => {
+        const gone = [...ticked.values()].filter(({ Image }) => !there.has(Image));
+        return tick(ticked, gone, false);
+      });
+    });
+  }
+
+  protected click(photo: PhotoRecord, isRange: boolean): void {
+    const isTicked = !this.ticked().has(photo.Image);
+    const range = isRange ? between(this.inOrder(), this.anchor, photo.Image) : [];
+    this.ticked.update((ticked) => tick(ticked, [...range, photo], isTicked));
+    this.anchor = photo.Image;
+  }
+
+  protected tickAll({ target }: Event, photos = this.inOrder()): void {
+    const { checked } = target as HTMLInputElement;
+    this.ticked.update((ticked) => tick(ticked, photos, checked));
+  }
+
+  /** In the order in which they stand here, whatever the order of the clicks. */
+  protected add(): void {
+    const photos = this.inOrder().filter(({ Image }) => this.ticked().has(Image));
+    this.ticked.set(new Map());
+    this.target?.add(photos);
+  }
+}

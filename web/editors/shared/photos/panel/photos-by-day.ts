@@ -1,0 +1,49 @@
+import type { PhotoRecord } from '#web/document/photo-record';
+
+/** How the panel lists photos. By import they stand in the order in which they came into the project. */
+export const photoSorts = [
+  'date_taken_desc',
+  'date_taken_asc',
+  'upload_date_desc',
+  'upload_date_asc',
+  'file_name_asc',
+  'file_name_desc',
+] as const;
+export type PhotoSort = (typeof photoSorts)[number];
+
+/** Photos that stand together, under their day where they are sorted by it. */
+export interface PhotoDay {
+  /** "YYYY-MM-DD"; empty for photos without a date. */
+  readonly id: string;
+  readonly photos: readonly PhotoRecord[];
+  readonly count: number;
+}
+
+const names = new Intl.Collator(undefined, { numeric: true, sensitivity: 'base' });
+
+/** The days in their order, photos without a date last. Sorted by anything else, all photos are one group. */
+export function photosByDay(photos: readonly PhotoRecord[], sort: PhotoSort): readonly PhotoDay[] {
+  const isTurned = sort.endsWith('_desc');
+  const turn = <T>(list: T[]): T[] => (isTurned ? list.toReversed() : list);
+  if (!sort.startsWith('date_taken')) {
+    const isByName = sort.startsWith('file_name');
+    const sorted = isByName ? photos.toSorted((a, b) => names.compare(a.imageName, b.imageName)) : [...photos];
+    return photos.length ? [{ id: 'all', photos: turn(sorted), count: photos.length }] : [];
+  }
+  const days = new Map<string, PhotoRecord[]>();
+  for (const photo of photos) {
+    const day = dayOf(photo.imageDate);
+    const ofDay = days.get(day);
+    if (ofDay) ofDay.push(photo);
+    else days.set(day, [photo]);
+  }
+  const dated = turn([...days.keys()].filter(Boolean).sort());
+  return [...dated, ...(days.has('') ? [''] : [])].map((id) => {
+    const ofDay = days
+      .get(id)!
+      .toSorted((a, b) => (a.imageDate < b.imageDate ? -1 : Number(a.imageDate > b.imageDate)));
+    return { id, photos: ofDay, count: ofDay.length };
+  });
+}
+
+const dayOf = (date: string): string => /^(?!0000)\d{4}-(?!00)\d\d-(?!00)\d\d/.exec(date)?.[0] ?? '';
