@@ -2,9 +2,10 @@ import { designBook } from '#web/document/layout/automatic/design-book';
 import { LayoutIndex, readLayouts } from '#web/document/layout/layout-index';
 import { newProject } from '#web/document/new-project';
 import { testContext, testPhoto, testProduct } from '#web/document/testing';
+import { readProject } from '#web/document/read-project';
 import { writeProject } from '#web/document/write-project';
 
-/** What runs in the page to measure the automatic book against writing its document. */
+/** What runs in the page to measure the automatic book against writing its document and reading it. */
 
 const product = testProduct('PHOTOBOOK', { minPhotoCount: 1, maxPhotoCount: 5 });
 const photos = Array.from({ length: 300 }, (_, index) => {
@@ -31,7 +32,12 @@ export function measureAutoDesign(...offered: Parameters<typeof readLayouts>): {
     const book = design100();
     return {
       ours: time(design100),
-      limit: time(() => writeProject(book, context, () => ({ lines: [], lineMap: {}, svg: '' })).charCodeAt(0)),
+      limit: time(() =>
+        readProject(
+          writeProject(book, context, () => ({ lines: [], lineMap: {}, svg: '' })),
+          context,
+        ),
+      ),
     };
   });
   return {

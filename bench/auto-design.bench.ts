@@ -7,7 +7,7 @@ declare const measures: typeof import('./auto-design-measures');
 
 type Offered = Parameters<typeof measures.measureAutoDesign>[0];
 
-/** Milliseconds for laying 300 photos out in a book of 100 pages, against writing the document of that book. */
+/** Milliseconds for laying 300 photos out in a book of 100 pages, against writing the document of that book and reading it. */
 export default async function autoDesign(): Promise<Figure[]> {
   const layouts = allLayouts().filter(({ entry }) => entry.groupCode === 'BOOK_SQ');
   const list = layouts.map(({ entry }) => entry) as unknown as Offered;
@@ -15,5 +15,5 @@ export default async function autoDesign(): Promise<Figure[]> {
   const figures = await withMeasures('auto-design-measures.ts', (page) =>
     page.evaluate(({ list: offered, bodies: texts }) => measures.measureAutoDesign(offered, texts), { list, bodies }),
   );
-  return [{ name: '100 pages', ...figures, atMost: 2 }];
+  return [{ name: '100 pages', ...figures, atMost: 0.5 }];
 }

@@ -46,6 +46,7 @@ export class LayoutComponent {
     const { layoutType, page } = this.layout();
     const { w, h, b, s } = page;
     const isHalf = s > 0 || /^(hardcover|softcover)-(front|back)$/.test(layoutType);
+    if (this.layout().isAcross) return { left: b, top: b, width: 2 * w, height: h };
     if (!isHalf || w < h) return { left: b, top: b, width: w, height: h };
     return { left: layoutType.endsWith('-front') ? b + w / 2 + s : b, top: b, width: w / 2, height: h };
   });

@@ -18,8 +18,8 @@ interface Growth {
 
 type Node = Growth & ({ readonly leaf: string } | { readonly isRow: boolean; readonly parts: readonly Node[] });
 
-/** Width over height: landscape, portrait and square photos, and a place for text. */
-const shapes: Readonly<Record<string, number>> = { L: 1.42, P: 1 / 1.42, S: 1, T: 4 };
+/** Width over height: landscape, portrait, square and very wide photos, and a place for text. */
+const shapes: Readonly<Record<string, number>> = { L: 1.42, P: 1 / 1.42, S: 1, W: 2.2, T: 4 };
 
 const sum = <Entry>(list: readonly Entry[], of: (entry: Entry) => number): number =>
   list.reduce((total, entry) => total + of(entry), 0);

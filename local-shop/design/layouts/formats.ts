@@ -35,6 +35,10 @@ export const formats: Readonly<Record<string, Format>> = {
   CAL_YEAR: page(42, 59.4),
   RETRO: page(8.8, 10.7, { bleed: 0, margin: 0.6 }),
   PRINT: page(15, 10),
+  // What photos have of a calendar's page whose months are drawn by the editor: tall, and above a family planner.
+  CAL_PHOTO: page(21, 18.4),
+  CAL_STRIP: page(21, 10),
+  ADVENT: page(30, 37),
 };
 
 const covers = {

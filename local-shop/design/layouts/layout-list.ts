@@ -7,6 +7,7 @@ export interface ListedLayout {
   readonly ID: string;
   readonly groupCode: string;
   readonly layoutType: string;
+  readonly pagePosition: string;
   readonly isDefault: 'Yes' | 'No';
   readonly sequence: string;
 }
@@ -51,6 +52,7 @@ function read() {
       const photos = body.elements.filter(({ type }) => type === 'image').map(({ w, h }) => (w >= h ? 'L' : 'P'));
       const number = (counts.get(groupCode) ?? 0) + 1;
       counts.set(groupCode, number);
+      const isDefault = marks.includes('*') || (marks.includes('w') && !groupCode.startsWith('BOOK'));
       const entry = {
         ID: String((groupCodes.indexOf(groupCode) + 1) * 1000 + number),
         status: marks.includes('-') ? 'Inactive' : 'Active',
@@ -58,11 +60,12 @@ function read() {
         landscapePhotoCount: String(photos.filter((shape) => shape === 'L').length),
         portraitPhotoCount: String(photos.filter((shape) => shape === 'P').length),
         layoutType,
-        pagePosition: '',
-        isDefault: marks.includes('*') ? 'Yes' : 'No',
+        // It belongs to the left page of a spread, and reaches over both.
+        pagePosition: blocks.some((block) => block.startsWith('both')) ? 'L' : '',
+        isDefault: isDefault ? 'Yes' : 'No',
         isUniversal: marks.includes('u') ? 'Yes' : 'No',
         groupCode,
-        sequence: String(photos.length * 100 + number),
+        sequence: String(photos.length * 1000 + (isDefault ? 0 : 500) + number),
       } as const;
       all.push({ entry, body });
     }

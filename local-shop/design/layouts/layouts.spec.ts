@@ -7,7 +7,7 @@ it('keeps every photo on the sheet, and offers each group something to begin wit
     const { w, h, b, s } = body.page;
     for (const { x, y, w: width, h: height } of body.elements) {
       expect(Math.min(x, y, width, height), entry.ID).toBeGreaterThanOrEqual(0);
-      expect(x + width, entry.ID).toBeLessThan(w + s + 2 * b + 0.02);
+      expect(x + width, entry.ID).toBeLessThan((entry.pagePosition ? 2 : 1) * w + s + 2 * b + 0.02);
       expect(y + height, entry.ID).toBeLessThan(h + 2 * b + 0.02);
     }
   }

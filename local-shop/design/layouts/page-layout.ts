@@ -20,13 +20,13 @@ const books: readonly (Format | undefined)[] = [formats.BOOK_SQ, formats.BOOK_LS
  */
 export function pageLayout(format: Format, type: string, blocks: readonly string[], grid: string): PageLayout | null {
   const areas = areasOf(format, type);
-  const { size, cover, full } = areas;
+  const { size, cover } = areas;
   const parts: Part[] = [];
   for (const block of blocks) {
     const [, area, path = '', how, align = '', content = ''] = /^(\w+)(?:\/(\S+))? ([=~])(\w*) (.*)$/.exec(block)!;
     // Photos that run over the edge stand closer together.
     const gap = area === 'full' && !path.includes('-') ? size.gap * 0.6 : size.gap;
-    let box = area === 'full' ? full : area === 'calm' ? areas.calm : areas.page;
+    let box = areas[area as 'full' | 'page' | 'calm' | 'both'];
     for (const step of path.match(/[a-z]\d+|-/g) ?? []) box = step === '-' ? areas.inset(box) : cut(box, step, gap);
 
     if (content === 'T') parts.push({ type: 'text', ...box });
@@ -75,7 +75,9 @@ function areasOf(format: Format, type: string) {
     const y = edge(box.y, full.y, 1);
     return { x, y, w: edge(box.x + box.w, full.x + full.w, -1) - x, h: edge(box.y + box.h, full.y + full.h, -1) - y };
   };
-  return { size, cover, full, page: inside(margin), calm: inside(margin * 2), inset };
+  /** Both pages of a spread, across the fold. */
+  const both: Box = { ...full, w: 2 * width + 2 * bleed };
+  return { size, cover, full, both, page: inside(margin), calm: inside(margin * 2), inset };
 }
 
 /** Twelve small months, three beside each other. */

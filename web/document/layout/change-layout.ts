@@ -6,7 +6,7 @@ import { newHolder, newMonthGrid } from '../templates';
 import { collage } from './collage';
 import { fillSlots, Filling, Placeable, putInto, seenSize } from './fill-slots';
 import { Layout } from './layout-index';
-import { areaOf, contentOf, Place, withHolders } from './page-side';
+import { areaOf, contentOf, contentOfSpread, Place, withHolders } from './page-side';
 import { isOnSide, withLayoutId } from './sides';
 import { Slot, slotsOn } from './slots';
 
@@ -36,7 +36,7 @@ export interface Changed {
  */
 export function changeLayout(place: Place, layout: Layout, change: LayoutChange = {}): Changed | undefined {
   const { page, side, project, product } = place;
-  const { photos, emptyHolders, blankTexts, bodies } = contentOf(place);
+  const { photos, emptyHolders, blankTexts, bodies } = layout.isAcross ? contentOfSpread(place) : contentOf(place);
   const all = change.chosen ?? [...photos, ...(change.add ?? [])];
   if (all.length > layout.photoCount) return undefined;
 
@@ -51,9 +51,13 @@ export function changeLayout(place: Place, layout: Layout, change: LayoutChange 
     ...bodies,
     ...grids.flatMap(({ former }) => former ?? []),
   ]);
-  const objects = withHolders(place, filled.holders, gone);
+  const objects = withHolders(place, filled.holders, gone, layout.isAcross);
   const changed = withLayoutId(
-    { ...page, objects: [...objects, ...grids.map(({ grid }) => grid), ...filled.bodies] },
+    {
+      ...page,
+      ...(layout.isAcross && { rightLayoutId: undefined }),
+      objects: [...objects, ...grids.map(({ grid }) => grid), ...filled.bodies],
+    },
     side,
     product,
     layout.ID,

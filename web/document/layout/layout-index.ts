@@ -14,6 +14,8 @@ export interface Layout {
   readonly isDefault: boolean;
   /** Suits any mix of landscape and portrait photos. */
   readonly isUniversal: boolean;
+  /** Reaches over both pages of a spread. */
+  readonly isAcross?: boolean;
   readonly page: LayoutBody['page'];
   readonly elements: readonly LayoutElement[];
 }
@@ -22,10 +24,13 @@ export interface Layout {
 export class LayoutIndex {
   private readonly ids: ReadonlyMap<string, Layout>;
   private readonly types = new Map<string, Map<number, Layout[]>>();
+  /** For whole spreads: nothing that looks for one side's layout finds them. */
+  readonly across: readonly Layout[];
 
   constructor(readonly all: readonly Layout[]) {
     this.ids = new Map(all.map((layout) => [layout.ID, layout]));
-    for (const layout of all) {
+    this.across = all.filter(({ isAcross }) => isAcross);
+    for (const layout of all.filter(({ isAcross }) => !isAcross)) {
       const counts = this.types.get(layout.layoutType) ?? new Map<number, Layout[]>();
       counts.set(layout.photoCount, [...(counts.get(layout.photoCount) ?? []), layout]);
       this.types.set(layout.layoutType, counts);
@@ -69,6 +74,7 @@ export function readLayouts(
         textCount: countOf('text'),
         isDefault: entry.isDefault === 'Yes',
         isUniversal: entry.isUniversal === 'Yes',
+        isAcross: entry.pagePosition === 'L' && body.elements.some(({ x, w }) => x + w > body.page.w * 1.1),
         ...body,
       };
     });

@@ -40,6 +40,20 @@ export function contentOf({ page, side, product }: Omit<Place, 'project'>): Side
   };
 }
 
+/** What lies on both pages of a spread, for a layout that reaches over them. */
+export function contentOfSpread(place: Omit<Place, 'project'>): SideContent {
+  const [left, right] = (['left', 'right'] as const).map((side) => contentOf({ ...place, side }));
+  const both = <Field extends keyof SideContent>(field: Field) =>
+    [...left![field], ...right![field]] as unknown as SideContent[Field];
+  return {
+    photos: both('photos'),
+    emptyHolders: both('emptyHolders'),
+    texts: both('texts'),
+    blankTexts: both('blankTexts'),
+    bodies: both('bodies'),
+  };
+}
+
 /** The trimmed area of a side, which on a cover ends at the spine. */
 export function areaOf({ page, side, product, project }: Place, bleed: number, spine: number): Box {
   const height = page.height - 2 * bleed;
@@ -55,11 +69,15 @@ export function withHolders(
   { page, side, product }: Omit<Place, 'project'>,
   holders: readonly Photo[],
   gone: ReadonlySet<PageObject>,
+  isAcross = false,
 ): readonly PageObject[] {
   const kept = page.objects.filter((object) => !gone.has(object));
   const front = (type: PageObject['elementType']) =>
     kept.filter(
-      (object) => object.elementType === type && object.name !== SPINE_TEXT && isOnSide(object, page, side, product),
+      (object) =>
+        object.elementType === type &&
+        object.name !== SPINE_TEXT &&
+        (isAcross || isOnSide(object, page, side, product)),
     );
   const over = [...front('clipart'), ...front('text')];
   return [...kept.filter((object) => !over.includes(object)), ...holders, ...over];

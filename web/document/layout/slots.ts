@@ -43,6 +43,9 @@ function marksAcross(layout: Layout, page: Page, side: PageSide, project: Projec
     return marks([0, b, b + w, 2 * b + w], [0, bleed, page.width - bleed, page.width]);
   }
   const fold = page.width / 2;
+  if (layout.isAcross) {
+    return marks([0, b, b + w, b + 2 * w, 2 * b + 2 * w], [0, bleed, fold, page.width - bleed, page.width]);
+  }
   if (page.kind === 'spread') {
     const to = side === 'left' ? [0, bleed, fold, fold] : [fold, fold, page.width - bleed, page.width];
     return marks([0, b, b + w, 2 * b + w], to);

@@ -6,7 +6,9 @@ import { testBackground, testContext, testPhoto, testProduct, testText } from '.
 import { Layout, LayoutIndex } from '../layout-index';
 import { designBook } from './design-book';
 import { photosOnPage, setupForDesign } from './page-suggestion';
+import { spoiltPhotos } from './photo-worth';
 import { sharePhotos } from './share-photos';
+import { planSpreads } from './spreads';
 import { withFirstLayouts } from './start-book';
 
 /** Always the same chances, spread over all of them. */
@@ -96,4 +98,35 @@ it('a new book has an empty holder on its front and one to three on each page', 
   const holders = book.pages.map(({ objects }) => objects.filter(({ name }) => name !== SPINE_TEXT).length);
   expect(holders[0]).toBe(1);
   expect([Math.min(...holders.slice(1)) > 0, Math.max(...holders.slice(1)) <= 6]).toEqual([true, true]);
+});
+
+describe('a book, spread by spread', () => {
+  const moments = (...seconds: readonly number[]) =>
+    seconds.map((second, index) =>
+      testPhoto(`PHOTO_${index}`, { imageDate: new Date(1e12 + second * 1000).toISOString().slice(0, 19) }),
+    );
+  const spreads = [{ left: false, right: true }, ...Array.from({ length: 11 }, () => ({ left: true, right: true }))];
+  const day = 86_400;
+  const plan = (shots: ReturnType<typeof moments>) =>
+    planSpreads(shots, spreads, { layouts, product, most: 5, random: chances() });
+  const shown = (shots: ReturnType<typeof moments>) =>
+    plan(shots).map(({ left, right }) => [...(left?.photos ?? []), ...(right?.photos ?? [])].map(({ Image }) => Image));
+
+  it('shows all photos in their order, also when there are fewer than pages', () => {
+    for (const count of [1, 9, 23, 60, 115]) {
+      const shots = moments(...Array.from({ length: count }, (_, index) => index * 3600));
+      expect(shown(shots).flat(), `${count} photos`).toEqual(shots.map(({ Image }) => Image));
+    }
+  });
+
+  it('begins a new event on a new spread', () => {
+    const shots = moments(...Array.from({ length: 40 }, (_, index) => index * 600 + (index > 17 ? 30 * day : 0)));
+    expect(shown(shots).filter((images) => images.includes('PHOTO_17') && images.includes('PHOTO_18'))).toEqual([]);
+  });
+
+  it('leaves out what came out much worse than the next shot', () => {
+    const shots = moments(0, 5, 9, 600);
+    const qualities = new Map(shots.map(({ Image }, index) => [Image, [0.5, 0.2, 0.4, 0.1][index]!]));
+    expect(spoiltPhotos(shots, qualities)).toEqual([shots[1]]);
+  });
 });

@@ -14,8 +14,7 @@ import { contentOf, Place } from '../page-side';
 import { isPortrait, oneOf, searchLayouts } from '../search';
 import { getLayoutType, sidesOf } from '../sides';
 import { mostPhotos } from './page-suggestion';
-import { pickLayout } from './pick-layout';
-import { sharePhotos } from './share-photos';
+import { planSpreads } from './spreads';
 
 /** What depends on the screen and on chance. */
 export interface Designing {
@@ -30,6 +29,8 @@ export interface BookDesign {
   readonly photos: readonly PhotoRecord[];
   readonly frontCover: readonly PhotoRecord[];
   readonly backCover: readonly PhotoRecord[];
+  /** How sharp and light photos are, where that is known, by `Image`. */
+  readonly qualities?: ReadonlyMap<string, number>;
 }
 
 /**
@@ -47,25 +48,22 @@ export function designBook(
   const long = withPageCount(project, design.pageCount, context);
   const fitted = fitSpineText(fitCover(long, product), context);
   const empty = mapPages(fitted, (page) => withoutPhotos({ project: fitted, product, page, side: 'left' }));
-  const places = empty.pages.flatMap((page) =>
-    page.kind === 'cover' ? [] : sidesOf(empty, page, product).map((side) => ({ page, side })),
-  );
-  const counts = sharePhotos(design.photos, {
-    sides: places.length,
-    firstAlone: places[0]?.page !== places[1]?.page,
-    most: mostPhotos(product),
-    random,
+  const inside = empty.pages.filter(({ kind }) => kind !== 'cover');
+  const spreads = inside.map((page) => {
+    const sides = sidesOf(empty, page, product);
+    return { left: sides.includes('left'), right: sides.includes('right') };
   });
+  const { qualities } = design;
+  const planning = { layouts, product, most: mostPhotos(product), random, qualities };
+  const plan = planSpreads(design.photos, spreads, planning);
 
   const pages = new Map<string, Page>(empty.pages.map((page) => [page.id, page]));
-  const former: Layout[] = [];
-  let next = 0;
-  places.forEach(({ page: { id }, side }, index) => {
-    const photos = design.photos.slice(next, (next += counts[index]!));
-    if (!photos.length) return;
-    const layout = pickLayout(photos, 'page', { layouts, random, former: former.slice(0, 6), side });
-    if (layout) former.unshift(layout);
-    pages.set(id, laidOut({ project: empty, product, page: pages.get(id)!, side }, layout, photos));
+  inside.forEach(({ id }, index) => {
+    for (const side of ['left', 'right'] as const) {
+      const half = plan[index]?.[side];
+      const place = { project: empty, product, page: pages.get(id)!, side };
+      if (half?.photos.length) pages.set(id, laidOut(place, half.layout, half.photos));
+    }
   });
 
   const cover = empty.pages.find(({ kind }) => kind === 'cover');
@@ -83,7 +81,8 @@ function laidOut(
   photos: readonly PhotoRecord[],
   measure?: Designing['measure'],
 ): Page {
-  const changed = layout && changeLayout(place, layout, { add: photos, fitLongPhotos: true, rank, measure });
+  const changed =
+    layout && changeLayout(place, layout, { add: photos, fitLongPhotos: !layout.isAcross, rank, measure });
   return changed?.page ?? asCollage(place, photos);
 }
 

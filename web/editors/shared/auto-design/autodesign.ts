@@ -5,8 +5,10 @@ import { NgbActiveModal } from '@ng-bootstrap/ng-bootstrap/modal';
 import { TranslatePipe } from '@ngx-translate/core';
 import { PriceService } from '#web/api/price-service';
 import { LibIconComponent } from '#web/core/controls/icon';
+import { momentsOf } from '#web/document/layout/automatic/photo-worth';
 import { PhotoRecord } from '#web/document/photo-record';
 import { PhotoThumb } from '#web/photos/library/photo-thumb';
+import { judgePhotos } from '#web/photos/pictures/quality';
 import { projectPrice } from '../project-price';
 import { ProjectSession } from '../project-session';
 import { CoverSide, MOST_ON_COVER, SortKey, WizardState } from './wizard-state';
@@ -39,6 +41,14 @@ export class AutodesignComponent {
     this.session.product().preview === 'ALBUMBOOK-PRO-LINE' ? ['front'] : ['back', 'front'];
   /** `Image` of the photo whose options are open. */
   protected readonly selected = signal('');
+
+  constructor() {
+    // Only what was photographed again and again is compared.
+    const photos = this.state.photos();
+    const series = momentsOf(photos).filter(({ length }) => length > 1);
+    const compared = series.flatMap((moment) => moment.map((index) => photos[index]!));
+    void judgePhotos(this.session.pictures, compared).then((qualities) => this.state.judge(qualities));
+  }
 
   protected drop({ previousIndex, currentIndex }: CdkDragDrop<unknown>): void {
     this.state.move(previousIndex, currentIndex);

@@ -2,6 +2,7 @@ import { computed, signal } from '@angular/core';
 import { ProductInfo } from '#web/document/context';
 import { photosOnPage, setupForDesign } from '#web/document/layout/automatic/page-suggestion';
 import type { BookDesign } from '#web/document/layout/automatic/design-book';
+import { spoiltPhotos } from '#web/document/layout/automatic/photo-worth';
 import { PhotoRecord } from '#web/document/photo-record';
 
 export type CoverSide = 'front' | 'back';
@@ -16,6 +17,10 @@ export class WizardState {
   readonly covers = { front: signal<readonly string[]>([]), back: signal<readonly string[]>([]) };
   readonly sortKey = signal<SortKey>('manual');
   readonly isDescending = signal(false);
+
+  /** Shots that another one of the same moment is much better than. The customer may take them back. */
+  readonly spoilt = signal<readonly PhotoRecord[]>([]);
+  private qualities?: ReadonlyMap<string, number>;
 
   private readonly suggestion = computed(() => setupForDesign(this.photos().length, this.product));
   private readonly chosenCount = signal<number | undefined>(undefined);
@@ -54,6 +59,23 @@ export class WizardState {
     const chosen = this.covers[side]().flatMap((image) => photos.find(({ Image }) => Image === image) ?? []);
     if (chosen.length || side === 'back' || this.covers.back().length) return chosen;
     return photos.length ? [photos.find(({ isFavourite }) => isFavourite) ?? photos[0]!] : [];
+  }
+
+  /** Leaves out what came out badly, once that is known. */
+  judge(qualities: ReadonlyMap<string, number>): void {
+    this.qualities = qualities;
+    const spoilt = spoiltPhotos(this.photos(), qualities).filter((photo) => !this.isOnCover(photo));
+    this.spoilt.set(spoilt);
+    this.photos.update((photos) => photos.filter((photo) => !spoilt.includes(photo)));
+  }
+
+  /** Puts the photos that were left out behind those that they were taken with. */
+  takeBack(): void {
+    const back = this.spoilt();
+    this.spoilt.set([]);
+    this.photos.update((photos) => [...photos, ...back]);
+    if (this.sortKey() === 'manual') this.sort('imageDate');
+    else this.sort(this.sortKey(), this.isDescending());
   }
 
   isOnCover({ Image }: PhotoRecord): boolean {
@@ -104,6 +126,7 @@ export class WizardState {
       photos: this.photos(),
       frontCover: this.onCover('front'),
       backCover: this.onCover('back'),
+      qualities: this.qualities,
     };
   }
 }

@@ -20,7 +20,7 @@ export function openPlace({ editor, product, side }: ProjectSession, wanted: Pag
 export function applyLayout(session: ProjectSession, layout: Layout, wanted?: PageSide): void {
   const { editor, toasts } = session;
   editor.settle();
-  const place = openPlace(session, wanted);
+  const place = openPlace(session, layout.isAcross ? 'left' : wanted);
   if (!place) return toasts.info('toaster.select_canvas');
   const changed = changeLayout(place, layout, { measure: textSize, fitLongPhotos: place.page.kind !== 'page' });
   if (!changed) return toasts.info('toaster.layout_not_changed_msg');

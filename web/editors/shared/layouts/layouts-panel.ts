@@ -1,7 +1,8 @@
+import { NgTemplateOutlet } from '@angular/common';
 import { ChangeDetectionStrategy, Component, computed, inject, linkedSignal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { LayoutComponent } from '#web/canvas/layout-thumbnail';
-import { contentOf } from '#web/document/layout/page-side';
+import { contentOf, contentOfSpread } from '#web/document/layout/page-side';
 import { getLayoutType, layoutIdOf, PageSide, sidesOf } from '#web/document/layout/sides';
 import { startDrag } from '../photos/dragging';
 import { ProjectSession } from '../project-session';
@@ -10,7 +11,7 @@ import { applyLayout, openPlace } from './layout-tools';
 /** The layouts for the open side of the page, by their number of photos. */
 @Component({
   selector: 'app-layouts-panel',
-  imports: [LayoutComponent, TranslatePipe],
+  imports: [LayoutComponent, NgTemplateOutlet, TranslatePipe],
   templateUrl: './layouts-panel.html',
   styleUrl: './layouts-panel.css',
   host: { class: 'ed-panel' },
@@ -51,6 +52,13 @@ export class LayoutsPanel {
     return counts.find((count) => count >= places) ?? counts.at(-1);
   });
   protected readonly layouts = computed(() => this.session.layouts().withPhotos(this.type(), this.count() ?? 0));
+  /** Photos across the fold, where both pages of the spread are printed and hold no more photos than such a layout. */
+  protected readonly across = computed(() => {
+    const place = this.place();
+    if (place?.page.kind !== 'spread' || this.sides().length < 2) return [];
+    const { photos } = contentOfSpread(place);
+    return this.session.layouts().across.filter(({ photoCount }) => photoCount >= photos.length);
+  });
   protected readonly applied = computed(() => {
     const place = this.place();
     return place && layoutIdOf(place.page, place.side, place.product);
