@@ -42,6 +42,14 @@ export function worthOf(
   return worth;
 }
 
+/** For the front of a book: a favourite, or the best shot of what was photographed most often, or the first photo. */
+export function coverPhoto(photos: readonly PhotoRecord[], qualities?: ReadonlyMap<string, number>): PhotoRecord {
+  const worth = worthOf(photos, qualities);
+  const longest = momentsOf(photos).reduce((one, other) => (other.length > one.length ? other : one));
+  const best = longest.length > 1 ? longest.find((index) => !worth[index]!.isExtra) : undefined;
+  return photos.find(({ isFavourite }) => isFavourite) ?? photos[best ?? 0]!;
+}
+
 /** Shots that came out much worse than another of the same moment: shaken, out of focus or far too dark. */
 export function spoiltPhotos(
   photos: readonly PhotoRecord[],

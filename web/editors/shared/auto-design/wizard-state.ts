@@ -2,7 +2,7 @@ import { computed, signal } from '@angular/core';
 import { ProductInfo } from '#web/document/context';
 import { photosOnPage, setupForDesign } from '#web/document/layout/automatic/page-suggestion';
 import type { BookDesign } from '#web/document/layout/automatic/design-book';
-import { spoiltPhotos } from '#web/document/layout/automatic/photo-worth';
+import { coverPhoto, spoiltPhotos } from '#web/document/layout/automatic/photo-worth';
 import { PhotoRecord } from '#web/document/photo-record';
 
 export type CoverSide = 'front' | 'back';
@@ -20,7 +20,7 @@ export class WizardState {
 
   /** Shots that another one of the same moment is much better than. The customer may take them back. */
   readonly spoilt = signal<readonly PhotoRecord[]>([]);
-  private qualities?: ReadonlyMap<string, number>;
+  private readonly qualities = signal<ReadonlyMap<string, number> | undefined>(undefined);
 
   private readonly suggestion = computed(() => setupForDesign(this.photos().length, this.product));
   private readonly chosenCount = signal<number | undefined>(undefined);
@@ -53,17 +53,17 @@ export class WizardState {
     this.chosenCount.set(count);
   }
 
-  /** The photos of a cover side. A front that nobody has chosen shows a favourite, or else the first photo. */
+  /** The photos of a cover side. A front that nobody has chosen shows what mattered most to the customer. */
   onCover(side: CoverSide): readonly PhotoRecord[] {
     const photos = this.photos();
     const chosen = this.covers[side]().flatMap((image) => photos.find(({ Image }) => Image === image) ?? []);
     if (chosen.length || side === 'back' || this.covers.back().length) return chosen;
-    return photos.length ? [photos.find(({ isFavourite }) => isFavourite) ?? photos[0]!] : [];
+    return photos.length ? [coverPhoto(photos, this.qualities())] : [];
   }
 
   /** Leaves out what came out badly, once that is known. */
   judge(qualities: ReadonlyMap<string, number>): void {
-    this.qualities = qualities;
+    this.qualities.set(qualities);
     const spoilt = spoiltPhotos(this.photos(), qualities).filter((photo) => !this.isOnCover(photo));
     this.spoilt.set(spoilt);
     this.photos.update((photos) => photos.filter((photo) => !spoilt.includes(photo)));
@@ -126,7 +126,7 @@ export class WizardState {
       photos: this.photos(),
       frontCover: this.onCover('front'),
       backCover: this.onCover('back'),
-      qualities: this.qualities,
+      qualities: this.qualities(),
     };
   }
 }

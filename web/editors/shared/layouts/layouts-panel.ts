@@ -61,7 +61,10 @@ export class LayoutsPanel {
   });
   protected readonly applied = computed(() => {
     const place = this.place();
-    return place && layoutIdOf(place.page, place.side, place.product);
+    if (!place) return undefined;
+    const own = layoutIdOf(place.page, place.side, place.product);
+    const other = this.session.layouts().byId(layoutIdOf(place.page, 'left', place.product));
+    return own ?? (other?.isAcross ? other.ID : undefined);
   });
 
   protected readonly startDrag = startDrag;
