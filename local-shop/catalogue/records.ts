@@ -89,7 +89,10 @@ export function editorDetails(code: string, product: Product, language: string, 
 }
 
 /** The editors that the program has so far for each kind of product, by the letters of `Product.editors`. */
-const ready = ({ category }: Product): string => (['CALENDAR', 'PRINT'].includes(category) ? 'P' : 'PL');
+const ready = ({ category }: Product): string => {
+  if (category === 'PHOTOBOOK') return 'PLI';
+  return ['CALENDAR', 'PRINT'].includes(category) ? 'P' : 'PL';
+};
 
 export const availableEditors = (product: Product) => {
   const isOffered = (letter: string) => ready(product).includes(letter) && product.editors.includes(letter);

@@ -69,6 +69,13 @@ const editors: Routes = [
     data: { takesWindow: true },
     loadComponent: async () => (await import('#web/editors/simple/workspace/workspace-page')).WorkspacePage,
   },
+  {
+    path: 'lite/:productCode/:projectId',
+    canActivate: [openAhead, offersEditor('lite')],
+    canDeactivate: [(editor: HoldsWork) => editor.canDeactivate()],
+    data: { takesWindow: true },
+    loadComponent: async () => (await import('#web/editors/instant/instant-editor')).InstantEditor,
+  },
   // Older links have the one-time code in their path.
   {
     path: 'pro/:productCode/:projectId/:sessionId',

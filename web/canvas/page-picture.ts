@@ -32,6 +32,8 @@ export class PagePicture {
   readonly pictures = input.required<Pictures>();
   /** In the page's own pixels; the picture itself takes the width of its place. */
   readonly width = input(200);
+  /** How long it waits for the next change before it is drawn anew: somebody may be typing or dragging. */
+  readonly pauseMs = input(250);
   /** A part of the page as the finished product shows it; the whole page as it is designed where missing. */
   readonly part = input<Box>();
   private readonly surface = viewChild.required<ElementRef<HTMLCanvasElement>>('surface');
@@ -61,8 +63,7 @@ export class PagePicture {
         await (part ? drawFinished(...drawing, { ...size, part }) : drawPage(...drawing, size));
         if (!newer.signal.aborted) drawn = wanted;
       };
-      // While somebody types or drags, the picture follows at the first pause.
-      const pause = setTimeout(() => untracked(() => void draw()), drawn.length ? PAUSE_MS : 0);
+      const pause = setTimeout(() => untracked(() => void draw()), drawn.length ? untracked(this.pauseMs) : 0);
       onCleanup(() => {
         clearTimeout(pause);
         newer.abort();
@@ -70,5 +71,3 @@ export class PagePicture {
     });
   }
 }
-
-const PAUSE_MS = 250;

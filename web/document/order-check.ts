@@ -6,6 +6,7 @@ import { printQuality } from './placement/resolution';
 import { spineOf } from './pages/spine';
 import { boundsOf } from './placement/bounds';
 import { isPrinted } from './texts/is-printed';
+import { roleOf } from './texts/text-roles';
 
 export type OrderCheckCase =
   | 'lowResolution'
@@ -90,10 +91,13 @@ function textCases(text: Text, page: Page, bleed: number, fold: Fold | undefined
   const { left, top, width, height } = boundsOf(text);
   const isSpine = text.name === SPINE_TEXT;
   const [right, bottom] = [left + width, top + height];
+  // A heading's ground reaches over the edge by design, while its words stand in the middle.
+  const isHeading = roleOf(text) === 'heading' && text.textAlign === 'center';
   const isCut =
-    left < bleed - HAIR ||
-    right > page.width - bleed + HAIR ||
-    (!isSpine && (top < bleed - HAIR || bottom > page.height - bleed + HAIR));
+    !isHeading &&
+    (left < bleed - HAIR ||
+      right > page.width - bleed + HAIR ||
+      (!isSpine && (top < bleed - HAIR || bottom > page.height - bleed + HAIR)));
   const isFolded = !isSpine && !!fold?.some((line) => left < line - HAIR && right > line + HAIR);
   return [...(isCut ? (['textCutOff'] as const) : []), ...(isFolded ? (['throughSpineTxt'] as const) : [])];
 }

@@ -1,9 +1,8 @@
 import { NgComponentOutlet, NgTemplateOutlet } from '@angular/common';
-import { ChangeDetectionStrategy, Component, computed, effect, inject, input, untracked } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, effect, inject, untracked } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { LibIconComponent } from '#web/core/controls/icon';
 import { localizedUrl, pageRoute } from '#web/core/edition/globals';
-import { HoldsWork, warnBeforeUnload } from '#web/core/leaving';
 import { FileDrop } from '#web/photos/intake/file-drop';
 import { ContextMenu } from '#web/editors/shared/commands/context-menu';
 import { CommandKeys } from '#web/editors/shared/commands/keys';
@@ -12,9 +11,8 @@ import { PageTiles } from '#web/editors/shared/pages/page-tiles';
 import { PageDrop } from '#web/editors/shared/photos/page-drop';
 import { EditorPreview } from '#web/editors/shared/preview/editor-preview';
 import { ProjectPhotos } from '#web/editors/shared/photos/project-photos';
-import type { OpenRequest } from '#web/editors/shared/opening';
+import { EditorRoute } from '#web/editors/shared/editor-route';
 import { ProjectSession } from '#web/editors/shared/project-session';
-import { mayLeave } from '#web/editors/shared/saving';
 import { PanelPlace } from '#web/editors/shared/panel';
 import { TopBar } from '#web/editors/shared/top-bar';
 import { LookAround } from '#web/editors/shared/workspace/look-around';
@@ -62,18 +60,8 @@ import { WorkspaceTools } from './workspace/workspace-tools';
   styleUrl: './pro-editor.css',
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
-export class ProEditorComponent implements HoldsWork {
-  protected readonly session = inject(ProjectSession);
+export class ProEditorComponent extends EditorRoute {
   protected readonly photos = inject(ProjectPhotos);
-  readonly productCode = input.required<string>();
-  readonly projectId = input.required<string>();
-  /** One-time code of the session that opens the project. */
-  readonly sessionId = input<string>();
-  /** What was chosen before a new project is begun. */
-  readonly pageCount = input<string>();
-  readonly coverCode = input<string>();
-  readonly paperCode = input<string>();
-  readonly themeId = input<string>();
 
   protected readonly panels = computed(() => panels.filter(({ applies }) => applies?.(this.session) ?? true));
   protected readonly panel = new PanelPlace(panels[0]!);
@@ -86,12 +74,8 @@ export class ProEditorComponent implements HoldsWork {
   ];
 
   constructor() {
+    super();
     const { session } = this;
-    effect(() => {
-      const request = { productCode: this.productCode(), albumCode: this.projectId() };
-      // Opened once for each project: its other parameters may change while it is open.
-      untracked(() => void this.open(request));
-    });
     effect(() => {
       if (session.hasShown())
         untracked(() => !this.panel.open()?.component && void this.panel.toggle(this.panels()[0]!));
@@ -99,26 +83,6 @@ export class ProEditorComponent implements HoldsWork {
     effect(() => {
       if (session.hasShown()) untracked(() => void offerPhotos(session, this.photos));
     });
-    warnBeforeUnload(() => session.unsaved());
-  }
-
-  private async open(request: Pick<OpenRequest, 'productCode' | 'albumCode'>): Promise<void> {
-    const { session } = this;
-    const pageCount = Number(this.pageCount()) || undefined;
-    const choice = { pageCount, cover: this.coverCode(), paper: this.paperCode() };
-    const sessionCode = this.sessionId();
-    await session.open({ ...request, sessionCode, choice, themeId: this.themeId() });
-    // Whoever gets the address from here must not get the customer's session with it.
-    if (sessionCode)
-      await session.router.navigate([], {
-        queryParams: { sessionId: null },
-        queryParamsHandling: 'merge',
-        replaceUrl: true,
-      });
-  }
-
-  canDeactivate(): Promise<boolean> {
-    return mayLeave(this.session);
   }
 
   /** In a window of its own: the project stays open. */

@@ -40,8 +40,8 @@ export const calendarPanel: EditorPanel = {
 export class PanelPlace {
   readonly open = signal<{ id: string; component?: Type<unknown> } | undefined>(undefined);
 
-  constructor(first: EditorPanel) {
-    this.open.set({ id: first.id });
+  constructor(first?: EditorPanel) {
+    if (first) this.open.set({ id: first.id });
   }
 
   /** Opens a panel, or closes it when it is open. */

@@ -2,25 +2,18 @@ import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/c
 import { RouterLink } from '@angular/router';
 import { NgbDropdownModule } from '@ng-bootstrap/ng-bootstrap/dropdown';
 import { TranslatePipe } from '@ngx-translate/core';
-import type { PageKey } from '#editions/pages';
 import { displayName } from '#web/api/session/user-info';
 import { LibIconComponent } from '#web/core/controls/icon';
 import { EnvironmentConfig } from '#web/core/edition/environment';
-import { addressInLanguage, AppGlobals, getStaticPagesUrls, pageRoute } from '#web/core/edition/globals';
+import { AppGlobals } from '#web/core/edition/globals';
 import { getEditorType } from '#web/document/product-rules';
 import { ProjectNameDialog } from './dialogs/project-name';
 import { OrderSummary } from './order-summary';
 import { addToEnd } from './pages/page-commands';
 import { ProjectSession } from './project-session';
 import { showPreview } from './preview/open-preview';
-import { mayLeave, save } from './saving';
-
-const links: readonly { page: PageKey; text: string; icon: string }[] = [
-  { page: 'PROJECTS_PREVIEW', text: 'topmenu.home_my_project', icon: 'book-2' },
-  { page: 'ORDERS_PREVIEW', text: 'topmenu.home_myorders', icon: 'package' },
-  { page: 'PHOTOS_PREVIEW', text: 'topmenu.home_myphotos', icon: 'photo' },
-  { page: 'ACCOUNT_PREVIEW', text: 'topmenu.home_myaccount', icon: 'settings' },
-];
+import { save } from './saving';
+import { changeLanguage, linksOf } from './ways-out';
 
 /** The editor's bar: the project, its steps back and forth, its length, and the ways out. */
 @Component({
@@ -37,10 +30,7 @@ export class TopBar {
   protected readonly languages = EnvironmentConfig.arrLanguage;
   protected readonly language = AppGlobals.lang.toUpperCase();
   protected readonly name = computed(() => displayName(this.session.user.user()));
-  /** Only to screens that there are. */
-  protected readonly links = links
-    .filter(({ page }) => this.session.router.config.some(({ path }) => path === `app/${getStaticPagesUrls()[page]}`))
-    .map((link) => ({ ...link, route: pageRoute(link.page) }));
+  protected readonly links = linksOf(this.session);
 
   /** A book that can't be ordered with its number of pages says what would help. */
   protected readonly hint = computed(() => {
@@ -55,13 +45,5 @@ export class TopBar {
   protected readonly save = (): Promise<boolean> => save(this.session);
   protected readonly preview = (): Promise<void> => showPreview(this.session);
   protected readonly rename = (): Promise<unknown> => this.session.dialog(ProjectNameDialog);
-
-  /** Another language is another address, under which the program loads anew and the project is opened again. */
-  protected async changeLanguage(language: string): Promise<void> {
-    if (language === this.language || !(await mayLeave(this.session))) return;
-    const address = addressInLanguage(this.session.router.url.split('?')[0]!, language);
-    if (window.desktopBridge) return window.desktopBridge.reloadWindow(address);
-    location.hash = address;
-    location.reload();
-  }
+  protected readonly changeLanguage = (language: string): Promise<void> => changeLanguage(this.session, language);
 }

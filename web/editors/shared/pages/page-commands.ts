@@ -40,14 +40,19 @@ export async function addPage(session: ProjectSession, index: number): Promise<v
 }
 
 /** Adds as many blank pages behind the last one as the next larger number that can be ordered needs. */
-export function addToEnd(session: ProjectSession): void {
+export const addToEnd = (session: ProjectSession): void =>
+  void addUpToNext(session, session.editor.project().pages.length);
+
+/** The same at any place. Answers how many pages or spreads were added. */
+export function addUpToNext(session: ProjectSession, index: number): number {
   const { editor, context, pageCount, product } = session;
-  if (!mayGrow(session)) return;
+  if (!mayGrow(session)) return 0;
   const isBook = getEditorType(product().preview) === 'BOOK';
   const next = product().pageRange.find((count) => count > pageCount()) ?? pageCount() + (isBook ? 2 : 1);
   const added = (next - pageCount()) / (isBook ? 2 : 1);
   editor.settle();
-  editor.change('add_page', (project) => addPages(project, project.pages.length, added, context()));
+  editor.change('add_page', (project) => addPages(project, index, added, context()));
+  return added;
 }
 
 export async function duplicatePage(session: ProjectSession, pageId: string): Promise<void> {

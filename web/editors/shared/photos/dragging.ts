@@ -1,9 +1,9 @@
-/** What panels have that can be dragged onto a page. */
-export type DragKind = 'image' | 'layout';
+/** What can be dragged onto a page: a photo or a layout of a panel, or a photo that lies on another page. */
+export type DragKind = 'image' | 'layout' | 'placed';
 
 export interface Dragged {
   readonly kind: DragKind;
-  /** A photo's `Image`, or the `ID` of a layout. */
+  /** A photo's `Image`, the `ID` of a layout, or the `elementId` of what lies on a page. */
   readonly id: string;
 }
 

@@ -7,10 +7,13 @@ import { addText } from './add-text';
 
 const hasText = (session: ProjectSession): boolean => selectedTexts(session).length > 0;
 
+/** Written out, because only icons that are named somewhere are drawn. */
+export const alignIcons = { left: 'align-left', center: 'align-center', right: 'align-right' } as const;
+
 const align = (way: 'left' | 'center' | 'right'): Command => ({
   id: `text-${way}`,
   text: `modal.text_alignment_${way}_tooltip`,
-  icon: `align-${way}`,
+  icon: alignIcons[way],
   applies: hasText,
   isOn: (session) => selectedTexts(session).every(({ textAlign = 'left' }) => textAlign === way),
   run: (session) => alignText(session, way),

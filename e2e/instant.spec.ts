@@ -1,0 +1,63 @@
+import { readdirSync } from 'node:fs';
+import { join } from 'node:path';
+import { afterEach, expect, test } from 'vitest';
+import { type Program, startProgram } from './harness';
+import { signInAs } from './sign-in';
+
+let program: Program;
+afterEach(() => program.close());
+
+const folder = join(import.meta.dirname, '../local-shop/demo/photos');
+const files = readdirSync(folder)
+  .filter((file) => file.endsWith('.jpg'))
+  .slice(0, 50)
+  .map((file) => join(folder, file));
+
+/** Begins a project as the shop's pages do, and gives it photos from this computer. */
+async function begin(product: string, project: string, photos: readonly string[]): Promise<void> {
+  program = await startProgram({ shop: { demo: true } });
+  const { page } = program;
+  await page.locator('main h1').first().waitFor();
+  await signInAs(program);
+  await program.go(`/lite/${product}/${project}`);
+  const choosing = page.waitForEvent('filechooser');
+  await page.getByText('Fotos hochladen').click();
+  await (await choosing).setFiles([...photos]);
+  await page.getByText(`Weiter (${photos.length})`).click();
+}
+
+const storedOf = (project: string) => (): string =>
+  program.shop.database.get<{ document: string }>('select document from projects where albumCode = ?', project)
+    ?.document ?? '';
+
+test('a book fills itself; a photo moves to another page, a page gets a heading, and the book is ordered', async () => {
+  const project = '64463525-7e2c-4af8-a29d-bf06c2888c11';
+  await begin('PB-21-HC', project, files);
+  const { page } = program;
+  await page.getByRole('button', { name: 'AutoDesign starten' }).click();
+  await page.getByRole('textbox').fill('Norwegen');
+  await page.getByRole('button', { name: 'OK' }).click();
+
+  const boxes = page.locator('.page-box');
+  const photosOn = (box: number) => boxes.nth(box).locator('.photo').count();
+  const [from, to] = [await photosOn(2), await photosOn(3)];
+  await boxes
+    .nth(2)
+    .locator('.photo')
+    .first()
+    .dragTo(boxes.nth(3).locator('.page-sheet'), { targetPosition: { x: 30, y: 30 } });
+  await expect.poll(() => photosOn(3)).toBe(to + 1);
+  expect(await photosOn(2)).toBe(from - 1);
+
+  await boxes.nth(3).locator('.photo').first().click();
+  await page.getByRole('button', { name: 'Text', exact: true }).click();
+  await page.getByRole('button', { name: 'Überschrift' }).click();
+  await page.locator('textarea').fill('Am Fjord');
+  await page.getByRole('button', { name: 'OK' }).click();
+  await page.getByText('Fotos hochgeladen').waitFor({ state: 'hidden' });
+  await page.getByRole('button', { name: 'In den Warenkorb' }).click();
+  const check = page.getByRole('button', { name: 'Trotzdem' });
+  await Promise.race([check.click(), page.waitForURL(/warenkorb/)]).catch(() => undefined);
+  await page.getByText('Norwegen').first().waitFor();
+  expect(storedOf(project)()).toContain('Am Fjord');
+});

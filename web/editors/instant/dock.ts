@@ -1,0 +1,32 @@
+import { NgComponentOutlet } from '@angular/common';
+import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
+import { NgbDropdownModule } from '@ng-bootstrap/ng-bootstrap/dropdown';
+import { TranslatePipe } from '@ngx-translate/core';
+import { LibIconComponent } from '#web/core/controls/icon';
+import { hasFreeLength } from '#web/document/pages/page-changes';
+import { ArrangePagesDialog } from '#web/editors/shared/dialogs/arrange-pages';
+import { type EditorPanel, PanelPlace } from '#web/editors/shared/panel';
+import { ProjectSession } from '#web/editors/shared/project-session';
+import { panels } from './panels';
+import { addRole, roles } from './texts/add-role';
+
+/** The tools of a page beside it, and the panel of the one that is open. */
+@Component({
+  selector: 'app-dock',
+  imports: [LibIconComponent, NgComponentOutlet, NgbDropdownModule, TranslatePipe],
+  templateUrl: './dock.html',
+  styleUrl: './dock.css',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class Dock {
+  protected readonly session = inject(ProjectSession);
+  protected readonly panels = computed(() => panels.filter(({ applies }) => applies?.(this.session) ?? true));
+  protected readonly panel = new PanelPlace();
+  protected readonly isLong = computed(() => hasFreeLength(this.session.product()));
+  protected readonly roles = roles;
+
+  protected readonly toggle = (panel: EditorPanel): Promise<void> => this.panel.toggle(panel);
+  protected readonly arrange = (): Promise<unknown> =>
+    this.session.dialog(ArrangePagesDialog, { size: 'xl', scrollable: true });
+  protected readonly addText = (role: (typeof roles)[number]['role']): Promise<void> => addRole(this.session, role);
+}

@@ -1,0 +1,80 @@
+import { ChangeDetectionStrategy, Component, computed, effect, inject, signal, untracked } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import { LibIconComponent } from '#web/core/controls/icon';
+import { canAddPages, hasFreeLength } from '#web/document/pages/page-changes';
+import { BarPrice } from '#web/editors/shared/bar-price';
+import { CommandButton } from '#web/editors/shared/commands/command-button';
+import { ContextMenu } from '#web/editors/shared/commands/context-menu';
+import { CommandKeys } from '#web/editors/shared/commands/keys';
+import { EditorRoute } from '#web/editors/shared/editor-route';
+import { PageBoxes } from '#web/editors/shared/pages/page-boxes';
+import { addUpToNext } from '#web/editors/shared/pages/page-commands';
+import { PageIssuesList } from '#web/editors/shared/pages/page-issues';
+import { PageTiles } from '#web/editors/shared/pages/page-tiles';
+import { PageDrop } from '#web/editors/shared/photos/page-drop';
+import { DayPanel } from '#web/editors/shared/photos/panel/day-panel';
+import { ProjectPhotos } from '#web/editors/shared/photos/project-photos';
+import { EditorPreview } from '#web/editors/shared/preview/editor-preview';
+import { showPreview } from '#web/editors/shared/preview/open-preview';
+import { ProjectSession } from '#web/editors/shared/project-session';
+import { LookAround } from '#web/editors/shared/workspace/look-around';
+import { OpenPage } from '#web/editors/shared/workspace/open-page';
+import { FileDrop } from '#web/photos/intake/file-drop';
+import { Dock } from './dock';
+import { InstantBar } from './instant-bar';
+import { ObjectBar } from './page/object-bar';
+import { PagesSession } from './pages-session';
+import { begin } from './start/first-photos';
+
+/** The instant editor of products with pages: photos on one side, and their pages, small or one of them large. */
+@Component({
+  selector: 'app-instant-editor',
+  imports: [
+    BarPrice,
+    CommandButton,
+    CommandKeys,
+    ContextMenu,
+    DayPanel,
+    Dock,
+    EditorPreview,
+    FileDrop,
+    InstantBar,
+    LibIconComponent,
+    LookAround,
+    ObjectBar,
+    OpenPage,
+    PageBoxes,
+    PageDrop,
+    PageIssuesList,
+    PageTiles,
+    TranslatePipe,
+  ],
+  providers: [PagesSession, { provide: ProjectSession, useExisting: PagesSession }, ProjectPhotos],
+  templateUrl: './instant-editor.html',
+  styleUrl: './instant-editor.css',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class InstantEditor extends EditorRoute {
+  protected readonly photos = inject(ProjectPhotos);
+  protected readonly hasPhotos = signal(true);
+  /** Room for what floats above and below the page. */
+  protected readonly margins = { top: 80, right: 56, bottom: 104, left: 56 };
+  protected readonly hasFreeLength = computed(() => hasFreeLength(this.session.product()));
+  protected readonly mayGrow = computed(() => canAddPages(this.session.editor.project(), this.session.product()));
+  protected readonly isSeveral = computed(() => this.session.editor.project().pages.length > 1);
+
+  constructor() {
+    super();
+    const { session } = this;
+    effect(() => {
+      if (session.hasShown()) untracked(() => void begin(session, this.photos));
+    });
+  }
+
+  protected readonly preview = (): Promise<void> => showPreview(this.session);
+  protected readonly addPages = (): void => {
+    const { session } = this;
+    const { pages } = session.editor.project();
+    addUpToNext(session, pages.findIndex(({ id }) => id === session.page()) + 1);
+  };
+}

@@ -1,0 +1,93 @@
+import { ChangeDetectionStrategy, Component, computed, effect, inject, signal } from '@angular/core';
+import { NgbDropdownModule } from '@ng-bootstrap/ng-bootstrap/dropdown';
+import { TranslatePipe } from '@ngx-translate/core';
+import { LibIconComponent } from '#web/core/controls/icon';
+import { zoomOf } from '#web/document/placement/placement';
+import { getEditorType } from '#web/document/product-rules';
+import type { Photo } from '#web/document/project';
+import { isPrinted } from '#web/document/texts/is-printed';
+import { CommandButton } from '#web/editors/shared/commands/command-button';
+import { kindOf, selectedObjects } from '#web/editors/shared/objects/rights';
+import { BorderTool } from '#web/editors/shared/photos/border-tool';
+import { selectedPhoto, zoomLimit, zoomPicture } from '#web/editors/shared/photos/photo-tools';
+import { exchangePhotos } from '#web/editors/shared/photos/place-photo';
+import { ProjectSession } from '#web/editors/shared/project-session';
+import { ColourChoice } from '#web/editors/shared/texts/colours/colour-choice';
+import { FontFamilyTool } from '#web/editors/shared/texts/font-family-tool';
+import { FontSizeTool } from '#web/editors/shared/texts/font-size-tool';
+import { alignIcons } from '#web/editors/shared/texts/text-commands';
+import { openTextDialog } from '#web/editors/shared/texts/text-dialog';
+import { alignText, selectedTexts } from '#web/editors/shared/texts/text-tools';
+import { addCaption } from '../texts/add-role';
+import { shareText } from '../texts/share-text';
+
+/** How much larger or smaller a step makes the picture in its holder. */
+const ZOOM_STEP = 0.05;
+
+const nextAlignment = { center: 'right', right: 'left', left: 'center' } as const;
+
+/** The tools of the selected photo or text, above the page. */
+@Component({
+  selector: 'app-object-bar',
+  imports: [
+    BorderTool,
+    ColourChoice,
+    CommandButton,
+    FontFamilyTool,
+    FontSizeTool,
+    LibIconComponent,
+    NgbDropdownModule,
+    TranslatePipe,
+  ],
+  templateUrl: './object-bar.html',
+  styles: ':host { display: contents } .dropdown-toggle::after { display: none }',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class ObjectBar {
+  protected readonly session = inject(ProjectSession);
+  protected readonly kind = computed(() => kindOf(selectedObjects(this.session)));
+  protected readonly photo = computed(() => selectedPhoto(this.session));
+  protected readonly text = computed(() => selectedTexts(this.session)[0]);
+  protected readonly alignment = computed(() => {
+    const way = this.text()?.textAlign;
+    return way === 'center' || way === 'right' ? way : 'left';
+  });
+  protected readonly alignIcon = computed(() => alignIcons[this.alignment()]);
+  protected readonly isWritten = computed(() => {
+    const text = this.text();
+    return !!text && isPrinted(text) && this.session.editor.project().pages.length > 1;
+  });
+  /** A retro print has one photo, which nothing lies in front of or beside. */
+  protected readonly isFree = computed(() => getEditorType(this.session.product().preview) !== 'RETRO');
+  /** The photo that waits for the one with which it changes places. */
+  protected readonly waiting = signal<Photo | undefined>(undefined);
+
+  constructor() {
+    effect(() => {
+      const [one, other] = [this.waiting(), this.photo()];
+      if (!one || one.elementId === other?.elementId) return;
+      this.waiting.set(undefined);
+      if (other) exchangePhotos(this.session, one, other);
+    });
+  }
+
+  protected zoom(step: 1 | -1): void {
+    const photo = this.photo();
+    if (!photo) return;
+    const zoom = Math.min(Math.max(1, zoomOf(photo) + step * ZOOM_STEP), zoomLimit(this.session, photo));
+    zoomPicture(this.session, zoom, {});
+  }
+
+  protected editText(): void {
+    const text = this.text();
+    if (text) void openTextDialog(this.session, text);
+  }
+
+  protected swap(): void {
+    this.waiting.set(this.waiting() ? undefined : this.photo());
+  }
+
+  protected readonly caption = (): Promise<void> => addCaption(this.session);
+  protected readonly share = (): Promise<void> => shareText(this.session);
+  protected readonly align = (): Promise<void> => alignText(this.session, nextAlignment[this.alignment()]);
+}

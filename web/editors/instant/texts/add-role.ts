@@ -1,0 +1,49 @@
+import { textSize } from '#web/canvas/texts/text-layout';
+import { withPage } from '#web/document/changes';
+import { addRoleText } from '#web/document/layout/add-role-text';
+import { captionOf, newCaption } from '#web/document/texts/text-roles';
+import { openPlace } from '#web/editors/shared/layouts/layout-tools';
+import { selectedPhoto } from '#web/editors/shared/photos/photo-tools';
+import type { ProjectSession } from '#web/editors/shared/project-session';
+import { openTextDialog } from '#web/editors/shared/texts/text-dialog';
+
+/** Texts that a page has a place for, and what the dock calls them. */
+export const roles = [
+  { role: 'heading', text: 'se.editor.heading_text_open_modal_button' },
+  { role: 'body', text: 'se.editor.body_text_open_modal_button' },
+  { role: 'footer', text: 'se.editor.footer_text_open_modal_button' },
+] as const;
+
+/** Puts a text into its place on the open side, where the customer writes at once. */
+export async function addRole(session: ProjectSession, role: (typeof roles)[number]['role']): Promise<void> {
+  const { editor, toasts, layouts, context } = session;
+  editor.settle();
+  const place = openPlace(session);
+  if (!place) return toasts.info('se.boxes.select_first');
+  const automatic = { layouts: layouts(), random: Math.random, measure: textSize };
+  const page = addRoleText(place, role, context().newText, automatic);
+  if (typeof page === 'string') return toasts.info(`toaster.${page === 'no_layout' ? 'layout_not_changed' : page}`);
+  editor.change('objectadd', (project) => withPage(project, page.id, () => page));
+  await write(session, new Set(place.page.objects.map(({ elementId }) => elementId)));
+}
+
+/** Puts a text across the lower edge of the selected photo, or opens the one that it has. */
+export async function addCaption(session: ProjectSession): Promise<void> {
+  const { editor, context } = session;
+  const [page, photo] = [editor.page(), selectedPhoto(session)];
+  if (!page || !photo) return;
+  const caption = captionOf(page, photo);
+  if (caption) return openTextDialog(session, caption);
+  const known = new Set(page.objects.map(({ elementId }) => elementId));
+  const added = newCaption(photo, context().newText);
+  editor.change('objectadd', (project) =>
+    withPage(project, page.id, (each) => ({ ...each, objects: [...each.objects, added] })),
+  );
+  await write(session, known);
+}
+
+/** Opens the text that is new on the page. */
+async function write(session: ProjectSession, known: ReadonlySet<string>): Promise<void> {
+  const text = session.editor.page()?.objects.find((each) => each.elementType === 'text' && !known.has(each.elementId));
+  if (text?.elementType === 'text') await openTextDialog(session, text);
+}

@@ -1,0 +1,41 @@
+import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
+import { NgbActiveModal } from '@ng-bootstrap/ng-bootstrap/modal';
+import { TranslatePipe } from '@ngx-translate/core';
+import { DialogHeader } from '#web/core/controls/dialog-header';
+import { type TextShare, toAllPages } from '#web/document/texts/to-all-pages';
+import type { ProjectSession } from '#web/editors/shared/project-session';
+import { selectedTexts } from '#web/editors/shared/texts/text-tools';
+
+/** Gives the selected text, its look or both to all other pages, as the customer chooses. */
+export async function shareText(session: ProjectSession): Promise<void> {
+  const [text] = selectedTexts(session);
+  const share = text && (await session.dialog<TextShare>(ShareTextDialog));
+  if (share) session.editor.change('text_to_all', (project) => toAllPages(project, text.elementId, share));
+}
+
+/** What of a text goes to all pages. Closed with a `TextShare`. */
+@Component({
+  selector: 'app-share-text',
+  imports: [DialogHeader, TranslatePipe],
+  template: `
+    <app-dialog-header>{{ 'se.modal.confirmation_text_apply_title' | translate }}</app-dialog-header>
+    <div class="modal-body">
+      <p>{{ 'se.modal.confirmation_text_apply_all_text' | translate }}</p>
+      @for (way of ways; track way.share) {
+        <button type="button" class="btn btn-outline-secondary w-100 text-start mb-2" (click)="modal.close(way.share)">
+          <b>{{ 'se.modal.' + way.text | translate }}</b>
+          <small class="d-block text-secondary">{{ 'se.modal.' + way.text + '_tooltip' | translate }}</small>
+        </button>
+      }
+    </div>
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class ShareTextDialog {
+  protected readonly modal = inject(NgbActiveModal);
+  protected readonly ways: readonly { readonly share: TextShare; readonly text: string }[] = [
+    { share: 'text_style', text: 'confirmation_text_apply_all_ok_cta_txt' },
+    { share: 'text_only', text: 'confirmation_text_only_cta_txt' },
+    { share: 'style_only', text: 'confirmation_text_style_cta_txt' },
+  ];
+}

@@ -1,0 +1,39 @@
+import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import { PriceService } from '#web/api/price-service';
+import { getEditorType } from '#web/document/product-rules';
+import { projectPrice } from './project-price';
+import { ProjectSession } from './project-session';
+
+/** What the project costs as it is now, for the bar of an editor. */
+@Component({
+  selector: 'app-bar-price',
+  imports: [TranslatePipe],
+  template: `
+    @if (price(); as price) {
+      <span>
+        @if (price.promoPrice !== false) {
+          <s>{{ prices.formatPrice(price.defaultPrice) }}</s>&ngsp;
+        }
+        <b>{{ prices.formatPrice(price.productPrice) }}</b>
+      </span>
+      <small>
+        {{ 'resources.number_of_photos_available' | translate: { d: photoCount() } }}
+        @if (pageCount(); as count) {
+          · {{ count }} {{ 'pages' | translate }}
+        }
+      </small>
+    }
+  `,
+  host: { class: 'ed-price' },
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class BarPrice {
+  private readonly session = inject(ProjectSession);
+  protected readonly prices = inject(PriceService);
+  protected readonly price = projectPrice(this.session);
+  protected readonly photoCount = computed(() => this.session.photos.uses().size);
+  protected readonly pageCount = computed(() =>
+    ['BOOK', 'CALENDAR'].includes(getEditorType(this.session.product().preview)) ? this.session.pageCount() : 0,
+  );
+}

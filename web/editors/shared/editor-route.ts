@@ -1,0 +1,47 @@
+import { Directive, effect, inject, input, untracked } from '@angular/core';
+import { type HoldsWork, warnBeforeUnload } from '#web/core/leaving';
+import { ProjectSession } from './project-session';
+import { mayLeave } from './saving';
+
+/** What the screens of editors have in common whose address names the project. */
+@Directive()
+export abstract class EditorRoute implements HoldsWork {
+  protected readonly session = inject(ProjectSession);
+  readonly productCode = input.required<string>();
+  readonly projectId = input.required<string>();
+  /** One-time code of the session that opens the project. */
+  readonly sessionId = input<string>();
+  /** What was chosen before a new project is begun. */
+  readonly pageCount = input<string>();
+  readonly coverCode = input<string>();
+  readonly paperCode = input<string>();
+  readonly themeId = input<string>();
+
+  constructor() {
+    effect(() => {
+      const request = { productCode: this.productCode(), albumCode: this.projectId() };
+      // Opened once for each project: its other parameters may change while it is open.
+      untracked(() => void this.open(request));
+    });
+    warnBeforeUnload(() => this.session.unsaved());
+  }
+
+  private async open(request: { readonly productCode: string; readonly albumCode: string }): Promise<void> {
+    const { session } = this;
+    const pageCount = Number(this.pageCount()) || undefined;
+    const choice = { pageCount, cover: this.coverCode(), paper: this.paperCode() };
+    const sessionCode = this.sessionId();
+    await session.open({ ...request, sessionCode, choice, themeId: this.themeId() });
+    // Whoever gets the address from here must not get the customer's session with it.
+    if (sessionCode)
+      await session.router.navigate([], {
+        queryParams: { sessionId: null },
+        queryParamsHandling: 'merge',
+        replaceUrl: true,
+      });
+  }
+
+  canDeactivate(): Promise<boolean> {
+    return mayLeave(this.session);
+  }
+}

@@ -1,0 +1,140 @@
+import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
+import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { PagePicture } from '#web/canvas/page-picture';
+import { LibIconComponent } from '#web/core/controls/icon';
+import { isOnSide, type PageSide, sidesOf } from '#web/document/layout/sides';
+import type { SideOf } from '#web/document/layout/move-photos';
+import { canAddPages, canRemovePage } from '#web/document/pages/page-changes';
+import { boundsOf } from '#web/document/placement/bounds';
+import { hasHalves } from '#web/document/product-rules';
+import type { Page, PageObject, Photo } from '#web/document/project';
+import { draggedTile, isTile, startDrag } from '../photos/dragging';
+import { ProjectSession } from '../project-session';
+import { dropOnSide, takeOffPage } from './box-photos';
+import { addUpToNext, deletePage, openPage } from './page-commands';
+
+const isFilled = (object: PageObject): object is Photo => object.elementType === 'image' && !!object.currentImageName;
+
+/** All pages side by side. Photos are dragged onto their halves, from half to half and off them; a click opens a page. */
+@Component({
+  selector: 'main[app-page-boxes]',
+  imports: [LibIconComponent, PagePicture, TranslatePipe],
+  templateUrl: './page-boxes.html',
+  styleUrl: './page-boxes.css',
+  host: { class: 'page-boxes' },
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class PageBoxes {
+  protected readonly session = inject(ProjectSession);
+  private readonly texts = inject(TranslateService);
+  /** The half over which a photo is being dragged. */
+  protected readonly aimed = signal<SideOf | undefined>(undefined);
+
+  protected readonly boxes = computed(() => {
+    const { editor, product, labels } = this.session;
+    const project = editor.project();
+    const last = project.pages.length - 1;
+    const mayGrow = canAddPages(project, product());
+    return project.pages.map((page, index) => {
+      const isSpread = hasHalves(page, product());
+      const printed = sidesOf(project, page, product());
+      const { short, ...names } = labels()[index]!;
+      return {
+        page,
+        index,
+        isSpread,
+        sides: (isSpread ? (['left', 'right'] as const) : (['left'] as const)).map((side) => ({
+          side,
+          name:
+            isSpread && !index
+              ? this.nameOf(side, 'cover')
+              : (names[side] ?? (isSpread ? this.nameOf(side, 'sheet') : short)),
+          isPrinted: printed.includes(side),
+        })),
+        // Behind a half that is glued to the cover nothing can follow.
+        mayGrow: mayGrow && index > 0 && (index < last || printed.includes('right')),
+        mayGo: canRemovePage(project, index, product()),
+      };
+    });
+  });
+
+  /** The halves of a cover, and those that are glued to it, have no numbers. */
+  private nameOf(side: PageSide, what: 'cover' | 'sheet'): string {
+    const isFront = (side === 'left') === (what === 'sheet');
+    return String(this.texts.instant(`se.editor.${isFront ? 'front' : 'back'}_${what}`));
+  }
+
+  protected readonly photosOf = ({ objects }: Page): readonly Photo[] => objects.filter(isFilled);
+
+  /** Where a photo lies on its page, in per cent. */
+  protected place(photo: Photo, { width, height }: Page): Record<'left' | 'top' | 'width' | 'height', string> {
+    const box = boundsOf(photo);
+    const across = (length: number) => `${(100 * length) / width}%`;
+    const down = (length: number) => `${(100 * length) / height}%`;
+    return { left: across(box.left), top: down(box.top), width: across(box.width), height: down(box.height) };
+  }
+
+  protected readonly isAimed = (pageId: string, side: PageSide): boolean =>
+    this.aimed()?.pageId === pageId && this.aimed()?.side === side;
+
+  protected take(event: DragEvent, photo: Photo, page: Page): void {
+    startDrag(event, 'placed', photo.elementId);
+    showInHand(event, boundsOf(photo), page);
+  }
+
+  protected over(event: DragEvent, box: { readonly page: Page; readonly isSpread: boolean }): void {
+    if (!isTile(event)) return;
+    event.preventDefault();
+    const to = this.sideUnder(event, box);
+    if (!this.isAimed(to.pageId, to.side)) this.aimed.set(to);
+  }
+
+  protected dropped(event: DragEvent, box: { readonly page: Page; readonly isSpread: boolean }): void {
+    this.aimed.set(undefined);
+    const tile = draggedTile(event);
+    if (!tile || tile.kind === 'layout') return;
+    event.preventDefault();
+    dropOnSide(this.session, tile, this.sideUnder(event, box));
+  }
+
+  private sideUnder(event: DragEvent, { page, isSpread }: { readonly page: Page; readonly isSpread: boolean }): SideOf {
+    const { left, width } = (event.currentTarget as HTMLElement).getBoundingClientRect();
+    return { pageId: page.id, side: isSpread && event.clientX >= left + width / 2 ? 'right' : 'left' };
+  }
+
+  protected open({ id }: Page, side: PageSide): void {
+    openPage(this.session, id);
+    this.session.side.set(side);
+  }
+
+  protected openPhoto(page: Page, photo: Photo): void {
+    this.open(page, isOnSide(photo, page, 'right', this.session.product()) ? 'right' : 'left');
+    this.session.editor.selection.set([photo.elementId]);
+  }
+
+  protected add(index: number): void {
+    const count = addUpToNext(this.session, index + 1);
+    if (count)
+      this.session.toasts.info(`se.boxes.spread${count > 1 ? 's' : ''}_added${count > 1 ? '' : '_one'}`, {
+        value1: count,
+      });
+  }
+
+  protected readonly remove = ({ id }: Page): Promise<void> => deletePage(this.session, id);
+  protected readonly takeOff = ({ elementId }: Photo): void => takeOffPage(this.session, elementId);
+}
+
+/** What is dragged looks as it does on its page. */
+function showInHand({ dataTransfer, currentTarget }: DragEvent, box: ReturnType<typeof boundsOf>, page: Page): void {
+  const sheet = (currentTarget as HTMLElement).closest('.page-sheet')?.querySelector('canvas');
+  if (!sheet || !dataTransfer) return;
+  const scale = sheet.width / page.width;
+  const picture = document.createElement('canvas');
+  [picture.width, picture.height] = [box.width * scale, box.height * scale].map(Math.ceil) as [number, number];
+  picture.getContext('2d')?.drawImage(sheet, -box.left * scale, -box.top * scale);
+  picture.style.cssText = 'position: fixed; top: -100vh; width: 6.5rem';
+  document.body.append(picture);
+  dataTransfer.setDragImage(picture, 20, 20);
+  // The browser takes its picture of it at the end of this event.
+  setTimeout(() => picture.remove());
+}

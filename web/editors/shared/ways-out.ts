@@ -1,0 +1,30 @@
+import type { PageKey } from '#editions/pages';
+import { addressInLanguage, AppGlobals, getStaticPagesUrls, pageRoute } from '#web/core/edition/globals';
+import type { ProjectSession } from './project-session';
+import { mayLeave } from './saving';
+
+/** Where the menus of all editors lead. */
+const links: readonly { page: PageKey; text: string; icon: string }[] = [
+  { page: 'PROJECTS_PREVIEW', text: 'topmenu.home_my_project', icon: 'book-2' },
+  { page: 'ORDERS_PREVIEW', text: 'topmenu.home_myorders', icon: 'package' },
+  { page: 'PHOTOS_PREVIEW', text: 'topmenu.home_myphotos', icon: 'photo' },
+  { page: 'ACCOUNT_PREVIEW', text: 'topmenu.home_myaccount', icon: 'settings' },
+];
+
+/** Only to screens that there are. */
+export const linksOf = ({ router }: ProjectSession) =>
+  links
+    .filter(({ page }) => router.config.some(({ path }) => path === `app/${getStaticPagesUrls()[page]}`))
+    .map((link) => ({ ...link, route: pageRoute(link.page) }));
+
+/** Another language is another address, under which the program loads anew and the project is opened again. */
+export async function changeLanguage(session: ProjectSession, language: string): Promise<void> {
+  const { router } = session;
+  if (language === AppGlobals.lang.toUpperCase() || !(await mayLeave(session))) return;
+  const here = router.parseUrl(router.url);
+  delete here.queryParams['sessionId'];
+  const address = addressInLanguage(router.serializeUrl(here), language);
+  if (window.desktopBridge) return window.desktopBridge.reloadWindow(address);
+  location.hash = address;
+  location.reload();
+}
