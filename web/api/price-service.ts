@@ -21,12 +21,28 @@ export class PriceService {
     return formatNumber(price, EnvironmentConfig);
   }
 
-  /** What a product costs with so many pages and these options. A known price is answered at once, and renewed. */
+  /** What a product costs with so many pages and these options. */
   async calculateProductPrice(
     productCode: string,
     pages: number,
     options: ChosenOptions = {},
   ): Promise<Reply<ProductPriceResult>> {
+    const reply = await this.priceEntry(productCode, pages);
+    return reply.success ? { success: true, message: '', ...pricesWith(reply.entry, pages, options) } : reply;
+  }
+
+  /** The same for each of several choices, in their order; nothing where the shop doesn't say. */
+  async calculateOptionPrices(
+    productCode: string,
+    pages: number,
+    choices: readonly ChosenOptions[],
+  ): Promise<readonly ProductPriceResult[]> {
+    const reply = await this.priceEntry(productCode, pages);
+    return reply.success ? choices.map((options) => pricesWith(reply.entry, pages, options)) : [];
+  }
+
+  /** A known entry of the price list is answered at once, and renewed. */
+  private async priceEntry(productCode: string, pages: number): Promise<Reply<{ entry: ProductPriceInfo }>> {
     const key = `${productCode} ${pages}`;
     const renewed = this.shop.pricelist([{ productCode, pageCount: pages, quantity: 1 }]).then((reply) => {
       const info = reply.success && reply.data.productInfo[productCode];
@@ -37,9 +53,13 @@ export class PriceService {
       const reply = await renewed;
       if (!reply.success) return reply;
     }
-    const info = this.known.get(key);
-    if (!info) return { success: false, reason: 'refused', httpStatus: 200, message: '' };
-    const minPages = Number(info.productDetail.minPage);
-    return { success: true, message: '', ...productPrices(info, { pages, minPages, ...placesOf(info, options) }) };
+    const entry = this.known.get(key);
+    if (!entry) return { success: false, reason: 'refused', httpStatus: 200, message: '' };
+    return { success: true, message: '', entry };
   }
+}
+
+function pricesWith(entry: ProductPriceInfo, pages: number, options: ChosenOptions): ProductPriceResult {
+  const minPages = Number(entry.productDetail.minPage);
+  return productPrices(entry, { pages, minPages, ...placesOf(entry, options) });
 }

@@ -63,6 +63,7 @@ export interface ProductInfo {
 export interface ProductOption {
   readonly code: string;
   readonly name: string;
+  readonly description: string;
   readonly isDefault: boolean;
   /** How a paper looks in 3D, as JSON. */
   readonly colorCode?: string;

@@ -7,6 +7,7 @@ import {
   getPrintEndSheet,
   getSpreadFromPageCoount,
   hasCover,
+  optionOf,
   pageSize,
   spreadSize,
 } from './product-rules';
@@ -52,7 +53,7 @@ export function newProject(context: ProjectContext, choice: NewProject = {}): Pr
     pages,
     photos: [],
     cover: first ? coverOf(product, choice.cover)?.coverCode : undefined,
-    paper: choice.paper ?? (papers.find(({ isDefault }) => isDefault) ?? papers[0])?.code,
+    paper: optionOf(papers, choice.paper)?.code,
     orientation: orientationOf(product),
     calendar,
   };

@@ -1,4 +1,4 @@
-import { CoverInfo, EditorType, ProductInfo } from './context';
+import { CoverInfo, EditorType, ProductInfo, ProductOption } from './context';
 import { Page, Project, Size } from './project';
 
 const editorTypes: Readonly<Record<string, EditorType>> = {
@@ -54,6 +54,10 @@ export const coverOf = (product: ProductInfo, coverCode?: string): CoverInfo | u
   product.covers.find((cover) => cover.coverCode === coverCode) ??
   product.covers.find((cover) => cover.isDefault) ??
   product.covers[0];
+
+/** The chosen paper or envelope, or the one that the product comes with. */
+export const optionOf = (options: readonly ProductOption[], code?: string): ProductOption | undefined =>
+  options.find((option) => option.code === code) ?? options.find(({ isDefault }) => isDefault) ?? options[0];
 
 /** How much is cut off on each side of a page. A book's cover has a bleed of its own. */
 export function bleedOf(page: Page, project: Pick<Project, 'cover'>, product: ProductInfo): number {

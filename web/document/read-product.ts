@@ -42,20 +42,31 @@ export function readProduct(reply: unknown): ProductInfo {
     idpageGroupCode: text(raw['idpageGroupCode']),
     defaultTheme: text(raw['defaultTheme']),
     covers: records(raw['coverDetails']).map(readCover),
-    papers: records(price['paper']).map((paper) => ({
-      ...readOption(paper, 'paperCode', 'paperName'),
-      colorCode: text(paper['colorCode']),
-    })),
-    envelopes: records(price['envelope']).map((envelope) => readOption(envelope, 'envelopesCode', 'envelopeName')),
+    papers: onlyOnce(
+      records(price['paper']).map((paper) => ({
+        ...readOption(paper, 'paperCode', 'paperName', 'paperDiscription'),
+        colorCode: text(paper['colorCode']),
+      })),
+    ),
+    envelopes: onlyOnce(
+      records(price['envelope']).map((envelope) =>
+        readOption(envelope, 'envelopesCode', 'envelopeName', 'description'),
+      ),
+    ),
     settings: readSettings(raw['settings']),
   };
 }
 
-const readOption = (raw: Raw, code: string, name: string): ProductOption => ({
+const readOption = (raw: Raw, code: string, name: string, description: string): ProductOption => ({
   code: text(raw[code]),
   name: text(raw[name]),
+  description: text(raw[description]),
   isDefault: isYes(raw['isDefault']),
 });
+
+/** A paper is listed once for each number of copies from which its price holds. */
+const onlyOnce = <Option extends ProductOption>(options: readonly Option[]): readonly Option[] =>
+  options.filter(({ code }, index) => options.findIndex((each) => each.code === code) === index);
 
 const readCover = (raw: Raw): CoverInfo => ({
   coverCode: text(raw['coverCode']),

@@ -84,6 +84,7 @@ function readTemplate(template: Element, context: ProjectContext, storedPages: n
     photos: [...photoUses({ pages }).keys()],
     cover: textOf(cover, 'coverCode'),
     paper: textOf(layout, 'paperCode'),
+    envelope: textOf(layout, 'envelopesCode'),
     orientation: orientationOf({ width: numberOf(first, 'width'), height: numberOf(first, 'height') }),
     design: readDesign(template, setting),
     calendar,

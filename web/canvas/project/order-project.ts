@@ -4,7 +4,7 @@ import type { Reply } from '#web/api/reply';
 import { pageRoute } from '#web/core/edition/globals';
 import { photoUses, printCount } from '#web/document/changes';
 import { ProjectContext } from '#web/document/context';
-import { coverOf, getEditorType, hasCover } from '#web/document/product-rules';
+import { coverOf, getEditorType, hasCover, optionOf } from '#web/document/product-rules';
 import { Project } from '#web/document/project';
 
 /** Puts one copy of a saved project into the cart. Only a reply with `success` has done so. */
@@ -16,8 +16,8 @@ export function orderProject(shop: DataService, project: Project, context: Proje
     productCode: product.productCode,
     albumCode,
     coverCode: hasCover(product.preview) ? coverOf(product, project.cover)?.coverCode : '',
-    paperCode: project.paper ?? '',
-    envelopesCode: project.envelope ?? '',
+    paperCode: optionOf(product.papers, project.paper)?.code ?? '',
+    envelopesCode: optionOf(product.envelopes, project.envelope)?.code ?? '',
     totalImages: isRetro ? prints : photoUses(project).size,
     totalPrints: isRetro ? prints : 1,
   });

@@ -32,6 +32,11 @@ export class ProjectAhead {
     return isSame ? underway.answers : this.ask(address);
   }
 
+  /** Nobody needs what is on its way: the project is open already. */
+  drop(): void {
+    this.underway = undefined;
+  }
+
   private async ask(address: ProjectAddress): Answers {
     return (await enterEditor(this.session, address.sessionCode)) ? askForProject(this.shop, address) : 'unanswered';
   }

@@ -62,14 +62,15 @@ type Related = NonNullable<Project['packageIds']>[number];
 const writeRelated = ({ projectId, productCode }: Related): string =>
   `<projectInfo${attributes({ projectId, productCode })}/>`;
 
-/** What the document says of all inner pages: the paper and, for a calendar, its months. */
+/** What the document says of all inner pages: paper, envelope and, for a calendar, its months. */
 export function layoutAttributes({ project, context, isSimple }: Writing, isPrint: boolean): string {
-  const { calendar, paper } = project;
+  const { calendar, paper, envelope } = project;
   const isCalendar = getEditorType(context.product.preview) === 'CALENDAR';
   const hasResolution = !isCalendar && (!!paper || isPrint || isSimple);
   return attributes({
     textVersion: '2',
     paperCode: paper || undefined,
+    envelopesCode: envelope || undefined,
     pixelPerUint: hasResolution ? '72' : undefined,
     textPerReduced: '1',
     screenDPI: hasResolution ? '200' : undefined,

@@ -1,14 +1,26 @@
-import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { PriceService } from '#web/api/price-service';
 import { LibIconComponent } from '#web/core/controls/icon';
-import { coverOf, getEditorType, hasCover } from '#web/document/product-rules';
+import { getEditorType } from '#web/document/product-rules';
+import { changeMonths } from './calendar/calendar-dialog';
+import { monthName } from './calendar/calendar-form';
 import { ProjectNameDialog } from './dialogs/project-name';
 import { projectPrice } from './project-price';
 import { ProjectSession } from './project-session';
 import { order } from './saving';
+import { canChoose, changeOption, chosenName, type OptionKind } from './settings/change-options';
+import { alternateProducts, changeProduct } from './settings/change-product';
+import type { Option } from './settings/option-picker';
 
-/** What is about to be ordered, and what it costs. */
+interface Line {
+  /** Key of its name. */
+  readonly text: string;
+  readonly value?: string | number | false;
+  /** Lets the customer choose something else, where there is something. */
+  readonly change?: (() => unknown) | false;
+}
+
+/** What is about to be ordered and what it costs, with all that can be chosen otherwise. */
 @Component({
   selector: 'app-order-summary',
   imports: [LibIconComponent, TranslatePipe],
@@ -18,29 +30,48 @@ import { order } from './saving';
 })
 export class OrderSummary {
   protected readonly session = inject(ProjectSession);
-  protected readonly prices = inject(PriceService);
   protected readonly price = projectPrice(this.session);
+  protected readonly prices = this.session.prices;
 
-  protected readonly lines = computed(() => {
-    const product = this.session.product();
-    const { cover, paper } = this.session.editor.project();
+  /** What the project could be instead, once the shop has said so. */
+  private readonly alternatives = signal<readonly Option[]>([]);
+  protected readonly lines = computed((): readonly Line[] => {
+    const { session } = this;
+    const product = session.product();
+    const { calendar } = session.editor.project();
     const type = getEditorType(product.preview);
-    const lines: readonly (readonly [text: string, value?: string | number | false])[] = [
-      ['label_product', product.name],
-      [
-        'settings.cover_title',
-        hasCover(product.preview) && product.covers.length > 1 && coverOf(product, cover)?.title,
-      ],
-      ['label_finishing_type', product.papers.find(({ code }) => code === paper)?.name],
-      ['totalpages', (type === 'BOOK' || type === 'CALENDAR') && this.session.pageCount()],
+    const option = (text: string, kind: OptionKind) => ({
+      text,
+      value: chosenName(session, kind),
+      change: canChoose(session, kind) && (() => changeOption(session, kind)),
+    });
+    const lines: readonly Line[] = [
+      {
+        text: 'label_product',
+        value: product.name,
+        change: this.alternatives().length > 1 && (() => changeProduct(session, this.alternatives())),
+      },
+      option('settings.cover_title', 'cover'),
+      option('label_finishing_type', 'paper'),
+      option('settings.envelope_title', 'envelope'),
+      { text: 'totalpages', value: (type === 'BOOK' || type === 'CALENDAR') && session.pageCount() },
+      {
+        text: 'lite.editor_editing_area.nav_calendar_options',
+        value: calendar && `${monthName(calendar.first)} – ${monthName(calendar.last)}`,
+        change: () => changeMonths(session),
+      },
     ];
-    return lines.flatMap(([text, value]) => (value ? [{ text, value }] : []));
+    return lines.filter(({ value }) => value);
   });
   protected readonly photoCount = computed(() => {
     const uses = this.session.photos.uses();
     const { photos } = this.session.editor.project();
     return { d: photos.length, e: photos.filter((image) => uses.has(image)).length };
   });
+
+  constructor() {
+    void alternateProducts(this.session).then((options) => this.alternatives.set(options));
+  }
 
   protected readonly rename = (): Promise<unknown> => this.session.dialog(ProjectNameDialog);
   protected readonly order = (): Promise<void> => order(this.session);

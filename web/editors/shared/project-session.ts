@@ -3,6 +3,7 @@ import { Router } from '@angular/router';
 import { NgbModal, NgbModalOptions } from '@ng-bootstrap/ng-bootstrap/modal';
 import { TranslateService } from '@ngx-translate/core';
 import { DataService } from '#web/api/data-service';
+import { PriceService } from '#web/api/price-service';
 import { UserSessionService } from '#web/api/session/user-session-service';
 import { Editor } from '#web/canvas/editor';
 import type { PageStage } from '#web/canvas/page-stage';
@@ -52,6 +53,7 @@ export abstract class ProjectSession {
   abstract readonly commands: readonly Command[];
   abstract readonly menu: Menu;
   readonly shop = inject(DataService);
+  readonly prices = inject(PriceService);
   readonly ask = inject(ASK);
   readonly toasts = inject(Toasts);
   readonly router = inject(Router);

@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
+import { ChangeDetectionStrategy, Component, inject, signal } from '@angular/core';
 import { NgbActiveModal } from '@ng-bootstrap/ng-bootstrap/modal';
 import { TranslatePipe } from '@ngx-translate/core';
 import { DialogHeader } from '#web/core/controls/dialog-header';
@@ -6,21 +6,26 @@ import { isPast } from '#web/document/calendar/range-choices';
 import type { ProjectSession } from '../project-session';
 import { CalendarForm } from './calendar-form';
 
-/** Asks for the months of a calendar before it is designed. It ends with its button alone. */
+/** Asks for the months of a calendar. Before it is designed, that ends with its button alone. */
 @Component({
   selector: 'app-calendar-dialog',
   imports: [CalendarForm, DialogHeader, TranslatePipe],
   template: `
-    <app-dialog-header locked>{{ 'calendar.title' | translate }}</app-dialog-header>
+    <app-dialog-header [locked]="isFirst()">{{ 'calendar.title' | translate }}</app-dialog-header>
     <div class="modal-body">
       <p>{{ 'calendar.description' | translate }}</p>
-      <app-calendar-form button="calendar.create_calendar" isQuestion (applied)="modal.close(true)" />
+      <app-calendar-form
+        [button]="isFirst() ? 'calendar.create_calendar' : 'settings.save_btn'"
+        [isQuestion]="isFirst()"
+        (applied)="modal.close(true)"
+      />
     </div>
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class CalendarDialog {
   protected readonly modal = inject(NgbActiveModal);
+  readonly isFirst = signal(true);
 }
 
 /** A new calendar begins with its months, and one whose months are over goes on with others. */
@@ -29,3 +34,7 @@ export async function openSelectDateModal(session: ProjectSession): Promise<void
   if (calendar && (session.isNew || isPast(calendar.first)))
     await session.dialog(CalendarDialog, { size: 'sm', keyboard: false });
 }
+
+/** Other months for a calendar that is being designed. */
+export const changeMonths = (session: ProjectSession): Promise<unknown> =>
+  session.dialog(CalendarDialog, { size: 'sm' }, (dialog: CalendarDialog) => dialog.isFirst.set(false));

@@ -1,0 +1,101 @@
+import type { ChosenOptions } from '#web/api/price';
+import { EnvironmentConfig } from '#web/core/edition/environment';
+import type { ProductInfo, ProductOption } from '#web/document/context';
+import { coverOf, hasCover, optionOf } from '#web/document/product-rules';
+import type { Project } from '#web/document/project';
+import { pictureAddress } from '#web/photos/pictures/addresses';
+import type { ProjectSession } from '../project-session';
+import { type Option, OptionPicker, type Options } from './option-picker';
+
+/** What a product can be ordered with, and what of it the customer has chosen. */
+export type OptionKind = 'cover' | 'paper' | 'envelope';
+
+interface OptionRules {
+  readonly title: string;
+  /** As the price list calls it. */
+  readonly priced: keyof ChosenOptions;
+  readonly options: (product: ProductInfo) => readonly Option[];
+  readonly chosen: (product: ProductInfo, project: Project) => Pick<Option, 'code' | 'name'> | undefined;
+}
+
+const rules: Readonly<Record<OptionKind, OptionRules>> = {
+  cover: {
+    title: 'settings.cover_type_setting_title',
+    priced: 'coverCode',
+    options: ({ covers, preview }) =>
+      hasCover(preview)
+        ? covers.map(({ coverCode: code, title: name, description: text, thumb }) => {
+            const picture = thumb && productPicture(thumb);
+            return { code, name, text, picture };
+          })
+        : [],
+    chosen(product, { cover }) {
+      const info = hasCover(product.preview) ? coverOf(product, cover) : undefined;
+      return info && { code: info.coverCode, name: info.title };
+    },
+  },
+  paper: {
+    title: 'settings.paper_type_setting_title',
+    priced: 'paperCode',
+    options: ({ papers, productCode }) => papers.map(withPicture(productCode, 'thumb.jpg')),
+    chosen: ({ papers }, { paper }) => optionOf(papers, paper),
+  },
+  envelope: {
+    title: 'settings.envelope_type_setting_title',
+    priced: 'envelopesCode',
+    options: ({ envelopes, productCode }) => envelopes.map(withPicture(productCode, 'envelope.png')),
+    chosen: ({ envelopes }, { envelope }) => optionOf(envelopes, envelope),
+  },
+};
+
+/** A picture of the shop's products, in a size for cards. */
+export function productPicture(name: string): string {
+  const { RESOURCE_URL_AMAZON_LAMDA, AMAZON_BIGIMAGE_FOLDER_PATH } = EnvironmentConfig;
+  return `${RESOURCE_URL_AMAZON_LAMDA}fit-in/400x400/${AMAZON_BIGIMAGE_FOLDER_PATH}${name}`;
+}
+
+const withPicture =
+  (productCode: string, ending: string) =>
+  ({ code, name, description: text }: ProductOption): Option => {
+    const picture = { kind: 'preview', name: `${productCode}_${code}_${ending}` } as const;
+    return { code, name, text, picture: pictureAddress(picture, 400, EnvironmentConfig) };
+  };
+
+export const canChoose = ({ product }: ProjectSession, kind: OptionKind): boolean =>
+  rules[kind].options(product()).length > 1;
+
+/** Name of the one in use. */
+export const chosenName = ({ product, editor }: ProjectSession, kind: OptionKind): string | undefined =>
+  rules[kind].chosen(product(), editor.project())?.name;
+
+/**
+ * Lets the customer choose a cover, a paper or an envelope, as one step; answers whether they did. All that follows from
+ * another cover is the editor's.
+ */
+export async function changeOption(
+  session: ProjectSession,
+  kind: OptionKind,
+  words: Partial<Pick<Options, 'title' | 'button'>> = {},
+): Promise<boolean> {
+  const { editor, product, pageCount, toasts } = session;
+  const { title, priced, options: optionsOf, chosen: chosenOf } = rules[kind];
+  const options = optionsOf(product());
+  const { cover, paper, envelope } = editor.project();
+  const others: ChosenOptions = { coverCode: cover, paperCode: paper, envelopesCode: envelope };
+  const prices = session.prices
+    .calculateOptionPrices(
+      product().productCode,
+      pageCount(),
+      options.map(({ code }) => ({ ...others, [priced]: code })),
+    )
+    .then((found) => new Map(found.map((price, index) => [options[index]!.code, price])));
+  const chosen = chosenOf(product(), editor.project())?.code;
+  const code = await session.dialog<string, OptionPicker>(OptionPicker, { size: 'lg', scrollable: true }, (dialog) =>
+    dialog.begin({ title, button: 'settings.save_btn', options, chosen, prices, ...words }),
+  );
+  if (code === undefined) return false;
+  editor.settle();
+  editor.change(`change_${kind}`, (project) => (code === chosen ? project : { ...project, [kind]: code }));
+  toasts.success('settings.saved');
+  return true;
+}
