@@ -68,6 +68,12 @@ export const categories: readonly Category[] = [
         url: ['jahreskalender', 'year-calendar'],
         next: ['Größe', 'Size'],
       },
+      {
+        code: 'ADVENT',
+        name: ['Adventskalender', 'Advent calendar'],
+        url: ['adventskalender', 'advent-calendar'],
+        next: ['Größe', 'Size'],
+      },
     ],
   },
   {

@@ -34,7 +34,7 @@ function pagesOffered({ category, kind, pages }: Product): Words | undefined {
   const [fewest, most] = [pages[0] + inside, pages.at(-1)! + inside];
   if (category === 'PHOTOBOOK')
     return [`${fewest} Seiten im Preis, bis ${most} möglich`, `${fewest} pages included, up to ${most}`];
-  if (category !== 'CALENDAR' || fewest === 1) return undefined;
+  if (category !== 'CALENDAR' || fewest <= 3) return undefined;
   return fewest === most
     ? [`Titelblatt und ${fewest} Monate`, `Cover and ${fewest} months`]
     : [`Titelblatt und ${fewest} oder ${most} Monate`, `Cover and ${fewest} or ${most} months`];

@@ -41,6 +41,7 @@ const starts: Readonly<Record<string, Start>> = {
   WALLCALENDAR: calendar,
   YEARPLANNER: calendar,
   YEARCALENDAR: { turned: 0.45, tilted: 0.08, room: (width, height) => [width, 1.05 * height] },
+  ADVENTSCAL: { turned: 0.3, tilted: 0.1, room: (width, height) => [1.2 * width, 1.1 * height] },
   BILET: { turned: 0.4, tilted: 0.2, room: (width, height) => [1.7 * width, 1.45 * height] },
   'CARD-SINGLE': { turned: 0.4, tilted: 0.2, room: (width, height) => [1.15 * width, 1.1 * height] },
   CANVAS: picture,

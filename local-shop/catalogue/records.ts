@@ -130,7 +130,7 @@ function sharedFields(productCode: string, product: Product) {
     maxPhotoCount: String(product.photos[1]),
     ...resolution[product.category === 'WALLART' ? 'far' : 'near'],
     idpageGroupCode: product.layouts,
-    defaultTheme: '',
+    defaultTheme: product.theme ?? '',
     showDesignPopup: false,
   };
 }
@@ -162,7 +162,7 @@ function coverDetails(code: string, product: Product, language: string) {
 
 export function settingsOf(product: Product) {
   const { category, layouts, photographed, pageNames } = product;
-  const hasMonths = category === 'CALENDAR' && product.pages[0] > 1;
+  const hasMonths = category === 'CALENDAR' && product.pages[0] > 3;
   const whole = { x: 0, y: 0, w: 100, h: 100, layoutGroupCode: layouts };
   const model = modelLook(product);
   return {
@@ -178,7 +178,7 @@ export function settingsOf(product: Product) {
     isUploadOriginal: category === 'WALLART',
     isShowDesignPages: !['PRINT', 'GIFT'].includes(category),
     isThemeAllowed: hasThemes(product),
-    defaultTheme: '',
+    defaultTheme: product.theme ?? '',
     TB_isPageAutoLayout: true,
     addLayoutGroupCode: '',
     ...(pageNames && { pageKeys: pageNames }),

@@ -8,7 +8,8 @@ interface Material {
 }
 
 export type Paper = 'SILK' | 'MATT' | 'PHOTO' | 'GLOSS' | 'SATIN' | 'COTTON' | 'CARD';
-export type Envelope = 'WHITE' | 'KRAFT' | 'CORAL';
+/** What comes with a product: an envelope, or the chocolate behind its doors. */
+export type Envelope = 'WHITE' | 'KRAFT' | 'CORAL' | 'MILK' | 'DARK' | 'VEGAN';
 
 export const papers: Readonly<Record<Paper, Material & { readonly rough: number; readonly coat?: boolean }>> = {
   SILK: {
@@ -87,5 +88,23 @@ export const envelopes: Readonly<Record<Envelope, Material & { readonly price: n
     about: ['Durchgefärbtes Papier.', 'Dyed through.'],
     colour: 'd9826b',
     price: 0.35,
+  },
+  MILK: {
+    name: ['Vollmilch', 'Milk chocolate'],
+    about: ['24 Täfelchen mit 36 % Kakao.', '24 small bars, 36% cocoa.'],
+    colour: '9a6240',
+    price: 0,
+  },
+  DARK: {
+    name: ['Zartbitter', 'Dark chocolate'],
+    about: ['24 Täfelchen mit 60 % Kakao.', '24 small bars, 60% cocoa.'],
+    colour: '4d2c1e',
+    price: 1,
+  },
+  VEGAN: {
+    name: ['Haferschokolade', 'Oat chocolate'],
+    about: ['24 Täfelchen ohne Milch.', '24 small bars without milk.'],
+    colour: 'b58a5e',
+    price: 2,
   },
 };

@@ -30,6 +30,8 @@ export interface Product {
   readonly layouts: string;
   /** P, L and I: the pro, the simple and the instant editor. */
   readonly editors: string;
+  /** The theme that its projects begin with: none begins blank then. */
+  readonly theme?: string;
   /** Names of its pages, when they have any. */
   readonly pageNames?: string;
   /** Nothing to design: it goes straight into the cart. */

@@ -4,12 +4,12 @@ import { applyTheme } from '#web/document/designs/apply-design';
 import { readDesigns } from '#web/document/designs/read-design';
 import { Project } from '#web/document/project';
 
-/** A new project in the theme with which the customer begins it; as it was when the shop has none of that name. */
+/** A new project in the theme with which the customer or its product begins it; as it was when the shop has none of that name. */
 export async function beginWithTheme(
   shop: DataService,
   project: Project,
-  { productCode, idpageGroupCode }: ProductInfo,
-  themeCode?: string,
+  { productCode, idpageGroupCode, defaultTheme }: ProductInfo,
+  themeCode = defaultTheme,
 ): Promise<Project> {
   if (!themeCode) return project;
   const reply = await shop.getIdPageList({ themeCode, productCode, idpageGroupCode, jsonReqired: 'Yes' });

@@ -1,7 +1,12 @@
 import { ProductInfo, ProjectContext } from '../context';
+import { wayOffEndSheet } from '../pages/end-sheets';
+import { addPages } from '../pages/page-changes';
 import { fitSpineText } from '../pages/spine';
+import { mapObjects } from '../changes';
+import { boundsOf } from '../placement/bounds';
 import { coverOf, hasCover, optionOf } from '../product-rules';
-import { orientationOf, Project } from '../project';
+import { orientationOf, Page, PageObject, Project } from '../project';
+import { isPrinted } from '../texts/is-printed';
 import { fitToProduct } from './fit-to-product';
 
 /**
@@ -19,5 +24,21 @@ export function takeOver(project: Project, former: ProductInfo, context: Project
     envelope: product.envelopes.find(({ code }) => code === project.envelope)?.code,
     orientation: page ? orientationOf(page) : project.orientation,
   };
-  return fitSpineText(taken, context);
+  return fitSpineText(withFreeEndSheets(taken, context), context);
+}
+
+/**
+ * Pages that were printed may now be glued to the cover. A blank spread at each end keeps what the customer has put on
+ * them, and empty holders go.
+ */
+function withFreeEndSheets(project: Project, context: ProjectContext): Project {
+  const { product, newText } = context;
+  const isGlued = (object: PageObject, page: Page): boolean =>
+    (object.elementType === 'image' || object.elementType === 'text') &&
+    Math.abs(wayOffEndSheet(boundsOf(object), page, project, product)) > object.width / 2;
+  const isOwn = (object: PageObject): boolean =>
+    object.elementType === 'text' ? isPrinted(object, newText) : 'currentImageName' in object;
+  if (project.pages.some((page) => page.objects.some((object) => isGlued(object, page) && isOwn(object))))
+    return addPages(addPages(project, 1, 1, context), project.pages.length + 1, 1, context);
+  return mapObjects(project, (object, page) => (isGlued(object, page) ? undefined : object));
 }

@@ -22,6 +22,7 @@ import { ZoomTools } from '#web/editors/shared/workspace/zoom-tools';
 import { HintBubble } from './objects/toolbar/hint-bubble';
 import { ObjectToolbar } from './objects/toolbar/object-toolbar';
 import { AutoLayoutSwitch, ShuffleLayout } from './layouts/layout-buttons';
+import { leadThroughAdvent } from './advent/advent-steps';
 import { offerPhotos } from './auto-design/first-steps';
 import { panels } from './panels';
 import { PageTools } from './pages/page-tools';
@@ -83,6 +84,7 @@ export class ProEditorComponent extends EditorRoute {
     effect(() => {
       if (session.hasShown()) untracked(() => void offerPhotos(session, this.photos));
     });
+    leadThroughAdvent(session);
   }
 
   /** In a window of its own: the project stays open. */

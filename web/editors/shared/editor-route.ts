@@ -1,4 +1,5 @@
 import { Directive, effect, inject, input, untracked } from '@angular/core';
+import { ProjectAhead } from '#web/canvas/project/project-ahead';
 import { type HoldsWork, warnBeforeUnload } from '#web/core/leaving';
 import { ProjectSession } from './project-session';
 import { mayLeave } from './saving';
@@ -7,6 +8,7 @@ import { mayLeave } from './saving';
 @Directive()
 export abstract class EditorRoute implements HoldsWork {
   protected readonly session = inject(ProjectSession);
+  private readonly ahead = inject(ProjectAhead);
   readonly productCode = input.required<string>();
   readonly projectId = input.required<string>();
   /** One-time code of the session that opens the project. */
@@ -28,6 +30,9 @@ export abstract class EditorRoute implements HoldsWork {
 
   private async open(request: { readonly productCode: string; readonly albumCode: string }): Promise<void> {
     const { session } = this;
+    const isOpen = session.state() === 'open' && session.albumCode() === request.albumCode;
+    // The customer has changed the product of the open project, and its address followed.
+    if (isOpen && session.product().productCode === request.productCode) return this.ahead.drop();
     const pageCount = Number(this.pageCount()) || undefined;
     const choice = { pageCount, cover: this.coverCode(), paper: this.paperCode() };
     const sessionCode = this.sessionId();
@@ -41,7 +46,8 @@ export abstract class EditorRoute implements HoldsWork {
       });
   }
 
-  canDeactivate(): Promise<boolean> {
-    return mayLeave(this.session);
+  canDeactivate(): boolean | Promise<boolean> {
+    const { session } = this;
+    return session.router.currentNavigation()?.extras.info === session || mayLeave(session);
   }
 }

@@ -43,7 +43,7 @@ export class OrderSummary {
     const option = (text: string, kind: OptionKind) => ({
       text,
       value: chosenName(session, kind),
-      change: canChoose(session, kind) && (() => changeOption(session, kind)),
+      change: canChoose(session, kind) && (() => this.changeOption(kind)),
     });
     const lines: readonly Line[] = [
       {
@@ -71,6 +71,10 @@ export class OrderSummary {
 
   constructor() {
     void alternateProducts(this.session).then((options) => this.alternatives.set(options));
+  }
+
+  private async changeOption(kind: OptionKind): Promise<void> {
+    if (await changeOption(this.session, kind)) this.session.toasts.success('settings.saved');
   }
 
   protected readonly rename = (): Promise<unknown> => this.session.dialog(ProjectNameDialog);

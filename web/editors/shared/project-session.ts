@@ -2,6 +2,7 @@ import { computed, DestroyRef, effect, inject, Injector, type Signal, signal, Ty
 import { Router } from '@angular/router';
 import { NgbModal, NgbModalOptions } from '@ng-bootstrap/ng-bootstrap/modal';
 import { TranslateService } from '@ngx-translate/core';
+import { filter, firstValueFrom } from 'rxjs';
 import { DataService } from '#web/api/data-service';
 import { PriceService } from '#web/api/price-service';
 import { UserSessionService } from '#web/api/session/user-session-service';
@@ -179,6 +180,12 @@ export abstract class ProjectSession {
         { injector },
       );
     });
+  }
+
+  /** Resolves once no dialog is open any more. */
+  async withoutDialogs(): Promise<void> {
+    if (this.modals.hasOpenModals())
+      await firstValueFrom(this.modals.activeInstances.pipe(filter((dialogs) => !dialogs.length)));
   }
 
   /** Opens a dialog of the editor's, which may inject this session; answers its result, or nothing when it was closed. */

@@ -1,9 +1,11 @@
 import { cartRoute, orderProject } from '#web/canvas/project/order-project';
 import { saveProject } from '#web/canvas/project/save-project';
+import { isAdventCalendar } from '#web/document/advent';
 import { getEditorType } from '#web/document/product-rules';
 import { PageCheckDialog } from './dialogs/page-check';
 import { addToEnd } from './pages/page-commands';
 import { ProjectSession } from './project-session';
+import { changeOption } from './settings/change-options';
 
 /** Saves the project; answers whether the shop has it now. Whatever goes wrong, the pages stay as they are. */
 export async function save(session: ProjectSession): Promise<boolean> {
@@ -40,6 +42,7 @@ export async function order(session: ProjectSession): Promise<void> {
   const { allowed, nearestValues } = session.pageRange();
   if (isBook(session) && !allowed && nearestValues[1] === undefined)
     return toasts.info('toaster.max_page_count_reached');
+  if (isAdventCalendar(session.product()) && !(await choosesChocolate(session))) return;
   if (!(await save(session))) return;
   const project = editor.project();
   if (session.issues().length && !(await session.dialog(PageCheckDialog, { scrollable: true }))) return;
@@ -52,6 +55,14 @@ export async function order(session: ProjectSession): Promise<void> {
   }
   await session.router.navigateByUrl(cartRoute);
 }
+
+/** An advent calendar is ordered with its chocolate, where there is a choice. */
+const choosesChocolate = async (session: ProjectSession): Promise<boolean> =>
+  !session.product().envelopes.length ||
+  changeOption(session, 'envelope', {
+    title: 'modal.enevelop_pop_up_title',
+    button: 'modal.envelope_pop_up_cta_text',
+  });
 
 /** Asks before unsaved work is left behind; saves it first where that's wanted. */
 export async function mayLeave(session: ProjectSession): Promise<boolean> {

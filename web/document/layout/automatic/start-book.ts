@@ -1,3 +1,4 @@
+import { photosOfAdventPage } from '../../advent';
 import { mapPages } from '../../changes';
 import { ProjectContext } from '../../context';
 import { photoSize } from '../../photo-record';
@@ -27,8 +28,12 @@ export function withFirstLayouts(
   });
   const choose = (page: Page, side: PageSide) => {
     const single = page.kind !== 'spread';
-    const count = single ? 1 : 1 + Math.floor(random() * 3);
-    const next = single ? shapes.slice(0, 1) : shapes.splice(0, count);
+    const count =
+      photosOfAdventPage(
+        product,
+        project.pages.findIndex(({ id }) => id === page.id),
+      ) ?? (single ? 1 : 1 + Math.floor(random() * 3));
+    const next = single ? shapes.slice(0, count) : shapes.splice(0, count);
     while (next.length < count) next.push(random() < 0.3);
     const portrait = next.filter(Boolean).length;
     return oneOf(

@@ -5,7 +5,7 @@ import { coverOf, hasCover, optionOf } from '#web/document/product-rules';
 import type { Project } from '#web/document/project';
 import { pictureAddress } from '#web/photos/pictures/addresses';
 import type { ProjectSession } from '../project-session';
-import { type Option, OptionPicker, type Options } from './option-picker';
+import type { Option, OptionPicker, Options } from './option-picker';
 
 /** What a product can be ordered with, and what of it the customer has chosen. */
 export type OptionKind = 'cover' | 'paper' | 'envelope';
@@ -77,7 +77,7 @@ export async function changeOption(
   kind: OptionKind,
   words: Partial<Pick<Options, 'title' | 'button'>> = {},
 ): Promise<boolean> {
-  const { editor, product, pageCount, toasts } = session;
+  const { editor, product, pageCount } = session;
   const { title, priced, options: optionsOf, chosen: chosenOf } = rules[kind];
   const options = optionsOf(product());
   const { cover, paper, envelope } = editor.project();
@@ -90,12 +90,12 @@ export async function changeOption(
     )
     .then((found) => new Map(found.map((price, index) => [options[index]!.code, price])));
   const chosen = chosenOf(product(), editor.project())?.code;
-  const code = await session.dialog<string, OptionPicker>(OptionPicker, { size: 'lg', scrollable: true }, (dialog) =>
+  const { OptionPicker: Picker } = await import('./option-picker');
+  const code = await session.dialog<string, OptionPicker>(Picker, { size: 'lg', scrollable: true }, (dialog) =>
     dialog.begin({ title, button: 'settings.save_btn', options, chosen, prices, ...words }),
   );
   if (code === undefined) return false;
   editor.settle();
   editor.change(`change_${kind}`, (project) => (code === chosen ? project : { ...project, [kind]: code }));
-  toasts.success('settings.saved');
   return true;
 }

@@ -4,7 +4,7 @@ import { loadLayouts } from '#web/document/layout/load-layouts';
 import { readProduct } from '#web/document/read-product';
 import type { ProjectSession } from '../project-session';
 import { productPicture } from './change-options';
-import { type Option, OptionPicker } from './option-picker';
+import type { Option, OptionPicker } from './option-picker';
 
 /** The products that the project can be taken over into and that this editor can open, the one in use among them. */
 export async function alternateProducts({ shop, product, editorName }: ProjectSession): Promise<readonly Option[]> {
@@ -37,7 +37,8 @@ export async function changeProduct(session: ProjectSession, options: readonly O
     options.map(async ({ code }) => [code, await session.prices.calculateProductPrice(code, pageCount())] as const),
   ).then((found) => new Map(found.flatMap(([code, price]) => (price.success ? [[code, price] as const] : []))));
   const [title, button] = ['settings.change_product_title', 'settings.save_btn'];
-  const code = await session.dialog<string, OptionPicker>(OptionPicker, { size: 'lg', scrollable: true }, (dialog) =>
+  const { OptionPicker: Picker } = await import('./option-picker');
+  const code = await session.dialog<string, OptionPicker>(Picker, { size: 'lg', scrollable: true }, (dialog) =>
     dialog.begin({ title, button, options, chosen, prices, mustDiffer: true }),
   );
   if (!code) return;
@@ -74,6 +75,7 @@ async function takeProduct(session: ProjectSession, productCode: string): Promis
   } finally {
     busy.set('');
   }
-  // Whoever loads the window anew gets the product that is on the screen.
-  await router.navigateByUrl(router.url.replace(`/${former}/`, `/${productCode}/`), { replaceUrl: true });
+  // Whoever loads the window anew gets the product that is on the screen. Nothing is left for that.
+  const address = router.url.replace(`/${former}/`, `/${productCode}/`);
+  await router.navigateByUrl(address, { replaceUrl: true, info: session });
 }

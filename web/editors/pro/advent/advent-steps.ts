@@ -1,0 +1,45 @@
+import { effect } from '@angular/core';
+import { isAdventCalendar, isStepDone } from '#web/document/advent';
+import type { Page } from '#web/document/project';
+import { turnPage } from '#web/editors/shared/pages/page-commands';
+import type { ProjectSession } from '#web/editors/shared/project-session';
+import { order } from '#web/editors/shared/saving';
+
+/**
+ * Leads through an advent calendar, for as long as the calling screen lives: once the customer has finished a page, the
+ * next one is offered, and behind the last one the cart. Each page asks once.
+ */
+export function leadThroughAdvent(session: ProjectSession): void {
+  const { editor, product, state, stage, view } = session;
+  const asked = new Set<string>();
+  let seen: Page | undefined;
+  effect(() => {
+    const page = editor.page();
+    // Words are finished when nobody types any more.
+    if (state() !== 'open' || !isAdventCalendar(product()) || stage()?.typingPlace()) return;
+    const isChanged = seen?.id === page?.id && seen !== page;
+    seen = page;
+    if (isChanged && page && view() === 'page' && !asked.has(page.id)) void offerNext(session, page.id, asked);
+  });
+}
+
+async function offerNext(session: ProjectSession, pageId: string, asked: Set<string>): Promise<void> {
+  await session.withoutDialogs();
+  const { editor, product, context, ask } = session;
+  const project = editor.project();
+  const index = project.pages.findIndex(({ id }) => id === pageId);
+  if (editor.pageId() !== pageId || asked.has(pageId) || !isStepDone(project, index, context().newText)) return;
+  asked.add(pageId);
+  const step = `modal.${product().preview}_page${index + 1}`;
+  const answer = await ask({
+    title: `${step}_title`,
+    text: `${step}_desc`,
+    buttons: [
+      { answer: 'stay', text: 'modal.adv_calendar_flow_cancel' },
+      { answer: 'go', text: `${step}_ok` },
+    ],
+  });
+  if (answer !== 'go') return;
+  if (index === project.pages.length - 1) await order(session);
+  else turnPage(session, 1);
+}
