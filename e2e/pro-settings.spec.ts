@@ -1,0 +1,73 @@
+import { readdirSync } from 'node:fs';
+import { join } from 'node:path';
+import { afterEach, expect, test } from 'vitest';
+import { type Program, startProgram } from './harness';
+
+let program: Program;
+afterEach(() => program.close());
+
+const folder = join(import.meta.dirname, '../local-shop/demo/photos');
+const photos = (count: number) =>
+  readdirSync(folder)
+    .filter((file) => file.startsWith('IMG_2'))
+    .slice(0, count)
+    .map((file) => join(folder, file));
+
+const button = (name: string | RegExp) => program.page.getByRole('button', { name });
+const open = async (productCode: string) => {
+  program = await startProgram({ shop: { demo: true } });
+  await program.page.locator('main h1').first().waitFor();
+  const albumCode = crypto.randomUUID();
+  await program.go(`/pro/${productCode}/${albumCode}`);
+  return albumCode;
+};
+
+test('an advent calendar leads from its doors to the choice of chocolate and into the cart', async () => {
+  await open('AV-30X37');
+  const { page } = program;
+  const choosing = page.waitForEvent('filechooser');
+  await page.getByText('Fotos hochladen').click();
+  await (await choosing).setFiles(photos(13));
+  await page.getByText('13 Fotos hochgeladen').waitFor({ timeout: 30_000 });
+
+  await page.locator('.ed-panel img').first().dblclick();
+  await button('24 Türchen').click();
+  // There are fewer photos than doors: the calendar isn't done, and says nothing.
+  await button('AutoDesign').click();
+  await page.getByText('Design', { exact: true }).first().waitFor();
+  const dialog = page.locator('ngb-modal-window');
+  expect(await dialog.count()).toBe(0);
+
+  await button('Bestellen').click();
+  await button('In den Warenkorb').click();
+  await dialog.getByText('Schokolade auswählen').waitFor();
+  await dialog.getByText('Zartbitter').click();
+  await button('Jetzt auswählen').click();
+  await button(/weiter bestellen/).click({ timeout: 20_000 });
+  await page.getByText('Zartbitter').first().waitFor({ timeout: 20_000 });
+});
+
+test('cover and product of a book are changed, and it is stored as the new one', async () => {
+  const albumCode = await open('PB-A4L-HC');
+  const { page, shop } = program;
+  await page.locator('ngb-modal-window .modal-header button').click();
+  await button('Bestellen').click();
+  await button('Cover: Ändern').click();
+  await page.getByText('Hardcover wattiert').click();
+  await button('OK, ändern').click();
+  await page.locator('dd', { hasText: 'Hardcover wattiert' }).waitFor();
+  await button('Rückgängig').click();
+  await expect.poll(() => button('Rückgängig').isDisabled()).toBe(true);
+
+  await button('Bestellen').click();
+  await button('Produkt: Ändern').click();
+  await page.getByText('Ringbuch A4 quer').click();
+  await button('OK, ändern').click();
+  await button('Jetzt ändern').click();
+  await expect.poll(() => page.url()).toContain(`/pro/PB-A4L-RB/${albumCode}`);
+  await page.keyboard.press('Control+s');
+  await button('OK').click();
+  const stored = () =>
+    shop.database.get<{ productCode: string }>('select productCode from projects where albumCode = ?', albumCode);
+  await expect.poll(stored, { timeout: 20_000 }).toMatchObject({ productCode: 'PB-A4L-RB' });
+});
