@@ -55,7 +55,7 @@ test('cover and product of a book are changed, and it is stored as the new one',
   await button('Cover: Ändern').click();
   await page.getByText('Hardcover wattiert').click();
   await button('OK, ändern').click();
-  await page.locator('dd', { hasText: 'Hardcover wattiert' }).waitFor();
+  await page.getByText('Änderungen gespeichert').waitFor();
   await button('Rückgängig').click();
   await expect.poll(() => button('Rückgängig').isDisabled()).toBe(true);
 
