@@ -1,3 +1,4 @@
+import { accountOf } from '../accounts/account';
 import type { Area } from '../area';
 import { say, type Words } from '../catalogue/words';
 import { type Json, Refusal } from '../fields';
@@ -15,6 +16,8 @@ interface Theme {
 }
 
 const themesIn = (language: string) => designData<Theme[]>(`themes/themes.${language === 'de' ? 'de' : 'en'}`);
+/** Themes that aren't finished; only designers see them. */
+const draftsIn = (language: string) => designData<Theme[]>(`themes/drafts.${language === 'de' ? 'de' : 'en'}`);
 
 /** Empty for the basic one, and for themes that are gone. */
 export const themeName = (id: string, language: string): string =>
@@ -35,7 +38,7 @@ type Resources = Record<(typeof kinds)[number], Json[]> & { readonly groupedStyl
 export const themes: Area = {
   'theme/themelist': {
     token: 'either',
-    handle({ data, language }) {
+    handle({ data, language, user }, shop) {
       const group = data.text('idpageGroupCode', '');
       const category = data.text('catId', '');
       return {
@@ -45,7 +48,7 @@ export const themes: Area = {
             (!category || category === 'ALL' || themeCategories.split(',').includes(category)) &&
             (data.text('isDefault', '') !== 'No' || isDefault === 'No'),
         ),
-        draftThemes: [],
+        draftThemes: user && accountOf(shop, user.id).isDesigner ? draftsIn(language) : [],
       };
     },
   },
@@ -61,7 +64,7 @@ export const themes: Area = {
     token: 'default',
     handle({ data, language }) {
       const id = data.text('themeId', '') || basicTheme;
-      const theme = themesIn(language).find((each) => each.id === id);
+      const theme = [...themesIn(language), ...draftsIn(language)].find((each) => each.id === id);
       if (!theme) throw new Refusal(`There is no theme "${id}".`);
       const resources = designData<Resources>(`themes/${id}/resources`);
       const wanted = data.text('elementType', '');

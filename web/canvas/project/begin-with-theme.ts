@@ -8,11 +8,12 @@ import { Project } from '#web/document/project';
 export async function beginWithTheme(
   shop: DataService,
   project: Project,
-  { productCode, idpageGroupCode, defaultTheme }: ProductInfo,
-  themeCode = defaultTheme,
+  product: ProductInfo,
+  themeCode = product.defaultTheme,
 ): Promise<Project> {
+  const { productCode, idpageGroupCode } = product;
   if (!themeCode) return project;
   const reply = await shop.getIdPageList({ themeCode, productCode, idpageGroupCode, jsonReqired: 'Yes' });
   const designs = reply.success ? readDesigns(reply.data) : [];
-  return designs.length ? applyTheme(project, themeCode, designs) : project;
+  return designs.length ? applyTheme(project, themeCode, designs, product) : project;
 }

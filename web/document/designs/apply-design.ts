@@ -1,66 +1,146 @@
 import { withTitleInDesign } from '../calendar/title';
 import { mapPages } from '../changes';
-import { styleOfFace } from '../texts/fonts';
+import { ProductInfo } from '../context';
+import { isOnSide, sidesOf } from '../layout/sides';
 import { coverHolder } from '../placement/placement';
-import { Page, PageObject, Project, SPINE_TEXT } from '../project';
+import { withMask } from '../placement/looks';
+import { Page, PageObject, Photo, Project, SPINE_TEXT } from '../project';
+import { hasHalves } from '../product-rules';
 import { newBackground, newClipart, newHolder, newOverlay, newText } from '../templates';
+import { styleOfFace } from '../texts/fonts';
+import { roleOf } from '../texts/text-roles';
+import { halfOfGround } from './grounds';
+import { intoHolders, intoTexts, isWritten, likeText } from './keep-content';
 import type { Design, DesignElement, DesignSheet } from './read-design';
 
 /** Puts a theme's designs on all pages: its cover on the cover, the others in turn on the pages that follow. */
-export function applyTheme(project: Project, themeId: string, designs: readonly Design[]): Project {
+export function applyTheme(
+  project: Project,
+  themeId: string,
+  designs: readonly Design[],
+  product: ProductInfo,
+): Project {
   const forCover = designs.find(({ isForCover }) => isForCover);
   const others = designs.filter(({ isForCover }) => !isForCover);
   // A card's design has a sheet for each of its pages.
   const isOneForAll = !!others[0] && !others[0].isSpread && others[0].sheets.length > 1;
   let next = 0;
-  const designed = mapPages(project, (page, index) => {
+  const designed = mapPages(project, (page) => {
     const design = page.kind === 'cover' ? forCover : others[isOneForAll ? 0 : next++ % others.length];
-    return design ? applyDesign(page, design, index) : page;
+    return design ? applyDesign({ project, page, product }, design) : withoutDesign(page);
   });
   return withTitleInDesign({ ...designed, design: { ...project.design, themeId } });
 }
 
+export interface DesignPlace {
+  readonly project: Project;
+  readonly page: Page;
+  readonly product: ProductInfo;
+}
+
+/** Covers take designs for covers, and spreads those for spreads. */
+export const suitsPage = ({ isForCover, isSpread }: Design, { kind }: Page): boolean =>
+  isForCover === (kind === 'cover') && isSpread === (kind === 'spread');
+
 /**
  * The page with a design on it, which may have been made for another size. Its photo holders stay, unless the design
- * brings its own. `index` is the page's place, for designs with a sheet for each page.
+ * brings its own: then the photos move into those. All photos and words of the customer's stay on the page.
  */
-export function applyDesign(page: Page, { id, isSpread, hasHolders, sheets }: Design, index = 0): Page {
-  const used = isSpread ? sheets : [sheets[Math.min(index, sheets.length - 1)]!];
-  const objects = used.flatMap((sheet, half) =>
-    sheet.elements.map((element) => placed(element, { page, sheet, isRight: half === 1 })),
+export function applyDesign(place: DesignPlace, { id, isSpread, hasHolders, sheets }: Design): Page {
+  const { project, page } = place;
+  const used = isSpread ? sheets : [sheets[Math.min(project.pages.indexOf(page), sheets.length - 1)]!];
+  const fresh = used.flatMap((sheet, half) =>
+    sheet.elements.flatMap((element) => placed(element, { ...place, sheet, isRight: half === 1 }) ?? []),
   );
-  const kept = page.objects.filter(
-    (object) => object.name === SPINE_TEXT || !(isGround(object) || (hasHolders && object.elementType === 'image')),
-  );
+  const kept = keptOn(page);
+  const own = only(kept, 'background');
+  const { texts, taken } = intoTexts(only(fresh, 'text'), only(kept, 'text'), page);
+  const photos = only(kept, 'image').filter(({ currentImageName }) => currentImageName);
+  const isHolder = ({ elementType }: PageObject) => hasHolders && elementType === 'image';
   return {
     ...page,
     idPageId: id,
-    objects: [...objects.filter(isGround), ...kept, ...objects.filter((object) => !isGround(object))],
+    objects: [
+      ...only(fresh, 'background').filter(({ name }) => own.every((each) => !each.isSpread && each.name !== name)),
+      ...own,
+      ...only(fresh, 'overlay'),
+      ...(hasHolders ? housed(place, only(fresh, 'image'), photos) : []),
+      ...kept
+        .filter((object) => object.elementType !== 'background' && !isHolder(object) && !taken.has(object))
+        .map((object) => (object.elementType === 'text' ? likeText(object, texts[0]) : object)),
+      ...only(fresh, 'clipart'),
+      ...texts,
+    ],
   };
 }
 
-const isGround = ({ elementType }: PageObject) => elementType === 'background' || elementType === 'overlay';
+/** The page without what a design brought to it. */
+function withoutDesign(page: Page): Page {
+  if (!page.idPageId) return page;
+  return { ...page, idPageId: undefined, objects: keptOn(page) };
+}
 
-interface Place {
-  readonly page: Page;
+type Kind = PageObject['elementType'];
+const only = <K extends Kind>(objects: readonly PageObject[], kind: K) =>
+  objects.filter((object): object is Extract<PageObject, { elementType: K }> => object.elementType === kind);
+
+/** What stays when a page gets another design. Stickers and blank texts go if they may have come with the one before. */
+function keptOn({ objects, idPageId }: Page): readonly PageObject[] {
+  return objects.filter((object) => {
+    if (object.name === SPINE_TEXT) return true;
+    if (object.elementType === 'background') return object.owner === 'user' && !!object.currentImageName;
+    if (object.elementType === 'overlay') return false;
+    if (object.elementType === 'clipart') return !idPageId;
+    return object.elementType !== 'text' || !idPageId || !!roleOf(object) || isWritten(object);
+  });
+}
+
+/** The photos in the design's holders. Those of a book's back cover stay there. */
+function housed({ page, product }: DesignPlace, holders: readonly Photo[], photos: readonly Photo[]) {
+  if (page.kind !== 'cover' || !hasHalves(page, product)) return intoHolders(holders, photos);
+  return (['left', 'right'] as const).flatMap((side) => {
+    const isThere = (object: Photo) => isOnSide(object, page, side, product);
+    return intoHolders(holders.filter(isThere), photos.filter(isThere));
+  });
+}
+
+interface Place extends DesignPlace {
   readonly sheet: DesignSheet;
   readonly isRight: boolean;
 }
 
-function placed(element: DesignElement, { page, sheet, isRight }: Place): PageObject {
+/** An element of a design as an object of the page; nothing on a half that isn't printed. */
+function placed(element: DesignElement, place: Place): PageObject | undefined {
+  const { page, sheet, isRight } = place;
   const { type, src, w, h } = element;
+  const half = isRight ? 'right' : 'left';
+  const sides = page.kind === 'spread' ? sidesOf(place.project, page, place.product) : undefined;
+  const isPrinted = !sides || sides.includes(half);
   if (type === 'background' || type === 'overlay') {
-    const side = element.is ? 'spread' : isRight ? 'right' : 'left';
-    const ground = type === 'overlay' ? newOverlay(page, side, src) : { ...newBackground(page, side), fill: undefined };
-    return { ...ground, ...coverHolder({ width: element.iw, height: element.ih }, ground), currentImageName: src };
+    if (!element.is && !isPrinted) return undefined;
+    const side = element.is ? 'spread' : half;
+    const plain = type === 'overlay' ? newOverlay(page, side, src) : { ...newBackground(page, side), fill: undefined };
+    const ground = {
+      ...plain,
+      ...coverHolder({ width: element.iw, height: element.ih }, plain),
+      currentImageName: src,
+    };
+    return element.is && sides?.length === 1 ? halfOfGround(ground, page, sides[0]!) : ground;
   }
+  if (!isPrinted) return undefined;
   const [across, down] = [page.width / sheet.width, page.height / sheet.height];
   // The right half's own corner lies before the fold by its bleed.
   const left = element.x + (isRight ? sheet.width / 2 - sheet.bleed : 0);
-  const settings = { angle: element.a, ol: element.ol, cl: element.cl };
+  const settings = {
+    angle: element.a,
+    ol: element.ol,
+    cl: element.cl,
+    ...(element.aoul === false && { aoul: false }),
+    ...(element.acul === false && { acul: false }),
+  };
   if (type === 'image') {
     const box = { left: left * across, top: element.y * down, width: w * across, height: h * down };
-    return { ...newHolder(box), ...settings, ...(element.sn && { sn: element.sn }) };
+    return { ...newHolder(box), ...settings, ...lookOf(element), ...(element.sn && { sn: element.sn }) };
   }
   // What has a shape of its own keeps it, and stays where its middle was.
   const box = {
@@ -75,9 +155,16 @@ function placed(element: DesignElement, { page, sheet, isRight }: Place): PageOb
     ...settings,
     ...styleOfFace(element.f),
     isPT: element.isPT,
-    textType: element.text_type,
+    textType: element.text_type === 'type_normal' ? undefined : element.text_type,
     fontSize: Math.floor(element.fs * down),
     fill: `#${element.fc}`,
     textAlign: element.textAlign,
   };
+}
+
+/** The border or mask that photos get in a design's holder. */
+function lookOf({ mask, stroke, strokeWidth }: DesignElement): Partial<Photo> {
+  if (mask) return { maskImage: withMask({} as Photo, mask).maskImage };
+  if (!stroke || !strokeWidth) return {};
+  return { stroke: `#${stroke.replace(/^#/, '')}`, borderWidth: strokeWidth };
 }

@@ -1,7 +1,8 @@
 import { expect, it } from 'vitest';
 import { Page } from '../project';
-import { applyTheme } from './apply-design';
-import { readDesigns } from './read-design';
+import { testContext, testHolder, testPage, testProduct, testText } from '../testing';
+import { applyDesign, applyTheme } from './apply-design';
+import { readDesign, readDesigns } from './read-design';
 
 const element = (type: string, x: number, more: object = {}) => ({
   type,
@@ -59,7 +60,8 @@ const project = {
   photos: [],
   orientation: 'square',
 } as const;
-const themed = applyTheme(project, '101', designs);
+const { product } = testContext('SOFTBOOK');
+const themed = applyTheme(project, '101', designs, product);
 
 it('gives the cover its design and the pages theirs in turn', () => {
   expect(themed.pages.map(({ idPageId }) => idPageId)).toEqual(['cover', '1', '2', '1']);
@@ -83,4 +85,61 @@ it('fits what was made for another size: grounds cover, ornaments keep their sha
     fontWeight: 'bold',
     fontSize: 30,
   });
+});
+
+const placed = (design: object, page: Page, preview = 'SOFTBOOK') => {
+  const record = { ...design, isDesignSet: 'Yes' } as Parameters<typeof readDesign>[0];
+  const pages = [testPage(product, 0), page, testPage(product, 2)];
+  return applyDesign({ project: { ...project, pages }, page, product: testProduct(preview) }, readDesign(record)!);
+};
+const photo = (name: string, more: object = {}) =>
+  testHolder({ currentImageName: name, imageWidth: 9, imageHeight: 6, cropX: 0, cropY: 0, ...more });
+const namesOf = ({ objects }: Page) =>
+  objects.flatMap((object) =>
+    'currentImageName' in object && object.elementType === 'image' ? object.currentImageName : [],
+  );
+
+it.each([
+  ['more photos than holders: the largest are divided', 1, 5, 5],
+  ['fewer photos: the other holders stay empty', 3, 2, 3],
+  ['no holders at all: the photos stay where they are', 0, 2, 2],
+])('loses no photo to a design with %s', (_, holders, photos, places) => {
+  const elements = Array.from({ length: holders }, (_each, index) => element('image', 2 * index));
+  const page = testPage(
+    product,
+    1,
+    Array.from({ length: photos }, (_each, index) => photo(`P${index}`, { maskImage: 'star.png' })),
+  );
+  const designed = placed(record('1', 'spread', { left: half(...elements), right: half() }), page);
+  const images = designed.objects.filter(({ elementType }) => elementType === 'image');
+  expect(images).toHaveLength(places);
+  expect(new Set(namesOf(designed))).toEqual(new Set(page.objects.map((_each, index) => `P${index}`)));
+  expect(images.filter((image) => 'maskImage' in image && image.maskImage === 'star.png')).toHaveLength(photos);
+});
+
+it('carries words into the texts of the same purpose, and keeps the others readable', () => {
+  const text = (text_type: string) => element('text', 1, { pt: 'Ahoi', f: 'Lora', fs: 10, fc: 'ffffff', text_type });
+  const before = { ...testPage(product, 1), idPageId: 'before' };
+  const objects = [
+    testText('Lofoten', { textType: 'type_header_1' }),
+    testText('Am Kai', { textType: 'type_header_1' }),
+    testText('', { pt: 'Sample' }),
+  ];
+  const design = record('1', 'spread', { left: half(text('type_header_1'), text('type_date')), right: half() });
+  const texts = placed(design, { ...before, objects }).objects;
+  expect(texts).toMatchObject([
+    { text: 'Am Kai', fill: '#ffffff', fontFamily: 'Lora' },
+    { text: 'Lofoten', pt: 'Ahoi' },
+    { text: '', pt: 'Ahoi' },
+  ]);
+});
+
+it('keeps off the half that is glued to the cover, and shows there what spans the spread', () => {
+  const elements = [element('background', 0, { is: true, src: 'sea.jpg', iw: 20, ih: 10 }), element('image', 1)];
+  const design = record('1', 'spread', { left: half(...elements), right: half(element('image', 3)) });
+  const [ground, ...others] = placed(design, testPage(product, 1), 'PHOTOBOOK').objects;
+  const { width } = testPage(product, 1);
+  expect(ground).toMatchObject({ name: 'right-page-background', left: width / 2, width: width / 2 });
+  expect(ground).toHaveProperty('cropX', expect.closeTo(width / 2, 0));
+  expect(others).toHaveLength(1);
 });

@@ -15,7 +15,13 @@ export interface DesignElement {
   readonly a: number;
   readonly ol?: boolean;
   readonly cl?: boolean;
+  readonly aoul?: boolean;
+  readonly acul?: boolean;
   readonly sn?: string;
+  /** The border of a photo, or its mask. */
+  readonly stroke?: string;
+  readonly strokeWidth?: number;
+  readonly mask?: string;
   readonly pt: string;
   readonly isPT: boolean;
   readonly text_type?: string;
@@ -67,10 +73,13 @@ export const readDesigns = (records: readonly StoredDesign[]): Design[] =>
     .filter(({ isDefault, status }) => isDefault === 'Yes' && status === 'Active')
     .flatMap((record) => readDesign(record) ?? []);
 
-function readDesign({ ID, layoutType, isDesignSet, json }: StoredDesign): Design | undefined {
+export const isForCover = ({ layoutType }: Pick<StoredDesign, 'layoutType'>): boolean =>
+  !['spread', 'page'].includes(layoutType);
+
+export function readDesign(record: StoredDesign): Design | undefined {
   let stored: Partial<Record<'left' | 'right' | 'cover', StoredSheet>> & { pages?: readonly StoredSheet[] };
   try {
-    stored = JSON.parse(json) as typeof stored;
+    stored = JSON.parse(record.json) as typeof stored;
   } catch {
     return undefined;
   }
@@ -88,12 +97,13 @@ function readDesign({ ID, layoutType, isDesignSet, json }: StoredDesign): Design
         ? // A cover's own size has its bleed already.
           [{ width: cover.w, height: cover.h, bleed: cover.b, elements: cover.elements ?? [] }]
         : (pages ?? []).map((page) => sheet(page));
-  if (!sheets.length) return undefined;
+  // What has no size can't be brought to another one.
+  if (!sheets.length || !sheets.every(({ width, height }) => width > 0 && height > 0)) return undefined;
   return {
-    id: ID,
-    isForCover: !['spread', 'page'].includes(layoutType),
+    id: record.ID,
+    isForCover: isForCover(record),
     isSpread: !!(left && right),
-    hasHolders: isDesignSet === 'Yes',
+    hasHolders: record.isDesignSet === 'Yes',
     sheets,
   };
 }

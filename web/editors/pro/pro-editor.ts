@@ -9,6 +9,7 @@ import { CommandKeys } from '#web/editors/shared/commands/keys';
 import { PageIssuesList } from '#web/editors/shared/pages/page-issues';
 import { PageTiles } from '#web/editors/shared/pages/page-tiles';
 import { PageDrop } from '#web/editors/shared/photos/page-drop';
+import { DesignStore } from '#web/editors/shared/design/design-store';
 import { EditorPreview } from '#web/editors/shared/preview/editor-preview';
 import { ProjectPhotos } from '#web/editors/shared/photos/project-photos';
 import { EditorRoute } from '#web/editors/shared/editor-route';
@@ -24,7 +25,7 @@ import { ObjectToolbar } from './objects/toolbar/object-toolbar';
 import { AutoLayoutSwitch, ShuffleLayout } from './layouts/layout-buttons';
 import { leadThroughAdvent } from './advent/advent-steps';
 import { offerPhotos } from './auto-design/first-steps';
-import { panels } from './panels';
+import { panels, type RailEntry } from './panels';
 import { PageTools } from './pages/page-tools';
 import { ProSession } from './pro-session';
 import { WorkspaceTools } from './workspace/workspace-tools';
@@ -56,15 +57,18 @@ import { WorkspaceTools } from './workspace/workspace-tools';
     WorkspaceTools,
     ZoomTools,
   ],
-  providers: [ProSession, { provide: ProjectSession, useExisting: ProSession }, ProjectPhotos],
+  providers: [ProSession, { provide: ProjectSession, useExisting: ProSession }, ProjectPhotos, DesignStore],
   templateUrl: './pro-editor.html',
   styleUrl: './pro-editor.css',
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class ProEditorComponent extends EditorRoute {
   protected readonly photos = inject(ProjectPhotos);
+  protected readonly designs = inject(DesignStore);
 
-  protected readonly panels = computed(() => panels.filter(({ applies }) => applies?.(this.session) ?? true));
+  protected readonly panels = computed(() =>
+    panels.filter(({ applies }) => applies?.(this.session, this.designs) ?? true),
+  );
   protected readonly panel = new PanelPlace(panels[0]!);
   /** Room for what floats above and below the page. */
   protected readonly margins = { top: 68, right: 40, bottom: 104, left: 40 };
@@ -78,13 +82,17 @@ export class ProEditorComponent extends EditorRoute {
     super();
     const { session } = this;
     effect(() => {
-      if (session.hasShown())
-        untracked(() => !this.panel.open()?.component && void this.panel.toggle(this.panels()[0]!));
+      if (session.hasShown()) untracked(() => !this.panel.open()?.component && this.choose(this.panels()[0]!));
     });
     effect(() => {
       if (session.hasShown()) untracked(() => void offerPhotos(session, this.photos));
     });
     leadThroughAdvent(session);
+  }
+
+  protected choose(entry: RailEntry): void {
+    if ('load' in entry) void this.panel.toggle(entry);
+    else void entry.run(this.session, this.designs);
   }
 
   /** In a window of its own: the project stays open. */

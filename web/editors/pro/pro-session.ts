@@ -1,5 +1,6 @@
-import { Injectable } from '@angular/core';
+import { inject, Injectable, Injector } from '@angular/core';
 import { proPolicy } from '#web/canvas/policy';
+import { DesignStore } from '#web/editors/shared/design/design-store';
 import { ProjectSession } from '#web/editors/shared/project-session';
 import { offerDesign } from './auto-design/first-steps';
 import { commands } from './commands/commands';
@@ -11,12 +12,14 @@ export class ProSession extends ProjectSession {
   readonly editorName = 'VIREO-PRO';
   readonly commands = commands;
   readonly menu = menuEntries;
+  private readonly screen = inject(Injector);
 
   protected policy(): typeof proPolicy {
     return proPolicy;
   }
 
   override photosCame(): Promise<void> {
-    return offerDesign(this);
+    // It needs this session, which isn't there before its own fields are.
+    return offerDesign(this, this.screen.get(DesignStore));
   }
 }

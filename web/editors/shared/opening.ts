@@ -65,7 +65,9 @@ export function opener(session: ProjectSession): (request: OpenRequest) => Promi
     void layouts.then((index) => session.layouts.set(index));
     const pages = await laidOut(session, opened, layouts);
     if (!pages) return refuse(request, 'unanswered');
-    const project = opened.isNew ? await beginWithTheme(shop, pages, opened.context.product, request.themeId) : pages;
+    const project = opened.isNew
+      ? await beginWithTheme(shop, pages, opened.context.product, request.themeId)
+      : inTheme(pages, request.themeId);
     if (asked !== request) return;
     session.isNew = opened.isNew;
     session.editor.open(project, opened.context);
@@ -117,6 +119,10 @@ export function opener(session: ProjectSession): (request: OpenRequest) => Promi
     await session.router.navigateByUrl('/');
   }
 }
+
+/** The shop's document doesn't say which theme a project wears: its address does. */
+const inTheme = (project: Project, themeId?: string): Project =>
+  themeId ? { ...project, design: { ...project.design, themeId } } : project;
 
 /** A new project has holders for its first photos, and a calendar its months. */
 async function laidOut(

@@ -10,6 +10,8 @@ export interface EditorPanel {
   readonly text: string;
   /** The panel's component. Its host is the panel itself: `host: { class: 'ed-panel' }`, with a header and `.scroll`. */
   readonly load: () => Promise<Type<unknown>>;
+  /** Where one component is several panels. */
+  readonly inputs?: Readonly<Record<string, unknown>>;
   /** Products that don't have it leave it out; all have it where this is missing. */
   readonly applies?: (session: ProjectSession) => boolean;
 }
@@ -36,21 +38,25 @@ export const calendarPanel: EditorPanel = {
   applies: ({ product }) => getEditorType(product().preview) === 'CALENDAR',
 };
 
+interface OpenPanel extends Pick<EditorPanel, 'id' | 'inputs'> {
+  readonly component?: Type<unknown>;
+}
+
 /** The place of the panel that is open: it is there before the panel has come, so that the page doesn't jump. */
 export class PanelPlace {
-  readonly open = signal<{ id: string; component?: Type<unknown> } | undefined>(undefined);
+  readonly open = signal<OpenPanel | undefined>(undefined);
 
-  constructor(first?: EditorPanel) {
+  constructor(first?: Pick<EditorPanel, 'id'>) {
     if (first) this.open.set({ id: first.id });
   }
 
   /** Opens a panel, or closes it when it is open. */
-  async toggle({ id, load }: EditorPanel): Promise<void> {
+  async toggle({ id, load, inputs }: Pick<EditorPanel, 'id' | 'load' | 'inputs'>): Promise<void> {
     const open = this.open();
     if (open?.id === id && open.component) return this.open.set(undefined);
     const place = { id };
     this.open.set(place);
     const component = await load();
-    if (this.open() === place) this.open.set({ id, component });
+    if (this.open() === place) this.open.set({ id, component, inputs });
   }
 }

@@ -1,6 +1,8 @@
 import { getEditorType } from '#web/document/product-rules';
 import { autoDesign, isProjectNotEmpty } from '#web/editors/shared/auto-design/auto-design';
 import { openSelectDateModal } from '#web/editors/shared/calendar/calendar-dialog';
+import type { DesignStore } from '#web/editors/shared/design/design-store';
+import { offerThemes } from '#web/editors/shared/design/themes/choose-theme';
 import { TwoWaysDialog, Ways } from '#web/editors/shared/dialogs/two-ways';
 import type { ProjectSession } from '#web/editors/shared/project-session';
 
@@ -43,8 +45,11 @@ export async function offerPhotos(session: ProjectSession, sources: PhotoSources
 /** Codes of the projects for which it was. */
 const offered = new Set<string>();
 
-/** A book or a calendar that has photos and empty pages can be laid out by hand or by itself. It is offered once. */
-export async function offerDesign(session: ProjectSession): Promise<void> {
+/**
+ * A book or a calendar that has photos and empty pages can be laid out by hand or by itself, and then get a theme. It is
+ * offered once.
+ */
+export async function offerDesign(session: ProjectSession, designs: DesignStore): Promise<void> {
   const { editor, product } = session;
   if (!['BOOK', 'CALENDAR'].includes(getEditorType(product().preview)) || offered.has(session.albumCode())) return;
   if (!editor.project().photos.length || isProjectNotEmpty(session)) return;
@@ -56,7 +61,9 @@ export async function offerDesign(session: ProjectSession): Promise<void> {
       { answer: 'by-itself', icon: 'wand', title: 'auto_design', text: 'autoDesign.auto_desc' },
     ],
   });
-  if (answer === 'by-itself') await autoDesign(session);
+  if (answer !== 'by-itself') return;
+  await autoDesign(session);
+  if (isProjectNotEmpty(session)) await offerThemes(session, designs);
 }
 
 const ask = <Answer extends string>(session: ProjectSession, choice: Ways<Answer>): Promise<Answer | undefined> =>

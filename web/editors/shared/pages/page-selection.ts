@@ -1,4 +1,4 @@
-import { isOnSide, PageSide } from '#web/document/layout/sides';
+import { isOnSide, PageSide, sidesOf } from '#web/document/layout/sides';
 import { Page, PageObject } from '#web/document/project';
 import { ProjectSession } from '../project-session';
 import { PageLabel } from './page-labels';
@@ -38,14 +38,45 @@ export function pickedPages(session: ProjectSession): readonly { readonly pageId
 /** What a change is meant for: the selected objects, those of the picked pages, or all. */
 export type Scope = 'single' | 'selected' | 'all';
 
+/** The same, and what can be named without picking it: the open page or one of its halves, or all halves of one side. */
+export type Reach = Scope | 'page' | PageSide | 'all-left' | 'all-right';
+
+/** A page, or one half of a spread. */
+export interface PagePart {
+  readonly pageId: string;
+  readonly side?: PageSide;
+}
+
+/** The pages that are meant, in their order; a spread whose halves are both picked is one. */
+export function partsOf(session: ProjectSession, reach: Exclude<Reach, 'single'>): readonly PagePart[] {
+  const { editor, product, page } = session;
+  const project = editor.project();
+  const printed = (each: Page): readonly PageSide[] => sidesOf(project, each, product());
+  if (reach === 'page') return [{ pageId: page() }];
+  if (reach === 'left' || reach === 'right') return [{ pageId: page(), side: reach }];
+  if (reach === 'all') return project.pages.map(({ id }) => ({ pageId: id }));
+  if (reach === 'selected') {
+    const picked = pickedPages(session);
+    return project.pages.flatMap((each): readonly PagePart[] => {
+      const parts = picked.filter(({ pageId }) => pageId === each.id);
+      return parts.length === printed(each).length ? [{ pageId: each.id }] : parts;
+    });
+  }
+  const side = reach === 'all-left' ? 'left' : 'right';
+  return project.pages.flatMap((each) =>
+    each.kind === 'spread' && printed(each).includes(side) ? { pageId: each.id, side } : [],
+  );
+}
+
 /** Tells which objects lie on the pages that are meant; nothing where no page is picked. */
 export function isMeant(
   session: ProjectSession,
-  scope: Exclude<Scope, 'single'>,
+  reach: Exclude<Reach, 'single'>,
 ): ((object: PageObject, page: Page) => boolean) | undefined {
-  if (scope === 'all') return () => true;
-  const picked = pickedPages(session);
-  if (!picked.length) return undefined;
-  return (object, page) =>
-    picked.some(({ pageId, side }) => pageId === page.id && (!side || isOnSide(object, page, side, session.product())));
+  const parts = new Map(partsOf(session, reach).map((part) => [part.pageId, part]));
+  if (!parts.size) return undefined;
+  return (object, page) => {
+    const part = parts.get(page.id);
+    return !!part && (!part.side || isOnSide(object, page, part.side, session.product()));
+  };
 }

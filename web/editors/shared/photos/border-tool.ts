@@ -2,7 +2,7 @@ import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@a
 import { TranslatePipe } from '@ngx-translate/core';
 import { colorPalet } from '#web/core/edition/palette';
 import { WIDEST_BORDER } from '#web/document/placement/looks';
-import type { Scope } from '../pages/page-selection';
+import type { Reach } from '../pages/page-selection';
 import { ProjectSession } from '../project-session';
 import { ColourPalette } from '../texts/colours/colour-palette';
 import { changeBorders, selectedPhotos } from './borders';
@@ -14,11 +14,11 @@ import { PictureSlider } from './picture-slider';
   imports: [ColourPalette, PictureSlider, TranslatePipe],
   template: `
     @if (scopes().length > 1) {
-      <div class="btn-group btn-group-sm w-100" role="group">
+      <div class="scopes" role="group">
         @for (each of scopes(); track each.scope) {
           <button
             type="button"
-            class="btn btn-outline-secondary"
+            class="btn btn-outline-secondary btn-sm"
             [class.active]="scope() === each.scope"
             [attr.aria-pressed]="scope() === each.scope"
             (click)="scope.set(each.scope)"
@@ -45,9 +45,19 @@ import { PictureSlider } from './picture-slider';
       gap: 0.75rem;
       width: 17rem;
     }
+    .scopes {
+      display: grid;
+      grid-template-columns: 1fr 1fr;
+      gap: 0.375rem;
+    }
     .btn {
       padding-inline: 0.375rem;
       white-space: nowrap;
+    }
+    .active {
+      background: #1c1c1c;
+      color: #fff;
+      border-color: #1c1c1c;
     }
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -55,11 +65,15 @@ import { PictureSlider } from './picture-slider';
 export class BorderTool {
   private readonly session = inject(ProjectSession);
   protected readonly widest = WIDEST_BORDER;
-  protected readonly scope = signal<Scope>('single');
+  protected readonly scope = signal<Reach>('single');
   protected readonly scopes = computed(() => {
     const { editor, pickedHalves } = this.session;
     return [
       { scope: 'single', text: 'resources.border_single_object' },
+      {
+        scope: 'page',
+        text: `lite.editor_border.cta_this_${editor.page()?.kind === 'spread' ? 'spread' : 'canvas'}`,
+      },
       ...(pickedHalves().size ? [{ scope: 'selected', text: 'resources.border_selected_pages' } as const] : []),
       ...(editor.project().pages.length > 1 ? [{ scope: 'all', text: 'resources.border_all_pages' } as const] : []),
     ] as const;

@@ -1,7 +1,7 @@
 import { mapObjects, withObjects } from '#web/document/changes';
 import { type Border, lookOf, withBorder, withoutLook } from '#web/document/placement/looks';
 import type { Photo, Project } from '#web/document/project';
-import { isMeant, type Scope } from '../pages/page-selection';
+import { isMeant, type Reach } from '../pages/page-selection';
 import { isContentLocked, selectedObjects } from '../objects/rights';
 import type { ProjectSession } from '../project-session';
 
@@ -10,33 +10,44 @@ export const selectedPhotos = (session: ProjectSession): readonly Photo[] =>
     (object): object is Photo => object.elementType === 'image' && !!object.currentImageName,
   );
 
-/** Gives the selected photos a border, or those of the picked pages or all. Without a change the border goes. */
+/** Gives the selected photos a border, or those of the meant pages. Without a change the border goes. */
 export function changeBorders(
   session: ProjectSession,
   change: Partial<Border> | undefined,
-  scope: Scope,
+  reach: Reach,
   group?: object,
 ): void {
-  const { editor, toasts } = session;
   const next = (photo: Photo): Photo => {
-    if (isContentLocked(photo)) return photo;
     if (change) return withBorder(photo, change);
     return lookOf(photo) === 'border' ? withoutLook(photo) : photo;
   };
+  changeLooks(session, 'border', next, reach, group);
+}
+
+/** Gives photos another look as one step; those that are fixed keep theirs. */
+export function changeLooks(
+  session: ProjectSession,
+  step: string,
+  next: (photo: Photo) => Photo,
+  reach: Reach,
+  group?: object,
+): void {
+  const { editor, toasts } = session;
   const photos = selectedPhotos(session);
-  if (scope === 'single' && !photos.length) return toasts.info('toaster.select_image_object');
-  const meant = scope === 'single' ? undefined : isMeant(session, scope);
-  if (scope !== 'single' && !meant) return toasts.info('toaster.toast_page_not_selected');
-  const bordered = (project: Project): Project =>
+  if (reach === 'single' && !photos.length) return toasts.info('toaster.select_image_object');
+  const meant = reach === 'single' ? undefined : isMeant(session, reach);
+  if (reach !== 'single' && !meant) return toasts.info('toaster.toast_page_not_selected');
+  const anew = (photo: Photo): Photo => (isContentLocked(photo) || !photo.currentImageName ? photo : next(photo));
+  const changed = (project: Project): Project =>
     meant
       ? mapObjects(project, (object, page) =>
-          object.elementType === 'image' && meant(object, page) ? next(object) : object,
+          object.elementType === 'image' && meant(object, page) ? anew(object) : object,
         )
       : withObjects(
           project,
           photos.map(({ elementId }) => elementId),
-          (object) => next(object as Photo),
+          (object) => anew(object as Photo),
         );
   editor.settle();
-  editor.change('border', bordered, group);
+  editor.change(step, changed, group);
 }

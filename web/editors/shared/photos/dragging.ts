@@ -1,9 +1,12 @@
-/** What can be dragged onto a page: a photo or a layout of a panel, or a photo that lies on another page. */
-export type DragKind = 'image' | 'layout' | 'placed';
+/** What can be dragged onto a page: what panels have, or a photo that lies on another page. */
+export type DragKind = 'image' | 'layout' | 'placed' | 'design' | 'resource';
 
 export interface Dragged {
   readonly kind: DragKind;
-  /** A photo's `Image`, the `ID` of a layout, or the `elementId` of what lies on a page. */
+  /**
+   * A photo's `Image`, the `ID` of a layout or a design, the `elementId` of what lies on a page, or a resource's record as
+   * text.
+   */
   readonly id: string;
 }
 

@@ -1,7 +1,11 @@
 import { Directive, inject } from '@angular/core';
+import type { Resource } from '#web/document/designs/resources/read-resources';
 import { applyLayout } from '../layouts/layout-tools';
 import { showPage } from '../pages/page-commands';
 import { ProjectSession } from '../project-session';
+import { putDesign } from '../design/apply-theme';
+import { DesignStore } from '../design/design-store';
+import { dropResource } from '../design/put-resource';
 import { draggedTile, isTile } from './dragging';
 import { halfAt, photoAt } from './placing';
 import { ProjectPhotos } from './project-photos';
@@ -15,6 +19,7 @@ import { placeUnder } from './screen-place';
 export class PageDrop {
   private readonly session = inject(ProjectSession);
   private readonly photos = inject(ProjectPhotos);
+  private readonly designs = inject(DesignStore, { optional: true });
 
   protected over(event: DragEvent): void {
     if (!isTile(event)) return;
@@ -41,7 +46,12 @@ export class PageDrop {
     if (!place) return;
     const { page, point } = place;
     if (page.id !== session.page()) showPage(session, page.id);
-    if (tile.kind === 'layout') {
+    if (tile.kind === 'resource') void dropResource(session, JSON.parse(tile.id) as Resource, point);
+    else if (tile.kind === 'design') {
+      const store = this.designs;
+      const design = store?.designs().find(({ ID }) => ID === tile.id);
+      if (store && design) void putDesign(session, store, design, page.id);
+    } else if (tile.kind === 'layout') {
       const layout = session.layouts().byId(tile.id);
       if (layout) applyLayout(session, layout, halfAt(page, point.x));
     } else void this.photos.dropOnPage(tile.id, point);

@@ -1,8 +1,8 @@
-import { ChangeDetectionStrategy, Component, computed, inject, input, output } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject, model, output } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { LibIconComponent } from '#web/core/controls/icon';
 import type { PhotoRecord } from '#web/document/photo-record';
 import { PhotoThumb } from '#web/photos/library/photo-thumb';
+import { LargeView, neighbour } from '../../large-view';
 import { ProjectSession } from '../../project-session';
 import { replacePhoto } from '../place-photo';
 import { canPlace } from '../placing';
@@ -11,39 +11,35 @@ import { ProjectPhotos } from '../project-photos';
 /** A photo of the panel, large, with what can be done with it on the open page. */
 @Component({
   selector: 'app-photo-preview',
-  imports: [LibIconComponent, PhotoThumb, TranslatePipe],
+  imports: [LargeView, PhotoThumb, TranslatePipe],
   template: `
-    <app-photo-thumb [photo]="photo()" [size]="600" [alt]="photo().imageName" />
-    <div class="d-flex align-items-center gap-2 mt-2">
-      <span class="text-truncate me-auto">{{ photo().imageName }}</span>
-      @if (canPlace(photo())) {
+    <app-large-view
+      [name]="photo().imageName"
+      [steps]="photos.shown().length > 1"
+      (stepped)="step($event)"
+      (closed)="closed.emit()"
+    >
+      <app-photo-thumb [photo]="photo()" [size]="600" [alt]="photo().imageName" />
+      <div action class="d-flex gap-2 flex-shrink-0">
         @if (filled()) {
           <button type="button" class="btn btn-outline-secondary btn-sm" (click)="replace()">
             {{ 'modal.replace_image' | translate }}
           </button>
         }
-        <button type="button" class="btn btn-outline-secondary btn-sm" (click)="add()">
-          {{ 'modal.add_new_image' | translate }}
-        </button>
-      }
-    </div>
-    <button
-      type="button"
-      class="btn btn-light btn-icon btn-sm close"
-      [attr.aria-label]="'web.dialog_close' | translate"
-      (click)="closed.emit()"
-    >
-      <lib-icon name="x" />
-    </button>
+        @if (canPlace(photo())) {
+          <button type="button" class="btn btn-outline-secondary btn-sm" (click)="add()">
+            {{ 'modal.add_new_image' | translate }}
+          </button>
+        }
+      </div>
+    </app-large-view>
   `,
-  styleUrl: './photo-preview.css',
-  host: { '(document:keydown.escape)': 'closed.emit()' },
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class PhotoPreview {
   private readonly session = inject(ProjectSession);
-  private readonly photos = inject(ProjectPhotos);
-  readonly photo = input.required<PhotoRecord>();
+  protected readonly photos = inject(ProjectPhotos);
+  readonly photo = model.required<PhotoRecord>();
   readonly closed = output();
   protected readonly canPlace = canPlace;
   protected readonly target = this.session.photoTarget;
@@ -51,8 +47,13 @@ export class PhotoPreview {
   /** The selected holder, if it has a photo that may be another. */
   protected readonly filled = computed(() => {
     const [object] = this.session.editor.selected();
-    return object?.elementType === 'image' && object.currentImageName && !object.isContentLocked ? object : undefined;
+    const mayTake = object?.elementType === 'image' && object.currentImageName && !object.isContentLocked;
+    return mayTake && canPlace(this.photo()) ? object : undefined;
   });
+
+  protected step(by: 1 | -1): void {
+    this.photo.set(neighbour(this.photos.shown(), this.photo(), by));
+  }
 
   protected add(): void {
     if (this.target) this.target.add([this.photo()]);

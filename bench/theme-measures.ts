@@ -1,0 +1,39 @@
+import { applyTheme } from '#web/document/designs/apply-design';
+import { readDesigns } from '#web/document/designs/read-design';
+import { designBook } from '#web/document/layout/automatic/design-book';
+import { readLayouts } from '#web/document/layout/layout-index';
+import { newProject } from '#web/document/new-project';
+import { readProject } from '#web/document/read-project';
+import { testContext, testPhoto, testProduct } from '#web/document/testing';
+import { writeProject } from '#web/document/write-project';
+
+/** What runs in the page to measure a theme against the document of the same book. */
+
+const product = testProduct('PHOTOBOOK', { minPhotoCount: 1, maxPhotoCount: 5 });
+const photos = Array.from({ length: 300 }, (_, index) => testPhoto(`PHOTO_${index}`));
+const context = { ...testContext('PHOTOBOOK'), product };
+
+/** Milliseconds of the quickest of many rounds: what the work itself takes. */
+export function measureTheme(
+  layouts: Parameters<typeof readLayouts>,
+  records: Parameters<typeof readDesigns>[0],
+): { ours: number; limit: number } {
+  const design = { pageCount: 100, photos, frontCover: photos.slice(0, 1), backCover: [] };
+  const blank = newProject(context, { pageCount: 24 });
+  const book = designBook(blank, context, readLayouts(...layouts), design, { random: Math.random });
+  const time = (run: () => unknown): number => {
+    const start = performance.now();
+    run();
+    return performance.now() - start;
+  };
+  const write = () => writeProject(book, context, () => ({ lines: [], lineMap: {}, svg: '' }));
+  const rounds = Array.from({ length: 60 }, () => ({
+    // Its designs are read from the shop's answer each time.
+    ours: time(() => applyTheme(book, '101', readDesigns(records), product)),
+    limit: time(() => readProject(write(), context)),
+  }));
+  return {
+    ours: Math.min(...rounds.map(({ ours }) => ours)),
+    limit: Math.min(...rounds.map(({ limit }) => limit)),
+  };
+}

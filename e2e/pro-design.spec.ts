@@ -1,0 +1,120 @@
+import { afterEach, expect, test } from 'vitest';
+import { ask } from '#local-shop/testing';
+import { type Program, startProgram } from './harness';
+import { signInAs } from './sign-in';
+
+let program: Program;
+afterEach(() => program.close());
+
+const albumCode = '80b99ceb-9235-475d-a14a-543328fd5a14';
+
+async function openBook(route: string, email?: string): Promise<string> {
+  program = await startProgram({ shop: { demo: true } });
+  await program.page.locator('main h1').first().waitFor();
+  const token = await signInAs(program, email);
+  await program.go(route);
+  await program.page.locator('.ed-strip canvas').first().waitFor();
+  return token;
+}
+
+const press = (name: string | RegExp) => program.page.getByRole('button', { name, exact: true }).click();
+
+/** Takes what a panel shows first under that name, to its large view and onto the pages that are meant. */
+async function put(panel: string, name: string, apply: string, meant: string): Promise<void> {
+  const { page } = program;
+  await press(panel);
+  await page.locator('app-resource-panel .tile', { hasText: name }).click();
+  await page.locator('app-resource-panel .tile').first().click();
+  await press(apply);
+  await page.getByRole('dialog').getByRole('button', { name: meant }).click();
+  await page.locator('app-large-view').waitFor({ state: 'detached' });
+}
+
+async function putTheme(name: string): Promise<void> {
+  const { page } = program;
+  await press('Vorlagen');
+  await page.getByRole('dialog').getByRole('button', { name }).click();
+  await press('Vorlage anwenden');
+}
+
+test('a book gets its look in steps that can all be taken back, and is the same when it is opened again', async () => {
+  const token = await openBook(`/pro/PB-A4L-HC/${albumCode}`);
+  const { page, shop } = program;
+  const saved = async () => {
+    const saving = program.page.waitForResponse((reply) => reply.url().endsWith('album/save'));
+    await program.page.keyboard.press('Control+s');
+    await saving;
+    return String((await ask(shop, 'album/projectxml', { albumCode }, token)).text);
+  };
+  const before = await saved();
+  const photosOf = (xml: string) => [...xml.matchAll(/<source>(PHOTO_[^<]*)</g)].map(([, name]) => name).toSorted();
+
+  await putTheme('Casa');
+  const saving = page.waitForResponse((reply) => reply.url().endsWith('album/save'));
+  await press('Jetzt anwenden');
+  await saving;
+  await page.locator('.ed-strip .page').nth(4).click();
+  await page.getByText('Seite 6', { exact: true }).waitFor();
+  await press(/^Designs/);
+  await press('Party');
+  await press('Design anwenden');
+  await page.locator('app-large-view').waitFor({ state: 'detached' });
+  await put('Masken', 'Formen', 'Maske anwenden', 'Aktive Doppelseite');
+  await put('Hintergründe', 'Papier', 'Hintergrund anwenden', 'Alle R');
+  await page.locator('.ed-strip .page').nth(5).click();
+  await page.getByText('Seite 8', { exact: true }).waitFor();
+  await press('Rahmen');
+  await press('Diese Doppelseite');
+  await press('#e2001a');
+
+  const paper = (await page.locator('.paper').boundingBox())!;
+  await page.mouse.dblclick(paper.x + paper.width / 4, paper.y + paper.height / 2);
+  const dialog = page.getByRole('dialog');
+  await dialog.getByRole('button', { name: 'Sepia', exact: true }).click();
+  await dialog.getByRole('button', { name: 'Anwenden' }).click();
+  await dialog.waitFor({ state: 'detached' });
+
+  const after = await saved();
+  expect(photosOf(after)).toEqual(photosOf(before));
+  expect(after).toContain('Norwegen 2026');
+  expect(after.match(/mask-[^<]*</g)?.length).toBeGreaterThan(2);
+
+  const [undo, redo] = ['Rückgängig', 'Wiederholen'].map((name) => page.getByRole('button', { name }));
+  let steps = 0;
+  for (; await undo!.isEnabled(); steps++) await undo!.click();
+  expect(steps).toBe(6);
+  expect(await saved()).toBe(before);
+  while (await redo!.isEnabled()) await redo!.click();
+  expect(await saved()).toBe(after);
+
+  // Read and written once more, it is still the same.
+  await program.restart();
+  await program.go(`/pro/PB-A4L-HC/${albumCode}?themeId=102`);
+  await program.page.locator('.ed-strip canvas').first().waitFor();
+  await program.page.getByRole('button', { name: 'Designs 8' }).waitFor();
+  expect(await saved()).toBe(after);
+});
+
+test('what cannot be loaded is named once, and nothing is lost', async () => {
+  const route = `/pro/PB-A4L-HC/${albumCode}`;
+  await openBook(route);
+  const { page } = program;
+  const undo = page.getByRole('button', { name: 'Rückgängig' });
+  const gone = (file: string) => page.route(new RegExp(file), (request) => request.fulfill({ status: 404 }));
+  await gone('mask-soft');
+  await gone('paper-slate');
+  await page.locator('.ed-strip .page').nth(2).click();
+  await press('Masken');
+  await page.locator('app-resource-panel .tile', { hasText: 'Formen' }).click();
+  await page.locator('app-resource-panel .tile').first().click();
+  await press('Maske anwenden');
+  await page.getByRole('dialog').getByRole('button', { name: 'Aktive Doppelseite' }).click();
+  await page.getByText('Nicht verfügbar und deshalb nicht verwendet: M001').waitFor();
+  expect(await undo.isEnabled()).toBe(false);
+
+  // One design of the theme lacks its picture: the others are used.
+  await putTheme('Nordlys');
+  await press('Jetzt anwenden');
+  await page.getByText('Nicht verfügbar und deshalb nicht verwendet: Slate').waitFor();
+  await expect.poll(() => undo.isEnabled(), { timeout: 20_000 }).toBe(true);
+});

@@ -1,0 +1,39 @@
+import { Photo } from '../project';
+import { newHolder } from '../templates';
+
+/** Between the halves of a place, in parts of its longer side. */
+const GAP = 0.02;
+
+/** Places for so many photos: the largest are halved until there are enough. Without any there is nothing to halve. */
+export function dividePlaces(places: readonly Photo[], count: number): readonly Photo[] {
+  if (!places.length) return places;
+  const divided = [...places];
+  while (divided.length < count) {
+    const area = (index: number) => divided[index]!.width * divided[index]!.height;
+    const largest = divided.reduce((best, _, index) => (area(index) > area(best) * 1.001 ? index : best), 0);
+    divided.splice(largest, 1, ...halved(divided[largest]!));
+  }
+  return divided;
+}
+
+/** Side by side in a wide place, one above the other in a high one, and turned as it was. */
+function halved(place: Photo): readonly [Photo, Photo] {
+  const isWide = place.width >= place.height;
+  const gap = GAP * Math.max(place.width, place.height);
+  const width = isWide ? (place.width - gap) / 2 : place.width;
+  const height = isWide ? place.height : (place.height - gap) / 2;
+  const turn = (place.angle * Math.PI) / 180;
+  const [x, y] = isWide ? [(width + gap) / 2, 0] : [0, (height + gap) / 2];
+  const [across, down] = [Math.cos(turn) * x - Math.sin(turn) * y, Math.sin(turn) * x + Math.cos(turn) * y];
+  const at = (sign: 1 | -1) => ({
+    left: place.left + (place.width - width) / 2 + sign * across,
+    top: place.top + (place.height - height) / 2 + sign * down,
+    width,
+    height,
+  });
+  const { elementId: _id, name: _name, sn: _slot, ...look } = place;
+  return [
+    { ...place, ...at(-1) },
+    { ...newHolder(at(1)), ...look, ...at(1) },
+  ];
+}

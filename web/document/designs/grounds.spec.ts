@@ -1,0 +1,35 @@
+import { expect, it } from 'vitest';
+import { newBackground, newOverlay, type Side } from '../templates';
+import { testHolder, testPage, testProduct } from '../testing';
+import { layGround } from './grounds';
+
+const page = testPage(testProduct('SOFTBOOK'), 1, [testHolder()]);
+const fold = page.width / 2;
+const picture = { imageWidth: page.width, imageHeight: page.height, cropX: 0, cropY: 0 };
+const background = (side: Side, currentImageName: string) => ({
+  ...newBackground(page, side),
+  ...{ ...picture, currentImageName },
+});
+
+it.each<[string, Side[], [string, number, number][]]>([
+  ['one for the whole spread takes the place of both halves', ['left', 'right', 'spread'], [['2', 0, 0]]],
+  [
+    'a half keeps the other half of what spanned the spread',
+    ['spread', 'left'],
+    [
+      ['1', 0, 0],
+      ['0', fold, fold],
+    ],
+  ],
+  ['the same half is replaced', ['right', 'right'], [['1', fold, 0]]],
+])('%s', (_, sides, expected) => {
+  const laid = sides.reduce((next, side, index) => layGround(next, background(side, String(index))), page);
+  const grounds = laid.objects.filter((object) => object.elementType === 'background');
+  expect(grounds.map(({ currentImageName, left, cropX }) => [currentImageName, left, cropX])).toEqual(expected);
+  expect(laid.objects.at(-1)).toBe(page.objects[0]);
+});
+
+it('puts overlays above backgrounds and below photos', () => {
+  const both = layGround(layGround(page, newOverlay(page, 'left', 'o')), background('right', 'b'));
+  expect(both.objects.map(({ elementType }) => elementType)).toEqual(['background', 'overlay', 'image']);
+});

@@ -1,0 +1,32 @@
+import { PageSide } from '../layout/sides';
+import { Background, Overlay, Page } from '../project';
+import { newBackground, newOverlay } from '../templates';
+
+/** What lies under the photos of a page: its backgrounds and the overlays above them. */
+export type Ground = Background | Overlay;
+
+const isSpanning = ({ isSpread }: Ground, { kind }: Page): boolean => !!isSpread || kind !== 'spread';
+const otherSide = (side: PageSide): PageSide => (side === 'left' ? 'right' : 'left');
+
+/** As much of what spans a spread as lies on one of its halves. */
+export function halfOfGround<T extends Ground>(ground: T, page: Page, side: PageSide): T {
+  const { elementId, name, left, width, isSpread } =
+    ground.elementType === 'overlay' ? newOverlay(page, side, '') : newBackground(page, side);
+  const half = { ...ground, elementId, name, left, width, isSpread };
+  if (!ground.imageWidth) return half;
+  const hidden = ground.flipX ? page.width - left - width : left;
+  return { ...half, cropX: (ground.cropX ?? 0) + hidden };
+}
+
+/** The page with a ground in place of the one that it had there. What spanned a spread stays on its other half. */
+export function layGround(page: Page, ground: Ground): Page {
+  const side: PageSide = ground.left > page.width / 4 ? 'right' : 'left';
+  const others = page.objects.flatMap((object) => {
+    if (object.elementType !== ground.elementType) return [object];
+    const former = object as Ground;
+    if (isSpanning(ground, page) || former.name === ground.name) return [];
+    return [isSpanning(former, page) ? halfOfGround(former, page, otherSide(side)) : former];
+  });
+  const above = others.findLastIndex(({ elementType }) => elementType === 'background') + 1;
+  return { ...page, objects: others.toSpliced(ground.elementType === 'overlay' ? above : 0, 0, ground) };
+}

@@ -1,0 +1,47 @@
+import { matchPhotos, putInto, seenSize } from '../layout/fill-slots';
+import { lookOf, withoutLook } from '../placement/looks';
+import { Page, PageObject, Photo, SPINE_TEXT, Text } from '../project';
+import { withColour, withFamily } from '../texts/text-styles';
+import { dividePlaces } from './divide-places';
+
+/** What becomes of the customer's photos and words when a page gets another design. */
+
+/** The customer has put words in place of those that a design shows. */
+export const isWritten = ({ text, pt }: Text): boolean => !!text.trim() && text !== pt;
+
+/** All photos in the holders of a design, which are divided where they are too few. */
+export function intoHolders(holders: readonly Photo[], photos: readonly Photo[]): readonly Photo[] {
+  if (!holders.length) return photos;
+  const places = dividePlaces(holders, photos.length);
+  const chosen = matchPhotos(places, photos.map(seenSize));
+  return places.map((place, index) => {
+    const photo = photos[chosen[index] ?? -1];
+    if (!photo) return place;
+    if (!lookOf(place)) return putInto(place, photo);
+    const { stroke, borderWidth, maskImage } = place;
+    return { ...putInto(place, withoutLook(photo)), stroke, borderWidth, maskImage };
+  });
+}
+
+/** The texts of a design with what the customer wrote for the same purpose, a book's title among them. */
+export function intoTexts(fresh: readonly Text[], old: readonly Text[], page: Page) {
+  const written = old.filter((text) => text.name !== SPINE_TEXT && isWritten(text));
+  const taken = new Set<PageObject>();
+  const types = new Set(fresh.map(({ textType }) => textType));
+  const isInFront = ({ left, width }: Text) => page.kind === 'cover' && left + width / 2 > page.width / 2;
+  const texts = fresh.map((text) => {
+    const free = written.filter((each) => !taken.has(each));
+    const words =
+      free.find(({ textType }) => textType === text.textType) ??
+      free.find((each) => isInFront(each) && isInFront(text) && !types.has(each.textType));
+    if (!words) return text;
+    taken.add(words);
+    return { ...text, text: words.text };
+  });
+  return { texts, taken };
+}
+
+/** A text that stays on a page in the colour and face of its new design, so that it can be read there. */
+export function likeText(text: Text, like: Text | undefined): Text {
+  return like && text.name !== SPINE_TEXT ? withColour(withFamily(text, like.fontFamily), like.fill) : text;
+}

@@ -1,0 +1,51 @@
+import { expect, it } from 'vitest';
+import type { ThemeResource } from '#web/api/records/themes';
+import { testPage, testProduct, testProject } from '../../testing';
+import { newSticker } from './place-sticker';
+import { putGround } from './put-ground';
+import { isLight, readResources } from './read-resources';
+
+const record = (thumbImage: string, styleId: string, more: Partial<ThemeResource> = {}): ThemeResource => ({
+  ...{ id: thumbImage, thumbImage, styleId, resourceWidth: '2000', resourceHeight: '1000' },
+  ...{ hexCode: 'DDEEFF', transparency: '', rotation: 0, ...more },
+});
+const set = readResources({
+  BACKGROUNDS: [record('sea', 'water'), record('sky', 'air', { transparency: '40' }), record('lake', 'water')],
+  CLIPARTS: [record('boat', '')],
+  groupedStyles: [{ styleId: 'water', groupedBGName: 'Wasser' }],
+});
+const [water, sky] = set.background;
+
+it('shows variants of one design as a group, and all else by itself', () => {
+  expect(set.background.map(({ name, members }) => [name, members.length])).toEqual([
+    ['Wasser', 2],
+    ['', 1],
+  ]);
+  expect(sky?.members[0]?.opacity).toBe(0.4);
+  expect(set.frame).toEqual([]);
+  expect(['#DDEEFF', 'dd0000', 'DC0000', 'f', ''].map((colour) => isLight(colour))).toEqual([
+    ...[true, true, false, false, false],
+  ]);
+});
+
+it('puts a background where a book is printed', () => {
+  const product = testProduct('PHOTOBOOK');
+  const project = testProject(product, [], [], []);
+  const laid = (index: number, side?: 'left' | 'right') =>
+    putGround({ project, page: project.pages[index]!, product }, water!.members[0]!, side).objects.map(
+      ({ name }) => name,
+    );
+  expect([laid(0), laid(1), laid(1, 'left'), laid(2)]).toEqual([
+    ...[['spread-background'], ['right-page-background'], [], ['left-page-background']],
+  ]);
+});
+
+it('puts stickers below each other, and begins again at the top', () => {
+  const page = testPage(testProduct('SOFTBOOK'), 1);
+  const area = { left: 0, top: 0, width: 20, height: 10 };
+  const boat = set.clipart[0]!.members[0]!;
+  const stickers = [newSticker(page, boat, area)];
+  while (stickers.length < 6) stickers.push(newSticker(page, boat, area, stickers.at(-1)));
+  expect(stickers.map(({ top }) => Math.round(top))).toEqual([0, 3, 5, 0, 3, 5]);
+  expect(stickers[3]!.left).toBeGreaterThan(stickers[2]!.left);
+});

@@ -1,0 +1,34 @@
+import { expect, it } from 'vitest';
+import { newBackground, newClipart } from '../templates';
+import { testHolder, testPage, testProduct, testProject, testText } from '../testing';
+import { applyDesign } from './apply-design';
+import { readDesign } from './read-design';
+import { designJson } from './write-design';
+
+it.each(['cover', 'spread', 'page'])('a %s that became a design looks the same on another page', (kind) => {
+  const product = testProduct(kind === 'page' ? 'CANVAS' : 'SOFTBOOK');
+  const index = kind === 'spread' ? 1 : 0;
+  const empty = testPage(product, index);
+  const at = (share: number) => ({ left: empty.width * share, top: 3, width: 4, height: 3 });
+  const objects = [
+    { ...newBackground(empty, 'spread'), fill: undefined, currentImageName: 'sea.jpg' },
+    testHolder({ ...at(0.1), currentImageName: 'MINE', borderWidth: 3, stroke: '#ff0000' }),
+    testHolder({ ...at(0.7), angle: 20, maskImage: 'star.png' }),
+    newClipart('boat.png', at(0.55)),
+    testText('Ahoi', { ...at(0.6), fontSize: 20, textType: 'type_header_1' }),
+  ];
+  const project = testProject(product, ...(index ? [[], objects] : [objects]));
+  const record = { ID: '7', layoutType: kind === 'cover' ? 'hardcover' : kind, isDesignSet: 'Yes', isDefault: 'No' };
+  const json = designJson(project, project.pages[index]!, product);
+  const design = readDesign({ ...record, status: 'Active', json })!;
+  const blank = testProject(product, [], []);
+  const { objects: again } = applyDesign({ project: blank, page: blank.pages[index]!, product }, design);
+
+  expect(json).not.toContain('MINE');
+  for (const { elementType, left, top, width, height, angle } of objects) {
+    const near = { left: expect.closeTo(left, 3), top: expect.closeTo(top, 3), width: expect.closeTo(width, 3) };
+    expect(again).toContainEqual(expect.objectContaining({ elementType, ...near, height, angle }));
+  }
+  expect(again).toContainEqual(expect.objectContaining({ borderWidth: 3, stroke: '#ff0000' }));
+  expect(again).toContainEqual(expect.objectContaining({ text: '', pt: 'Ahoi', textType: 'type_header_1' }));
+});

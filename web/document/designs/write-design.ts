@@ -1,0 +1,67 @@
+import { ProductInfo } from '../context';
+import { bleedOf } from '../product-rules';
+import { Page, PageObject, Project, SPINE_TEXT } from '../project';
+import { fontFace } from '../texts/fonts';
+import { isOnSide } from '../layout/sides';
+import { spineOf } from '../pages/spine';
+
+/** A page as a design that others can use, as text. Photos leave their holders, and words become samples. */
+export function designJson(project: Project, page: Page, product: ProductInfo): string {
+  const bleed = bleedOf(page, project, product);
+  const height = page.height - 2 * bleed;
+  const on = (left: number, objects: readonly PageObject[]) =>
+    objects.flatMap((object) => elementOf(object, left, page) ?? []);
+  if (page.kind === 'cover') {
+    const spine = spineOf(page, project, product).width;
+    const cover = { w: page.width, h: page.height, b: bleed, s: spine, elements: on(0, page.objects) };
+    return JSON.stringify({ type: 'cover', cover });
+  }
+  if (page.kind === 'page') {
+    // A card's design has all its sides.
+    const pages = project.pages.map((each) => ({
+      ...{ w: each.width - 2 * bleed, h: height, b: bleed, isLockedPage: false },
+      elements: each.objects.flatMap((object) => elementOf(object, 0, each) ?? []),
+    }));
+    return JSON.stringify({ type: 'page', pages });
+  }
+  const half = (side: 'left' | 'right') => ({
+    ...{ w: page.width / 2 - bleed, h: height, b: bleed },
+    // The right half's own corner lies before the fold by its bleed.
+    elements: on(
+      side === 'right' ? page.width / 2 - bleed : 0,
+      page.objects.filter((object) => isOnHalf(object, page, side, product)),
+    ),
+  });
+  return JSON.stringify({ type: 'spread', left: half('left'), right: half('right') });
+}
+
+const isSpanning = (object: PageObject): boolean => 'isSpread' in object && !!object.isSpread;
+
+/** What spans the spread stands on its left half. */
+const isOnHalf = (object: PageObject, page: Page, side: 'left' | 'right', product: ProductInfo): boolean =>
+  isSpanning(object) ? side === 'left' : isOnSide(object, page, side, product);
+
+function elementOf(object: PageObject, from: number, page: Page): object | undefined {
+  const { elementType: type, top: y, width: w, height: h, angle: a, ol, cl, aoul, acul } = object;
+  if (type === 'calendar-grid' || object.name === SPINE_TEXT) return undefined;
+  const common = { type, x: object.left - from, y, w, h };
+  const rights = { a, ol: !!ol, cl: !!cl, aoul: aoul ?? true, acul: acul ?? true };
+  if (type === 'text') {
+    const { text, pt, textType, isPT, fontSize, fill, textAlign } = object;
+    const words = text || pt || '';
+    return {
+      ...{ ...common, ...rights, text: words, pt: words, text_type: textType ?? 'type_normal', isPT: !!isPT },
+      ...{ f: fontFace(object), fs: fontSize, fc: fill.replace('#', ''), backgroundColor: '', textAlign },
+    };
+  }
+  const { currentImageName = '', imageWidth: iw = w, imageHeight: ih = h, cropX: cx = 0, cropY: cy = 0 } = object;
+  if (type === 'image') {
+    const { sn = '', stroke = '', borderWidth: strokeWidth = 0, maskImage: mask = '' } = object;
+    return { ...common, ...rights, src: '', iw: w, ih: h, cx: 0, cy: 0, r: 0, sn, stroke, strokeWidth, mask };
+  }
+  // A colour and a customer's picture aren't among the shop's resources.
+  if (!currentImageName || object.owner === 'user') return undefined;
+  const picture = { src: currentImageName, iw, ih, cx, cy, r: object.rotation ?? 0 };
+  if (type === 'clipart') return { ...common, ...rights, ...picture };
+  return { ...common, ...picture, is: isSpanning(object) || page.kind !== 'spread' };
+}

@@ -1,0 +1,109 @@
+import type { IdeaPageRecord, Theme } from '#web/api/records/themes';
+import { loadFaces } from '#web/canvas/texts/faces';
+import { mapPages, withPage } from '#web/document/changes';
+import { applyDesign, applyTheme, suitsPage } from '#web/document/designs/apply-design';
+import { type Design, readDesign, readDesigns } from '#web/document/designs/read-design';
+import { withReadableTexts } from '#web/document/designs/readable-texts';
+import { getEditorType } from '#web/document/product-rules';
+import type { Page, Project } from '#web/document/project';
+import type { ProjectSession } from '../project-session';
+import type { DesignStore } from './design-store';
+import { missingPictures } from './put-resource';
+
+/**
+ * Lays a theme over all pages as one step. Designs whose pictures can't be had are left out and named; without any others
+ * everything stays as it was.
+ */
+export async function putTheme(
+  session: ProjectSession,
+  store: DesignStore,
+  { id }: Pick<Theme, 'id'>,
+): Promise<boolean> {
+  const records = (await store.designsOf(id)) ?? [];
+  const { product, toasts } = session;
+  const designs = readDesigns(records);
+  if (!designs.some(({ isForCover }) => !isForCover)) {
+    toasts.info('toaster.no_theme_id_pages');
+    return false;
+  }
+  const there = await withPictures(session, designs, records);
+  if (!there.some(({ isForCover }) => !isForCover)) return false;
+  const colours = await store.coloursFor(id);
+  await commit(session, 'theme_apply', (project) =>
+    mapPages(applyTheme(project, id, there, product()), (page) => withReadableTexts(page, colours)),
+  );
+  await session.router.navigate([], { queryParams: { themeId: id }, queryParamsHandling: 'merge', replaceUrl: true });
+  return true;
+}
+
+/** Offers a theme's designs and resources; the pages stay as they are. */
+export function chooseTheme({ editor }: ProjectSession, { id }: Pick<Theme, 'id'>): void {
+  editor.settle();
+  editor.change('theme_choose', (project) => ({ ...project, design: { ...project.design, themeId: id } }));
+}
+
+/** Gives a page another design. Cards and wall pictures have one design for all their pages. */
+export async function putDesign(
+  session: ProjectSession,
+  store: DesignStore,
+  record: IdeaPageRecord,
+  pageId: string = session.page(),
+): Promise<boolean> {
+  const { editor, product, toasts } = session;
+  const page = editor.project().pages.find(({ id }) => id === pageId);
+  const design = readDesign(record);
+  if (!page) toasts.info('toaster.select_canvas');
+  else if (!design) toasts.error('web.resource_missing', { value1: record.title });
+  else if (!suitsPage(design, page)) toasts.info('toaster.design_type_not_matched');
+  if (!page || !design || !suitsPage(design, page)) return false;
+  if (!(await withPictures(session, [design], [record])).length) return false;
+
+  const photos = page.objects.filter((object) => object.elementType === 'image' && object.currentImageName).length;
+  const places = design.sheets.flatMap(({ elements }) => elements.filter(({ type }) => type === 'image')).length;
+  const colours = await store.coloursFor(store.themeId());
+  const isForAll = getEditorType(product().preview) === 'INPAGE';
+  await commit(session, 'apply_design', (project) => {
+    const designed = (each: Page) =>
+      withReadableTexts(applyDesign({ project, page: each, product: product() }, design), colours);
+    return isForAll ? mapPages(project, designed) : withPage(project, pageId, designed);
+  });
+  if (!isForAll && design.hasHolders && photos && photos !== places)
+    toasts.info('web.design_places', { value1: places, value2: photos });
+  return true;
+}
+
+/** The designs whose pictures are all there. Which ones aren't is said once. */
+async function withPictures(
+  session: ProjectSession,
+  designs: readonly Design[],
+  records: readonly IdeaPageRecord[],
+): Promise<readonly Design[]> {
+  const picturesOf = ({ sheets }: Design) =>
+    sheets.flatMap(({ elements }) =>
+      elements.flatMap(({ type, src, mask }) => {
+        if (type === 'text' || (type === 'image' && !mask)) return [];
+        return { kind: type === 'background' ? type : 'ornament', name: type === 'image' ? mask! : src } as const;
+      }),
+    );
+  const missing = new Set(await missingPictures(session, designs.flatMap(picturesOf)));
+  const there = designs.filter((design) => picturesOf(design).every(({ name }) => !missing.has(name)));
+  const names = designs
+    .filter((design) => !there.includes(design))
+    .map(({ id }) => records.find(({ ID }) => ID === id)?.title ?? id);
+  if (names.length) session.toasts.error('web.resource_missing', { value1: names.join(', ') });
+  return there;
+}
+
+/** Texts are measured as they are put on pages: their faces have to be there before. */
+async function commit(session: ProjectSession, step: string, next: (project: Project) => Project): Promise<void> {
+  const { editor, busy } = session;
+  editor.settle();
+  busy.set('designing');
+  try {
+    await loadFaces(next(editor.project()).pages.flatMap(({ objects }) => objects));
+    editor.settle();
+    editor.change(step, next);
+  } finally {
+    busy.set('');
+  }
+}

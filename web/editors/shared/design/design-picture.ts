@@ -1,0 +1,35 @@
+import { ChangeDetectionStrategy, Component, computed, input } from '@angular/core';
+import { EnvironmentConfig } from '#web/core/edition/environment';
+
+const { RESOURCE_URL_AMAZON_LAMDA } = EnvironmentConfig;
+
+/** The picture of a finished page, by the folder that the shop keeps it in. */
+@Component({
+  selector: 'app-design-picture',
+  template: '<img [src]="address()" alt="" loading="lazy" draggable="false" />',
+  styles: `
+    :host {
+      display: block;
+      box-shadow: 0 0 0 1px var(--line);
+      border-radius: var(--r-paper);
+      overflow: hidden;
+    }
+    img {
+      display: block;
+      width: 100%;
+      aspect-ratio: auto;
+      object-fit: contain;
+    }
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class DesignPicture {
+  readonly folder = input.required<string>();
+  /** Pixels of the longer side. */
+  readonly size = input(300);
+  protected readonly address = computed(() => {
+    const folder = encodeURIComponent(this.folder());
+    const sized = `fit-in/${this.size()}x${this.size()}/filters:format(webp)`;
+    return `${RESOURCE_URL_AMAZON_LAMDA}${sized}/idpages/${folder}/${folder}-content.jpg`;
+  });
+}

@@ -1,0 +1,142 @@
+import { computed, inject, Injectable, resource, signal } from '@angular/core';
+import { DataService } from '#web/api/data-service';
+import type { IdeaPageRecord, Theme } from '#web/api/records/themes';
+import {
+  ownBackground,
+  readResources,
+  type Resource,
+  type ResourceSet,
+} from '#web/document/designs/resources/read-resources';
+import type { GroundColours } from '#web/document/designs/readable-texts';
+import { blankTheme, offeredThemes } from '#web/document/designs/theme-list';
+import { getEditorType } from '#web/document/product-rules';
+import { ProjectSession } from '../project-session';
+
+/** What the shop offers to design the open project with. Each list is asked for once; one that didn't come, again. */
+@Injectable()
+export class DesignStore {
+  private readonly shop = inject(DataService);
+  private readonly session = inject(ProjectSession);
+  private readonly answers = new Map<string, Promise<unknown>>();
+
+  readonly isDesigner = computed(() => this.session.user.user()?.isDesigner === 'Yes');
+  /** The theme that the project wears; empty without one. */
+  readonly themeId = computed(() => {
+    const id = this.session.editor.project().design?.themeId;
+    return id && id !== blankTheme ? id : '';
+  });
+  private readonly product = computed(
+    () => {
+      const { productCode, idpageGroupCode } = this.session.product();
+      return { productCode, idpageGroupCode };
+    },
+    { equal: (a, b) => a.productCode === b.productCode },
+  );
+  /** Nothing is asked for before the first page is there. */
+  private readonly ready = computed(() => (this.session.hasShown() ? this.product() : undefined));
+
+  /** What every product may use. */
+  readonly common = resource({ params: () => this.ready(), loader: () => this.loadCommon() });
+  readonly ofTheme = resource({
+    params: () => (this.ready() && this.themeId()) || undefined,
+    loader: ({ params }) => this.resourcesOf(params),
+  });
+  private readonly loadedDesigns = resource({
+    params: () => this.ready() && { themeId: this.themeId(), isDesigner: this.isDesigner() },
+    loader: ({ params }) => this.designsOf(params.themeId),
+  });
+  /** Designs that were saved, switched or deleted since they were loaded. */
+  private readonly changes = signal<ReadonlyMap<string, IdeaPageRecord | undefined>>(new Map());
+  readonly designs = computed(() => {
+    const changes = this.changes();
+    const loaded = this.loadedDesigns.value() ?? [];
+    const known = new Set(loaded.map(({ ID }) => ID));
+    const added = [...changes.values()].filter((design) => design && !known.has(design.ID));
+    return [...loaded.map((design) => (changes.has(design.ID) ? changes.get(design.ID) : design)), ...added].filter(
+      (design) => design !== undefined,
+    );
+  });
+  /** Those of the library that suit the project. */
+  readonly library = computed(() =>
+    this.designs().filter((design) => design.status === 'Active' && this.suits(design)),
+  );
+  readonly own = computed(() => this.designs().filter(({ isOwner }) => isOwner));
+  /** Pictures that the customer uploaded to be backgrounds, the newest first, and those that are on the pages already. */
+  readonly uploaded = signal<readonly Resource[]>([]);
+  readonly ownBackgrounds = computed(() => {
+    const { editor, photos, albumCode } = this.session;
+    const used = editor.project().pages.flatMap(({ objects }) =>
+      objects.flatMap((object) => {
+        if (object.elementType !== 'background' || object.owner !== 'user') return [];
+        const { currentImageName: file, imageAlbumCode = albumCode(), imageWidth: width, imageHeight: height } = object;
+        if (!file || photos.photo(file) || !width || !height) return [];
+        return ownBackground(file, imageAlbumCode, { width, height });
+      }),
+    );
+    return [...new Map([...used, ...this.uploaded()].map((each) => [each.file, each])).values()].toReversed();
+  });
+
+  note(id: string, design?: IdeaPageRecord): void {
+    this.changes.update((changes) => new Map([...changes, [id, design]]));
+  }
+
+  /** The themes to choose from, drafts of designers after them. */
+  themes(): Promise<readonly Theme[] | undefined> {
+    return this.once('themes', async () => {
+      const reply = await this.shop.getCategorisedThemes({ ...this.product(), catId: '', isDefault: 'No' });
+      return reply.success ? offeredThemes(reply) : undefined;
+    });
+  }
+
+  /** The finished pages of a theme, or of the product where the project has no theme. */
+  designsOf(themeId: string): Promise<readonly IdeaPageRecord[] | undefined> {
+    return this.once(`designs ${themeId}`, async () => {
+      const { product } = this.session;
+      if (!themeId && !product().settings['isShowDesignPages']) return [];
+      const themeCode = themeId || undefined;
+      const reply = await this.shop.getIdPageList({ ...this.product(), themeCode, jsonReqired: 'Yes' });
+      return reply.success ? reply.data : undefined;
+    });
+  }
+
+  /** Colours of the backgrounds that a theme's designs are made of. */
+  async coloursFor(themeId: string): Promise<GroundColours> {
+    const sets = await Promise.all([this.loadCommon(), themeId ? this.resourcesOf(themeId) : undefined]);
+    const backgrounds = sets.flatMap((set) => set?.background ?? []).flatMap(({ members }) => members);
+    return new Map(backgrounds.map(({ file, colour }) => [file, colour]));
+  }
+
+  private async loadCommon(): Promise<ResourceSet | undefined> {
+    const reply = await this.shop.getDefaultThemeCodeWithProduct(this.product());
+    const code = reply.success && reply.data[0]?.code;
+    return code ? this.resourcesOf(code) : undefined;
+  }
+
+  private resourcesOf(themeId: string): Promise<ResourceSet | undefined> {
+    return this.once(`resources ${themeId}`, async () => {
+      const { productCode } = this.product();
+      const reply = await this.shop.loadThemeResource({ themeId, productCode, elementType: '' });
+      return reply.success ? readResources(reply.data) : undefined;
+    });
+  }
+
+  /** Cards and wall pictures lie as their designs do; books and calendars have one shape. */
+  private suits({ pagePosition }: IdeaPageRecord): boolean {
+    const { editor, product } = this.session;
+    return (
+      this.isDesigner() ||
+      getEditorType(product().preview) !== 'INPAGE' ||
+      pagePosition === positionOf(editor.project().orientation)
+    );
+  }
+
+  private async once<Answer>(key: string, ask: () => Promise<Answer>): Promise<Answer> {
+    const asked = (this.answers.get(key) as Promise<Answer> | undefined) ?? ask();
+    this.answers.set(key, asked);
+    const answer = await asked;
+    if (answer === undefined) this.answers.delete(key);
+    return answer;
+  }
+}
+
+const positionOf = (orientation: string): 'L' | 'P' => (orientation === 'portrait' ? 'P' : 'L');

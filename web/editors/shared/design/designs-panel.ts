@@ -1,0 +1,76 @@
+import { ChangeDetectionStrategy, Component, computed, inject, linkedSignal, signal } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import type { IdeaPageRecord } from '#web/api/records/themes';
+import { LibIconComponent } from '#web/core/controls/icon';
+import { isForCover } from '#web/document/designs/read-design';
+import { getEditorType } from '#web/document/product-rules';
+import { LargeView, neighbour } from '../large-view';
+import { startDrag } from '../photos/dragging';
+import { ProjectSession } from '../project-session';
+import { putDesign } from './apply-theme';
+import { DesignPicture } from './design-picture';
+import { DesignStore } from './design-store';
+import { deleteDesign, switchDesign } from './own-designs';
+
+/** Finished pages, one of which the open page can become. Designers find their own beside those of the library. */
+@Component({
+  selector: 'app-designs-panel',
+  imports: [DesignPicture, LargeView, LibIconComponent, TranslatePipe],
+  templateUrl: './designs-panel.html',
+  styleUrl: './designs-panel.css',
+  host: { class: 'ed-panel' },
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class DesignsPanel {
+  private readonly session = inject(ProjectSession);
+  protected readonly store = inject(DesignStore);
+
+  protected readonly isOwn = signal(false);
+  protected readonly hasOwn = computed(() => this.store.own().length > 0);
+  private readonly offered = computed(() => (this.isOwn() && this.hasOwn() ? this.store.own() : this.store.library()));
+  /** Books and calendars have designs for their covers apart. */
+  protected readonly hasCover = computed(
+    () =>
+      ['BOOK', 'CALENDAR'].includes(getEditorType(this.session.product().preview)) &&
+      this.session.editor.project().pages[0]?.kind === 'cover',
+  );
+  /** Follows the open page until the customer chooses. */
+  protected readonly isForCover = linkedSignal(() => this.session.editor.page()?.kind === 'cover');
+  protected readonly kinds = computed(() =>
+    [true, false].map((isCover) => ({
+      isCover,
+      text: isCover ? 'resources.cover_type_designs' : 'resources.page_type_designs',
+      count: this.offered().filter((design) => isForCover(design) === isCover).length,
+    })),
+  );
+  protected readonly designs = computed(() =>
+    this.hasCover() ? this.offered().filter((design) => isForCover(design) === this.isForCover()) : this.offered(),
+  );
+  protected readonly applied = computed(() => this.session.editor.page()?.idPageId);
+  protected readonly preview = signal<IdeaPageRecord | undefined>(undefined);
+  protected readonly folderOf = ({ parentPageId, pageId }: IdeaPageRecord): string => parentPageId || pageId;
+  protected readonly startDrag = startDrag;
+
+  protected step(by: 1 | -1): void {
+    this.preview.update((design) => design && neighbour(this.designs(), design, by));
+  }
+
+  protected async apply(design: IdeaPageRecord): Promise<void> {
+    if (await putDesign(this.session, this.store, design)) this.preview.set(undefined);
+  }
+
+  /** Designs belong to themes. */
+  protected async save(): Promise<void> {
+    if (!this.store.themeId()) return this.session.toasts.info('toaster.no_theme_selected');
+    const { SaveDesignDialog } = await import('./save-design-dialog');
+    await this.session.dialog(SaveDesignDialog);
+  }
+
+  protected switch(design: IdeaPageRecord): void {
+    void switchDesign(this.session, this.store, design);
+  }
+
+  protected remove(design: IdeaPageRecord): void {
+    void deleteDesign(this.session, this.store, design);
+  }
+}

@@ -1,0 +1,51 @@
+import { ownBackground, type Resource } from '#web/document/designs/resources/read-resources';
+import { preparePhoto } from '#web/photos/intake/prepare-photo';
+import { readPhoto } from '#web/photos/intake/read-photo';
+import { tellUnreadable } from '#web/photos/intake/tell-unreadable';
+import { printBoxFor } from '#web/photos/intake/upload-size';
+import type { ProjectSession } from '../project-session';
+import type { DesignStore } from './design-store';
+
+const AT_ONCE = 5;
+
+/**
+ * Sends pictures that are to be backgrounds, upright and as large as they are printed. They belong to the project without
+ * being photos of it. The newest stand first; what is no picture or couldn't be sent is told once, and the others go on.
+ */
+export async function uploadBackgrounds(
+  session: ProjectSession,
+  { uploaded }: Pick<DesignStore, 'uploaded'>,
+  files: readonly File[],
+): Promise<void> {
+  const failed: string[] = [];
+  for (let start = 0; start < files.length; start += AT_ONCE) {
+    const some = files.slice(start, start + AT_ONCE);
+    const sent = await Promise.all(some.map((file) => send(session, file).catch(() => undefined)));
+    failed.push(...some.filter((_, index) => !sent[index]).map(({ name }) => name));
+    uploaded.update((own) => [...own, ...sent.filter((each) => each !== undefined)]);
+  }
+  if (failed.length) await tellUnreadable(session.ask, failed);
+}
+
+async function send({ shop, product, albumCode }: ProjectSession, file: File): Promise<Resource | undefined> {
+  const photo = /\.jpe?g$/i.test(file.name) && (await readPhoto(file, albumCode(), printBoxFor(product())));
+  if (!photo) return undefined;
+  const { record, code, chosenAt } = photo;
+  try {
+    const picture = await preparePhoto(photo);
+    const reply = await shop.uploadFileOnline({
+      Album: albumCode(),
+      imageType: 'BACKGROUND',
+      imageName: `${code}.jpg`,
+      originalName: file.name,
+      imageDate: record.imageDate,
+      exifData: JSON.stringify(record.exif ?? {}),
+      sendimage: new File([picture], file.name, { type: picture.type }),
+      dateTimeOriginal: record.imageDate,
+      uploadDateTime: chosenAt,
+    });
+    return reply.success ? ownBackground(reply.imageName, albumCode(), reply.data, file.name) : undefined;
+  } finally {
+    if (record.localUrl) URL.revokeObjectURL(record.localUrl);
+  }
+}

@@ -1,0 +1,115 @@
+import type { IdeaPageRecord } from '#web/api/records/themes';
+import { drawFinished } from '#web/canvas/draw-finished';
+import { EnvironmentConfig } from '#web/core/edition/environment';
+import { designJson } from '#web/document/designs/write-design';
+import { withPage } from '#web/document/changes';
+import { coverOf, getEditorType } from '#web/document/product-rules';
+import type { Page } from '#web/document/project';
+import type { ProjectSession } from '../project-session';
+import type { DesignStore } from './design-store';
+
+/** What a designer says about a design before it is kept. */
+export interface DesignNotes {
+  readonly title: string;
+  readonly color: string;
+  /** Everybody finds it. */
+  readonly isPublic: boolean;
+  /** The own design that it takes the place of. */
+  readonly former?: IdeaPageRecord;
+}
+
+/** The open page's own design, which can be kept in a newer form. */
+export const ownDesignOf = ({ editor }: ProjectSession, store: DesignStore): IdeaPageRecord | undefined =>
+  store.own().find(({ ID }) => ID === editor.page()?.idPageId);
+
+/** Keeps the open page as a design of the project's theme. Answers whether the shop has it. */
+export async function saveDesign(
+  session: ProjectSession,
+  store: DesignStore,
+  { title, color, isPublic, former }: DesignNotes,
+): Promise<boolean> {
+  const { editor, context, product, shop, pictures } = session;
+  editor.settle();
+  const [project, page] = [editor.project(), editor.page()];
+  if (!page) return false;
+  const drawing = document.createElement('canvas');
+  // Without editing aids, and cut as it will be printed.
+  await drawFinished(drawing, page, project, context(), pictures, { width: 1200 });
+  const picture = drawing.toDataURL('image/jpeg', 1).split(',')[1]!;
+  const reply = await shop.updateMultiIdpage({
+    ...placeOf(session, store),
+    pageId: former?.pageId ?? '',
+    ID: former?.ID ?? null,
+    layoutCode: '',
+    json: designJson(project, page, product()),
+    xmldata: '',
+    layoutType: layoutTypeOf(session, page),
+    pagePosition: page.height > page.width ? 'P' : 'L',
+    status: isPublic ? 'Active' : 'Inactive',
+    isDefault: former?.isDefault ?? 'No',
+    isDesignSet: page.objects.some(({ elementType }) => elementType === 'image') ? 'Yes' : 'No',
+    webEx: former?.webEx ?? 'No',
+    byteArrayImage: picture,
+    byteArrayImageContent: picture,
+    arrByteArrayImage: [picture],
+    arrByteArrayName: ['1'],
+    resourceImages: [],
+    langCode: EnvironmentConfig.defaultLang,
+    title,
+    comment: former?.comment ?? '',
+    tags: '',
+    idpageGroupCode: product().idpageGroupCode,
+    pageVersion: '',
+    color,
+  });
+  const saved = reply.success && reply.data[0];
+  if (!saved) return false;
+  store.note(saved.ID, saved);
+  editor.amend((each) => withPage(each, page.id, (now) => ({ ...now, idPageId: saved.ID })));
+  return true;
+}
+
+function layoutTypeOf({ product, editor }: ProjectSession, { kind }: Page): string {
+  if (kind !== 'cover') return kind;
+  if (getEditorType(product().preview) !== 'BOOK') return 'softcover-front';
+  return coverOf(product(), editor.project().cover)?.coverType ?? 'hardcover';
+}
+
+const placeOf = ({ product, albumCode }: ProjectSession, store: DesignStore) => ({
+  oemCode: EnvironmentConfig.oemCode,
+  productCode: product().productCode,
+  themeCode: store.themeId(),
+  albumCode: albumCode(),
+});
+
+const underway = new Set<string>();
+
+/** Offers a designer's own design to everybody, or takes it back. A second press waits for the first. */
+export async function switchDesign(session: ProjectSession, store: DesignStore, design: IdeaPageRecord): Promise<void> {
+  if (underway.has(design.ID)) return;
+  underway.add(design.ID);
+  try {
+    const status = design.status === 'Active' ? 'Inactive' : 'Active';
+    const reply = await session.shop.updateMultiIdpage({ ...placeOf(session, store), ID: design.ID, status });
+    if (reply.success) store.note(design.ID, { ...design, status });
+  } finally {
+    underway.delete(design.ID);
+  }
+}
+
+export async function deleteDesign(
+  { shop, ask }: ProjectSession,
+  store: DesignStore,
+  { ID, title }: IdeaPageRecord,
+): Promise<void> {
+  const answer = await ask({
+    title: 'modal.delete_object_title',
+    text: title,
+    buttons: [
+      { answer: 'no', text: 'modal.delete_object_no' },
+      { answer: 'yes', text: 'modal.delete_object_title', isDanger: true },
+    ],
+    size: 'sm',
+  });
+  if (answer === 'yes' && (await shop.deleteIdeaPage({ ID })).success) store.note(ID);
+}

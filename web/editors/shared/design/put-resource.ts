@@ -1,0 +1,140 @@
+import { mapPages } from '#web/document/changes';
+import { newSticker } from '#web/document/designs/resources/place-sticker';
+import { withReadableTexts } from '#web/document/designs/readable-texts';
+import { putGround } from '#web/document/designs/resources/put-ground';
+import type { Resource } from '#web/document/designs/resources/read-resources';
+import { moveInto } from '#web/document/placement/bounds';
+import { withFrame, withMask } from '#web/document/placement/looks';
+import { fittingVariant } from '#web/document/placement/shape-variants';
+import { hasHalves } from '#web/document/product-rules';
+import type { Page, Photo, Point, Project } from '#web/document/project';
+import type { PictureSource } from '#web/photos/pictures/addresses';
+import { isMeant, partsOf, type Reach } from '../pages/page-selection';
+import { changeLooks, selectedPhotos } from '../photos/borders';
+import { halfAt, halfOf, photoAt, printedArea } from '../photos/placing';
+import type { ProjectSession } from '../project-session';
+
+/** Where a resource's own picture lies. */
+export const sourceOf = ({ kind, file, albumCode }: Resource): PictureSource =>
+  albumCode
+    ? { kind: 'photo', name: file, albumCode }
+    : { kind: kind === 'background' ? kind : 'ornament', name: file };
+
+/**
+ * Puts something on the pages or photos that are meant, as one step. What can't be loaded is told, and leaves everything as
+ * it was. Answers whether it is there.
+ */
+export async function putResource(session: ProjectSession, resource: Resource, reach: Reach): Promise<boolean> {
+  const { editor, product, toasts } = session;
+  const { kind } = resource;
+  const isLook = kind === 'mask' || kind === 'frame';
+  if (isLook && reach === 'single' && !selectedPhotos(session).length) {
+    toasts.error('toaster.toast_photo_object_not_selected');
+    return false;
+  }
+  const parts = reach === 'single' ? partsOf(session, 'page') : partsOf(session, reach);
+  if (!parts.length) {
+    toasts.info('toaster.toast_page_not_selected');
+    return false;
+  }
+  if (!(await isThere(session, resource, reach))) return false;
+  editor.settle();
+  if (isLook) changeLooks(session, `${kind}apply`, (photo) => wearing(photo, resource), reach);
+  else if (kind === 'clipart') addSticker(session, resource, parts);
+  else
+    editor.change(`add_${kind}`, (project) =>
+      mapPages(project, (page) => {
+        const part = parts.find(({ pageId }) => pageId === page.id);
+        if (!part) return page;
+        const laid = putGround({ project, page, product: product() }, resource, part.side);
+        return withReadableTexts(laid, new Map([[resource.file, resource.colour]]));
+      }),
+    );
+  return true;
+}
+
+/** Dropped on the open page: on the half or the photo under the pointer, or just there. */
+export async function dropResource(session: ProjectSession, resource: Resource, point: Point): Promise<void> {
+  const { editor } = session;
+  const page = editor.page();
+  if (!page) return;
+  if (resource.kind === 'background' || resource.kind === 'overlay') {
+    const isSpread = page.kind === 'spread' && hasHalves(page, session.product());
+    await putResource(session, resource, isSpread ? halfAt(page, point.x) : 'page');
+  } else if (resource.kind === 'clipart') {
+    if (await isThere(session, resource, 'page')) addSticker(session, resource, [{ pageId: page.id }], point);
+  } else {
+    const photo = photoAt(page, point);
+    editor.selection.set(photo ? [photo.elementId] : []);
+    await putResource(session, resource, 'single');
+  }
+}
+
+const wearing = (photo: Photo, { file, frame }: Resource): Photo =>
+  frame ? withFrame(photo, frame) : withMask(photo, file);
+
+function addSticker(
+  session: ProjectSession,
+  resource: Resource,
+  parts: ReturnType<typeof partsOf>,
+  point?: Point,
+): void {
+  const { editor, product, side } = session;
+  const [selected] = editor.selected();
+  const before = selected?.elementType === 'clipart' ? selected : undefined;
+  const added = new Map<string, string>();
+  const withSticker = (project: Project, page: Page): Page => {
+    const printed = printedArea(page, project, editor.context());
+    const half = parts.find(({ pageId }) => pageId === page.id)?.side ?? side();
+    const area = hasHalves(page, product()) ? halfOf(printed, page, half) : printed;
+    const placed = newSticker(page, resource, area, page.objects.includes(before!) ? before : undefined);
+    const at = point && { left: point.x - placed.width / 2, top: point.y - placed.height / 2 };
+    const sticker = moveInto({ ...placed, ...at }, printed);
+    added.set(page.id, sticker.elementId);
+    return { ...page, objects: [...page.objects, sticker] };
+  };
+  const wanted = new Set(parts.map(({ pageId }) => pageId));
+  editor.change('add_clipart', (project) =>
+    mapPages(project, (page) => (wanted.has(page.id) ? withSticker(project, page) : page)),
+  );
+  const here = added.get(editor.pageId());
+  if (here) editor.selection.set([here]);
+}
+
+/** Whether all files of a resource that the meant photos need can be had. It is said once when they can't. */
+async function isThere(session: ProjectSession, resource: Resource, reach: Reach): Promise<boolean> {
+  const meant = reach === 'single' ? undefined : isMeant(session, reach);
+  const shapes = meant
+    ? session.editor.project().pages.flatMap((page) => page.objects.filter((object) => meant(object, page)))
+    : selectedPhotos(session);
+  const { frame, kind } = resource;
+  const variants = (file: string, offered?: string) => shapes.map((shape) => fittingVariant(file, shape, offered));
+  const files = frame
+    ? [...variants(frame.maskFile, frame.orientations), ...variants(frame.overlayFile, frame.orientations)]
+    : kind === 'mask'
+      ? variants(resource.file)
+      : [resource.file];
+  const missing = await missingPictures(
+    session,
+    files.map((name) => ({ ...sourceOf(resource), name })),
+  );
+  if (missing.length) session.toasts.error('web.resource_missing', { value1: resource.id });
+  return !missing.length;
+}
+
+/** Names of the pictures that the shop doesn't have, or that can't be read. */
+export async function missingPictures(
+  { pictures }: Pick<ProjectSession, 'pictures'>,
+  sources: readonly PictureSource[],
+): Promise<readonly string[]> {
+  const addresses = new Map(sources.map((source) => [pictures.address(source, 200), source.name]));
+  const missing = await Promise.all(
+    [...addresses].map(([address, name]) =>
+      pictures.load(address).then(
+        () => [],
+        () => [name],
+      ),
+    ),
+  );
+  return missing.flat();
+}

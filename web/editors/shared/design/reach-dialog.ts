@@ -1,0 +1,129 @@
+import { ChangeDetectionStrategy, Component, inject, signal } from '@angular/core';
+import { NgbActiveModal } from '@ng-bootstrap/ng-bootstrap/modal';
+import { TranslatePipe } from '@ngx-translate/core';
+import { DialogHeader } from '#web/core/controls/dialog-header';
+import type { ResourceKind } from '#web/document/designs/resources/read-resources';
+import { sidesOf } from '#web/document/layout/sides';
+import type { Reach } from '../pages/page-selection';
+import { selectedPhotos } from '../photos/borders';
+import type { ProjectSession } from '../project-session';
+
+/** What a change can be meant for, and the halves that its small picture has black. */
+interface Choice {
+  readonly reach: Reach;
+  readonly text: string;
+  readonly halves: 'left' | 'right' | 'both' | 'photo';
+  /** Several pages instead of the open one. */
+  readonly isMany?: true;
+}
+
+const choices = {
+  single: { text: 'resources.border_single_object', halves: 'photo' },
+  left: { text: 'resources.apply_background.active_left', halves: 'left' },
+  right: { text: 'resources.apply_background.active_right', halves: 'right' },
+  page: { text: 'resources.apply_background.active_spread', halves: 'both' },
+  'all-left': { text: 'resources.apply_background.all_left', halves: 'left', isMany: true },
+  'all-right': { text: 'resources.apply_background.all_right', halves: 'right', isMany: true },
+  selected: { text: 'resources.apply_background.all_selected', halves: 'both', isMany: true },
+  all: { text: 'resources.apply_background.all_pages', halves: 'both', isMany: true },
+} as const satisfies Record<Reach, Omit<Choice, 'reach'>>;
+
+/** The choices that there are now: those for the open page, and those for several. */
+export function reachesFor(session: ProjectSession, kind: ResourceKind): readonly (readonly Choice[])[] {
+  const { editor, product, pickedHalves } = session;
+  const [project, page] = [editor.project(), editor.page()];
+  const isBook = project.pages.some((each) => each.kind === 'spread');
+  const isLook = kind === 'mask' || kind === 'frame';
+  const sides = page?.kind === 'spread' ? sidesOf(project, page, product()) : [];
+  const here: Reach[] = [
+    ...(isLook && selectedPhotos(session).length ? (['single'] as const) : []),
+    ...(sides.length > 1 ? sides : []),
+    'page',
+  ];
+  const many: Reach[] = [
+    ...(isBook ? (['all-left', 'all-right'] as const) : []),
+    ...(pickedHalves().size ? (['selected'] as const) : []),
+    'all',
+  ];
+  const named = (reach: Reach): Choice => ({
+    reach,
+    ...choices[reach],
+    ...(reach === 'page' && sides.length < 2 && { text: 'resources.apply_background.active_page' }),
+  });
+  return project.pages.length > 1 ? [here.map(named), many.map(named)] : [here.map(named)];
+}
+
+/** Asks which pages or photos a change is meant for; nothing where the question was closed. */
+export const askForReach = (session: ProjectSession, kind: ResourceKind, title: string): Promise<Reach | undefined> =>
+  session.dialog<Reach, ReachDialog>(ReachDialog, {}, (dialog) => {
+    dialog.title.set(title);
+    dialog.rows.set(reachesFor(session, kind));
+  });
+
+@Component({
+  selector: 'app-reach',
+  imports: [DialogHeader, TranslatePipe],
+  template: `
+    <app-dialog-header>{{ title() | translate }}</app-dialog-header>
+    <div class="modal-body pb-4">
+      @for (row of rows(); track $index) {
+        <div class="ways">
+          @for (choice of row; track choice.reach) {
+            <button type="button" class="choice" (click)="modal.close(choice.reach)">
+              <span class="sheet" [class]="choice.halves" [class.many]="choice.isMany"></span>
+              {{ choice.text | translate }}
+            </button>
+          }
+        </div>
+      }
+    </div>
+  `,
+  styles: `
+    .ways {
+      display: grid;
+      grid-auto-flow: column;
+      grid-auto-columns: 1fr;
+      gap: 0.75rem;
+    }
+    .ways + .ways {
+      margin-top: 0.75rem;
+    }
+    .choice {
+      display: grid;
+      justify-items: center;
+      gap: 0.625rem;
+      padding: 1rem 0.5rem;
+      text-align: center;
+    }
+    .sheet {
+      --on: #1c1c1c;
+      --off: #fff;
+
+      width: 3rem;
+      height: 1.625rem;
+      border: 1.5px solid var(--on);
+      border-radius: 2px;
+      background: linear-gradient(90deg, var(--off) 50%, var(--on) 50%);
+    }
+    .left {
+      background: linear-gradient(90deg, var(--on) 50%, var(--off) 50%);
+    }
+    .both {
+      background: var(--on);
+    }
+    .photo {
+      background: linear-gradient(var(--on), var(--on)) 50% 50% / 40% 50% no-repeat var(--off);
+    }
+    .many {
+      box-shadow:
+        3px -3px 0 -1.5px #fff,
+        3px -3px 0 0 var(--on);
+    }
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+class ReachDialog {
+  protected readonly modal = inject(NgbActiveModal);
+  readonly title = signal('');
+  readonly rows = signal<readonly (readonly Choice[])[]>([]);
+}

@@ -1,0 +1,105 @@
+import { NgTemplateOutlet } from '@angular/common';
+import { ChangeDetectionStrategy, Component, computed, inject, input, linkedSignal, signal } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import { LibIconComponent } from '#web/core/controls/icon';
+import type { Resource, ResourceGroup, ResourceKind } from '#web/document/designs/resources/read-resources';
+import { lookOf, withoutLook } from '#web/document/placement/looks';
+import { withoutVariant } from '#web/document/placement/shape-variants';
+import { BorderTool } from '../photos/border-tool';
+import { changeLooks, selectedPhotos } from '../photos/borders';
+import { startDrag } from '../photos/dragging';
+import { ProjectSession } from '../project-session';
+import { DesignStore } from './design-store';
+import { kindsOfResource } from './kinds';
+import { uploadBackgrounds } from './own-backgrounds';
+import { putResource } from './put-resource';
+import { ResourcePicture } from './resource-picture';
+import { ResourcePreview } from './resource-preview';
+
+/** Backgrounds, overlays, stickers, masks or frames: those for everyone, and those of the project's theme. */
+@Component({
+  selector: 'app-resource-panel',
+  imports: [BorderTool, LibIconComponent, NgTemplateOutlet, ResourcePicture, ResourcePreview, TranslatePipe],
+  templateUrl: './resource-panel.html',
+  styleUrl: './resource-panel.css',
+  host: { class: 'ed-panel' },
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class ResourcePanel {
+  private readonly session = inject(ProjectSession);
+  protected readonly store = inject(DesignStore);
+  readonly kind = input.required<ResourceKind>();
+  protected readonly words = computed(() => kindsOfResource[this.kind()]);
+
+  protected readonly hasOfTheme = computed(() => !!this.store.ofTheme.value()?.[this.kind()].length);
+  /** The theme's things come first where it has any. */
+  protected readonly isOfTheme = linkedSignal(() => this.hasOfTheme());
+  protected readonly groups = computed(() => {
+    const set = this.isOfTheme() ? this.store.ofTheme.value() : this.store.common.value();
+    return set?.[this.kind()];
+  });
+  protected readonly own = computed(() => (this.kind() === 'background' ? this.store.ownBackgrounds() : []));
+  /** The group whose variants are shown. */
+  protected readonly open = linkedSignal<unknown, ResourceGroup | undefined>({
+    source: this.groups,
+    computation: () => undefined,
+  });
+  /** Shown large beside the panel. */
+  protected readonly preview = linkedSignal<unknown, Resource | undefined>({
+    source: this.kind,
+    computation: () => undefined,
+  });
+  protected readonly isUploading = signal(false);
+
+  /** Files on the open page, or of the selected photo. */
+  private readonly used = computed(() => {
+    const { editor } = this.session;
+    const photos = selectedPhotos(this.session).map(
+      ({ maskImage, frameOverlayImage }) => frameOverlayImage ?? maskImage,
+    );
+    const others = editor.page()?.objects.map((each) => 'currentImageName' in each && each.currentImageName) ?? [];
+    return new Set<unknown>([...photos, ...others]);
+  });
+  protected readonly isUsed = ({ file, kind, frame }: Resource): boolean =>
+    this.used().has(frame ? withoutVariant(frame.overlayFile) : kind === 'mask' ? withoutVariant(file) : file);
+  /** The selected photo can be as it was. */
+  protected readonly canTakeOff = computed(() =>
+    selectedPhotos(this.session).some((photo) => lookOf(photo) === this.kind()),
+  );
+
+  protected choose(group: ResourceGroup): void {
+    this.preview.set(undefined);
+    if (group.members.length > 1) this.open.set(group);
+    else this.look(group.members[0]!);
+  }
+
+  /** A sticker goes onto the page at once; for all else it matters how it looks and where it goes. */
+  protected look(resource: Resource): void {
+    this.preview.set(resource);
+  }
+
+  protected put(resource: Resource): void {
+    this.preview.set(undefined);
+    void putResource(this.session, resource, this.words().usual);
+  }
+
+  protected takeOff(): void {
+    changeLooks(this.session, `${this.kind()}remove`, withoutLook, 'single');
+  }
+
+  protected drag(event: DragEvent, resource: Resource): void {
+    startDrag(event, 'resource', JSON.stringify(resource));
+  }
+
+  protected async upload(chooser: HTMLInputElement): Promise<void> {
+    const files = [...(chooser.files ?? [])];
+    // The same files may be chosen again.
+    chooser.value = '';
+    this.isUploading.set(true);
+    try {
+      await uploadBackgrounds(this.session, this.store, files);
+    } finally {
+      this.isUploading.set(false);
+    }
+  }
+}

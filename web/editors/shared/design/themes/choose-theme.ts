@@ -1,0 +1,45 @@
+import { getEditorType } from '#web/document/product-rules';
+import { isProjectNotEmpty } from '../../auto-design/auto-design';
+import type { ProjectSession } from '../../project-session';
+import { save } from '../../saving';
+import { chooseTheme, putTheme } from '../apply-theme';
+import type { DesignStore } from '../design-store';
+import type { ChosenTheme } from './theme-dialog';
+
+/** Products that begin in a theme can also get another one. */
+export const hasThemes = ({ product, user }: ProjectSession): boolean =>
+  product().settings['isThemeAllowed'] === true || user.user()?.isDesigner === 'Yes';
+
+/** Shows the themes, and lays the chosen one over the pages once the customer has agreed that they change. */
+export async function showThemes(session: ProjectSession, store: DesignStore): Promise<void> {
+  const { editor, product, busy, ask, toasts } = session;
+  if (busy()) return toasts.info('toaster.loading-pages');
+  editor.settle();
+  const { ThemeDialog } = await import('./theme-dialog');
+  const chosen = await session.dialog<ChosenTheme>(ThemeDialog, { size: 'xl', scrollable: true });
+  if (!chosen) return;
+  if (!chosen.isForPages) return chooseTheme(session, chosen.theme);
+  if (['BOOK', 'CALENDAR'].includes(getEditorType(product().preview)) && isProjectNotEmpty(session)) {
+    const answer = await ask({
+      title: 'modal.theme_change',
+      text: 'modal.theme_change_msg',
+      buttons: [{ answer: 'apply', text: 'modal.theme_change_yes' }],
+    });
+    if (!answer) return;
+  }
+  if ((await putTheme(session, store, chosen.theme)) && !session.uploads.isBusy()) await save(session);
+}
+
+/** Asks once whether a project without a theme is to get one. */
+export async function offerThemes(session: ProjectSession, store: DesignStore): Promise<void> {
+  if (store.themeId() || !hasThemes(session)) return;
+  const answer = await session.ask({
+    title: 'modal.apply_theme_title',
+    text: 'modal.apply_theme_message',
+    buttons: [
+      { answer: 'none', text: 'modal.apply_theme_cancel' },
+      { answer: 'themes', text: 'modal.apply_theme_ok' },
+    ],
+  });
+  if (answer === 'themes') await showThemes(session, store);
+}

@@ -1,0 +1,59 @@
+import { ChangeDetectionStrategy, Component, input, output } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import { LibIconComponent } from '#web/core/controls/icon';
+
+/** What a panel's tile shows, large beside the panel: the picture as content, and below it what can be done with it. */
+@Component({
+  selector: 'app-large-view',
+  imports: [LibIconComponent, TranslatePipe],
+  template: `
+    <ng-content />
+    <div class="d-flex align-items-center gap-2 mt-2">
+      @if (steps()) {
+        <div class="btn-group">
+          @for (way of ways; track way.by) {
+            <button
+              type="button"
+              class="btn btn-light btn-icon btn-sm"
+              [title]="way.text | translate"
+              [attr.aria-label]="way.text | translate"
+              (click)="stepped.emit(way.by)"
+            >
+              <lib-icon [name]="way.icon" />
+            </button>
+          }
+        </div>
+      }
+      <span class="text-truncate me-auto">{{ name() }}</span>
+      <ng-content select="[action]" />
+    </div>
+    <button
+      type="button"
+      class="btn btn-light btn-icon btn-sm close"
+      [attr.aria-label]="'web.dialog_close' | translate"
+      (click)="closed.emit()"
+    >
+      <lib-icon name="x" />
+    </button>
+  `,
+  styleUrl: './large-view.css',
+  host: { '(document:keydown.escape)': 'closed.emit()' },
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class LargeView {
+  readonly name = input('');
+  /** There are others to look at. */
+  readonly steps = input(false);
+  readonly stepped = output<1 | -1>();
+  readonly closed = output();
+  protected readonly ways = [
+    { by: -1, icon: 'chevron-left', text: 'web.previous' },
+    { by: 1, icon: 'chevron-right', text: 'web.next' },
+  ] as const;
+}
+
+/** The one after or before, and from the end the other end. */
+export function neighbour<T>(list: readonly T[], now: T, by: 1 | -1): T {
+  const place = list.indexOf(now);
+  return list[(place + by + list.length) % list.length] ?? now;
+}
