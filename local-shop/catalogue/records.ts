@@ -89,7 +89,8 @@ export function editorDetails(code: string, product: Product, language: string, 
 }
 
 /** The editors that the program has so far for each kind of product, by the letters of `Product.editors`. */
-const ready = ({ category }: Product): string => {
+const ready = ({ category, kind }: Product): string => {
+  if (kind === 'PRINT') return 'I';
   if (category === 'PHOTOBOOK') return 'PLI';
   return ['CALENDAR', 'PRINT'].includes(category) ? 'P' : 'PL';
 };

@@ -42,7 +42,7 @@ export class PriceService {
   }
 
   /** A known entry of the price list is answered at once, and renewed. */
-  private async priceEntry(productCode: string, pages: number): Promise<Reply<{ entry: ProductPriceInfo }>> {
+  async priceEntry(productCode: string, pages: number): Promise<Reply<{ entry: ProductPriceInfo }>> {
     const key = `${productCode} ${pages}`;
     const renewed = this.shop.pricelist([{ productCode, pageCount: pages, quantity: 1 }]).then((reply) => {
       const info = reply.success && reply.data.productInfo[productCode];

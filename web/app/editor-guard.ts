@@ -4,6 +4,7 @@ import { DataService } from '#web/api/data-service';
 import { ProjectAhead } from '#web/canvas/project/project-ahead';
 import { loadEditorTexts } from '#web/core/language/texts';
 import { getPlatformForPayload } from '#web/core/platform';
+import { type HoldsWork, STAYS_OPEN } from '#web/core/leaving';
 import { Toasts } from '#web/core/toasts';
 
 export type EditorWord = 'pro' | 'lite' | 'editor';
@@ -15,12 +16,19 @@ const editorsOf = {
   editor: ['VIREO-LITE'],
 } as const satisfies Record<EditorWord, readonly string[]>;
 
-type Address = Partial<Record<'productCode' | 'projectId' | 'albumCode' | 'sessionId', string>>;
+type Address = Partial<Record<'productCode' | 'productId' | 'projectId' | 'albumCode' | 'sessionId', string>>;
+
+const staysOpen = () => inject(Router).currentNavigation()?.extras.info === STAYS_OPEN;
+
+/** Asks the editor whether it may be left, unless only the address of its project has changed. */
+export const mayLeaveEditor = (editor: HoldsWork): boolean | Promise<boolean> => staysOpen() || editor.canDeactivate();
 
 /** Asks for the project and the editor's texts while the shop is asked whether the editor may open it. */
 export const openAhead: CanActivateFn = ({ params, queryParams }) => {
-  // The simple editor has its project in the query.
-  const { productCode, projectId, albumCode = projectId, sessionId } = { ...queryParams, ...params } as Address;
+  if (staysOpen()) return true;
+  // The simple editor has its project in the query, and prints their product.
+  const address = { ...queryParams, ...params } as Address;
+  const { projectId, albumCode = projectId, productId, productCode = productId, sessionId } = address;
   if (productCode && albumCode)
     inject(ProjectAhead).begin({ productCode: productCode, albumCode, sessionCode: sessionId });
   // Whoever needs the texts asks again, and hears of a failure then.
@@ -32,6 +40,7 @@ export const openAhead: CanActivateFn = ({ params, queryParams }) => {
 export const offersEditor =
   (word: EditorWord): CanActivateFn =>
   async ({ params, queryParams }) => {
+    if (staysOpen()) return true;
     const router = inject(Router);
     const toasts = inject(Toasts);
     const productCode = String(

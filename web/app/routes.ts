@@ -4,10 +4,9 @@ import { followMailLink } from '#web/account/email-links/follow-link';
 import { followReferral } from '#web/account/referral/follow-referral';
 import { getStaticPagesUrls, pageRoute } from '#web/core/edition/globals';
 import { SHOP_TEXTS } from '#web/core/language/texts';
-import { HoldsWork } from '#web/core/leaving';
 import { cartRoutes } from '#web/shop/cart/cart.routes';
 import { CategoryhomeComponent } from '#web/shop/content/pages/page-host';
-import { offersEditor, openAhead } from './editor-guard';
+import { mayLeaveEditor, offersEditor, openAhead } from './editor-guard';
 import { resolvePage } from './page-resolver';
 
 const projectLists = [
@@ -58,23 +57,31 @@ const editors: Routes = [
   {
     path: 'pro/:productCode/:projectId',
     canActivate: [openAhead, offersEditor('pro')],
-    canDeactivate: [(editor: HoldsWork) => editor.canDeactivate()],
+    canDeactivate: [mayLeaveEditor],
     data: { takesWindow: true },
     loadComponent: async () => (await import('#web/editors/pro/pro-editor')).ProEditorComponent,
   },
   {
     path: 'editor',
     canActivate: [openAhead, offersEditor('editor')],
-    canDeactivate: [(editor: HoldsWork) => editor.canDeactivate()],
+    canDeactivate: [mayLeaveEditor],
     data: { takesWindow: true },
     loadComponent: async () => (await import('#web/editors/simple/workspace/workspace-page')).WorkspacePage,
   },
   {
     path: 'lite/:productCode/:projectId',
     canActivate: [openAhead, offersEditor('lite')],
-    canDeactivate: [(editor: HoldsWork) => editor.canDeactivate()],
+    canDeactivate: [mayLeaveEditor],
     data: { takesWindow: true },
     loadComponent: async () => (await import('#web/editors/instant/instant-editor')).InstantEditor,
+  },
+  {
+    // Prints: their product stands in the query, because one project has several formats.
+    path: 'lite/:projectId',
+    canActivate: [openAhead, offersEditor('lite')],
+    canDeactivate: [mayLeaveEditor],
+    data: { takesWindow: true },
+    loadComponent: async () => (await import('#web/editors/instant/prints/prints-editor')).PrintsEditor,
   },
   // Older links have the one-time code in their path.
   {

@@ -65,6 +65,11 @@ export class Editor {
     this.pageId.set(project.pages[0]?.id ?? '');
   }
 
+  /** The same project with other surroundings: another of its albums has become the first. */
+  surround(context: ProjectContext): void {
+    this.surroundings.set(context);
+  }
+
   /** Notes what the shop has stored, which may be older than what is shown now. */
   markSaved(project: Project): void {
     this.saved.set(project);
@@ -129,7 +134,9 @@ export class Editor {
 
   private dropGone(): void {
     const { pages } = this.project();
-    if (!pages.some(({ id }) => id === this.pageId())) this.pageId.set(pages[0]?.id ?? '');
+    // Where no page is open, none is opened unasked.
+    const isGone = this.pageId() && !pages.some(({ id }) => id === this.pageId());
+    if (isGone) this.pageId.set(pages[0]?.id ?? '');
     const there = this.selected().map(({ elementId }) => elementId);
     if (there.length !== this.selection().length) this.selection.set(there);
   }

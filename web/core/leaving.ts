@@ -6,6 +6,9 @@ export interface HoldsWork {
   canDeactivate(): boolean | Promise<boolean>;
 }
 
+/** Marks a change of the address that only follows the open project: nobody leaves, and nothing is opened. */
+export const STAYS_OPEN = 'stays-open';
+
 /** Lets the window ask before it closes or reloads, for as long as the calling screen lives and `isAtRisk` holds. */
 export function warnBeforeUnload(isAtRisk: () => boolean): void {
   const warn = (event: BeforeUnloadEvent) => isAtRisk() && event.preventDefault();

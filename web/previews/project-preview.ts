@@ -122,7 +122,7 @@ export class ProjectPreviewComponent {
 
   protected async order({ project, context }: OpenProject): Promise<void> {
     this.isOrdering.set(true);
-    const reply = await orderProject(this.shop, project, context).finally(() => this.isOrdering.set(false));
+    const reply = await orderProject(this.shop, [{ project, context }]).finally(() => this.isOrdering.set(false));
     if (!reply.success) return this.toasts.error(reply.message || 'modal.project_save_error_title');
     await this.router.navigateByUrl(cartRoute);
   }

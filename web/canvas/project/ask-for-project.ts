@@ -18,6 +18,12 @@ interface ProjectRecord {
   readonly AppVersion: string;
   readonly Page: number;
   readonly projectImages: string;
+  /** The albums of the other formats that prints are ordered in. */
+  readonly relatedAlbumID?: readonly {
+    readonly AlbumId: string;
+    readonly productCode: string;
+    readonly isDeleted: 'Yes' | 'No';
+  }[];
 }
 
 /** Why a project can't be opened: it is somebody else's, its product is gone, or an answer is missing. */

@@ -1,27 +1,29 @@
 import { cartLineOf } from '#web/api/cart-line';
 import type { DataService } from '#web/api/data-service';
+import type { EditorCartItem } from '#web/api/records/cart';
 import type { Reply } from '#web/api/reply';
 import { pageRoute } from '#web/core/edition/globals';
 import { photoUses, printCount } from '#web/document/changes';
-import { ProjectContext } from '#web/document/context';
+import type { Album } from '#web/document/prints/formats';
 import { coverOf, getEditorType, hasCover, optionOf } from '#web/document/product-rules';
-import { Project } from '#web/document/project';
 
-/** Puts one copy of a saved project into the cart. Only a reply with `success` has done so. */
-export function orderProject(shop: DataService, project: Project, context: ProjectContext): Promise<Reply> {
-  const { product, albumCode } = context;
-  const isRetro = getEditorType(product.preview) === 'RETRO';
+/** Puts one copy of each saved album of a project into the cart. Only a reply with `success` has done so. */
+export const orderProject = (shop: DataService, albums: readonly Album[]): Promise<Reply> =>
+  shop.addToCart({ cartData: { items: albums.map(lineOf) } });
+
+function lineOf({ project, context: { product, albumCode } }: Album): EditorCartItem {
+  const type = getEditorType(product.preview);
+  const isCounted = type === 'RETRO' || type === 'PRINT';
   const prints = printCount(project);
-  const line = cartLineOf({
+  return cartLineOf({
     productCode: product.productCode,
     albumCode,
     coverCode: hasCover(product.preview) ? coverOf(product, project.cover)?.coverCode : '',
     paperCode: optionOf(product.papers, project.paper)?.code ?? '',
     envelopesCode: optionOf(product.envelopes, project.envelope)?.code ?? '',
-    totalImages: isRetro ? prints : photoUses(project).size,
-    totalPrints: isRetro ? prints : 1,
+    totalImages: type === 'RETRO' ? prints : photoUses(project).size,
+    totalPrints: isCounted ? prints : 1,
   });
-  return shop.addToCart({ cartData: { items: [line] } });
 }
 
 /** Where the customer finds what was ordered. */

@@ -1,5 +1,7 @@
-import { ProjectContext } from '../context';
+import { ProductInfo, ProjectContext } from '../context';
+import { optionOf } from '../product-rules';
 import { PageObject, Photo, Project } from '../project';
+import { onPaper } from './prints';
 
 /**
  * Prints in several formats are one project while they are open: one history, one list of photos. The shop has an album
@@ -79,6 +81,20 @@ export function removeFormat(project: Project, productCode: string): Project {
   const others = formats.filter((format) => format.productCode !== productCode);
   const pages = project.pages.filter((page) => page.productCode !== productCode);
   return { ...project, pages, packageIds: others.length ? others : formats };
+}
+
+/** All prints of a format on the paper of another one, which the project doesn't have yet and which takes over its album. */
+export function exchangeFormat(project: Project, former: string, product: ProductInfo): Project {
+  const { productCode } = product;
+  return {
+    ...project,
+    pages: project.pages.map((page) => (page.productCode === former ? onPaper(page, product) : page)),
+    packageIds: project.packageIds?.map((format) =>
+      format.productCode === former
+        ? { ...format, productCode, paper: optionOf(product.papers, format.paper)?.code }
+        : format,
+    ),
+  };
 }
 
 export const withPaper = (project: Project, productCode: string, paper: string): Project => ({

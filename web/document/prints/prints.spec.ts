@@ -1,9 +1,19 @@
 import { describe, expect, it } from 'vitest';
-import { printCount } from '../changes';
+import { printCount, withObjects } from '../changes';
 import { ProjectContext } from '../context';
-import { Project } from '../project';
+import { panTo, zoomOf, zoomTo } from '../placement/placement';
+import { Photo, Project } from '../project';
 import { testContext, testHolder, testPage, testPhoto, testProduct } from '../testing';
-import { addFormat, Album, albumName, joinAlbums, partAlbums, removeFormat, withPaper } from './formats';
+import {
+  addFormat,
+  Album,
+  albumName,
+  exchangeFormat,
+  joinAlbums,
+  partAlbums,
+  removeFormat,
+  withPaper,
+} from './formats';
 import { addPrints, packageState, photoOf, withCopies } from './prints';
 
 const product = (productCode: string, changes = {}) =>
@@ -83,6 +93,20 @@ describe('several formats', () => {
     expect(removeFormat(joined, '10X15').pages).toHaveLength(2);
     const last = removeFormat(joinAlbums(album('10X15', '', ['PHOTO_1'], ['10X15'])), '10X15');
     expect([last.pages.length, last.packageIds!.length]).toEqual([0, 1]);
+  });
+
+  it('in another format: the album stays, and so do copies and what was cropped by hand', () => {
+    const square = product('SQUARE', { width: 10, height: 10 });
+    const { project } = addPrints(joined, [upright], small);
+    const [print] = project.pages.slice(-1);
+    const cropped = withObjects(project, [photoOf(print!)!.elementId], (each) => panTo(zoomTo(each as Photo, 2), 0, 0));
+    const changed = exchangeFormat(withCopies(cropped, [print!.id], 3, small)!, '10X15', square);
+    expect(changed.packageIds![0]).toMatchObject({ projectId: 'album-10X15', productCode: 'SQUARE' });
+    const [last] = changed.pages.slice(-1);
+    expect(last).toMatchObject({ width: 10.6, height: 10.6, quantity: 3, productCode: 'SQUARE' });
+    const photo = photoOf(last!)!;
+    expect(zoomOf(photo)).toBeCloseTo(2);
+    expect([photo.cropX, photo.cropY! < photo.imageHeight! / 8]).toEqual([0, true]);
   });
 
   it('a print that an older program stored lying stands upright', () => {

@@ -1,10 +1,10 @@
-import { printCount, withPage } from '../changes';
+import { mapPages, printCount } from '../changes';
 import { ProductInfo } from '../context';
 import { PhotoRecord, photoSize } from '../photo-record';
-import { fillHolder } from '../placement/placement';
+import { coverHolder, fillHolder, panTo, zoomOf, zoomTo } from '../placement/placement';
 import { printSize } from '../placement/print-size';
 import { pageRangeState } from '../product-rules';
-import { Page, Photo, Project } from '../project';
+import { Page, Photo, Project, Size } from '../project';
 import { newHolder } from '../templates';
 
 /** A print is a page with one photo, in a format of its own. `Page.quantity` says how often it is printed. */
@@ -14,10 +14,33 @@ export const MOST_COPIES = 99;
 
 /** The photo on its paper, which lies or stands as the photo does. */
 export function newPrint(photo: PhotoRecord, product: ProductInfo): Page {
-  const paper = printSize(photoSize(photo), product);
-  const size = { width: paper.width + 2 * product.bleed, height: paper.height + 2 * product.bleed };
+  const size = sheetFor(photoSize(photo), product);
   const holder = fillHolder(newHolder({ left: 0, top: 0, ...size }), photo);
   return { id: crypto.randomUUID(), kind: 'page', productCode: product.productCode, ...size, objects: [holder] };
+}
+
+/** The print on the paper of another format, with the same middle of its photo, as near as before. */
+export function onPaper(page: Page, product: ProductInfo): Page {
+  const photo = photoOf(page);
+  if (!photo?.imageWidth || !photo.imageHeight) return { ...page, productCode: product.productCode };
+  const whole = { width: photo.imageWidth, height: photo.imageHeight };
+  const size = sheetFor(whole, product);
+  const [across, down] = [photo.cropX ?? 0, photo.cropY ?? 0];
+  const middle = { x: (across + photo.width / 2) / whole.width, y: (down + photo.height / 2) / whole.height };
+  const near = zoomTo({ ...photo, left: 0, top: 0, ...size, ...coverHolder(whole, size) }, zoomOf(photo));
+  const holder = panTo(
+    near,
+    middle.x * near.imageWidth - size.width / 2,
+    middle.y * near.imageHeight - size.height / 2,
+  );
+  const objects = page.objects.map((object) => (object === photo ? holder : object));
+  return { ...page, productCode: product.productCode, ...size, bleed: undefined, objects };
+}
+
+/** The paper with what is cut off around it. */
+function sheetFor(photo: Size, product: ProductInfo): Size {
+  const { width, height } = printSize(photo, product);
+  return { width: width + 2 * product.bleed, height: height + 2 * product.bleed };
 }
 
 export const printsOf = ({ pages }: Pick<Project, 'pages'>, { productCode }: Pick<ProductInfo, 'productCode'>) =>
@@ -53,16 +76,16 @@ export function withCopies(
   product: ProductInfo,
 ): Project | undefined {
   const quantity = Math.min(Math.max(Math.trunc(copies) || 1, 1), MOST_COPIES);
-  const changed = pageIds.reduce(
-    (next, id) => withPage(next, id, (page) => ((page.quantity ?? 1) === quantity ? page : { ...page, quantity })),
-    project,
+  const meant = new Set(pageIds);
+  const changed = mapPages(project, (page) =>
+    !meant.has(page.id) || (page.quantity ?? 1) === quantity ? page : { ...page, quantity },
   );
   const [before, after] = [project, changed].map((each) => printCount({ pages: printsOf(each, product) }));
   // Fewer are always welcome, even where there were too many.
   return after! > mostPrints(product) && after! > before! ? undefined : changed;
 }
 
-const mostPrints = ({ maxPage, pageRange }: ProductInfo): number => maxPage || (pageRange.at(-1) ?? Infinity);
+export const mostPrints = ({ maxPage, pageRange }: ProductInfo): number => maxPage || (pageRange.at(-1) ?? Infinity);
 
 export interface PackageState {
   /** Prints that are missing before the format can be ordered. */

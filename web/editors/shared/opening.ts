@@ -48,19 +48,22 @@ export function opener(session: ProjectSession): (request: OpenRequest) => Promi
     session.zoom.set(1);
     // Photos of an earlier visit may still be on their way.
     session.uploads.follow(albumCode, photos);
-    session.stored = undefined;
+    session.stored.clear();
+    session.halfSaved = undefined;
     session.owner = user.isSignedIn() ? user.user()?.Email : undefined;
     const [answers, hasTexts] = await Promise.all([answersTo(request), textsAreThere]);
     if (asked !== request) return;
     if (!hasTexts) return openAgain(request);
     if (typeof answers !== 'object') return refuse(request, answers);
     const newText = String(texts.instant('editor.textfield_normal'));
-    const opened = openProject(answers, { photos, newText, choice: request.choice, months: session.months });
+    const album = openProject(answers, { photos, newText, choice: request.choice, months: session.months });
+    const opened = album && (await session.whole(album, answers));
+    if (asked !== request) return;
     if (!opened) return refuse(request, 'unanswered');
     session.projectName.set(opened.name || today());
     session.storedName.set(session.projectName());
     const clientSaveTime = Math.floor(Date.now() / 1000);
-    session.stored = { clientSaveTime, xml: answers.xml };
+    session.stored.set(albumCode, { clientSaveTime, xml: answers.xml });
     const layouts = loadLayouts(shop, opened.context.product.layoutGroupCode);
     void layouts.then((index) => session.layouts.set(index));
     const pages = await laidOut(session, opened, layouts);

@@ -9,6 +9,8 @@ import { UserSessionService } from '#web/api/session/user-session-service';
 import { Editor } from '#web/canvas/editor';
 import type { PageStage } from '#web/canvas/page-stage';
 import type { EditorPolicy } from '#web/canvas/policy';
+import type { ProjectAnswers } from '#web/canvas/project/ask-for-project';
+import type { OpenProject } from '#web/canvas/project/open-project';
 import { StoredCopy } from '#web/canvas/project/save-project';
 import { ASK } from '#web/core/ask';
 import { DOORS } from '#web/core/doors';
@@ -21,8 +23,9 @@ import { LayoutIndex } from '#web/document/layout/layout-index';
 import { checkOrder } from '#web/document/order-check';
 import { readProduct } from '#web/document/read-product';
 import type { PhotoRecord } from '#web/document/photo-record';
+import type { Album } from '#web/document/prints/formats';
 import { getPageCount, pageRangeState } from '#web/document/product-rules';
-import type { Text } from '#web/document/project';
+import type { Project, Text } from '#web/document/project';
 import { PhotoStore } from '#web/photos/photo-store';
 import { Pictures } from '#web/photos/pictures/pictures';
 import { UploadService } from '#web/photos/upload/upload-service';
@@ -41,6 +44,10 @@ export interface PhotoTarget {
   /** Key of what a photo that lies there already says. */
   readonly usedText: string;
   add(photos: readonly PhotoRecord[]): void;
+}
+
+export interface NamedAlbum extends Album {
+  readonly name: string;
 }
 
 /**
@@ -83,8 +90,10 @@ export abstract class ProjectSession {
   readonly albumCode = computed(() => this.context().albumCode);
   readonly projectName = signal('');
   readonly storedName = signal('');
-  /** What the shop has of the project; missing while nothing may be saved. */
-  stored?: StoredCopy;
+  /** What the shop has of each album of the project, by its code; nothing while nothing may be saved. */
+  readonly stored = new Map<string, StoredCopy>();
+  /** A save that ended halfway, and the albums that needn't be stored again. */
+  halfSaved?: { readonly project: Project; readonly name: string; readonly albums: ReadonlySet<string> };
   /** Nobody had stored the project when it was opened. */
   isNew = false;
   /** The last save, which may still be on its way to the shop. */
@@ -150,6 +159,26 @@ export abstract class ProjectSession {
 
   /** Photos have come into the project, and nothing else is open: an editor may offer to go on by itself. */
   photosCame(): void | Promise<void> {}
+
+  /** What a save stores and an order sends: one album, or one for each format of prints, the first one first. */
+  albums(): readonly NamedAlbum[] {
+    return [{ project: this.editor.project(), context: this.context(), name: this.projectName() }];
+  }
+
+  /** The whole project, where the shop keeps more of it than the album that was asked for; nothing if a part is missing. */
+  whole(opened: OpenProject, _answers: ProjectAnswers): Promise<OpenProject | undefined> {
+    return Promise.resolve(opened);
+  }
+
+  /** Whether the project can be stored as it is. Whoever says no has told the customer why. */
+  maySave(): boolean {
+    return true;
+  }
+
+  /** Whether the project is ordered as it is, after all that there is to ask. */
+  mayOrder(): Promise<boolean> {
+    return Promise.resolve(true);
+  }
 
   constructor() {
     const screen = inject(DestroyRef);

@@ -1,10 +1,10 @@
 import { cartRoute, orderProject } from '#web/canvas/project/order-project';
-import { saveProject } from '#web/canvas/project/save-project';
+import { type Saved, saveProject } from '#web/canvas/project/save-project';
 import { isAdventCalendar } from '#web/document/advent';
 import { getEditorType } from '#web/document/product-rules';
 import { PageCheckDialog } from './dialogs/page-check';
 import { addToEnd } from './pages/page-commands';
-import { ProjectSession } from './project-session';
+import type { NamedAlbum, ProjectSession } from './project-session';
 import { changeOption } from './settings/change-options';
 
 /** Saves the project; answers whether the shop has it now. Whatever goes wrong, the pages stay as they are. */
@@ -12,7 +12,7 @@ export async function save(session: ProjectSession): Promise<boolean> {
   const { busy, editor } = session;
   // What is changed while a save is on its way gets one of its own.
   if (busy() === 'saving') await session.saving;
-  if (busy() || !session.stored || !editor.canSave()) return false;
+  if (busy() || !session.stored.size || !editor.canSave() || !session.maySave()) return false;
   busy.set('saving');
   return (session.saving = saveNow(session).finally(() => busy.set('')));
 }
@@ -37,18 +37,18 @@ async function isOwnersTurn(session: ProjectSession): Promise<boolean> {
 
 /** Saves the project and puts it into the cart, after the customer has seen what may print badly. */
 export async function order(session: ProjectSession): Promise<void> {
-  const { shop, editor, toasts, context } = session;
+  const { shop, toasts } = session;
   if (session.uploads.isBusy()) return toasts.info('toaster.toastr_upload_in_progress');
   const { allowed, nearestValues } = session.pageRange();
   if (isBook(session) && !allowed && nearestValues[1] === undefined)
     return toasts.info('toaster.max_page_count_reached');
   if (isAdventCalendar(session.product()) && !(await choosesChocolate(session))) return;
-  if (!(await save(session))) return;
-  const project = editor.project();
+  if (!session.maySave() || !(await session.mayOrder()) || !(await save(session))) return;
+  const albums = session.albums();
   if (session.issues().length && !(await session.dialog(PageCheckDialog, { scrollable: true }))) return;
   session.busy.set('ordering');
   try {
-    const reply = await orderProject(shop, project, context());
+    const reply = await orderProject(shop, albums);
     if (!reply.success) return toasts.error(reply.message || 'modal.project_save_error_title');
   } finally {
     session.busy.set('');
@@ -80,32 +80,73 @@ export async function mayLeave(session: ProjectSession): Promise<boolean> {
   return answer === 'leave' || (answer === 'save' && (await save(session)));
 }
 
+/** Stores one album after the other. Where one fails, the next save goes on with it. */
 async function store(session: ProjectSession): Promise<boolean> {
-  const { shop, editor, context, projectName, pictures } = session;
+  const { editor, projectName } = session;
   const [project, name] = [editor.project(), projectName()];
-  const sending = saveProject(shop, {
+  const albums = session.albums();
+  const { halfSaved } = session;
+  const done = new Set(halfSaved?.project === project && halfSaved.name === name ? halfSaved.albums : []);
+  for (const album of albums) {
+    const { albumCode, product } = album.context;
+    if (done.has(albumCode)) continue;
+    const sending = storeAlbum(session, album);
+    session.sending = sending;
+    const saved = await sending;
+    if (saved.kind !== 'saved') {
+      session.busy.set('');
+      const part = albums.length > 1 ? product.shortName : undefined;
+      return saved.kind === 'newer' ? reopen(session) : tryAgain(session, { ...saved, part });
+    }
+    done.add(albumCode);
+    session.halfSaved = { project, name, albums: done };
+  }
+  session.halfSaved = undefined;
+  await dropAlbums(session, albums);
+  session.storedName.set(name);
+  editor.markSaved(project);
+  return true;
+}
+
+async function storeAlbum(session: ProjectSession, { project, context, name }: NamedAlbum): Promise<Saved> {
+  const { albumCode } = context;
+  // A format that came to the project has no album yet.
+  const stored = session.stored.get(albumCode) ?? { clientSaveTime: Math.floor(Date.now() / 1000), xml: '' };
+  const saved = await saveProject(session.shop, {
     project,
-    context: context(),
+    context,
     projectName: name,
     editor: session.editorName,
-    pictures,
+    pictures: session.pictures,
     productPicture: session.productPicture?.(),
     isUploading: session.uploads.isBusy(),
-    stored: session.stored!,
+    stored,
   }).catch((error: unknown) => {
     console.error('The project could not be written.', error);
-    return { kind: 'unanswered', stored: session.stored! } as const;
+    return { kind: 'unanswered', stored } as const;
   });
-  session.sending = sending;
-  const saved = await sending;
-  if ('stored' in saved) session.stored = saved.stored;
-  if (saved.kind === 'saved') {
-    session.storedName.set(name);
-    editor.markSaved(project);
-    return true;
+  if ('stored' in saved) session.stored.set(albumCode, saved.stored);
+  return saved;
+}
+
+/** Deletes what the shop has and the project no longer does. Another album takes the place of the first one. */
+async function dropAlbums(session: ProjectSession, albums: readonly NamedAlbum[]): Promise<void> {
+  const { shop, editor, stored, toasts } = session;
+  const [first] = albums;
+  const there = new Set(albums.map(({ context }) => context.albumCode));
+  for (const projectId of [...stored.keys()].filter((albumCode) => !there.has(albumCode))) {
+    const heir = projectId === session.albumCode() && {
+      isMasterDelete: true,
+      nextProjectId: first!.context.albumCode,
+      nextProductCode: first!.context.product.productCode,
+      nextProjectNameUpdate: first!.name,
+    };
+    const reply = await shop.deleteProject({ projectId, ...heir });
+    // It is tried again with the next save.
+    if (!reply.success) toasts.error(reply.message || 'web.network_status_message');
+    else stored.delete(projectId);
   }
-  session.busy.set('');
-  return saved.kind === 'newer' ? reopen(session) : tryAgain(session, saved);
+  if (!there.has(session.albumCode())) editor.surround(first!.context);
 }
 
 /** Somebody saved the project elsewhere: nothing of theirs is overwritten, and nothing here is dropped unasked. */
@@ -125,17 +166,26 @@ async function reopen(session: ProjectSession): Promise<boolean> {
   return false;
 }
 
-async function tryAgain(session: ProjectSession, failure: { kind: 'refused' | 'unanswered'; message?: string }) {
+interface Failure {
+  readonly kind: 'refused' | 'unanswered';
+  readonly message?: string;
+  /** Name of the album that failed, where there are others. */
+  readonly part?: string;
+}
+
+async function tryAgain(session: ProjectSession, failure: Failure): Promise<boolean> {
   if (failure.kind === 'refused') {
     const isGuest = session.user.isGuest();
     await session.user.checkSession();
     // Customers are asked for the password then, while the project waits on screen. Guests have none and go on as new ones.
     if (!session.user.user()) return isGuest && save(session);
   }
+  const { part } = failure;
   const reason = failure.kind === 'refused' ? 'false' : 'fatal';
   const answer = await session.ask({
     title: 'modal.project_save_error_title',
-    text: failure.message || `modal.project_save_err_descrption_for_${reason}`,
+    text: failure.message || (part ? 'se.prints.save_stopped' : `modal.project_save_err_descrption_for_${reason}`),
+    values: { value1: part ?? '' },
     buttons: [{ answer: 'retry', text: 'modal.project_save_retry_btn' }],
   });
   return answer ? save(session) : false;

@@ -5,6 +5,7 @@ const bringsFiles = ({ dataTransfer }: DragEvent) => dataTransfer?.types.include
 /** Lets files from the computer be dropped on an element. */
 @Directive({
   selector: '[appFileDrop]',
+  exportAs: 'appFileDrop',
   host: {
     '(dragenter)': 'over($event)',
     '(dragover)': 'over($event)',

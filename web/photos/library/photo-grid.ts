@@ -54,6 +54,8 @@ export class PhotoGrid {
   readonly gap = input(14);
   readonly caption = input(26);
   readonly headingHeight = input(60);
+  /** Width by height of a picture. */
+  readonly ratio = input(3 / 2);
   /** The groups in view, whenever others come into it. */
   readonly seen = output<readonly GridGroup[]>();
 
@@ -73,7 +75,7 @@ export class PhotoGrid {
         gap: this.gap(),
         belowPicture: this.caption() + this.gap(),
         heading: this.heading(),
-        ratio: 3 / 2,
+        ratio: this.ratio(),
       },
     ),
   );

@@ -8,7 +8,12 @@ import { canEdit, type Edited, editable, editedFields } from './edited-picture';
  * Opens a photo, a background or an overlay of the open page, to crop, turn and mirror it and to change its colours.
  * Nothing of the project changes before it is taken over, and then all of it is one step.
  */
-export async function openPhotoEditor(session: ProjectSession, object: PageObject): Promise<void> {
+export async function openPhotoEditor(
+  session: ProjectSession,
+  object: PageObject,
+  /** The pictures that can be gone through; those of the same page where they are missing. */
+  among?: readonly PageObject[],
+): Promise<void> {
   const { editor, toasts } = session;
   if (!canEdit(object)) return;
   if (isContentLocked(object)) return toasts.info('toaster.toast_object_content_locked');
@@ -18,7 +23,7 @@ export async function openPhotoEditor(session: ProjectSession, object: PageObjec
   const changed = await session.dialog<ReadonlyMap<string, Edited>, InstanceType<typeof PhotoEditor>>(
     PhotoEditor,
     options,
-    (dialog) => dialog.begin(object),
+    (dialog) => dialog.begin(object, among),
   );
   if (!changed) return;
   editor.change('photo_edit', (project) =>

@@ -86,9 +86,9 @@ export class PhotoEditor {
     });
   }
 
-  begin(object: PageObject): void {
+  begin(object: PageObject, among?: readonly PageObject[]): void {
     const page = this.session.editor.project().pages.find(({ objects }) => objects.includes(object));
-    const alike = (page?.objects ?? []).filter(
+    const alike = (among ?? page?.objects ?? []).filter(
       (each): each is Edited => each.elementType === object.elementType && canEdit(each) && !isContentLocked(each),
     );
     this.originals.set(alike.map(editable));

@@ -1,5 +1,5 @@
-/** What can be dragged onto a page: what panels have, or a photo that lies on another page. */
-export type DragKind = 'image' | 'layout' | 'placed' | 'design' | 'resource';
+/** What can be dragged: what panels have, a photo that lies on another page, or a print. */
+export type DragKind = 'image' | 'layout' | 'placed' | 'design' | 'resource' | 'print';
 
 export interface Dragged {
   readonly kind: DragKind;

@@ -1,0 +1,64 @@
+import { ChangeDetectionStrategy, Component, computed, inject, input, signal } from '@angular/core';
+import { NgbDropdownModule } from '@ng-bootstrap/ng-bootstrap/dropdown';
+import { TranslatePipe } from '@ngx-translate/core';
+import { PriceService } from '#web/api/price-service';
+import { LibIconComponent } from '#web/core/controls/icon';
+import { draggedTile, isTile } from '#web/editors/shared/photos/dragging';
+import type { FormatPrice } from './print-prices';
+import { mayDropFormat } from './print-questions';
+import { addPhotos, dropFormat, moveToFormat, openFormat } from './print-tools';
+import { type PrintFormat, PrintsSession } from './prints-session';
+
+/** The formats of a print order. Photos and prints can be dropped on them. */
+@Component({
+  selector: 'nav[app-format-tabs]',
+  imports: [LibIconComponent, NgbDropdownModule, TranslatePipe],
+  templateUrl: './format-tabs.html',
+  styles: `
+    .dropdown-toggle::after {
+      display: none;
+    }
+    .is-target {
+      outline: 2px dashed var(--select);
+      outline-offset: -4px;
+    }
+  `,
+  host: { class: 'ed-tabs' },
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class FormatTabs {
+  /** By product. */
+  readonly costs = input.required<ReadonlyMap<string, FormatPrice>>();
+  protected readonly session = inject(PrintsSession);
+  protected readonly prices = inject(PriceService);
+  protected readonly target = signal('');
+  protected readonly others = computed(() => {
+    const open = new Set(this.session.formats().map(({ productCode }) => productCode));
+    return this.session.offered().filter(({ productCode }) => !open.has(productCode));
+  });
+
+  protected readonly open = (productCode: string): Promise<void> => openFormat(this.session, productCode);
+
+  protected async drop(format: PrintFormat): Promise<void> {
+    this.session.show(format.productCode);
+    if (await mayDropFormat(this.session)) dropFormat(this.session, format.productCode);
+  }
+
+  protected over(event: DragEvent, { productCode }: PrintFormat): void {
+    if (!isTile(event)) return;
+    event.preventDefault();
+    this.target.set(productCode);
+  }
+
+  protected dropped(event: DragEvent, format: PrintFormat): void {
+    this.target.set('');
+    const tile = draggedTile(event);
+    if (!tile) return;
+    event.preventDefault();
+    const print = tile.kind === 'print' && this.session.prints().find(({ id }) => id === tile.id);
+    if (print) return moveToFormat(this.session, print, format);
+    const photo = this.session.photos.photo(tile.id);
+    this.session.show(format.productCode);
+    if (photo) void addPhotos(this.session, [photo]);
+  }
+}

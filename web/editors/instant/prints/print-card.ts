@@ -1,0 +1,77 @@
+import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import { PagePicture } from '#web/canvas/page-picture';
+import { LibIconComponent } from '#web/core/controls/icon';
+import { EnvironmentConfig } from '#web/core/edition/environment';
+import { photoSize } from '#web/document/photo-record';
+import { ratePrint } from '#web/document/placement/print-size';
+import { zoomOf } from '#web/document/placement/placement';
+import { MOST_COPIES, mostPrints, photoOf } from '#web/document/prints/prints';
+import type { Page } from '#web/document/project';
+import { startDrag } from '#web/editors/shared/photos/dragging';
+import { photoSource, pictureAddress } from '#web/photos/pictures/addresses';
+import { mayCopyToAll } from './print-questions';
+import { cropPrint, removePrint, setCopies } from './print-tools';
+import { viewOfPrint } from './print-view';
+import { PrintsSession } from './prints-session';
+
+/** Shape of the place in which a print lies. */
+export const place = { width: 5, height: 4 };
+
+/** A photo as it will be printed, with its number of copies. */
+@Component({
+  selector: 'app-print-card',
+  imports: [LibIconComponent, PagePicture, TranslatePipe],
+  templateUrl: './print-card.html',
+  styleUrl: './print-card.css',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class PrintCard {
+  readonly print = input.required<Page>();
+  protected readonly session = inject(PrintsSession);
+  protected readonly startDrag = startDrag;
+  protected readonly most = MOST_COPIES;
+  private readonly product = computed(() => this.session.format()!.product);
+
+  protected readonly photo = computed(() => photoOf(this.print()));
+  protected readonly record = computed(() => {
+    const name = this.photo()?.currentImageName;
+    return name ? this.session.photos.photo(name) : undefined;
+  });
+  protected readonly copies = computed(() => this.print().quantity ?? 1);
+  protected readonly view = computed(() =>
+    viewOfPrint(this.print(), this.photo(), this.print().bleed ?? this.product().bleed, place),
+  );
+  protected readonly address = computed(() => {
+    const photo = this.record();
+    const canBeSeen = photo && (photo.localUrl || photo.upload === 'done');
+    return canBeSeen ? pictureAddress(photoSource(photo), 300, EnvironmentConfig) : '';
+  });
+  /** A photo that is shown larger than whole has fewer pixels for its paper. */
+  protected readonly quality = computed(() => {
+    const [photo, record] = [this.photo(), this.record()];
+    if (!photo || !record?.width) return 'good';
+    const { width, height } = photoSize(record);
+    const near = zoomOf(photo);
+    return ratePrint({ width: width / near, height: height / near }, this.product());
+  });
+  protected readonly isFull = computed(() => this.session.count() >= mostPrints(this.product()));
+
+  protected readonly crop = (): Promise<void> => cropPrint(this.session, this.print());
+  protected readonly remove = (): void => removePrint(this.session, this.print());
+
+  protected set(copies: number): void {
+    setCopies(this.session, [this.print()], copies);
+  }
+
+  /** Shows again what holds when the number was refused. */
+  protected typed(field: HTMLInputElement): void {
+    const copies = Number(field.value);
+    if (copies >= 1) this.set(copies);
+    field.value = String(this.copies());
+  }
+
+  protected async copyToAll(): Promise<void> {
+    if (await mayCopyToAll(this.session, this.copies())) setCopies(this.session, this.session.prints(), this.copies());
+  }
+}

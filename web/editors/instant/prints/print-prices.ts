@@ -1,0 +1,50 @@
+import { computed, effect, inject, signal, untracked } from '@angular/core';
+import { pricesOfCopies, type ProductPriceResult, roundToCents } from '#web/api/price';
+import { PriceService } from '#web/api/price-service';
+import type { ProductPriceInfo } from '#web/api/records/price';
+import { printCount } from '#web/document/changes';
+import { printsOf } from '#web/document/prints/prints';
+import type { PrintsSession } from './prints-session';
+
+/** What the formats cost, each by itself and together. For as long as the calling screen lives. */
+export function printPrices(session: PrintsSession) {
+  const prices = inject(PriceService);
+  const infos = signal<ReadonlyMap<string, ProductPriceInfo>>(new Map());
+  effect(() => {
+    for (const { productCode, product } of session.formats())
+      if (!untracked(infos).has(productCode))
+        void untracked(() => prices.priceEntry(productCode, product.minPage)).then((reply) => {
+          if (reply.success) infos.update((known) => new Map(known).set(productCode, reply.entry));
+        });
+  });
+  /** By product; missing until the shop has answered. */
+  const each = computed((): ReadonlyMap<string, FormatPrice> => {
+    const project = session.editor.project();
+    return new Map(
+      session.formats().flatMap(({ productCode, product, paper }) => {
+        const count = printCount({ pages: printsOf(project, product) });
+        const info = infos().get(productCode);
+        if (!info) return [];
+        const price = count
+          ? pricesOfCopies(info, { pages: product.minPage, copies: count, paperCode: paper })
+          : { defaultPrice: 0, promoPrice: false as const, productPrice: 0 };
+        return [[productCode, { ...price, count }] as const];
+      }),
+    );
+  });
+  const all = computed((): FormatPrice | undefined => {
+    const known = [...each().values()];
+    if (!known.length || known.length < session.formats().length) return undefined;
+    const sum = (of: (price: FormatPrice) => number) =>
+      roundToCents(known.reduce((total, price) => total + of(price), 0));
+    const [defaultPrice, productPrice] = [sum((price) => price.defaultPrice), sum((price) => price.productPrice)];
+    const promoPrice = productPrice !== defaultPrice && productPrice;
+    return { defaultPrice, productPrice, promoPrice, count: sum(({ count }) => count) };
+  });
+  return { each, all };
+}
+
+export interface FormatPrice extends ProductPriceResult {
+  /** Prints of the format. */
+  readonly count: number;
+}

@@ -1,0 +1,96 @@
+import type { ProductInfo } from '#web/document/context';
+import { mostPrints, packageState, printsOf } from '#web/document/prints/prints';
+import { printCount } from '#web/document/changes';
+import type { PrintFormat, PrintsSession } from './prints-session';
+
+/** The first format with fewer prints than can be ordered. */
+export const lackingFormat = (session: PrintsSession): PrintFormat | undefined =>
+  session.formats().find(({ product }) => stateOf(session, product).lacking);
+
+const countOf = ({ editor }: PrintsSession, product: ProductInfo): number =>
+  printCount({ pages: printsOf(editor.project(), product) });
+
+const stateOf = (session: PrintsSession, product: ProductInfo) => packageState(countOf(session, product), product);
+
+/** Says which packs have room for more prints at the same price; answers whether they are ordered as they are. */
+export async function askAboutPackages(session: PrintsSession): Promise<boolean> {
+  const { words, ask } = session;
+  const say = (key: string, values?: object) => String(words.instant(key, values));
+  const rows = session.formats().flatMap(({ product }) => {
+    const { free, paid } = stateOf(session, product);
+    const values = { value1: product.shortName, value2: countOf(session, product), value3: paid };
+    return free ? say('se.prints.package_row', values) : [];
+  });
+  if (!rows.length) return true;
+  const answer = await ask({
+    title: 'se.modal.prints_pacakge_not_matched_title',
+    text: [say('se.modal.prints_pacakge_not_matched_text'), ...rows].join('\n'),
+    buttons: [
+      { answer: 'more', text: 'se.modal.prints_pacakge_not_matched_cancel_cta' },
+      { answer: 'order', text: 'se.modal.prints_pacakge_not_matched_ok_cta' },
+    ],
+  });
+  return answer === 'order';
+}
+
+/** There are more photos than fit into the format. */
+export async function mayTakeFirst(session: PrintsSession, product: ProductInfo, hasRoom: boolean): Promise<boolean> {
+  if (!hasRoom) {
+    session.toasts.info('se.toastr.print_notification_maxpage_reached');
+    return false;
+  }
+  const answer = await session.ask({
+    title: 'se.modal.print_continue_with_max_photo_count_title',
+    text: 'se.modal.print_continue_with_max_photo_count_text',
+    values: { value1: mostPrints(product) },
+    buttons: [
+      { answer: 'no', text: 'se.modal.print_continue_with_max_photo_cancel_cta' },
+      { answer: 'first', text: 'se.modal.print_continue_with_max_photo_ok_cta' },
+    ],
+  });
+  return answer === 'first';
+}
+
+export async function mayCopyToAll({ ask }: PrintsSession, copies: number): Promise<boolean> {
+  const answer = await ask({
+    title: 'se.modal.copy_print_quantity_title',
+    text: 'se.modal.copy_print_quantity_text',
+    values: { value1: copies },
+    buttons: [
+      { answer: 'no', text: 'se.modal.copy_print_quantity_cancel_cta' },
+      { answer: 'all', text: 'se.modal.copy_print_quantity_ok_cta' },
+    ],
+  });
+  return answer === 'all';
+}
+
+/** The last format stays, without its photos. */
+export async function mayDropFormat({ ask, formats }: PrintsSession): Promise<boolean> {
+  const isOnly = formats().length < 2;
+  const answer = await ask({
+    title: isOnly ? 'se.prints.clear_title' : 'se.modal.delete_print_project_title',
+    text: isOnly ? 'se.prints.clear_text' : 'se.modal.delete_print_project_text',
+    buttons: [
+      { answer: 'no', text: 'se.modal.delete_print_project_cancel_cta' },
+      {
+        answer: 'yes',
+        text: isOnly ? 'se.prints.clear_button' : 'se.modal.delete_print_project_ok_cta',
+        isDanger: true,
+      },
+    ],
+  });
+  return answer === 'yes';
+}
+
+/** Photos that came later are printed at once, or ticked by hand. */
+export async function mayPrintNewPhotos({ ask }: PrintsSession): Promise<boolean> {
+  const answer = await ask({
+    title: 'se.modal.confirmation_action_header_title_text',
+    text: 'se.modal.confirmation_action_body_text',
+    buttons: [
+      { answer: 'manual', text: 'se.modal.confirmation_action_manual_button' },
+      { answer: 'automatic', text: 'se.modal.confirmation_action_automatic_button' },
+    ],
+  });
+  return answer === 'automatic';
+}

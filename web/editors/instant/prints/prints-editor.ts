@@ -1,0 +1,147 @@
+import { ChangeDetectionStrategy, Component, computed, effect, inject, input, signal, untracked } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import { PriceService } from '#web/api/price-service';
+import { LibIconComponent } from '#web/core/controls/icon';
+import { HoldsWork, STAYS_OPEN, warnBeforeUnload } from '#web/core/leaving';
+import { optionOf } from '#web/document/product-rules';
+import { CommandKeys } from '#web/editors/shared/commands/keys';
+import { draggedTile, isTile } from '#web/editors/shared/photos/dragging';
+import { DayPanel } from '#web/editors/shared/photos/panel/day-panel';
+import { ProjectPhotos } from '#web/editors/shared/photos/project-photos';
+import { ProjectSession } from '#web/editors/shared/project-session';
+import { mayLeave } from '#web/editors/shared/saving';
+import { FileDrop } from '#web/photos/intake/file-drop';
+import { PhotoGrid } from '#web/photos/library/photo-grid';
+import { InstantBar } from '../instant-bar';
+import { FormatTabs } from './format-tabs';
+import { place, PrintCard } from './print-card';
+import { printPrices } from './print-prices';
+import { addPhotos, changeFormat, setCopies, setPaper } from './print-tools';
+import { PrintsSession } from './prints-session';
+
+/** Photo prints: each photo as it will be cut, under a tab for each format. */
+@Component({
+  selector: 'app-prints-editor',
+  imports: [
+    CommandKeys,
+    DayPanel,
+    FileDrop,
+    FormatTabs,
+    InstantBar,
+    LibIconComponent,
+    PhotoGrid,
+    PrintCard,
+    TranslatePipe,
+  ],
+  providers: [PrintsSession, { provide: ProjectSession, useExisting: PrintsSession }, ProjectPhotos],
+  templateUrl: './prints-editor.html',
+  styleUrl: './prints-editor.css',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class PrintsEditor implements HoldsWork {
+  /** The album of the first format, and its product. */
+  readonly projectId = input.required<string>();
+  readonly productId = input.required<string>();
+  readonly sessionId = input<string>();
+  readonly paperCode = input<string>();
+
+  protected readonly session = inject(PrintsSession);
+  protected readonly photos = inject(ProjectPhotos);
+  protected readonly prices = inject(PriceService);
+  protected readonly cost = printPrices(this.session);
+  protected readonly hasPanel = signal(true);
+  protected readonly ratio = place.width / place.height;
+
+  protected readonly groups = computed(() => [{ id: 'prints', count: this.session.prints().length }]);
+  protected readonly papers = computed(() => {
+    const papers = this.session.format()?.product.papers ?? [];
+    return [...new Map(papers.map((paper) => [paper.code, paper])).values()];
+  });
+  protected readonly paper = computed(() => {
+    const format = this.session.format();
+    return format && optionOf(format.product.papers, format.paper)?.code;
+  });
+  /** Formats that this one could become. */
+  protected readonly sizes = computed(() => {
+    const shown = this.session.format()?.productCode;
+    const open = new Set(this.session.formats().map(({ productCode }) => productCode));
+    return this.session.offered().filter(({ productCode }) => productCode === shown || !open.has(productCode));
+  });
+  /** The number of copies, where it is the same for all. */
+  protected readonly copies = computed(() => {
+    const [first, ...others] = new Set(this.session.prints().map(({ quantity = 1 }) => quantity));
+    return others.length ? undefined : first;
+  });
+  protected readonly numbers = computed(() => {
+    const copies = this.copies();
+    const usual = Array.from({ length: 10 }, (_, index) => index + 1);
+    return copies && copies > 10 ? [...usual, copies] : usual;
+  });
+
+  constructor() {
+    const { session } = this;
+    effect(() => {
+      const [albumCode, productCode] = [this.projectId(), this.productId()];
+      // The address follows the open project, too.
+      untracked(() => albumCode !== session.albumCode() && void this.open(productCode, albumCode));
+    });
+    effect(() => {
+      const [albumCode, { productCode }] = [session.albumCode(), session.product()];
+      if (session.state() === 'open') untracked(() => void this.follow(albumCode, productCode));
+    });
+    warnBeforeUnload(() => session.unsaved());
+  }
+
+  private async open(productCode: string, albumCode: string): Promise<void> {
+    const { session, photos } = this;
+    const choice = { paper: this.paperCode() };
+    await session.open({ productCode, albumCode, sessionCode: this.sessionId(), choice });
+    if (session.state() !== 'open') return;
+    session.show(productCode);
+    const offered = session.loadOffered();
+    const { photos: known, pages } = session.editor.project();
+    if (pages.length || !session.isNew) return;
+    if (!known.length) return photos.pick();
+    await offered;
+    await photos.begin();
+  }
+
+  /** The address names the first format, and nobody who gets it from here gets the customer's session with it. */
+  private async follow(albumCode: string, productId: string): Promise<void> {
+    if (albumCode === this.projectId() && productId === this.productId() && !this.sessionId()) return;
+    await this.session.router.navigate(['/lite', albumCode], {
+      queryParams: { productId, sessionId: null },
+      queryParamsHandling: 'merge',
+      replaceUrl: true,
+      info: STAYS_OPEN,
+    });
+  }
+
+  canDeactivate(): Promise<boolean> {
+    return mayLeave(this.session);
+  }
+
+  protected readonly setPaper = (paper: string): void => setPaper(this.session, paper);
+  protected readonly changeFormat = (productCode: string): Promise<void> => changeFormat(this.session, productCode);
+
+  protected setCopies(field: HTMLSelectElement): void {
+    if (!setCopies(this.session, this.session.prints(), Number(field.value))) field.value = String(this.copies() ?? '');
+  }
+
+  /** Files that are dropped on the prints are printed. */
+  protected take(files: readonly File[]): Promise<void> {
+    return this.session.printing(() => this.photos.take(files));
+  }
+
+  protected over(event: DragEvent): void {
+    if (isTile(event)) event.preventDefault();
+  }
+
+  protected dropped(event: DragEvent): void {
+    const tile = draggedTile(event);
+    const photo = tile?.kind === 'image' && this.session.photos.photo(tile.id);
+    if (!photo) return;
+    event.preventDefault();
+    void addPhotos(this.session, [photo]);
+  }
+}
