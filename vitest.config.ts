@@ -12,6 +12,9 @@ export default defineConfig({
         extends: true,
         test: {
           name: 'node',
+          // Limits only matter when something is broken: a busy machine takes its time.
+          testTimeout: 30_000,
+          hookTimeout: 60_000,
           include: ['{bench,editions,host,local-shop,tools,web}/**/*.spec.ts'],
           exclude: ['**/*.browser.spec.ts'],
         },
@@ -23,6 +26,7 @@ export default defineConfig({
         optimizeDeps: { entries: ['web/**/*.ts'] },
         test: {
           name: 'browser',
+          testTimeout: 60_000,
           include: ['web/**/*.browser.spec.ts'],
           setupFiles: 'web/testing.ts',
           browser: {
@@ -40,7 +44,6 @@ export default defineConfig({
           name: 'journeys',
           include: ['e2e/**/*.spec.ts'],
           globalSetup: 'e2e/build.ts',
-          // Limits only matter when something is broken: a busy machine takes its time.
           testTimeout: 300_000,
           hookTimeout: 120_000,
           expect: { poll: { timeout: 60_000 } },

@@ -31,6 +31,9 @@ test('an empty book gets photos and is laid out whole by the wizard, in one step
 
   await dialog.getByText('AutoDesign', { exact: true }).click();
   await dialog.getByText(`${files.length} Fotos für AutoDesign`).waitFor();
+  // Two of them came out worse than another shot of the same moment.
+  await dialog.getByRole('button', { name: 'Trotzdem verwenden' }).click();
+  await dialog.getByText(`${files.length} Fotos für AutoDesign`).waitFor();
   await dialog.getByRole('combobox').selectOption('28');
   await page.getByText(`${files.length} Fotos hochgeladen`).waitFor();
   await dialog.getByRole('button', { name: 'AutoDesign starten' }).click();
@@ -43,6 +46,8 @@ test('an empty book gets photos and is laid out whole by the wizard, in one step
   await expect.poll(stored).toContain('Norwegen');
   const placed = [...stored().matchAll(/PHOTO_[\w-]+\.jpg/g)].map(([name]) => name);
   expect(new Set(placed).size).toBe(files.length);
+
+  await dialog.getByRole('button', { name: 'Vorerst keine Vorlage' }).click();
 
   const undo = page.getByRole('button', { name: 'Rückgängig' });
   expect(await pages.count()).toBe(28 / 2 + 2);

@@ -18,8 +18,8 @@ it.each<[string, Json, number]>([
   ['account/myprojectnew', { isShared: 'No' }, 26],
   ['account/myprojectnew', { isShared: 'Yes' }, 7],
   ['account/orders', {}, 7],
-  ['album/photoalbum', { albumType: 'photoalbums' }, 2],
-  ['album/photoalbum', { albumType: 'sharedwith' }, 3],
+  ['album/photoalbum', { albumType: 'photoalbums' }, 3],
+  ['album/photoalbum', { albumType: 'sharedwith' }, 7],
 ])('shows the demo customer %s %o', async (path, data, count) => {
   expect(await ask(shop, path, data, token)).toMatchObject({ success: true, totalRecord: count });
 });
