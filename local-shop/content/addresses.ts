@@ -46,6 +46,17 @@ const others: Readonly<Partial<Record<string, Words>>> = {
   prices: ['/app/preise', '/app/prices'],
   cancel: ['/app/bestellung-stornieren', '/app/cancel-order'],
   friends: ['/app/freunde-einladen', '/app/invite-friends'],
+  ideas: ['/app/ideen', '/app/ideas'],
+  travelBook: ['/app/reisebuch', '/app/travel-book'],
+  weddingBook: ['/app/hochzeitsbuch', '/app/wedding-book'],
+  babyBook: ['/app/babybuch', '/app/baby-book'],
+  recipeBook: ['/app/rezeptbuch', '/app/recipe-book'],
+  yearBook: ['/app/jahrbuch', '/app/yearbook'],
+  petBook: ['/app/tierbuch', '/app/pet-book'],
+  grandparents: ['/app/geschenke-fuer-grosseltern', '/app/presents-for-grandparents'],
+  winter: ['/app/winterangebot', '/app/winter-offer'],
+  fromPhone: ['/app/fotos-vom-smartphone', '/app/photos-from-your-phone'],
+  complaint: ['/app/reklamation', '/app/complaint'],
 };
 
 /** The texts name these pages in every language. */

@@ -1,45 +1,25 @@
 import { categoryOf } from '../catalogue/categories';
 import { isOnSale } from '../catalogue/records';
 import { products } from '../catalogue/products/products';
-import type { Words } from '../catalogue/words';
 import { leadsToOffer } from './addresses';
-import type { Block, Button, Collage, Grid, Hero, Strip, Tile } from './blocks';
+import type { Block, Button, Carousel, Collage, Grid, Hero, Strip, Tile, Voices } from './blocks';
+import type { OlderBlock } from './older-blocks';
+import { olderDesign, olderRecord } from './older-records';
+import { file, photo } from './pictures';
 import { heading } from './rich-text';
 import type { Wording } from './wording';
 
-const altTexts: Readonly<Partial<Record<string, Words>>> = {
-  'hero-home': ['Aufgeschlagenes Fotobuch mit einem Fjord', 'Open photo book showing a fjord'],
-  'hero-books': ['Drei Fotobücher auf einem Tisch', 'Three photo books on a table'],
-  'hero-prints': ['Fotoabzüge auf einem Tisch', 'Photo prints on a table'],
-  'hero-walls': ['Wandbild über einem Regal', 'Picture on the wall above a shelf'],
-  'hero-calendars': ['Wandkalender neben einer Tür', 'Wall calendar beside a door'],
-  'hero-cards': ['Geburtstagskarte mit Umschlag', 'Birthday card with envelope'],
-};
-
 export const colour = (hexCode: string) => ({ hex_code: hexCode });
 
-/** A picture of the content server; `link` makes it a way to a page. */
-export function photo(name: string, wording: Wording, link?: string) {
-  const isWide = name.startsWith('hero');
-  const words = altTexts[name] ?? products[name.replace(/-\d$/, '')].name;
-  return {
-    ...(link && { link: wording.address(link) }),
-    photo: {
-      url: `/cms-resource/${name}.jpg`,
-      mime: 'image/jpeg',
-      alternativeText: wording.text(words),
-      width: isWide ? 2000 : 960,
-      height: isWide ? 900 : 640,
-    },
-  };
-}
+/** Blocks whose head is a heading above them. */
+const headed: ReadonlySet<Block['kind']> = new Set(['grid', 'questions', 'voices', 'live']);
 
 /** The blocks of one page as the content server sends them. `id` is the first free number. */
 export function blockRecords(page: string, blocks: readonly Block[], wording: Wording, id: number) {
   const next = () => id++;
 
   const button = (asked: Button) => {
-    const { link, open, cart, quiet, action } = asked;
+    const { link, open, cart, quiet, action, hint } = asked;
     const code = open ?? cart;
     const product = code ? products[code] : undefined;
     const text = asked.text ?? categoryOf(product!.category).create;
@@ -49,6 +29,7 @@ export function blockRecords(page: string, blocks: readonly Block[], wording: Wo
       target: '_self',
       ...(link && { link: wording.address(link) }),
       ...(action && { action }),
+      ...(hint && { tagline_text: wording.text(hint) }),
       ...(product && {
         action: open ? 'CREATE_NOW' : 'ADD_TO_CART',
         ...(open && { type: product.editors === 'I' ? 'INSTANT' : 'PRO' }),
@@ -66,8 +47,11 @@ export function blockRecords(page: string, blocks: readonly Block[], wording: Wo
   };
 
   /** Nothing invites to design what can't be designed. */
-  const buttonsOf = ({ buttons }: Hero | Strip) =>
-    buttons.filter(({ open, link }) => (!open || isOnSale(products[open])) && leadsToOffer(link)).map(button);
+  const offered = ({ open, link }: Button) => (!open || isOnSale(products[open])) && leadsToOffer(link);
+  const buttonsOf = ({ buttons }: Hero | Strip) => buttons.filter(offered).map(button);
+
+  const shown = (block: OlderBlock): OlderBlock =>
+    'buttons' in block ? { ...block, buttons: block.buttons?.filter(offered) ?? [] } : block;
 
   const heroRecord = (block: Hero) => ({
     full_width: block.design.startsWith('Hero-Full'),
@@ -77,37 +61,34 @@ export function blockRecords(page: string, blocks: readonly Block[], wording: Wo
     height: block.picture ? 'large' : 'small',
     header_text: heading(wording.text(block.head), block === blocks[0] ? 1 : 2),
     ...(block.sub && { sub_header_text: wording.rich(block.sub) }),
+    ...(block.ground && { background_color: colour(block.ground) }),
+    ...(block.tagline && { tagline_text: wording.rich(block.tagline) }),
     paragraph_text: wording.rich(block.words),
     photos: block.picture ? [photo(block.picture, wording, block.buttons[0]?.link)] : [],
     ctas: buttonsOf(block),
   });
 
+  const isProduct = ({ title, words }: Tile) => !title && !words;
+
   /** Without what can't be ordered yet; the others take its place. */
   const offeredOf = (block: Grid) => {
-    const tiles = block.tiles.filter(({ link, words, product }) =>
-      words ? leadsToOffer(link) : isOnSale(products[product!]!),
+    const tiles = block.tiles.filter((tile) =>
+      isProduct(tile) ? isOnSale(products[tile.product!]!) : leadsToOffer(tile.link),
     );
     return { tiles, design: tiles.length < block.tiles.length ? `Grid-${tiles.length}-v1` : block.design };
   };
 
   const gridRecord = ({ tiles }: Pick<Grid, 'tiles'>) => ({
     height: 'small',
-    boxes: tiles.map((tile) => (tile.words ? tileRecord(tile) : productRecord(tile.product!))),
+    boxes: tiles.map((tile) => (isProduct(tile) ? productRecord(tile.product!) : tileRecord(tile))),
   });
 
   const tileRecord = ({ photo: picture, icon, link, title, words, product }: Tile) => {
-    const drawing = {
-      url: `/cms-resource/${icon}.svg`,
-      mime: 'image/svg+xml',
-      alternativeText: '',
-      width: 48,
-      height: 48,
-    };
     return {
       box_type: picture || icon ? 'Image' : 'Text',
       ...(title && { header: wording.text(title), title_text: wording.rich(title) }),
-      ...(picture ? { photos: photo(picture, wording, link) } : icon && { photos: { photo: drawing } }),
-      paragraph_text: wording.rich(words!),
+      ...(picture ? { photos: photo(picture, wording, link) } : icon && { photos: { photo: file(icon, wording) } }),
+      ...(words && { paragraph_text: wording.rich(words) }),
       ...(product && { product_code: product }),
       ctas: [],
     };
@@ -127,6 +108,31 @@ export function blockRecords(page: string, blocks: readonly Block[], wording: Wo
     };
   };
 
+  const carouselRecord = ({ effect, slides }: Carousel) => ({
+    auto_play: true,
+    play_duration: 6,
+    transition_effect: effect,
+    showLoadingSpinner: false,
+    banner_assies: slides.map((slide) => ({
+      id: next(),
+      design: slide.design,
+      ...heroRecord(slide),
+      full_width: slide.design.startsWith('Hero-Full'),
+    })),
+  });
+
+  const voicesRecord = ({ list }: Voices) => ({
+    background_color: colour('#f7f8f8'),
+    title_color: colour('#1c1f22'),
+    boxes: list.map((voice) => ({
+      message: wording.rich(voice.words),
+      photos: [photo(voice.photo, wording), { photo: file(voice.face, wording) }],
+      user_name: voice.name,
+      user_subtitle: wording.text(voice.about),
+      background_color: colour('#ffffff'),
+    })),
+  });
+
   /** This block is older than the others: its fields have their own names and another form of text. */
   const collageRecord = (block: Collage) => ({
     blockBg: 'ffffff_White',
@@ -145,13 +151,11 @@ export function blockRecords(page: string, blocks: readonly Block[], wording: Wo
     const level = block === blocks[0] ? 1 : 2;
     const number = next();
     const frame = { id: number, desktop: true, mobile: true };
+    const head = headed.has(block.kind) && (block as Grid).head;
     const own = {
       id: number,
       documentId: `${page}-${number}`,
-      ...(block.kind !== 'hero' &&
-        block.kind !== 'collage' &&
-        block.kind !== 'strip' &&
-        block.head && { component_title_text: heading(wording.text(block.head), level) }),
+      ...(head && { component_title_text: heading(wording.text(head), level) }),
     };
     switch (block.kind) {
       case 'hero': {
@@ -162,6 +166,15 @@ export function blockRecords(page: string, blocks: readonly Block[], wording: Wo
           design,
           component_hero: { ...own, design, ...heroRecord(block) },
         };
+      }
+      case 'carousel': {
+        // Both names are in use.
+        const design = block.effect === 'fade' ? 'hero-carousel-v1' : 'Hero-Carousel-V1';
+        return { ...frame, design, component_carousel: { ...own, design, ...carouselRecord(block) } };
+      }
+      case 'voices': {
+        const design = block.list.length > 3 ? 'testimon-1-quotes-2-set-v1' : 'top-title';
+        return { ...frame, design, component_testimonials: { ...own, design, ...voicesRecord(block) } };
       }
       case 'grid': {
         const { tiles, design } = offeredOf(block);
@@ -188,10 +201,10 @@ export function blockRecords(page: string, blocks: readonly Block[], wording: Wo
         return {
           __component: 'blocks.strip',
           ...frame,
-          design: 'Strip-Wide',
+          design: block.design,
           component_strip: {
             ...own,
-            design: 'Strip-Wide',
+            design: block.design,
             full_width: true,
             text_alignment: 'left',
             background_color: colour('#eef1ee'),
@@ -218,6 +231,14 @@ export function blockRecords(page: string, blocks: readonly Block[], wording: Wo
             ...(block.type === 'promo_list' && { design: '', box_data: [{ text_alignment: 'left', column_count: 4 }] }),
           },
         };
+      default: {
+        const design = olderDesign(block);
+        return {
+          ...frame,
+          design,
+          component_block: { ...own, design, ...olderRecord(shown(block), wording, level, button) },
+        };
+      }
     }
   });
 }

@@ -1,4 +1,5 @@
 import type { Words } from '../catalogue/words';
+import type { OlderBlock } from './older-blocks';
 
 /**
  * A page of the content server as its writer sees it. Texts know small marks: "# " heading, "- " list, blank line new
@@ -12,7 +13,7 @@ export interface Page {
   readonly blocks?: readonly Block[];
 }
 
-export type Block = Hero | Grid | Collage | Questions | Strip | Live;
+export type Block = Hero | Carousel | Grid | Collage | Questions | Strip | Voices | Live | OlderBlock;
 
 export interface Button {
   readonly text?: Words;
@@ -25,6 +26,8 @@ export interface Button {
   readonly cart?: string;
   /** Another thing that the program does. */
   readonly action?: string;
+  /** Stands in the field beside the button. */
+  readonly hint?: Words;
 }
 
 export interface Hero {
@@ -36,6 +39,15 @@ export interface Hero {
   readonly words: Words;
   readonly buttons: readonly Button[];
   readonly side?: 'left' | 'center' | 'right';
+  readonly ground?: string;
+  readonly tagline?: Words;
+}
+
+/** Heroes that take turns. */
+export interface Carousel {
+  readonly kind: 'carousel';
+  readonly effect: 'fade' | 'zoom' | 'slide-up';
+  readonly slides: readonly Hero[];
 }
 
 export interface Grid {
@@ -72,8 +84,24 @@ export interface Questions {
 
 export interface Strip {
   readonly kind: 'strip';
+  readonly design: string;
   readonly words: Words;
   readonly buttons: readonly Button[];
+}
+
+/** What customers say. */
+export interface Voices {
+  readonly kind: 'voices';
+  readonly head: Words;
+  readonly list: readonly Voice[];
+}
+
+export interface Voice {
+  readonly photo: string;
+  readonly face: string;
+  readonly name: string;
+  readonly about: Words;
+  readonly words: Words;
 }
 
 /** A block that the program fills itself, such as the product configurator. */
@@ -102,7 +130,22 @@ export const split = (
   side: Hero['side'] = 'right',
 ): Hero => ({ kind: 'hero', design: 'Hero-Half-Split', picture, head, words, buttons, side });
 
-export const grid = (columns: number, head: Words | undefined, tiles: readonly Tile[]): Grid => ({
+export const banner = (
+  design: string,
+  picture: string,
+  head: Words,
+  words: Words,
+  buttons: readonly Button[] = [],
+  more: Partial<Hero> = {},
+): Hero => hero(picture, head, words, buttons, { design, ...more });
+
+export const carousel = (effect: Carousel['effect'], slides: readonly Hero[]): Carousel => ({
+  kind: 'carousel',
+  effect,
+  slides,
+});
+
+export const grid = (columns: number | '4D', head: Words | undefined, tiles: readonly Tile[]): Grid => ({
   kind: 'grid',
   design: `Grid-${columns}-v1`,
   head,
@@ -121,7 +164,14 @@ export const questions = (
   { open = false }: { open?: boolean } = {},
 ): Questions => ({ kind: 'questions', head, list, open });
 
-export const strip = (words: Words, buttons: readonly Button[] = []): Strip => ({ kind: 'strip', words, buttons });
+export const strip = (words: Words, buttons: readonly Button[] = [], design = 'Strip-Wide'): Strip => ({
+  kind: 'strip',
+  design,
+  words,
+  buttons,
+});
+
+export const voices = (head: Words, list: readonly Voice[]): Voices => ({ kind: 'voices', head, list });
 
 export const live = (type: string, category?: string, code?: string, head?: Words, sub?: Words): Live => ({
   kind: 'live',

@@ -1,7 +1,8 @@
 import { offeredCategories, productsBelow } from '../catalogue/category-files';
 import type { Words } from '../catalogue/words';
 import { leadsToOffer } from './addresses';
-import { colour, photo } from './block-records';
+import { colour } from './block-records';
+import { photo } from './pictures';
 import type { Wording } from './wording';
 
 const startPage: Words = ['Zur Startseite', 'Start page'];
@@ -18,6 +19,7 @@ const columns: readonly Column[] = [
       [['Wandbilder', 'Wall pictures'], 'walls'],
       [['Karten', 'Cards'], 'cards'],
       [['Geschenke', 'Gifts'], 'gifts'],
+      [['Ideen', 'Ideas'], 'ideas'],
     ],
   ],
   [
@@ -26,6 +28,8 @@ const columns: readonly Column[] = [
       [['Häufige Fragen', 'Common questions'], 'help'],
       [['Lieferung und Versand', 'Delivery and postage'], 'delivery'],
       [['Preise', 'Prices'], 'prices'],
+      [['Fotos vom Smartphone', 'Photos from your phone'], 'fromPhone'],
+      [['Reklamation', 'Complaints'], 'complaint'],
       [['Kontakt', 'Contact'], 'contact'],
     ],
   ],
@@ -76,8 +80,8 @@ export function header(wording: Wording) {
         ctas: [
           {
             id: 12,
-            text: wording.text(['Alle Preise', 'All prices']),
-            link: wording.address('prices'),
+            text: wording.text(['Zum Angebot', 'See the offer']),
+            link: wording.address('winter'),
             target: '_self',
             text_color: white,
           },

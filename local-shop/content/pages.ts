@@ -7,6 +7,9 @@ import { footer, header } from './frame';
 import { booksAndPrintsPages } from './pages/books-and-prints';
 import { cartPages } from './pages/cart';
 import { homePages } from './pages/home';
+import { homeAndYearPages } from './pages/ideas/home-and-year';
+import { journeyAndFamilyPages } from './pages/ideas/journeys-and-families';
+import { ideaPages } from './pages/ideas/overview';
 import { legalPages } from './pages/legal';
 import { photoPages } from './pages/photos';
 import { servicePages } from './pages/service';
@@ -34,6 +37,9 @@ const pages: Readonly<Record<string, Page>> = {
   ...legalPages,
   ...cartPages,
   ...photoPages,
+  ...ideaPages,
+  ...journeyAndFamilyPages,
+  ...homeAndYearPages,
   ...frames,
 };
 

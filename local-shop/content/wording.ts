@@ -2,7 +2,7 @@ import type { Edition } from '#editions/editions';
 import { countries, countryName, countryOf, parcels, productZone } from '../catalogue/postage';
 import type { Product } from '../catalogue/products/product';
 import { products } from '../catalogue/products/products';
-import { say, type Words } from '../catalogue/words';
+import { say, spoken, type Words } from '../catalogue/words';
 import { addressOf } from './addresses';
 import { type RichText, richText } from './rich-text';
 
@@ -14,7 +14,8 @@ export class Wording {
     readonly edition: Edition,
     readonly language: string,
   ) {
-    const locale = language === 'de' ? 'de-DE' : 'en-GB';
+    // Swiss prices look the same in every language.
+    const locale = edition.country === 'ch' ? 'de-CH' : { de: 'de-DE', en: 'en-GB', fr: 'fr-FR' }[spoken(language)];
     this.money = new Intl.NumberFormat(locale, { style: 'currency', currency: edition.currency });
   }
 
@@ -44,8 +45,8 @@ export class Wording {
         const [mail, express] = zones
           .filter((zone) => zone.countryCode === code)
           .map((zone) => this.money.format(Number(zone.firstPrice)));
-        const fast = express ? say([`, Express ${express}`, `, express ${express}`], this.language) : '';
-        return `- ${countryName(code, this.language === 'de' ? 'de' : 'en')}: ${mail}${fast}`;
+        const fast = express ? say([', Express %d', ', express %d'], this.language).replace('%d', express) : '';
+        return `- ${countryName(code, spoken(this.language))}: ${mail}${fast}`;
       })
       .join('\n');
   }

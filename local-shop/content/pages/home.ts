@@ -1,4 +1,4 @@
-import { type Page, collage, grid, hero, live, product, questions, split, strip } from '../blocks';
+import { banner, carousel, type Page, collage, grid, hero, live, product, questions, split, strip } from '../blocks';
 
 const steps = grid(8, undefined, [
   {
@@ -110,6 +110,22 @@ export const homePages = {
           ['MG-325-1', 'gifts'],
         ],
       ),
+      carousel('slide-up', [
+        banner(
+          'Hero-Half-Split',
+          'book-travel',
+          ['Reisebuch', 'Travel book'],
+          ['Ein großes Bild, dann die kleinen.', 'One large picture, then the small ones.'],
+          [{ text: ['Mehr dazu', 'Read more'], link: 'travelBook', quiet: true }],
+        ),
+        banner(
+          'Hero-Half-Split',
+          'book-recipes',
+          ['Rezeptbuch', 'Recipe book'],
+          ['Links das Bild, rechts das Rezept.', 'Picture left, recipe right.'],
+          [{ text: ['Mehr dazu', 'Read more'], link: 'recipeBook', quiet: true }],
+        ),
+      ]),
       promise,
       questions(
         ['Vor der ersten Bestellung', 'Before your first order'],
@@ -135,6 +151,19 @@ export const homePages = {
               'In Germany usually after six working days: four to print and bind, two on the road. [All delivery times](@delivery)',
             ],
           ],
+        ],
+      ),
+      strip(
+        [
+          '**Eine gute Idee im Monat.** Mehr schicken wir nicht.',
+          '**One good idea a month.** We send no more than that.',
+        ],
+        [
+          {
+            text: ['Abonnieren', 'Subscribe'],
+            action: 'NEWSLETTER_SUBSCRIBE_FIELD',
+            hint: ['Ihre E-Mail-Adresse', 'Your e-mail address'],
+          },
         ],
       ),
     ],

@@ -235,13 +235,11 @@ export const servicePages = {
           ],
         ],
       ),
-      strip(
-        [
-          '**Nichts dabei?** Wir antworten werktags innerhalb eines Tages.',
-          '**Not here?** We answer within a working day.',
-        ],
-        [{ text: ['Schreiben Sie uns', 'Write to us'], link: 'contact' }],
-      ),
+      strip([
+        '**Nichts dabei?** Schreiben Sie uns. Wir antworten werktags innerhalb eines Tages.',
+        '**Not here?** Write to us. We answer within a working day.',
+      ]),
+      live('omq'),
     ],
   },
   contact: {

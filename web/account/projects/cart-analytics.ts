@@ -1,8 +1,8 @@
 import type { DataService } from '#web/api/data-service';
 import { formatNumber, productPrices } from '#web/api/price';
 import type { ProjectListEntry } from '#web/api/records/projects';
+import { noteEvent } from '#web/core/analytics';
 import { EnvironmentConfig } from '#web/core/edition/environment';
-import { noteEvent } from '../sign-in/analytics';
 
 const { currency, oemCode } = EnvironmentConfig;
 

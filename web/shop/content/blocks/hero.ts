@@ -1,17 +1,14 @@
-import { Component, computed, effect, inject, input, linkedSignal } from '@angular/core';
+import { Component, computed, inject, input } from '@angular/core';
 import { CtaActions } from '../cta/actions';
 import { CmsColour, CmsCta, CmsFile, CmsMedia, listOf, OneOrMany, RichText } from '../pages/page';
 import { BlockHeadingComponent, HeadedRecord } from '../parts/block-heading';
 import { CtaComponent } from '../parts/cta';
-import { LinkDirective } from '../parts/link';
-import { MediaComponent } from '../parts/media';
 import { RichTextComponent } from '../parts/rich-text';
-import { Rotation } from '../parts/rotation';
+import { SlidesComponent } from '../parts/slides';
 import { colourOf } from '../values/colours';
-import { fileOf } from '../values/image-address';
 import { hasText } from '../values/rich-text';
 
-interface HeroRecord extends HeadedRecord {
+export interface HeroRecord extends HeadedRecord {
   id?: number;
   /** "Hero-Full-…" lays the text over the picture, "Hero-Half-…" beside it. */
   design?: string;
@@ -34,7 +31,7 @@ interface HeroRecord extends HeadedRecord {
 /** The large picture of a page with its text and the next step. Several pictures take turns. */
 @Component({
   selector: 'app-hero-banner',
-  imports: [BlockHeadingComponent, CtaComponent, LinkDirective, MediaComponent, RichTextComponent],
+  imports: [BlockHeadingComponent, CtaComponent, RichTextComponent, SlidesComponent],
   templateUrl: './hero.html',
   styleUrl: './hero.css',
   host: { '[style.background]': 'isFull() ? null : ground()' },
@@ -64,18 +61,4 @@ export class HeroBannerComponent {
       this.photos().length ? '' : 'no-photo',
     ];
   });
-
-  /** What the link of a picture is called when it is read out. */
-  protected readonly nameOf = (photo: CmsMedia) => photo.title || fileOf(photo)?.alternativeText || null;
-
-  protected readonly rotation = new Rotation();
-  /** Slides are drawn when they are first shown, and stay. */
-  protected readonly seenSlides = linkedSignal<number, ReadonlySet<number>>({
-    source: this.rotation.index,
-    computation: (index, previous) => new Set([...(previous?.value ?? []), index]),
-  });
-
-  constructor() {
-    effect(() => this.rotation.start(this.photos().length));
-  }
 }

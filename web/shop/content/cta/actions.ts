@@ -29,7 +29,7 @@ export class CtaActions {
   }
 
   /** The buttons of a block that do something. */
-  shown(ctas: OneOrMany<CmsCta> | undefined): readonly CmsCta[] {
+  shown<Cta extends CmsCta>(ctas: OneOrMany<Cta> | undefined): readonly Cta[] {
     return listOf(ctas).filter((cta) => this.kindOf(cta));
   }
 

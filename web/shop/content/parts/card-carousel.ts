@@ -1,4 +1,4 @@
-import { afterNextRender, Component, DestroyRef, ElementRef, inject, signal, viewChild } from '@angular/core';
+import { afterNextRender, Component, DestroyRef, ElementRef, inject, input, signal, viewChild } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { LibIconComponent } from '#web/core/controls/icon';
 
@@ -28,9 +28,11 @@ import { LibIconComponent } from '#web/core/controls/icon';
     </button>
   `,
   styleUrl: './card-carousel.css',
-  host: { '[class.fits]': 'isAtStart() && isAtEnd()' },
+  host: { '[class.fits]': 'isAtStart() && isAtEnd()', '[style.--in-view]': 'inView()' },
 })
 export class CardCarouselComponent {
+  /** Cards that a wide window shows; part of the next one says that there is more. */
+  readonly inView = input(4.5);
   private readonly row = viewChild.required<ElementRef<HTMLElement>>('row');
   protected readonly isAtStart = signal(true);
   protected readonly isAtEnd = signal(true);

@@ -1,6 +1,7 @@
 import { Component, inject, input, signal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { DataService } from '#web/api/data-service';
+import { noteEvent } from '#web/core/analytics';
 import { ASK } from '#web/core/ask';
 import { isEmailAddress } from '#web/core/controls/email';
 import { CmsCta } from '../pages/page';
@@ -32,6 +33,13 @@ export class NewsletterFieldComponent {
     this.isBusy.set(false);
     if (!reply.success) return this.mistake.set(reply.message || 'web.network_status_message');
     field.value = '';
+    noteEvent({
+      event: 'newsletterFormSubmit',
+      eventCategory: 'Newsletter',
+      eventAction: 'Form Sent',
+      eventLabel: 'Newsletter Signup',
+      formName: 'Newsletter Signup',
+    });
     await this.ask({
       title: 'web.nl_section_success_modal_title',
       text: 'web.nl_section_success_modal_txt',

@@ -1,0 +1,49 @@
+import { Component, computed, effect, input } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import { LibIconComponent } from '#web/core/controls/icon';
+import { listOf, OneOrMany } from '../pages/page';
+import { Rotation } from '../parts/rotation';
+import { HeroBannerComponent, HeroRecord } from './hero';
+
+interface HeroCarouselRecord {
+  id?: number;
+  documentId?: string;
+  /** The field's name is the server's. */
+  banner_assies?: OneOrMany<HeroRecord>;
+  auto_play?: boolean;
+  /** Seconds. */
+  play_duration?: number;
+  transition_effect?: string;
+}
+
+/** Heroes that take turns, by themselves or by their arrows. */
+@Component({
+  selector: 'app-hero-carousel-v1',
+  imports: [HeroBannerComponent, LibIconComponent, TranslatePipe],
+  templateUrl: './hero-carousel.html',
+  styleUrl: './hero-carousel.css',
+  host: {
+    '(pointerenter)': 'rotation.pause()',
+    '(pointerleave)': 'rotation.resume()',
+    '(focusin)': 'rotation.pause()',
+    '(focusout)': 'rotation.resume()',
+  },
+})
+export class HeroCarouselV1Component {
+  readonly componentData = input.required<HeroCarouselRecord>();
+  readonly priority = input(false);
+
+  protected readonly slides = computed(() => listOf(this.componentData().banner_assies));
+  protected readonly rotation = new Rotation();
+  protected readonly effectClass = computed(() => {
+    const effect = this.componentData().transition_effect ?? '';
+    return ['fade', 'zoom', 'slide-up'].includes(effect) ? `carousel-${effect}` : '';
+  });
+
+  constructor() {
+    effect(() => {
+      const { auto_play, play_duration } = this.componentData();
+      this.rotation.start(this.slides().length, auto_play ? play_duration || 5 : 0);
+    });
+  }
+}

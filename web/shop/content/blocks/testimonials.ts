@@ -1,0 +1,45 @@
+import { Component, computed, input } from '@angular/core';
+import { CmsColour, CmsMedia, listOf, OneOrMany, RichText } from '../pages/page';
+import { BlockHeadingComponent, HeadedRecord } from '../parts/block-heading';
+import { CardCarouselComponent } from '../parts/card-carousel';
+import { LinkDirective } from '../parts/link';
+import { MediaComponent } from '../parts/media';
+import { RichTextComponent } from '../parts/rich-text';
+import { colourOf } from '../values/colours';
+import { hasText } from '../values/rich-text';
+
+interface TestimonialsRecord extends HeadedRecord {
+  background_color?: CmsColour;
+  boxes?: OneOrMany<Testimonial>;
+}
+
+interface Testimonial {
+  message?: RichText;
+  /** What it is about, and who says it. */
+  photos?: OneOrMany<CmsMedia>;
+  user_name?: string;
+  user_subtitle?: string;
+  background_color?: CmsColour;
+}
+
+/** What customers say, a card each. */
+@Component({
+  selector: 'app-testimonial-set-v1',
+  imports: [BlockHeadingComponent, CardCarouselComponent, LinkDirective, MediaComponent, RichTextComponent],
+  templateUrl: './testimonials.html',
+  styleUrl: './testimonials.css',
+  host: { '[style.background]': 'ground()' },
+})
+export class TestimonialSetV1Component {
+  readonly componentData = input.required<TestimonialsRecord>();
+
+  protected readonly hasText = hasText;
+  protected readonly colourOf = colourOf;
+  protected readonly ground = computed(() => colourOf(this.componentData().background_color));
+  protected readonly cards = computed(() =>
+    listOf(this.componentData().boxes).map((card) => {
+      const [picture, face] = listOf(card.photos);
+      return { ...card, picture, face };
+    }),
+  );
+}

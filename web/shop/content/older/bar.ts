@@ -1,0 +1,47 @@
+import { Component, computed, input, signal } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import { LibIconComponent } from '#web/core/controls/icon';
+import { OneOrMany } from '../pages/page';
+import { RichTextComponent } from '../parts/rich-text';
+import { colourOf } from '../values/colours';
+import { OlderButtonsComponent } from './buttons';
+import { alignmentOf, Entry, fieldsOf, hasOlderText, OlderButton, OlderText, textOf } from './record';
+
+interface BarRecord {
+  /** Words of the server's own: only these make the band one that can be closed. */
+  crossBarBehavior?: readonly string[];
+  blockBg?: string;
+  blockTx?: string;
+  titleTx?: string;
+  subHeroSectionHeader?: OlderText;
+  subHeroTxtSubHeader?: string;
+  subHeroBodyTxt?: OlderText;
+  bodyTxtAlignment?: string;
+  fullWidth?: boolean;
+  subHeroBodyCtas?: OneOrMany<Entry<OlderButton>>;
+}
+
+/** A band with a few words and where to go from it; as a bar under the header it is slim, and can be closed. */
+@Component({
+  selector: 'app-block-c20-v1',
+  imports: [LibIconComponent, OlderButtonsComponent, RichTextComponent, TranslatePipe],
+  templateUrl: './bar.html',
+  styleUrl: './bar.css',
+  host: { '[class.sticky]': 'isBar() && isOpen()' },
+})
+export class BlockC20V1Component {
+  readonly componentData = input.required<BarRecord & { fields?: BarRecord }>();
+
+  protected readonly textOf = textOf;
+  protected readonly hasText = hasOlderText;
+  protected readonly block = computed(() => fieldsOf(this.componentData()));
+  protected readonly isBar = computed(
+    () => String([this.block().crossBarBehavior].flat()[0]).trim() === 'sticky can X close',
+  );
+  protected readonly ground = computed(() => colourOf(this.block().blockBg));
+  protected readonly ink = computed(() => colourOf(this.block().blockTx));
+  protected readonly titleInk = computed(() => colourOf(this.block().titleTx));
+  protected readonly alignment = computed(() => alignmentOf(this.block().bodyTxtAlignment));
+  /** Closed bars are back with the next visit. */
+  protected readonly isOpen = signal(true);
+}

@@ -1,0 +1,50 @@
+import { Component, computed, inject, input } from '@angular/core';
+import { CtaActions } from '../cta/actions';
+import { OneOrMany } from '../pages/page';
+import { CtaComponent } from '../parts/cta';
+import { LinkDirective } from '../parts/link';
+import { buttonsOf, Entry, OlderButton } from './record';
+
+/** The buttons of an older block, each with the few words that may stand below it. */
+@Component({
+  selector: 'app-older-buttons',
+  imports: [CtaComponent, LinkDirective],
+  template: `
+    @for (cta of shown(); track $index) {
+      <div>
+        <app-cta [cta]="cta" [btnClass]="$index ? 'btn btn-outline-secondary' : 'btn btn-primary'" />
+        @if (cta.note; as note) {
+          @if (note.link) {
+            <a class="note" [appLink]="note.link" [style.color]="note.colour">{{ note.text }}</a>
+          } @else {
+            <span class="note" [style.color]="note.colour">{{ note.text }}</span>
+          }
+        }
+      </div>
+    }
+  `,
+  styles: `
+    :host {
+      display: flex;
+      flex-wrap: wrap;
+      gap: 0.75rem;
+      position: relative;
+      z-index: 2;
+    }
+    :host(.none) {
+      display: none;
+    }
+    .note {
+      display: block;
+      margin-top: 0.375rem;
+      font-size: var(--t-sm);
+      text-align: center;
+    }
+  `,
+  host: { '[class.none]': '!shown().length' },
+})
+export class OlderButtonsComponent {
+  private readonly actions = inject(CtaActions);
+  readonly buttons = input<OneOrMany<Entry<OlderButton>>>();
+  protected readonly shown = computed(() => this.actions.shown(buttonsOf(this.buttons())));
+}

@@ -1,0 +1,74 @@
+import { Component, computed, input } from '@angular/core';
+import { CmsMedia, OneOrMany } from '../pages/page';
+import { RichTextComponent } from '../parts/rich-text';
+import { SlidesComponent } from '../parts/slides';
+import { colourOf } from '../values/colours';
+import { OlderButtonsComponent } from './buttons';
+import { coverLook } from './looks';
+import {
+  alignmentOf,
+  Asset,
+  Entry,
+  fieldsOf,
+  hasOlderText,
+  OlderButton,
+  OlderText,
+  picturesOf,
+  textOf,
+} from './record';
+
+export interface CoverRecord {
+  cComponentCode?: string;
+  design?: string;
+  blockBg?: string;
+  blockTx?: string;
+  titleTx?: string;
+  subHeaderTxt?: string;
+  bannerLargeTopHeaderRichTxt?: OlderText;
+  subHeaderRText?: OlderText;
+  bannerTaglineSubheaderTxtLong?: string;
+  heroImage?: Entry<Asset>;
+  /** Several pictures in place of the one. */
+  heroSlider?: OneOrMany<Entry<Asset>>;
+  topSectionBg?: Entry<Asset>;
+  bannerImageLinkUrl?: string;
+  imageFitFill?: string;
+  fullWidth?: boolean;
+  dynamicHeight?: boolean;
+  bodyTxtAlignment?: string;
+  addHeroCtaButtons?: OneOrMany<Entry<OlderButton>>;
+}
+
+/** The large picture with which a page of the older kind begins, with its words beside it, on a card or on the picture. */
+@Component({
+  selector: 'app-herocover',
+  imports: [OlderButtonsComponent, RichTextComponent, SlidesComponent],
+  templateUrl: './cover.html',
+  styleUrl: './cover.css',
+})
+export class HerocoverL1v1Component {
+  readonly componentData = input.required<CoverRecord & { fields?: CoverRecord }>();
+  readonly priority = input(false);
+
+  protected readonly textOf = textOf;
+  protected readonly hasText = hasOlderText;
+  protected readonly cover = computed(() => fieldsOf(this.componentData()));
+  protected readonly look = computed(() => {
+    const { cComponentCode, blockBg } = this.cover();
+    return coverLook(cComponentCode || this.componentData().design, blockBg);
+  });
+  protected readonly ink = computed(() => colourOf(this.cover().blockTx));
+  protected readonly titleInk = computed(() => colourOf(this.cover().titleTx));
+  protected readonly alignment = computed(() => alignmentOf(this.cover().bodyTxtAlignment));
+  private readonly pictures = computed(() => {
+    const { heroSlider, heroImage, topSectionBg } = this.cover();
+    const several = picturesOf(heroSlider);
+    return several.length
+      ? several
+      : picturesOf(heroImage && { fields: { ...heroImage.fields, ...(topSectionBg && { topSectionBg }) } });
+  });
+  protected readonly photos = computed((): CmsMedia[] =>
+    this.pictures().map(({ media, link }) => ({ photo: media, link: this.cover().bannerImageLinkUrl || link })),
+  );
+  protected readonly film = computed(() => this.pictures()[0]?.film);
+}

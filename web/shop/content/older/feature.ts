@@ -1,0 +1,62 @@
+import { Component, computed, input } from '@angular/core';
+import { OneOrMany } from '../pages/page';
+import { LinkDirective } from '../parts/link';
+import { MediaComponent } from '../parts/media';
+import { RichTextComponent } from '../parts/rich-text';
+import { colourOf } from '../values/colours';
+import { OlderButtonsComponent } from './buttons';
+import {
+  alignmentOf,
+  Asset,
+  Entry,
+  fieldsOf,
+  hasOlderText,
+  hexToRgba,
+  OlderButton,
+  OlderText,
+  picturesOf,
+  textOf,
+} from './record';
+
+interface FeatureRecord {
+  design?: string;
+  blockBg?: string;
+  blockTx?: string;
+  subHeroSectionHeader?: OlderText;
+  subHeroTxtSubHeader?: string;
+  subHeroBodyTxt?: OlderText;
+  subHeroBodyCtas?: OneOrMany<Entry<OlderButton>>;
+  blockBodyTxtBgImage?: Entry<Asset>;
+  topSectionBg?: Entry<Asset>;
+  bannerImageLinkUrl?: string;
+  bodyTxtAlignment?: string;
+  fullWidth?: boolean;
+  dynamicHeight?: boolean;
+  imageFitFill?: string;
+}
+
+/** A few words in the middle of a picture or film: on a card, or ("Block-C-22-v1") on the picture itself. */
+@Component({
+  selector: 'app-block-c21-v1',
+  imports: [LinkDirective, MediaComponent, OlderButtonsComponent, RichTextComponent],
+  templateUrl: './feature.html',
+  styleUrl: './feature.css',
+})
+export class BlockC21V1Component {
+  readonly componentData = input.required<FeatureRecord & { fields?: FeatureRecord }>();
+  readonly priority = input(false);
+
+  protected readonly textOf = textOf;
+  protected readonly hasText = hasOlderText;
+  protected readonly block = computed(() => fieldsOf(this.componentData()));
+  protected readonly design = computed(() => this.componentData().design ?? '');
+  protected readonly ground = computed(() => hexToRgba(this.block().blockBg, 0.7));
+  protected readonly ink = computed(() => colourOf(this.block().blockTx));
+  protected readonly alignment = computed(() => alignmentOf(this.block().bodyTxtAlignment));
+  protected readonly picture = computed(() => {
+    const { blockBodyTxtBgImage: asset, topSectionBg, bannerImageLinkUrl } = this.block();
+    if (!asset) return undefined;
+    const { fields } = asset;
+    return picturesOf({ fields: { bannerImageLinkUrl, ...fields, ...(topSectionBg && { topSectionBg }) } }).at(0);
+  });
+}

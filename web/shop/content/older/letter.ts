@@ -1,0 +1,51 @@
+import { Component, computed, input } from '@angular/core';
+import { OneOrMany } from '../pages/page';
+import { MediaComponent } from '../parts/media';
+import { NewsletterFieldComponent } from '../parts/newsletter-field';
+import { RichTextComponent } from '../parts/rich-text';
+import { OlderButtonsComponent } from './buttons';
+import { Asset, Entry, fieldsOf, hasOlderText, OlderButton, OlderText, picturesOf, textOf } from './record';
+
+interface LetterRecord {
+  txtBlockLargeTopHeader?: OlderText;
+  txtBlockSubHeaderParagraph?: OlderText;
+  blockImageOrVideo?: OneOrMany<Entry<Asset>>;
+  blockCtas?: OneOrMany<Entry<OlderButton>>;
+}
+
+/** Orders the newsletter: a button with an action sends the address, the others lead where they say. */
+@Component({
+  selector: 'app-block-l11-v1',
+  imports: [MediaComponent, NewsletterFieldComponent, OlderButtonsComponent, RichTextComponent],
+  template: `
+    <section class="wrap">
+      <div class="words">
+        @if (hasText(block().txtBlockLargeTopHeader)) {
+          <app-rich-text class="title h1" [text]="textOf(block().txtBlockLargeTopHeader)" />
+        }
+        @if (hasText(block().txtBlockSubHeaderParagraph)) {
+          <app-rich-text [text]="textOf(block().txtBlockSubHeaderParagraph)" />
+        }
+        <app-newsletter-field class="mt-2" [cta]="{ text: label() }" />
+        <app-older-buttons [buttons]="links()" />
+      </div>
+      @for (picture of pictures(); track $index) {
+        <div class="picture">
+          <app-media [slide]="picture.media" fitFill="object-fit-cover" sizes="(max-width: 767px) 90vw, 45vw" />
+        </div>
+      }
+    </section>
+  `,
+  styleUrl: './letter.css',
+})
+export class BlockL11V1Component {
+  readonly componentData = input.required<LetterRecord & { fields?: LetterRecord }>();
+
+  protected readonly textOf = textOf;
+  protected readonly hasText = hasOlderText;
+  protected readonly block = computed(() => fieldsOf(this.componentData()));
+  protected readonly pictures = computed(() => picturesOf(this.block().blockImageOrVideo));
+  private readonly buttons = computed(() => [this.block().blockCtas].flat().filter((button) => !!button));
+  protected readonly label = computed(() => this.buttons().find(({ fields }) => fields?.action)?.fields?.ctaText);
+  protected readonly links = computed(() => this.buttons().filter(({ fields }) => !fields?.action));
+}

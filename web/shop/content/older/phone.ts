@@ -1,0 +1,52 @@
+import { Component, computed, input } from '@angular/core';
+import { OneOrMany } from '../pages/page';
+import { LinkDirective } from '../parts/link';
+import { MediaComponent } from '../parts/media';
+import { RichTextComponent } from '../parts/rich-text';
+import { Asset, Entry, fieldsOf, hasOlderText, OlderText, picturesOf, textOf } from './record';
+
+interface PhoneRecord {
+  txtBlockLargeTopHeader?: OlderText;
+  txtTagline?: OlderText;
+  blockImageOrVideo?: OneOrMany<Entry<Asset>>;
+  bannerImageLinkUrl?: string;
+}
+
+/** How photos get here from a phone: a few words, and pictures or films of it. */
+@Component({
+  selector: 'app-block-l6-v1',
+  imports: [LinkDirective, MediaComponent, RichTextComponent],
+  template: `
+    <div class="wrap sheet">
+      @if (hasText(block().txtBlockLargeTopHeader)) {
+        <app-rich-text class="title h1" [text]="textOf(block().txtBlockLargeTopHeader)" />
+      }
+      @if (hasText(block().txtTagline)) {
+        <app-rich-text class="about" [text]="textOf(block().txtTagline)" />
+      }
+      <div class="pictures">
+        @for (picture of pictures(); track $index) {
+          <div class="picture">
+            <app-media [slide]="picture.media" fitFill="object-fit-cover" sizes="(max-width: 767px) 90vw, 40vw" />
+            @if (block().bannerImageLinkUrl || picture.link; as link) {
+              <a
+                class="stretched-link"
+                [appLink]="link"
+                [attr.aria-label]="picture.media.alternativeText || 'View item'"
+              ></a>
+            }
+          </div>
+        }
+      </div>
+    </div>
+  `,
+  styleUrl: './phone.css',
+})
+export class BlockL6V1Component {
+  readonly componentData = input.required<PhoneRecord & { fields?: PhoneRecord }>();
+
+  protected readonly textOf = textOf;
+  protected readonly hasText = hasOlderText;
+  protected readonly block = computed(() => fieldsOf(this.componentData()));
+  protected readonly pictures = computed(() => picturesOf(this.block().blockImageOrVideo));
+}

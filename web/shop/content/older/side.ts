@@ -1,0 +1,52 @@
+import { Component, computed, input } from '@angular/core';
+import { OneOrMany } from '../pages/page';
+import { LinkDirective } from '../parts/link';
+import { MediaComponent } from '../parts/media';
+import { RichTextComponent } from '../parts/rich-text';
+import { colourOf } from '../values/colours';
+import { OlderButtonsComponent } from './buttons';
+import { Asset, Entry, fieldsOf, hasOlderText, OlderButton, OlderText, picturesOf, textOf } from './record';
+
+interface SideRecord {
+  /** "Block-L-1-v1": the picture's side, and 3 for one that reaches to the edge of the window. */
+  cComponentCode?: string;
+  design?: string;
+  blockBg?: string;
+  blockTx?: string;
+  titleTx?: string;
+  txtTagline?: OlderText;
+  txtBlockLargeTopHeader?: OlderText;
+  txtBlockSubHeaderParagraph?: OlderText;
+  paragraphsInTextBlock?: OneOrMany<Entry<{ textParagraphTitle?: OlderText; paragraphBodyTxt?: OlderText }>>;
+  blockImageOrVideo?: OneOrMany<Entry<Asset>>;
+  bannerTaglineSubheaderTxtLong?: string;
+  imageFitFill?: string;
+  blockCtas?: OneOrMany<Entry<OlderButton>>;
+}
+
+/** Pictures at one side, and at the other what there is to say about them. */
+@Component({
+  selector: 'app-block-l1-v1',
+  imports: [LinkDirective, MediaComponent, OlderButtonsComponent, RichTextComponent],
+  templateUrl: './side.html',
+  styleUrl: './side.css',
+  host: { '[style.background]': 'ground()', '[style.color]': 'ink()' },
+})
+export class BlockL1V1Component {
+  readonly componentData = input.required<SideRecord & { fields?: SideRecord }>();
+  readonly priority = input(false);
+
+  protected readonly textOf = textOf;
+  protected readonly hasText = hasOlderText;
+  protected readonly block = computed(() => fieldsOf(this.componentData()));
+  private readonly code = computed(() => this.block().cComponentCode || this.componentData().design || '');
+  protected readonly isAtRight = computed(() => this.code().startsWith('Block-R'));
+  protected readonly reachesEdge = computed(() => /^Block-[LR]-3/.test(this.code()));
+  protected readonly ground = computed(() => colourOf(this.block().blockBg));
+  protected readonly ink = computed(() => colourOf(this.block().blockTx));
+  protected readonly titleInk = computed(() => colourOf(this.block().titleTx));
+  protected readonly pictures = computed(() => picturesOf(this.block().blockImageOrVideo));
+  protected readonly paragraphs = computed(() =>
+    [this.block().paragraphsInTextBlock].flat().flatMap((paragraph) => paragraph?.fields ?? []),
+  );
+}

@@ -1,0 +1,37 @@
+import { Component, effect, input } from '@angular/core';
+import { CmsFile, CmsMedia } from '../pages/page';
+import { fileOf } from '../values/image-address';
+import { LinkDirective } from './link';
+import { MediaComponent } from './media';
+import { Rotation } from './rotation';
+
+/** One large picture, or several that take turns. They fill the place that the block gives them. */
+@Component({
+  selector: 'app-slides',
+  imports: [LinkDirective, MediaComponent],
+  templateUrl: './slides.html',
+  styleUrl: './slides.css',
+  host: { '(pointerenter)': 'rotation.pause()', '(pointerleave)': 'rotation.resume()' },
+})
+export class SlidesComponent {
+  readonly photos = input.required<readonly CmsMedia[]>();
+  /** Classes of the pictures, such as "object-fit-cover". */
+  readonly fitFill = input<string>();
+  /** A film that a press on the picture plays. */
+  readonly video = input<CmsMedia | null>();
+  /** Lies over each picture. */
+  readonly mask = input<CmsFile | null>();
+  readonly priority = input(false);
+  readonly sizes = input('100vw');
+  /** The buttons of the block lead there as well: nobody has to pass the same address twice. */
+  readonly isNextToButtons = input(false);
+
+  /** What the link of a picture is called when it is read out. */
+  protected readonly nameOf = (photo: CmsMedia) => photo.title || fileOf(photo)?.alternativeText || null;
+
+  protected readonly rotation = new Rotation();
+
+  constructor() {
+    effect(() => this.rotation.start(this.photos().length));
+  }
+}
