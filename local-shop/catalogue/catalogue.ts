@@ -173,7 +173,7 @@ export const catalogue: Area = {
           promoBadgeImage: 'promo_badge.svg',
           Title: say(product.name, language),
           promoProductUrl: `${say(categoryOf(product.category).url, language)}?product=${code}`,
-          promoProductTitle: say(categoryOf(product.category).create, language),
+          promoProductTitle: say(product.name, language),
           featureShortText: say(['bis 31. Januar', 'until 31 January'], language),
           basePrice: product.price,
           promoPrice: product.sale,

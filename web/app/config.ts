@@ -32,6 +32,8 @@ const blocks: BlockTable = {
   cancellation_form: async () =>
     (await import('#web/account/orders/cancel-request/cancellation-form')).CancellationFormComponent,
   product_price_list: async () => (await import('#web/shop/catalogue/prices/price-list')).PricelistComponent,
+  'Text-12-v1': async () => (await import('#web/shop/catalogue/delivery/delivery-times')).Text12V1Component,
+  theme_selector: async () => (await import('#web/shop/catalogue/themes/theme-selector')).ThemeSelectorComponent,
   product_selector: async () => (await import('#web/shop/catalogue/selector/product-selector')).ProdutselectorComponent,
 };
 

@@ -19,6 +19,10 @@ export const provideDoors = (): EnvironmentProviders =>
             const { EditorRedirectionService } = await import('#web/shop/catalogue/editors/editor-redirection-service');
             return injector.get(EditorRedirectionService).openEditor(request);
           },
+          async chooseProduct(choice) {
+            const { openThemeSelectorModal } = await import('#web/shop/catalogue/themes/theme-dialog');
+            await openThemeSelectorModal(injector.get(NgbModal), choice);
+          },
           async inviteFriends() {
             const { inviteFriends } = await import('#web/account/referral/referral-dialog');
             await runInInjectionContext(injector, () => inviteFriends());

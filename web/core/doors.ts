@@ -7,6 +7,8 @@ import { InjectionToken } from '@angular/core';
 export interface Doors {
   signIn(request?: SignInRequest): Promise<SignInOutcome>;
   openEditor(request: OpenEditorRequest): Promise<OpenEditorOutcome>;
+  /** Shows a product with a theme, and lets the customer begin it. */
+  chooseProduct(choice: ProductChoice): Promise<void>;
   showPage(slug: string): Promise<void>;
   /** Gives the customer a link of their own for friends. */
   inviteFriends(): Promise<void>;
@@ -25,6 +27,13 @@ export interface SignInRequest {
  * guest included, as they were.
  */
 export type SignInOutcome = 'signed-in' | 'registered' | 'guest' | 'closed';
+
+export interface ProductChoice {
+  categoryCode: string;
+  /** The first of its category when missing. */
+  productCode?: string;
+  themeId?: string;
+}
 
 export interface OpenEditorRequest {
   productCode: string;

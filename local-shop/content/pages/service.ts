@@ -1,4 +1,5 @@
 import { type Page, grid, questions, text, strip, split, live } from '../blocks';
+import { delivery } from '../older-blocks';
 
 export const servicePages = {
   prices: {
@@ -73,6 +74,10 @@ export const servicePages = {
           'Die Lieferzeit besteht aus zwei Teilen: der Zeit für Druck und Bindung und der Zeit unterwegs. Den genauen Tag zeigt der Warenkorb, sobald Ihre Adresse dort steht.',
           'Delivery takes two parts: the time to print and bind, and the time on the road. The cart shows the exact day as soon as it knows your address.',
         ],
+      ),
+      delivery(
+        ['Bis wann ist es da?', 'When will it be there?'],
+        ['Wählen Sie, was Sie bestellen möchten.', 'Choose what you want to order.'],
       ),
       grid(
         3,

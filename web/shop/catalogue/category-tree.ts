@@ -13,11 +13,18 @@ export const firstChoices = (file: CategoryProductList): CategoryNode[] =>
 /** What can be chosen below a category: further categories, or none when it has the products. */
 export const choicesBelow = (node: CategoryNode): CategoryNode[] => leading(node.subcategories ?? []);
 
-const leading = (nodes: readonly CategoryNode[]) => nodes.filter((node) => productsBelow(node).length);
+/** Everything that categories sell, each product once, with the way to it. */
+export const offersOf = (nodes: readonly CategoryNode[]): Selection[] => [
+  ...new Map(nodes.flatMap((node) => offersBelow(node)).map((offer) => [offer.product.productCode, offer])).values(),
+];
 
-function productsBelow(node: CategoryNode): readonly CategoryProduct[] {
-  return node.products?.length ? node.products : (node.subcategories ?? []).flatMap(productsBelow);
-}
+const offersBelow = (node: CategoryNode, way: readonly CategoryNode[] = []): Selection[] => {
+  const path = [...way, node];
+  if (node.products?.length) return node.products.map((product) => ({ path, product }));
+  return (node.subcategories ?? []).flatMap((each) => offersBelow(each, path));
+};
+
+const leading = (nodes: readonly CategoryNode[]) => nodes.filter((node) => offersBelow(node).length);
 
 /** The product with its way through the categories. One that stands in several places is found in the last. */
 export function findProduct(nodes: readonly CategoryNode[], productCode: string): Selection | null {
@@ -50,7 +57,7 @@ export function choose(node: CategoryNode, level: number, before: Selection | nu
     const tag = before?.path[path.length]?.tag;
     last =
       below.find((each) => !!tag && each.tag === tag) ??
-      below.find((each) => productsBelow(each).some(isAlike)) ??
+      below.find((each) => offersBelow(each).some(({ product }) => isAlike(product))) ??
       below[0]!;
     path.push(last);
   }

@@ -189,7 +189,7 @@ export const journeyAndFamilyPages = {
         ['Eine Kerze, ein Buch', 'One candle, one book'],
         ['24 Seiten genügen für den Anfang.', '24 pages are enough to begin with.'],
         [start('PB-21-HC')],
-        { ground: '50626f_Slate', ink: 'ffffff_White' },
+        { ground: '2b3a45_Slate', ink: 'ffffff_White' },
       ),
       next('grandparents', 'yearBook', 'weddingBook'),
     ],

@@ -14,15 +14,17 @@ import { pricesOfCopies } from '#web/api/price';
 import { PriceService } from '#web/api/price-service';
 import type { MenuCategory } from '#web/api/records/files';
 import { NoPage } from '#web/core/controls/no-page';
-import { isDesktopProgram } from '#web/core/edition/environment';
-import { CtaActions } from '#web/shop/content/cta/actions';
+import { EnvironmentConfig } from '#web/core/edition/environment';
+import { whenSeen } from '#web/core/when-seen';
 import { BlockHeadingComponent, HeadedRecord } from '#web/shop/content/parts/block-heading';
+import { MediaComponent } from '#web/shop/content/parts/media';
 import { PriceDisplayComponent } from '#web/shop/content/parts/price-display';
-import { createAction } from '../create-action';
-import { EditorRedirectionService } from '../editors/editor-redirection-service';
+import { ProductStart } from '../product-start';
 import { LevelChooserComponent } from '../selector/level-chooser';
 import { ProductSelectorStore } from '../selector/product-selector-store';
 import { choicesOf } from './price-choices';
+
+const { AMAZON_BIGIMAGE_FOLDER_PATH, FIT_IN_800 } = EnvironmentConfig;
 
 interface PriceListRecord extends HeadedRecord {
   product?: { product_category?: string; product_code?: string };
@@ -31,7 +33,7 @@ interface PriceListRecord extends HeadedRecord {
 /** What everything costs: choose a product with its pages, paper and number, and see the price. */
 @Component({
   selector: 'app-pricelist',
-  imports: [BlockHeadingComponent, LevelChooserComponent, NoPage, PriceDisplayComponent, TranslatePipe],
+  imports: [BlockHeadingComponent, LevelChooserComponent, MediaComponent, NoPage, PriceDisplayComponent, TranslatePipe],
   providers: [ProductSelectorStore],
   templateUrl: './price-list.html',
   styleUrl: './price-list.css',
@@ -40,14 +42,20 @@ interface PriceListRecord extends HeadedRecord {
 export class PricelistComponent {
   private readonly shop = inject(DataService);
   private readonly prices = inject(PriceService);
-  private readonly editors = inject(EditorRedirectionService);
-  private readonly cart = inject(CtaActions);
+  protected readonly start = inject(ProductStart);
   protected readonly store = inject(ProductSelectorStore);
 
   readonly componentData = input.required<PriceListRecord>();
   protected readonly categories = signal<readonly MenuCategory[]>([]);
-  protected readonly isBusy = signal(false);
+  private readonly isSeen = whenSeen();
 
+  protected readonly picture = computed(() => {
+    const { thumb_image, alt } = this.store.detail()!;
+    const name = thumb_image.find(({ thumbImage }) => thumbImage)?.thumbImage;
+    return name
+      ? { url: `${FIT_IN_800}filters:format(webp)/${AMAZON_BIGIMAGE_FOLDER_PATH}${name}`, alternativeText: alt }
+      : '';
+  });
   protected readonly choices = computed(() => {
     const detail = this.store.detail();
     return detail && choicesOf(detail);
@@ -66,12 +74,12 @@ export class PricelistComponent {
       shipping: this.prices.formatPrice(Number(info.firstPrice)),
     };
   });
-  protected readonly action = computed(() => createAction(this.store.detail()!, isDesktopProgram));
+  protected readonly action = computed(() => this.start.actionOf(this.store.detail()!));
 
   constructor() {
     effect(() => {
       const { product } = this.componentData();
-      void this.store.open(product?.product_category ?? '', product?.product_code ?? '');
+      if (this.isSeen()) void this.store.open(product?.product_category ?? '', product?.product_code ?? '');
     });
     void this.shop.loadHeaderMenu().then((menu) => {
       if (menu.success) this.categories.set(menu.data.filter(({ isMenu }) => isMenu === 'Yes'));
@@ -79,14 +87,7 @@ export class PricelistComponent {
   }
 
   protected async create(): Promise<void> {
-    if (this.isBusy() || this.store.isSwitching()) return;
-    const { productCode, preview } = this.store.detail()!;
-    this.isBusy.set(true);
-    try {
-      if (this.action() === 'cart') await this.cart.addToCart({ productCode });
-      else await this.editors.openEditor({ productCode, preview, pageCount: this.pages(), paperCode: this.paper() });
-    } finally {
-      this.isBusy.set(false);
-    }
+    if (this.store.isSwitching()) return;
+    await this.start.begin(this.store.detail()!, { pageCount: this.pages(), paperCode: this.paper() });
   }
 }

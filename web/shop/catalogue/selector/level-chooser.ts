@@ -17,6 +17,8 @@ export class LevelChooserComponent {
   readonly level = input.required<Level>();
   /** Tells the rows of the page apart. */
   readonly name = input.required<string>();
+  /** Only as a list, with its title inside. */
+  readonly isList = input(false);
   readonly category = output<CategoryNode>();
   readonly product = output<CategoryProduct>();
 

@@ -14,28 +14,18 @@ import {
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { NavigationEnd, Router, RouterLink } from '@angular/router';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
-import { extraPagePrice, startingPrices } from '#web/api/price';
-import { PriceService } from '#web/api/price-service';
 import { LibIconComponent } from '#web/core/controls/icon';
 import { NoPage } from '#web/core/controls/no-page';
-import type { OpenEditorRequest } from '#web/core/doors';
-import { isDesktopProgram } from '#web/core/edition/environment';
-import { fill } from '#web/core/language/fill';
 import { textFinder } from '#web/core/language/find-text';
-import type { PhotoRecord } from '#web/document/photo-record';
-import { KeptPhotos } from '#web/photos/kept-photos';
-import { CtaActions } from '#web/shop/content/cta/actions';
 import { CmsColour } from '#web/shop/content/pages/page';
 import { BlockHeadingComponent, HeadedRecord } from '#web/shop/content/parts/block-heading';
 import { PriceDisplayComponent } from '#web/shop/content/parts/price-display';
 import { RichTextComponent } from '#web/shop/content/parts/rich-text';
 import { colourOf } from '#web/shop/content/values/colours';
-import { CategoryLabels } from '../category-labels';
-import { createAction } from '../create-action';
-import { EditorRedirectionService } from '../editors/editor-redirection-service';
-import { countedPages, featuresOf } from '../product-detail';
-import { blankTheme } from '#web/document/designs/theme-list';
-import { DeliveryPanel } from './delivery-panel';
+import { featuresOf } from '../product-detail';
+import { ProductStart } from '../product-start';
+import { StartingPrice } from '../starting-price';
+import { DeliveryPanel } from '../delivery/delivery-panel';
 import { Fold } from './fold';
 import { LevelChooserComponent } from './level-chooser';
 import { ProductImagesComponent } from './product-images';
@@ -78,22 +68,18 @@ interface SelectorRecord extends HeadedRecord {
 export class ProdutselectorComponent {
   protected readonly store = inject(ProductSelectorStore);
   protected readonly themes = inject(ThemeStore);
-  private readonly editors = inject(EditorRedirectionService);
-  private readonly cart = inject(CtaActions);
-  private readonly kept = inject(KeptPhotos);
+  protected readonly start = inject(ProductStart);
   private readonly router = inject(Router);
   private readonly text = textFinder(inject(TranslateService));
-  private readonly prices = inject(PriceService);
-  private readonly labels = inject(CategoryLabels);
+  private readonly prices = inject(StartingPrice);
 
   readonly componentData = input.required<SelectorRecord>();
   private readonly deliveries = viewChild('deliveries', { read: ElementRef<HTMLElement> });
 
   protected readonly colourOf = colourOf;
   protected readonly showsDeliveries = signal(false);
-  protected readonly isBusy = signal(false);
 
-  protected readonly action = computed(() => createAction(this.store.detail()!, isDesktopProgram));
+  protected readonly action = computed(() => this.start.actionOf(this.store.detail()!));
   protected readonly way = computed(() => {
     const { path = [], product } = this.store.selection() ?? {};
     const words = [this.store.detail()?.ProductCatLabelText, ...path.map((node) => node.breadcrumb_text)];
@@ -116,25 +102,7 @@ export class ProdutselectorComponent {
     );
     return { about, plain, more };
   });
-  protected readonly price = computed(() => {
-    const info = this.store.detail()!.priceDefault;
-    const { defaultPrice, promoPrice } = startingPrices(info);
-    return {
-      regular: this.prices.formatPrice(defaultPrice),
-      promotion: promoPrice === false ? null : this.prices.formatPrice(promoPrice),
-      from: info.price_range === 'Yes' ? this.text('web.content_price_range') : null,
-      offer: Array.isArray(info.promoInfo) ? '' : info.promoInfo.featureShortText,
-      copies: info.isPackage === 'Yes' ? (info.defaultProductQuantities[0]?.quantity ?? 0) : 0,
-    };
-  });
-  /** "24 pages included, each further page 0,55 €". */
-  protected readonly pages = computed(() => {
-    const detail = this.store.detail()!;
-    const label = this.labels.of(detail.priceDefault.categoryCode)()['label6'];
-    if (!detail.showminPageLabelValue || !label) return '';
-    const each = this.prices.formatPrice(extraPagePrice(detail.priceDefault));
-    return fill(label, { d: countedPages(detail), e: each });
-  });
+  protected readonly price = computed(() => this.prices.of(this.store.detail()!));
 
   constructor() {
     effect(() => {
@@ -164,30 +132,7 @@ export class ProdutselectorComponent {
   }
 
   protected async create(): Promise<void> {
-    const { productCode, preview } = this.store.detail()!;
-    if (this.isBusy() || this.store.isSwitching()) return;
-    this.isBusy.set(true);
-    try {
-      const theme = this.themes.chosen();
-      if (this.action() === 'cart') await this.cart.addToCart({ productCode });
-      else await this.design({ productCode, preview, themeId: theme === blankTheme ? undefined : theme });
-    } finally {
-      this.isBusy.set(false);
-    }
-  }
-
-  /** Photos that were put aside in the library go into the project, and are no longer put aside then. */
-  private async design(request: OpenEditorRequest): Promise<void> {
-    const photos = this.photos().map(({ Image }) => Image);
-    const day = new Date().toLocaleDateString('de', { day: '2-digit', month: '2-digit', year: 'numeric' });
-    const projectName = `${this.store.detail()!.ProductCatLabelText}_${day}`;
-    const outcome = await this.editors.openEditor(photos.length ? { ...request, photos, projectName } : request);
-    if (photos.length && outcome === 'opened') this.kept.clear();
-  }
-
-  /** Who comes from the library designs with the photos chosen there. */
-  protected photos(): readonly PhotoRecord[] {
-    return this.query('from') === 'myphotos' ? this.kept.photos() : [];
+    if (!this.store.isSwitching()) await this.start.begin(this.store.detail()!, { themeId: this.themes.chosen() });
   }
 
   protected showDeliveries(): void {

@@ -1,25 +1,24 @@
-import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { LibIconComponent } from '#web/core/controls/icon';
-import { EnvironmentConfig } from '#web/core/edition/environment';
+import type { ProductDetail } from '#web/api/records/product';
 import { blankTheme } from '#web/document/designs/theme-list';
+import { CardCarouselComponent } from '#web/shop/content/parts/card-carousel';
+import { ThemeCategories } from './theme-categories';
+import { ThemePicture } from './theme-picture';
 import { ThemeStore } from './theme-store';
 
-const { RESOURCE_URL_AMAZON_LAMDA, FIT_IN_300 } = EnvironmentConfig;
+const blank = { id: blankTheme, name: '', thumb_image: '' };
 
 /** The themes of a product by occasion, and none at all. */
 @Component({
   selector: 'app-theme-list',
-  imports: [LibIconComponent, TranslatePipe],
+  imports: [CardCarouselComponent, ThemeCategories, ThemePicture, TranslatePipe],
   templateUrl: './theme-list.html',
   styleUrl: './theme-list.css',
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class ThemeListComponent {
   protected readonly store = inject(ThemeStore);
-  protected readonly blankTheme = blankTheme;
-
-  protected picture(folder: string): string {
-    return `${RESOURCE_URL_AMAZON_LAMDA}${FIT_IN_300}filters:format(webp)/idpages/${folder}/${folder}-content.jpg`;
-  }
+  readonly product = input.required<ProductDetail>();
+  protected readonly cards = computed(() => [...(this.store.hasBlank() ? [blank] : []), ...this.store.shown()]);
 }

@@ -23,6 +23,7 @@ export class ThemeStore {
   private readonly allCategories = signal<readonly { id: string; name: string }[]>([]);
   /** Something to choose from. */
   readonly hasThemes = computed(() => this.all().length > 0);
+  readonly isLoading = signal(false);
   readonly category = signal('ALL');
   readonly categories = computed(() => usedCategories(this.allCategories(), this.all()));
   readonly shown = computed(() => themesIn(this.all(), this.category()));
@@ -52,16 +53,22 @@ export class ThemeStore {
   private readonly lists = new Map<string, readonly Theme[]>();
 
   /** The themes of another product. The chosen one stays where that product has it, too; `wanted` is for the first. */
-  async load(detail: ProductDetail, wanted: readonly (string | null | undefined)[]): Promise<void> {
+  async load(
+    detail: ProductDetail,
+    wanted: readonly (string | null | undefined)[],
+    category = this.category(),
+  ): Promise<void> {
     const isFirst = !this.newest;
     this.newest = detail;
+    this.isLoading.set(true);
     const hasDesigns = detail.isShowDesignPages === 'true';
     const themes = detail.isThemeAllowed === 'false' && !hasDesigns ? [] : await this.themesOf(detail);
     if (this.newest !== detail) return;
     this.all.set(themes);
     this.product.set({ productCode: detail.productCode, idpageGroupCode: detail.idpageGroupCode });
     this.hasBlank.set(!detail.defaultTheme);
-    if (!this.categories().some(({ id }) => id === this.category())) this.category.set('ALL');
+    this.isLoading.set(false);
+    this.category.set(this.categories().some(({ id }) => id === category) ? category : 'ALL');
     const before = this.chosen();
     // A design of the product itself is there to begin with.
     const own = themes.find(({ isDefault }) => isDefault === 'Yes')?.id;

@@ -10,6 +10,9 @@ import { OwnScreens } from '../own-screens';
 import { CmsCta, listOf, OneOrMany } from '../pages/page';
 import { CtaKind, ctaKind } from './kind';
 
+/** What other rooms of the program open. */
+const behindDoors: readonly (CtaKind | null)[] = ['editor', 'product', 'referral'];
+
 /** What the buttons of the content pages do beyond leading somewhere. */
 @Injectable({ providedIn: 'root' })
 export class CtaActions {
@@ -24,8 +27,9 @@ export class CtaActions {
   kindOf(cta: CmsCta): CtaKind | null {
     const kind = ctaKind(cta);
     if (kind === 'link' && !this.screens.isOffered(cta.link)) return null;
+    if (kind === 'upload' && !this.screens.has('PHOTOS_PREVIEW')) return null;
     if (kind === 'cart' && !this.screens.has('CART_PREVIEW')) return null;
-    return (kind === 'editor' || kind === 'referral') && !this.doors ? null : kind;
+    return behindDoors.includes(kind) && !this.doors ? null : kind;
   }
 
   /** The buttons of a block that do something. */
@@ -35,9 +39,20 @@ export class CtaActions {
 
   /** What a press does where the button isn't a link. */
   async act(cta: CmsCta): Promise<void> {
-    const kind = this.kindOf(cta);
-    if (kind === 'referral') await this.doors?.inviteFriends();
-    else await (kind === 'cart' ? this.addToCart(cta) : this.openEditor(cta));
+    switch (this.kindOf(cta)) {
+      case 'upload':
+        // My Photos takes them from this computer and from a phone.
+        await this.router.navigateByUrl(`${pageRoute('PHOTOS_PREVIEW')}?action=upload`);
+        return;
+      case 'product':
+        return this.doors?.chooseProduct({ categoryCode: cta.categoryCode ?? '', productCode: cta.productCode });
+      case 'referral':
+        return this.doors?.inviteFriends();
+      case 'cart':
+        return this.addToCart(cta);
+      case 'editor':
+        return this.openEditor(cta);
+    }
   }
 
   async openEditor({ productCode = '', projectId, preview }: CmsCta): Promise<void> {

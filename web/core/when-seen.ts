@@ -1,0 +1,15 @@
+import { afterNextRender, DestroyRef, ElementRef, inject, Signal, signal } from '@angular/core';
+
+/** Turns true when the component is first seen, for what needn't be fetched before. */
+export function whenSeen(): Signal<boolean> {
+  const element = inject<ElementRef<HTMLElement>>(ElementRef);
+  const isSeen = signal(false);
+  const sight = new IntersectionObserver((entries) => {
+    if (!entries.some(({ isIntersecting }) => isIntersecting)) return;
+    isSeen.set(true);
+    sight.disconnect();
+  });
+  afterNextRender(() => sight.observe(element.nativeElement));
+  inject(DestroyRef).onDestroy(() => sight.disconnect());
+  return isSeen;
+}

@@ -1,0 +1,98 @@
+import { ChangeDetectionStrategy, Component, inject, input, resource } from '@angular/core';
+import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { DataService } from '#web/api/data-service';
+import { PriceService } from '#web/api/price-service';
+import { AppGlobals } from '#web/core/edition/globals';
+import { textFinder } from '#web/core/language/find-text';
+import { firstChoices, offersOf } from '../category-tree';
+import { deliveriesOf, Delivery } from '../product-detail';
+
+interface Row extends Partial<Delivery> {
+  readonly product: string;
+}
+
+/** A few products at a time, so that a large category doesn't keep the shop from everything else. */
+const together = 4;
+
+/** What sending each product of a category costs, and until when it arrives. */
+@Component({
+  selector: 'app-delivery-table',
+  imports: [TranslatePipe],
+  template: `
+    @if (rows.value(); as rows) {
+      <table class="table table-sm mb-0">
+        <thead>
+          <tr>
+            <th scope="col">{{ 'web.delivery_categoryheading_1' | translate }}</th>
+            <th scope="col">{{ 'web.delivery_categoryheading_2' | translate }}</th>
+            <th scope="col">{{ 'web.delivery_categoryheading_3' | translate }}</th>
+          </tr>
+        </thead>
+        <tbody>
+          @for (row of rows; track row.product) {
+            <tr>
+              <td>{{ row.product }}</td>
+              <td class="num">{{ row.price === undefined ? '' : price.formatPrice(row.price) }}</td>
+              <td class="num">{{ row.date ? day.format(row.date) : '' }}</td>
+            </tr>
+          }
+        </tbody>
+      </table>
+    } @else if (rows.isLoading()) {
+      <p class="skel m-0"></p>
+    } @else {
+      <p class="m-0">{{ 'web.network_status_message' | translate }}</p>
+    }
+  `,
+  styles: `
+    :host {
+      display: block;
+    }
+    .table {
+      --bs-table-bg: transparent;
+      --bs-table-color: inherit;
+    }
+    th {
+      font-weight: 500;
+      color: var(--ink-2);
+    }
+    th:first-child,
+    td:first-child {
+      padding-left: 0;
+    }
+    .skel {
+      height: 6rem;
+    }
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class DeliveryTable {
+  private readonly shop = inject(DataService);
+  private readonly text = textFinder(inject(TranslateService));
+  protected readonly price = inject(PriceService);
+  protected readonly day = new Intl.DateTimeFormat(AppGlobals.lang, { day: 'numeric', month: 'long' });
+
+  readonly categoryCode = input.required<string>();
+
+  protected readonly rows = resource({
+    params: () => this.categoryCode(),
+    loader: async ({ params, abortSignal: signal }): Promise<Row[] | undefined> => {
+      const file = await this.shop.loadCategoryProductList(params);
+      if (!file.success) return undefined;
+      const offers = offersOf(firstChoices(file.data));
+      const rows: Row[] = [];
+      for (let first = 0; first < offers.length; first += together)
+        rows.push(
+          ...(await Promise.all(
+            offers.slice(first, first + together).map(async ({ path, product }) => {
+              const reply = await this.shop.getproductShippingInfo({ productCode: product.productCode }, { signal });
+              const [usual] = reply.success ? deliveriesOf(reply, this.text) : [];
+              const words = [...path.map((node) => node.breadcrumb_text), product.dropdown_menu_txt];
+              return { ...usual, product: words.filter(Boolean).join(', ') };
+            }),
+          )),
+        );
+      return rows;
+    },
+  });
+}

@@ -1,0 +1,59 @@
+import { inject, Injectable, signal } from '@angular/core';
+import { Router } from '@angular/router';
+import type { ProductDetail } from '#web/api/records/product';
+import type { OpenEditorOutcome, OpenEditorRequest } from '#web/core/doors';
+import { isDesktopProgram } from '#web/core/edition/environment';
+import type { PhotoRecord } from '#web/document/photo-record';
+import { blankTheme } from '#web/document/designs/theme-list';
+import { KeptPhotos } from '#web/photos/kept-photos';
+import { CtaActions } from '#web/shop/content/cta/actions';
+import { createAction } from './create-action';
+import { EditorRedirectionService } from './editors/editor-redirection-service';
+
+/** Begins a product that the customer has found: in an editor, or in the cart where there is nothing to design. */
+@Injectable({ providedIn: 'root' })
+export class ProductStart {
+  private readonly editors = inject(EditorRedirectionService);
+  private readonly cart = inject(CtaActions);
+  private readonly kept = inject(KeptPhotos);
+  private readonly router = inject(Router);
+
+  private readonly busy = signal(false);
+  readonly isBusy = this.busy.asReadonly();
+
+  /** Who comes from the library designs with the photos chosen there. */
+  photos(): readonly PhotoRecord[] {
+    return this.router.parseUrl(this.router.url).queryParams['from'] === 'myphotos' ? this.kept.photos() : [];
+  }
+
+  actionOf(detail: ProductDetail) {
+    return createAction(detail, isDesktopProgram);
+  }
+
+  async begin(detail: ProductDetail, choice: Partial<OpenEditorRequest> = {}): Promise<OpenEditorOutcome> {
+    if (this.busy()) return 'cancelled';
+    this.busy.set(true);
+    try {
+      const { productCode, preview } = detail;
+      if (this.actionOf(detail) !== 'cart') {
+        const themeId = choice.themeId === blankTheme ? undefined : choice.themeId;
+        return await this.design({ productCode, preview, ...choice, themeId }, detail.ProductCatLabelText);
+      }
+      await this.cart.addToCart({ productCode });
+      return 'opened';
+    } finally {
+      this.busy.set(false);
+    }
+  }
+
+  /** Photos that were put aside in the library go into the project, and are no longer put aside then. */
+  private async design(request: OpenEditorRequest, kind: string): Promise<OpenEditorOutcome> {
+    const photos = this.photos().map(({ Image }) => Image);
+    const day = new Date().toLocaleDateString('de', { day: '2-digit', month: '2-digit', year: 'numeric' });
+    const outcome = await this.editors.openEditor(
+      photos.length ? { ...request, photos, projectName: `${kind}_${day}` } : request,
+    );
+    if (photos.length && outcome === 'opened') this.kept.clear();
+    return outcome;
+  }
+}

@@ -1,0 +1,38 @@
+import { inject, Injectable } from '@angular/core';
+import { TranslateService } from '@ngx-translate/core';
+import { extraPagePrice, startingPrices } from '#web/api/price';
+import { PriceService } from '#web/api/price-service';
+import type { ProductDetail } from '#web/api/records/product';
+import { fill } from '#web/core/language/fill';
+import { textFinder } from '#web/core/language/find-text';
+import { CategoryLabels } from './category-labels';
+import { countedPages } from './product-detail';
+
+/** What a product costs at least, written out with what the price includes. */
+@Injectable({ providedIn: 'root' })
+export class StartingPrice {
+  private readonly text = textFinder(inject(TranslateService));
+  private readonly prices = inject(PriceService);
+  private readonly labels = inject(CategoryLabels);
+
+  of(detail: ProductDetail) {
+    const info = detail.priceDefault;
+    const { defaultPrice, promoPrice } = startingPrices(info);
+    return {
+      regular: this.prices.formatPrice(defaultPrice),
+      promotion: promoPrice === false ? null : this.prices.formatPrice(promoPrice),
+      from: info.price_range === 'Yes' ? this.text('web.content_price_range') : null,
+      offer: Array.isArray(info.promoInfo) ? '' : info.promoInfo.featureShortText,
+      copies: info.isPackage === 'Yes' ? (info.defaultProductQuantities[0]?.quantity ?? 0) : 0,
+      included: this.included(detail),
+    };
+  }
+
+  /** "24 pages included, each further page 0,55 €". */
+  private included(detail: ProductDetail): string {
+    const label = this.labels.of(detail.priceDefault.categoryCode)()['label6'];
+    if (!detail.showminPageLabelValue || !label) return '';
+    const each = this.prices.formatPrice(extraPagePrice(detail.priceDefault));
+    return fill(label, { d: countedPages(detail), e: each });
+  }
+}

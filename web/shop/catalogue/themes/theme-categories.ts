@@ -1,0 +1,32 @@
+import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import { ThemeStore } from './theme-store';
+
+/** The occasions for which there are themes, and all of them. */
+@Component({
+  selector: 'app-theme-categories',
+  imports: [TranslatePipe],
+  template: `
+    @if (store.categories().length) {
+      <div class="nav nav-pills small">
+        @for (category of categories(); track category.id) {
+          @let isOpen = store.category() === category.id;
+          <button
+            type="button"
+            class="nav-link px-3 py-1"
+            [class.active]="isOpen"
+            [attr.aria-pressed]="isOpen"
+            (click)="store.category.set(category.id)"
+          >
+            {{ category.name || ('web.theme_all' | translate) }}
+          </button>
+        }
+      </div>
+    }
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class ThemeCategories {
+  protected readonly store = inject(ThemeStore);
+  protected readonly categories = computed(() => [{ id: 'ALL', name: '' }, ...this.store.categories()]);
+}

@@ -1,0 +1,70 @@
+import { ChangeDetectionStrategy, Component, computed, effect, inject, signal, untracked } from '@angular/core';
+import { NgbActiveModal, NgbModal } from '@ng-bootstrap/ng-bootstrap/modal';
+import { TranslatePipe } from '@ngx-translate/core';
+import { DialogHeader } from '#web/core/controls/dialog-header';
+import { NoPage } from '#web/core/controls/no-page';
+import type { ProductChoice } from '#web/core/doors';
+import { PriceDisplayComponent } from '#web/shop/content/parts/price-display';
+import { RichTextComponent } from '#web/shop/content/parts/rich-text';
+import { ProductStart } from '../product-start';
+import { LevelChooserComponent } from '../selector/level-chooser';
+import { ProductImagesComponent } from '../selector/product-images';
+import { ProductSelectorStore } from '../selector/product-selector-store';
+import { StartingPrice } from '../starting-price';
+import { ThemeStore } from './theme-store';
+
+/** A theme with all its pages, on the product that it is for. The product can be changed, and begun with the theme. */
+@Component({
+  selector: 'app-theme-selector-modal',
+  imports: [
+    DialogHeader,
+    LevelChooserComponent,
+    NoPage,
+    PriceDisplayComponent,
+    ProductImagesComponent,
+    RichTextComponent,
+    TranslatePipe,
+  ],
+  providers: [ProductSelectorStore, ThemeStore],
+  templateUrl: './theme-dialog.html',
+  styleUrl: './theme-dialog.css',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class ThemeSelectorModalComponent {
+  private readonly modal = inject(NgbActiveModal);
+  protected readonly store = inject(ProductSelectorStore);
+  protected readonly themes = inject(ThemeStore);
+  protected readonly start = inject(ProductStart);
+  private readonly prices = inject(StartingPrice);
+
+  readonly choice = signal<ProductChoice | null>(null);
+
+  protected readonly theme = computed(() => this.themes.shown().find(({ id }) => id === this.themes.chosen()));
+  protected readonly price = computed(() => this.prices.of(this.store.detail()!));
+  protected readonly action = computed(() => this.start.actionOf(this.store.detail()!));
+
+  constructor() {
+    effect(() => {
+      const choice = this.choice();
+      if (choice) untracked(() => void this.store.open(choice.categoryCode, choice.productCode ?? ''));
+    });
+    effect(() => {
+      const detail = this.store.detail();
+      if (detail) untracked(() => void this.themes.load(detail, [this.choice()?.themeId]));
+    });
+  }
+
+  protected async create(): Promise<void> {
+    if (this.store.isSwitching()) return;
+    const themeId = this.themes.chosen();
+    const outcome = await this.start.begin(this.store.detail()!, { themeId });
+    if (outcome === 'opened') this.modal.close();
+  }
+}
+
+/** Settles when the dialog is closed again. */
+export async function openThemeSelectorModal(modals: NgbModal, choice: ProductChoice): Promise<void> {
+  const dialog = modals.open(ThemeSelectorModalComponent, { size: 'xl', centered: true, scrollable: true });
+  (dialog.componentInstance as ThemeSelectorModalComponent).choice.set(choice);
+  await dialog.result.catch(() => undefined);
+}

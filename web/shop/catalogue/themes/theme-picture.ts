@@ -1,0 +1,61 @@
+import { ChangeDetectionStrategy, Component, computed, input } from '@angular/core';
+import type { ProductDetail } from '#web/api/records/product';
+import { LibIconComponent } from '#web/core/controls/icon';
+import { EnvironmentConfig } from '#web/core/edition/environment';
+
+const { RESOURCE_URL_AMAZON_LAMDA, FIT_IN_400 } = EnvironmentConfig;
+
+/** The cover of a theme in the shape of the product, or a blank sheet where there is none. */
+@Component({
+  selector: 'app-theme-picture',
+  imports: [LibIconComponent],
+  template: `
+    <span class="sheet" [style.aspect-ratio]="shape()" [class.high]="shape() < 1">
+      @if (name()) {
+        <img alt="" loading="lazy" [src]="address()" />
+      } @else {
+        <lib-icon class="icon-lg" name="plus" />
+      }
+    </span>
+  `,
+  styles: `
+    :host {
+      display: grid;
+      place-items: center;
+      padding: 9%;
+      border-radius: var(--r-paper);
+      background: var(--ground);
+      color: var(--ink-2);
+    }
+    .sheet {
+      display: grid;
+      place-items: center;
+      width: 100%;
+      overflow: hidden;
+      border-radius: 1px;
+      background: var(--paper);
+      box-shadow: var(--sh-lift);
+    }
+    .high {
+      width: auto;
+      height: 100%;
+    }
+    img {
+      width: 100%;
+      height: 100%;
+      object-fit: cover;
+    }
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class ThemePicture {
+  /** Folder of the picture; a theme may have none. */
+  readonly name = input<string>('');
+  readonly product = input.required<Pick<ProductDetail, 'Width' | 'Height'>>();
+
+  protected readonly shape = computed(() => Number(this.product().Width) / Number(this.product().Height) || 1);
+  protected readonly address = computed(
+    () =>
+      `${RESOURCE_URL_AMAZON_LAMDA}${FIT_IN_400}filters:format(webp)/idpages/${this.name()}/${this.name()}-content.jpg`,
+  );
+}

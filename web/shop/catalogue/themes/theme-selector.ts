@@ -1,0 +1,79 @@
+import { ChangeDetectionStrategy, Component, computed, effect, inject, input, untracked } from '@angular/core';
+import { Router } from '@angular/router';
+import { NgbModal } from '@ng-bootstrap/ng-bootstrap/modal';
+import { TranslatePipe } from '@ngx-translate/core';
+import { whenSeen } from '#web/core/when-seen';
+import { blankTheme } from '#web/document/designs/theme-list';
+import { CmsColour } from '#web/shop/content/pages/page';
+import { BlockHeadingComponent, HeadedRecord } from '#web/shop/content/parts/block-heading';
+import { RichTextComponent } from '#web/shop/content/parts/rich-text';
+import { colourOf } from '#web/shop/content/values/colours';
+import { ProductSelectorStore } from '../selector/product-selector-store';
+import { ThemeCategories } from './theme-categories';
+import { openThemeSelectorModal } from './theme-dialog';
+import { ThemePicture } from './theme-picture';
+import { ThemeStore } from './theme-store';
+
+interface ThemeSelectorRecord extends HeadedRecord {
+  background_color?: CmsColour;
+  /** "Desktop and Mobile", "Desktop" or "Mobile". */
+  displayOn?: string;
+  product?: { product_category?: string; product_code?: string; theme_code?: string };
+}
+
+/** The themes of a product as cards. One of them shows its pages, and begins the product. */
+@Component({
+  selector: 'app-theme-selector',
+  imports: [BlockHeadingComponent, RichTextComponent, ThemeCategories, ThemePicture, TranslatePipe],
+  providers: [ProductSelectorStore, ThemeStore],
+  templateUrl: './theme-selector.html',
+  styleUrl: './theme-selector.css',
+  host: { '[style.background]': 'ground()', '[class]': 'shownOn()' },
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class ThemeSelectorComponent {
+  private readonly modals = inject(NgbModal);
+  protected readonly products = inject(ProductSelectorStore);
+  protected readonly store = inject(ThemeStore);
+
+  readonly componentData = input.required<ThemeSelectorRecord>();
+  private readonly isSeen = whenSeen();
+
+  protected readonly ground = computed(() => colourOf(this.componentData().background_color));
+  protected readonly shownOn = computed(() => {
+    const { displayOn } = this.componentData();
+    return displayOn === 'Desktop' || displayOn === 'Mobile' ? `only-${displayOn.toLowerCase()}` : '';
+  });
+  /** The blank beginning is the last one, or the seventh. */
+  protected readonly cards = computed(() => {
+    const cards = this.store.shown().map(({ id, name, thumb_image, shortDescription }) => ({
+      id,
+      name,
+      picture: thumb_image,
+      about: shortDescription,
+    }));
+    if (this.store.hasBlank() && this.store.category() === 'ALL')
+      cards.splice(6, 0, { id: blankTheme, name: '', picture: '', about: '' });
+    return cards;
+  });
+
+  constructor() {
+    effect(() => {
+      const { product } = this.componentData();
+      if (!this.isSeen() || !product?.product_category) return;
+      untracked(() => void this.products.open(product.product_category!, product.product_code ?? ''));
+    });
+    const asked = inject(Router).parseUrl(inject(Router).url).queryParams['category'] as string | undefined;
+    effect(() => {
+      const detail = this.products.detail();
+      if (!detail) return;
+      untracked(() => void this.store.load(detail, [], asked ?? this.componentData().product?.theme_code));
+    });
+  }
+
+  protected show(themeId: string): void {
+    const categoryCode = this.products.category()?.code ?? this.componentData().product?.product_category ?? '';
+    const productCode = this.products.detail()!.productCode;
+    void openThemeSelectorModal(this.modals, { categoryCode, productCode, themeId });
+  }
+}
