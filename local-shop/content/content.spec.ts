@@ -1,6 +1,6 @@
 import { existsSync } from 'node:fs';
 import { expect, it } from 'vitest';
-import { editions } from '#editions/editions';
+import { type Edition, editionOf, editions } from '#editions/editions';
 import { pagePaths } from '#editions/pages';
 import { products } from '../catalogue/products/products';
 import { textsOf } from '../store/texts';
@@ -10,26 +10,44 @@ const versions = editions.flatMap((edition) =>
   edition.languages.map((language) => ({ edition, language, name: `${edition.oemCode} in ${language}` })),
 );
 
-it.each(versions)('$name: every link leads to a page, every picture is there', ({ edition, language }) => {
-  // The program's own pages and those that its texts name; what they link to joins on the way.
-  const texts = Object.entries(textsOf('shop', language)!.web as Record<string, string>);
-  const named = texts.filter(([key, text]) => /_(link|url)$/.test(key) && /^[a-z-]+$/.test(text));
+/** Every text in the pages of an edition: the program's own pages, those that its texts name, and all that they link to. */
+function textsOfPages(edition: Edition, language: string): { missing: Set<string>; texts: Set<string> } {
+  const named = Object.entries(textsOf('shop', language)!.web as Record<string, string>).filter(
+    ([key, text]) => /_(link|url)$/.test(key) && /^[a-z-]+$/.test(text),
+  );
   const paths = [...Object.values(pagePaths(edition, language)), ...named.map(([, text]) => text)];
   const slugs = new Set(['/home', '/404', '/dapp/home', '/dapp/home-login', ...paths.map((path) => `/app/${path}`)]);
   const missing = new Set<string>();
+  const texts = new Set<string>();
   for (const slug of slugs) {
     const page = pageAt(slug, edition, language);
     if (!page) missing.add(slug);
     JSON.stringify(page, (key, value: unknown) => {
       // Its other languages have slugs of their own.
       if (typeof value !== 'string' || key === 'page_slug') return value;
-      const [path, product] = value.split('?product=') as [string, string?];
-      if (value.startsWith('/app/')) slugs.add(path);
-      if (value.startsWith('/cms-resource/') && !existsSync(new URL(`../store/pictures${value}`, import.meta.url)))
-        missing.add(value);
-      if (product && !products[product]) missing.add(value);
+      texts.add(value);
+      if (value.startsWith('/app/')) slugs.add(value.split('?')[0]);
       return value;
     });
   }
+  return { missing, texts };
+}
+
+it.each(versions)('$name: every link leads to a page, every picture is there', ({ edition, language }) => {
+  const { missing, texts } = textsOfPages(edition, language);
+  for (const text of texts) {
+    const product = text.split('?product=')[1];
+    if (product && !products[product]) missing.add(text);
+    if (text.startsWith('/cms-resource/') && !existsSync(new URL(`../store/pictures${text}`, import.meta.url)))
+      missing.add(text);
+  }
   expect([...missing]).toEqual([]);
+});
+
+it('speaks French throughout where an edition does', () => {
+  const [french, english] = ['fr', 'en'].map((language) => textsOfPages(editionOf('NRA-FR'), language).texts);
+  // Names, and words that the content server itself reads.
+  const same = ['Nimbra Fotolabor GmbH', 'Jannis und Aylin', 'sticky can X close', 'Desktop and Mobile'];
+  const isSentence = (text: string) => /^[^/].*[a-z]{2,} [a-z]{2,}/i.test(text) && !text.startsWith('object-fit');
+  expect([...french].filter((text) => english.has(text) && isSentence(text) && !same.includes(text))).toEqual([]);
 });

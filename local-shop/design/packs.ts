@@ -1,4 +1,5 @@
 import type { Area } from '../area';
+import { say } from '../catalogue/words';
 import { Refusal } from '../fields';
 import { designData } from './data';
 
@@ -7,8 +8,8 @@ export const packs: Area = {
   'pack/taglist': {
     token: 'default',
     handle({ language }) {
-      const tags = designData<Record<'de' | 'en', unknown[]>>('packs/tags');
-      return { data: tags[language === 'de' ? 'de' : 'en'] };
+      const { de, en } = designData<Record<'de' | 'en', { tagName: string }[]>>('packs/tags');
+      return { data: en.map((tag, index) => ({ ...tag, tagName: say([de[index].tagName, tag.tagName], language) })) };
     },
   },
   'pack/list': {

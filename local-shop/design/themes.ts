@@ -11,13 +11,24 @@ const basicTheme = '100';
 interface Theme {
   readonly id: string;
   readonly name: string;
+  /** HTML. */
+  readonly shortDescription: string;
   readonly themeCategories: string;
   readonly isDefault: string;
 }
 
-const themesIn = (language: string) => designData<Theme[]>(`themes/themes.${language === 'de' ? 'de' : 'en'}`);
+/** A list of themes in the shop's own words. */
+const translated = (name: string, language: string): Theme[] => {
+  const [german, english] = ['de', 'en'].map((each) => designData<Theme[]>(`themes/${name}.${each}`));
+  return english.map((theme, index) => ({
+    ...theme,
+    name: say([german[index].name, theme.name], language),
+    shortDescription: say([german[index].shortDescription, theme.shortDescription], language),
+  }));
+};
+const themesIn = (language: string) => translated('themes', language);
 /** Themes that aren't finished; only designers see them. */
-const draftsIn = (language: string) => designData<Theme[]>(`themes/drafts.${language === 'de' ? 'de' : 'en'}`);
+const draftsIn = (language: string) => translated('drafts', language);
 
 /** Empty for the basic one, and for themes that are gone. */
 export const themeName = (id: string, language: string): string =>
@@ -96,7 +107,7 @@ export const themes: Area = {
 function inLanguage(style: { styleId: string }, language: string) {
   const names = designData<Record<string, Record<'de' | 'en', string>>>('themes/names')[style.styleId];
   const key = Object.keys(style).find((name) => name.startsWith('grouped'));
-  return names && key ? { ...style, [key]: names[language === 'de' ? 'de' : 'en'] } : style;
+  return names && key ? { ...style, [key]: say([names.de, names.en], language) } : style;
 }
 
 /** Black or white, whichever is easier to read on that colour. */

@@ -13,7 +13,7 @@ export const resolvePage: ResolveFn<CmsPage | null> = async (_, { url }) => {
   const texts = inject(SHOP_TEXTS);
   const navigation = router.currentNavigation()?.id;
 
-  const slugs = pageSlugs(url, inject(UserSessionService).user() !== null);
+  const slugs = pageSlugs(url, inject(UserSessionService).isSignedIn());
   const pages = slugs.length > 1 ? await Promise.all(slugs.map((slug) => content.fetchPage(slug))) : [];
   // The customer may have gone elsewhere meanwhile; that page must stay.
   if (router.currentNavigation()?.id !== navigation) return null;

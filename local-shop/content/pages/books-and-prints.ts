@@ -9,7 +9,6 @@ export const booksAndPrintsPages = {
     ],
     blocks: [
       live('product_selector', 'PHOTOBOOK', 'PB-A4L-HC'),
-      live('theme_selector', 'PHOTOBOOK', 'PB-A4L-HC', ['Mit einem Design beginnen', 'Start from a design']),
       grid(
         3,
         ['Welcher Einband?', 'Which cover?'],
@@ -18,8 +17,8 @@ export const booksAndPrintsPages = {
             photo: 'PB-21-HC-3',
             title: ['Hardcover', 'Hard cover'],
             words: [
-              'Feste Pappe, glatt oder wattiert. Für Bücher, die oft in die Hand genommen werden.',
-              'Rigid boards, smooth or padded. For books that get picked up a lot.',
+              'Feste Pappe, matt kaschiert. Für Bücher, die oft in die Hand genommen werden.',
+              'Rigid boards, matt laminated. For books that get picked up a lot.',
             ],
           },
           {
@@ -85,7 +84,6 @@ export const booksAndPrintsPages = {
     ],
     blocks: [
       live('product_selector', 'CALENDAR', 'WC-A3P'),
-      live('theme_selector', 'CALENDAR', 'WC-A3P', ['Mit einem Design beginnen', 'Start from a design']),
       grid(
         3,
         ['Drei Arten, ein Jahr aufzuhängen', 'Three ways to hang up a year'],
@@ -136,8 +134,8 @@ export const booksAndPrintsPages = {
           [
             ['Werden unsere Geburtstage gedruckt?', 'Will our birthdays be printed?'],
             [
-              'Wenn Sie möchten. Einmal eingegeben, stehen sie auch im Kalender des nächsten Jahres.',
-              'If you like. Enter them once and next year’s calendar will have them too.',
+              'Wenn Sie möchten: Tragen Sie sie beim Gestalten an ihrem Tag ein.',
+              'If you like: write them on their day while you design.',
             ],
           ],
         ],

@@ -183,7 +183,7 @@ export const homePages = {
       ),
       grid(
         4,
-        ['Passt zu Ihrem letzten Buch', 'Goes with your last book'],
+        ['Passt zu jedem Buch', 'Goes with any book'],
         ['WC-A3P', 'WP-CV-60X40', 'PR-13X18', 'MG-325'].map(product),
       ),
       live('promo_list', undefined, undefined, ['Gerade günstiger', 'On offer now']),

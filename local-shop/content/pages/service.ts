@@ -19,6 +19,10 @@ export const servicePages = {
           'Choose format, pages and paper. Prices include VAT.',
         ],
       ),
+      live('theme_selector', 'PHOTOBOOK', 'PB-21-HC', [
+        'Ein Buch mit einer Vorlage beginnen',
+        'Start a book from a design',
+      ]),
       grid(
         3,
         ['So setzt sich der Preis zusammen', 'What makes up the price'],
@@ -31,14 +35,14 @@ export const servicePages = {
           },
           {
             words: [
-              '# Zusätze\nWeitere Seiten, ein anderes Papier, ein wattierter Einband. Jeder Zusatz zeigt seinen Preis, bevor Sie ihn wählen.',
-              '# Extras\nMore pages, another paper, a padded cover. Every extra shows its price before you choose it.',
+              '# Zusätze\nWeitere Seiten und ein anderes Papier. Oben sehen Sie, was sie ausmachen, und der Editor rechnet beim Gestalten mit.',
+              '# Extras\nMore pages and another paper. See above what they add; the editor keeps count while you design.',
             ],
           },
           {
             words: [
-              '# Versand\nEinmal je Bestellung, ab {postage}. Mehrere Produkte reisen zusammen. [Versandkosten](@delivery)',
-              '# Postage\nOnce an order, from {postage}. Several products travel together. [Postage](@delivery)',
+              '# Versand\nJe Paket, ab {postage}. Was in dasselbe Paket passt, kostet nur einen kleinen Aufschlag. [Versandkosten](@delivery)',
+              '# Postage\nFor each parcel, from {postage}. What fits into the same one adds only a little. [Postage](@delivery)',
             ],
           },
         ],
@@ -168,8 +172,8 @@ export const servicePages = {
           [
             ['Welche Dateien kann ich hochladen?', 'Which files can I upload?'],
             [
-              'JPEG, PNG und HEIC, also auch die Originale vom iPhone. Auf einmal nehmen wir bis zu 800 MB.',
-              'JPEG, PNG and HEIC, so iPhone originals work too. We take up to 800 MB in one go.',
+              'JPEG und HEIC, also auch die Originale vom iPhone. Auf einmal nehmen wir bis zu 800 MB.',
+              'JPEG and HEIC, so iPhone originals work too. We take up to 800 MB in one go.',
             ],
           ],
           [

@@ -76,7 +76,6 @@ export const wallsAndCardsPages = {
         [{ text: ['Karte gestalten', 'Design a card'], open: 'CF-A6P' }],
       ),
       live('product_selector', 'CARD', 'CF-A6P'),
-      live('theme_selector', 'CARD', 'CF-A6P', ['Mit einem Design beginnen', 'Start from a design']),
       grid(2, undefined, [
         {
           photo: 'CF-A6P-2',

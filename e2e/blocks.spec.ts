@@ -1,0 +1,114 @@
+import { readFileSync } from 'node:fs';
+import { afterAll, beforeAll, expect, test } from 'vitest';
+import { type Program, startProgram } from './harness';
+
+/** Everything that the shop's editors can put on a page. */
+const templates = new Set(
+  `hero-carousel-v1 Hero-Carousel-V1 Hero-Half-Rounded Hero-Half-Split Hero-Full-Card Hero-Full-Overlay
+  Hero-Full-Floating Hero-Full-Screen Strip-Wide Strip-Wide-Close Strip-Narrow Hero-Cover-L1-v1 Hero-Cover-R1-v1
+  Hero-Cover-L3-v1 Hero-Cover-R3-v1 Hero-Cover-L4-v1 Hero-Cover-R4-v1 Hero-Cover-L5-v1 Hero-Cover-L-1-v1
+  Hero-Cover-R-1-v1 Hero-Cover-L-3-V1 Hero-Cover-R-3-V1 Hero-Cover-L-4-v1 Hero-Cover-R-4-v1 Hero-Cover-L-5-v1
+  Grid-1-v1 Grid-2-v1 Grid-3-v1 Grid-4-v1 Grid-8-v1 Grid-4D-v1 Gallery-1-4-collage-v1 Block-L-1-v1 Block-R-1-v1
+  Block-L-3-v1 Block-R-3-v1 Block-C-20-v1 Block-C-21-v1 Block-C-22-v1 Block-C-21D-v1 Block-L-6-v1 Block-L-11-v1
+  Text-10-v1 Text-11-v1 Text-12-v1 testimon-1-quotes-2-set-v1 top-title promo_list product_price_list contact_form omq
+  omq_form theme_selector product_selector cancellation_form`.split(/\s+/),
+);
+
+interface ContentPage {
+  page_slug: string;
+  page_content: { id: number; design?: string; type?: string }[];
+}
+
+let program: Program;
+const errors: string[] = [];
+beforeAll(async () => {
+  program = await startProgram();
+  program.page.on('pageerror', ({ message }) => errors.push(message));
+  program.page.on('console', (message) => message.type() === 'error' && errors.push(message.text()));
+});
+afterAll(() => program.close());
+
+const known = new Map<string, Promise<ContentPage | undefined>>();
+/** The page of the shop at that address. */
+function pageAt(slug: string): Promise<ContentPage | undefined> {
+  const address = `${program.shop.url}/content/VLK-DE/api/pages?locale=de&filters[page_slug][$eq]=${slug}`;
+  if (!known.has(slug))
+    known.set(
+      slug,
+      fetch(address).then(async (reply) => ((await reply.json()) as { data: ContentPage[] }).data[0]),
+    );
+  return known.get(slug)!;
+}
+
+/** Pages that have all blocks among them, found by following the links from the home page. */
+async function pagesWithAllBlocks(): Promise<ContentPage[]> {
+  const slugs = new Set(['/dapp/home-login']);
+  const missing = new Set(templates);
+  const pages: ContentPage[] = [];
+  for (const slug of slugs) {
+    const page = await pageAt(slug);
+    if (!page) continue;
+    for (const [link] of JSON.stringify(page).matchAll(/\/app\/[\w-]+/g)) slugs.add(link);
+    const found = page.page_content
+      .map(({ design, type }) => design ?? type ?? '')
+      .filter((name) => missing.delete(name));
+    if (found.length) pages.push(page);
+  }
+  expect([...missing]).toEqual([]);
+  return pages;
+}
+
+test('every block is on a page that customers find, is drawn in wide and narrow windows, and leads somewhere', async () => {
+  const { page } = program;
+  const links = new Set<string>();
+  for (const { page_slug: slug, page_content: blocks } of await pagesWithAllBlocks())
+    for (const width of [1440, 390]) {
+      await page.setViewportSize({ width, height: 844 });
+      await program.go(slug.startsWith('/dapp') ? '/' : slug);
+      for (const { id, design, type } of blocks) {
+        const block = page.locator(`[id="${id}"] > *`).first();
+        await block.scrollIntoViewIfNeeded();
+        expect((await block.boundingBox())?.height, `${design ?? type} on ${slug}`).toBeGreaterThan(20);
+      }
+      const wide = await page.evaluate(() => document.documentElement.scrollWidth);
+      expect(wide, `${slug} at ${width}`).toBeLessThanOrEqual(width);
+      const targets = await page
+        .locator('main a.btn, main a.stretched-link')
+        .evaluateAll((all) => all.map((link) => link.getAttribute('href')));
+      for (const target of targets) links.add(target ?? `nothing on ${slug}`);
+    }
+  for (const link of links)
+    if (!link.startsWith('http')) expect(await pageAt(link.split(/[#?]/)[1]!), link).toBeTruthy();
+  expect(errors).toEqual([]);
+}, 240_000);
+
+test('a page with missing fields, lost pictures and scripts stays whole', async () => {
+  const { page } = program;
+  const trouble = readFileSync(new URL('files/trouble.json', import.meta.url), 'utf8');
+  await page.route('**/api/pages**trouble**', (route) => route.fulfill({ json: { data: [JSON.parse(trouble)] } }));
+  errors.length = 0;
+  await program.go('/app/trouble');
+  await page.getByText('The last block still stands').waitFor();
+  await page.getByText('A link that would', { exact: true }).click();
+  await page.getByText('Another link that would').click();
+  expect(await page.evaluate(() => 'hit' in window)).toBe(false);
+  expect(await page.locator('main :is([onclick], [onerror], script)').count()).toBe(0);
+  // The browser itself notes pictures that it didn't get, and handlers that it wouldn't run.
+  const notes = /^(Failed to load resource|Executing inline event handler violates)/;
+  expect(errors.filter((error) => !notes.test(error))).toEqual([]);
+});
+
+test('a theme shows its pages on the product, and begins it', async () => {
+  const { page } = program;
+  await page.setViewportSize({ width: 1440, height: 900 });
+  await program.go('/app/preise');
+  await page.getByRole('button', { name: 'Hochzeit' }).click();
+  await page.getByRole('button', { name: 'Amore' }).click();
+  const dialog = page.getByRole('dialog');
+  await expect.poll(() => dialog.locator('.stage img').first().getAttribute('src')).toContain('/idpages/amore');
+  await dialog.getByLabel('Einband').selectOption('Softcover');
+  await expect.poll(() => dialog.locator('.price-now').textContent()).toBe('14,95 €');
+  await dialog.getByRole('button', { name: 'Fotobuch gestalten' }).click();
+  await page.locator('section', { hasText: 'Profi' }).getByRole('button').click();
+  await expect.poll(() => page.url()).toMatch(/#\/pro\/PB-A5L-SC\/.*themeId=103/);
+});
