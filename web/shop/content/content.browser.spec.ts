@@ -28,8 +28,11 @@ it('a page with broken blocks shows all others', async () => {
       { provide: DataService, useValue: new Proxy({}, { get: () => async () => ({ success: false, message: '' }) }) },
     ],
   });
-  const names = 'boxes photos ctas header_text component_title_text background_color imageBoxes box_data photo video';
-  const filledWith = (value: unknown) => Object.fromEntries(names.split(' ').map((name) => [name, value]));
+  const names = `boxes photos ctas header_text component_title_text background_color imageBoxes box_data photo video
+    banner_assies fields heroImage heroSlider topSectionBg addHeroCtaButtons bannerLargeTopHeaderRichTxt blockBg
+    blockImageOrVideo blockCtas txtTagline txtBlockLargeTopHeader paragraphsInTextBlock crossBarBehavior
+    subHeroSectionHeader subHeroTxtSubHeader subHeroBodyCtas blockBodyTxtBgImage`;
+  const filledWith = (value: unknown) => Object.fromEntries(names.split(/\s+/).map((name) => [name, value]));
   const records = [
     {},
     filledWith(null),

@@ -1,0 +1,49 @@
+import { expect, it } from 'vitest';
+import { coverLook } from './looks';
+import { buttonsOf, hasOlderText, hexToRgba, picturesOf } from './record';
+
+it.each([
+  ['1a2b3c_Dark blue', 'rgba(26, 43, 60, 0.7)'],
+  ['nonsense', null],
+  [undefined, null],
+])('a ground of %s lets the picture through', (code, colour) => expect(hexToRgba(code, 0.7)).toBe(colour));
+
+it.each([
+  ['Hero-Cover-L-1-v1', { words: 'beside', side: 'left', isFramed: true, ground: '#29b7c1' }],
+  ['Hero-Cover-R3-v1', { words: 'beside', side: 'right', isFramed: false, ground: 'rgba(41, 183, 193, 0.7)' }],
+  ['Hero-Cover-L-5-v1', { words: 'over', ground: '#29b7c1' }],
+  ['Hero-Cover-C-6-v1', { words: 'card', ground: 'rgba(41, 183, 193, 0.25)' }],
+  [undefined, { words: 'beside', ground: 'rgba(41, 183, 193, 0.7)' }],
+])('the cover %s', (code, look) => expect(coverLook(code, '29b7c1_Teal')).toMatchObject(look));
+
+const film = { fields: { file: { url: '/film.webm', contentType: 'video/webm' } } };
+
+it('takes the pictures that have a file, and films that can be played', () => {
+  const picture = { file: { url: '/a.jpg', contentType: 'image/jpeg' }, description: 'A' };
+  expect(
+    picturesOf([
+      { fields: { ...picture, topSectionBg: film } },
+      { fields: { ...picture, topSectionBg: { fields: picture } } },
+      { fields: { title: 'no file' } },
+      null,
+      {},
+    ]),
+  ).toMatchObject([
+    { media: { url: '/a.jpg', alternativeText: 'A' }, film: { photo: { url: '/film.webm' } } },
+    { media: { url: '/a.jpg' }, film: null },
+  ]);
+});
+
+it.each([
+  ['its product stands in the second field', { ctaText: 'Buy', variableInfo: 'GIFT', variableInfo2: 'GB-21' }, 'GB-21'],
+  ['or in the newer one', { ctaText: 'Buy', productCode: 'PB' }, 'PB'],
+])('a button: %s', (_, fields, productCode) =>
+  expect(buttonsOf([{ fields }, {}, null])).toMatchObject([{ text: 'Buy', productCode, note: null }]),
+);
+
+it.each([
+  ['<p> </p>', false],
+  ['<p>a</p>', true],
+  [{ nodeType: 'document', content: [] }, false],
+  [null, false],
+])('text %j', (text, hasWords) => expect(hasOlderText(text)).toBe(hasWords));
