@@ -49,7 +49,7 @@ export class AccountPage {
     let wasHere = false;
     effect(() => {
       const { session } = this;
-      const isHere = session.isSignedIn();
+      const isHere = session.customer() !== null;
       // A session that ended by itself may go on right here.
       if (session.sessionEnd()) return;
       untracked(() => {

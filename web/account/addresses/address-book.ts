@@ -1,26 +1,33 @@
-import { inject, Injectable, signal } from '@angular/core';
+import { computed, inject, Injectable, signal } from '@angular/core';
 import { addressEntry } from '#web/api/address-entry';
 import { DataService } from '#web/api/data-service';
 import type { Address, AddressDetail } from '#web/api/records/account';
 import type { Reply } from '#web/api/reply';
+import { SessionStore } from '#web/api/session/session-store';
 import { addressOf, isSameAddress } from './address-records';
 
 /** The customer's saved addresses, as the shop has them. */
 @Injectable({ providedIn: 'root' })
 export class AddressBook {
   private readonly shop = inject(DataService);
-  private readonly saved = signal<readonly Address[]>([]);
-  readonly addresses = this.saved.asReadonly();
+  private readonly session = inject(SessionStore);
+  private readonly answer = signal<{ auth?: string; addresses: readonly Address[] }>({ addresses: [] });
+  /** None as long as the answer was another customer's. */
+  readonly addresses = computed(() => {
+    const { auth, addresses } = this.answer();
+    return auth === this.session.user()?.auth ? addresses : [];
+  });
 
   async load(): Promise<Reply> {
+    const auth = this.session.user()?.auth;
     const reply = await this.shop.getShippingAndBillingAddress();
-    if (reply.success) this.saved.set(reply.data);
+    if (reply.success) this.answer.set({ auth, addresses: reply.data });
     return reply;
   }
 
   /** The address that is usually taken for this, else the first one. */
   usual(use: 'shipping' | 'billing'): AddressDetail | null {
-    const addresses = this.saved();
+    const addresses = this.addresses();
     const isUsual = ({ IsDefaultShipping, IsDefaultBilling }: Address) =>
       Number(use === 'shipping' ? IsDefaultShipping : IsDefaultBilling) === 1;
     const found = addresses.find(isUsual) ?? addresses[0];
@@ -44,7 +51,7 @@ export class AddressBook {
 
   /** The address with the number that the shop gave it, so that the next change doesn't add another one. */
   known(address: AddressDetail): AddressDetail {
-    const saved = this.saved()
+    const saved = this.addresses()
       .map(addressOf)
       .find((each) => isSameAddress(each, address));
     return saved ? { ...address, ID: saved.ID } : address;
@@ -52,7 +59,8 @@ export class AddressBook {
 
   async remove({ ID }: Address): Promise<Reply> {
     const reply = await this.shop.deleteAddress({ ID });
-    if (reply.success) this.saved.update((addresses) => addresses.filter((address) => address.ID !== ID));
+    if (reply.success)
+      this.answer.update(({ auth, addresses }) => ({ auth, addresses: addresses.filter((each) => each.ID !== ID) }));
     return reply;
   }
 }

@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, effect, inject, signal } from '@angular/core';
+import { ChangeDetectionStrategy, Component, effect, inject, signal, untracked } from '@angular/core';
 import { NgbModal } from '@ng-bootstrap/ng-bootstrap/modal';
 import { TranslatePipe } from '@ngx-translate/core';
 import { DataService } from '#web/api/data-service';
@@ -67,12 +67,13 @@ export class OrderComponent {
   protected readonly hasFailed = signal(false);
 
   constructor() {
-    const { isSignedIn } = inject(UserSessionService);
+    const { customer } = inject(UserSessionService);
     effect(() => {
-      if (isSignedIn()) void this.getOrders();
-      else this.orders.set(null);
+      const isHere = customer() !== null;
+      this.orders.set(null);
+      if (isHere) untracked(() => void this.getOrders());
     });
-    if (isSignedIn()) void this.finishPayment();
+    if (customer()) void this.finishPayment();
   }
 
   /** The customer comes back from a bank's page, maybe by way of the cart, or had closed the page meanwhile. */

@@ -15,7 +15,7 @@ import { openDeleteAccount } from '../delete-account/delete-account-dialog';
 import { changePassword } from '../password/change-password-dialog';
 import { NewsletterSection } from '../newsletter/newsletter-section';
 import { editPersonalData, type PersonalData } from './personal-data-dialog';
-import { birthdayOf, isMovingHere } from './profile-record';
+import { birthdayOf, isMovingHere, nameOf } from './profile-record';
 import { SettingsSection } from './settings-section';
 
 /** Who the customer is, and all that the account is set to. */
@@ -54,7 +54,7 @@ export class ProfileComponent {
 
   protected readonly profile = this.profiles.profile;
   protected readonly hasFailed = signal(false);
-  protected readonly name = computed(() => `${this.profile()?.FirstName} ${this.profile()?.LastName}`.trim());
+  protected readonly name = computed(() => nameOf(this.profile()));
   protected readonly birthday = computed(() => birthdayOf(this.profile()));
   protected readonly isMovingHere = computed(() => isMovingHere(this.profile()));
   protected readonly isUnconfirmed = computed(() => this.profile()?.user_type === 'Nonverified');
@@ -64,7 +64,9 @@ export class ProfileComponent {
 
   constructor() {
     effect(() => {
-      if (this.session.isSignedIn()) untracked(() => void this.load());
+      const isHere = this.session.customer() !== null;
+      this.newEmail.set(null);
+      if (isHere) untracked(() => void this.load());
     });
     effect(() => {
       if (this.deletes() && this.profile()) untracked(() => void this.deleteAccount());
@@ -83,7 +85,7 @@ export class ProfileComponent {
       if (!edited) return;
       const answer = await this.ask({
         title: 'web.myprofile_profile_update_conf_popup_tit',
-        text: edited.email === profile.userEmail ? undefined : 'web.my_profile_update_confirmation_msg',
+        text: edited.email === profile.userEmail.toLowerCase() ? undefined : 'web.my_profile_update_confirmation_msg',
         buttons: [
           { answer: 'no', text: 'web.my_profile_update_confirmation_cta_no' },
           { answer: 'yes', text: 'web.my_profile_update_confirmation_cta_yes' },
@@ -101,7 +103,7 @@ export class ProfileComponent {
     this.session.patch({ FirstName: person.firstName, LastName: person.lastName, Dateofbirth: person.dateofbirth });
     this.saved.set('data');
     await this.load();
-    if (email !== userEmail) await this.changeEmail(email);
+    if (email !== userEmail.toLowerCase()) await this.changeEmail(email);
   }
 
   protected async changeEmail(email: string): Promise<void> {

@@ -69,7 +69,7 @@ class PersonalDataDialog {
   open(profile: UserProfile): void {
     this.typed.set({ firstName: given(profile.FirstName), lastName: given(profile.LastName) });
     this.email.set(given(profile.userEmail));
-    this.knownEmail.set(given(profile.userEmail));
+    this.knownEmail.set(given(profile.userEmail).toLowerCase());
     this.birthday.set(birthdayOf(profile));
     this.hasBirthday.set(!!this.birthday());
   }

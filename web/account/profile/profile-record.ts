@@ -16,3 +16,6 @@ export const isMovingHere = (profile: UserProfile | undefined): boolean =>
 /** Older accounts have these words where nothing was given. */
 export const given = (text: string | undefined): string =>
   text === undefined || ['null', 'undefined'].includes(text) ? '' : text;
+
+export const nameOf = (profile: UserProfile | undefined): string =>
+  `${given(profile?.FirstName)} ${given(profile?.LastName)}`.trim();

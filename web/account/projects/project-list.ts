@@ -14,13 +14,17 @@ export class ProjectList {
   readonly view = signal<ProjectView>('own');
   private readonly entries = signal<readonly ProjectListEntry[] | null>(null);
   readonly hasFailed = signal(false);
+  private asked = 0;
 
   /** In the shop's order; null until they are here. */
   readonly projects = computed(() => this.entries()?.map((entry) => prepareProject(entry, this.view())) ?? null);
 
   async load(): Promise<boolean> {
     const isShared = this.view() === 'shared' ? 'Yes' : 'No';
+    const question = ++this.asked;
     const reply = await this.shop.getMyProjectList({ page: 0, limit: 500, isShared });
+    // A newer question may be another customer's.
+    if (question !== this.asked) return reply.success;
     this.hasFailed.set(!reply.success);
     if (reply.success) this.entries.set(reply.data.filter(isListed));
     return reply.success;

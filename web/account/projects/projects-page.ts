@@ -63,10 +63,9 @@ export class MyProjectsComponent {
   );
 
   constructor() {
-    const { isSignedIn } = this.session;
     effect(() => {
       this.list.view.set(this.view());
-      const isHere = isSignedIn();
+      const isHere = this.session.customer() !== null;
       untracked(() => {
         this.list.clear();
         this.search.set(allProjects);
