@@ -67,7 +67,7 @@ export async function newsletterPage(server: FastifyInstance, { shop }: { shop: 
       'update users set newsletter = 1 where email = (select email from subscribers where key = ?)',
       key,
     );
-    reply.type('text/plain');
-    return changes ? 'Thank you. You will get our newsletter.' : 'This link no longer holds.';
+    if (changes) return reply.redirect('/site/app/newsletter-confirmed');
+    return reply.type('text/plain').send('This link no longer holds.');
   });
 }

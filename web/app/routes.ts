@@ -116,7 +116,9 @@ const previews: Routes = [
 ];
 
 /** Where the links of the shop's mails lead. */
-const mailLinks: Routes = (['reset-password', 'register-confirmation', 'confirm-email'] as const).map((link) => ({
+const mailLinks: Routes = (
+  ['reset-password', 'register-confirmation', 'confirm-email', 'newsletter-confirmed'] as const
+).map((link) => ({
   path: `app/${link}`,
   canActivate: [followMailLink(link)],
   children: [],

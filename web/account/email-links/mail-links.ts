@@ -19,6 +19,7 @@ export const mailLinks = {
   'reset-password': resetPassword,
   'register-confirmation': confirmRegistration,
   'confirm-email': confirmNewEmail,
+  'newsletter-confirmed': thankForNewsletter,
 };
 
 export async function tellOpenedInProgram(): Promise<void> {
@@ -74,6 +75,20 @@ async function confirmNewEmail(query: Query): Promise<void> {
   await tell(reply.success ? 'web.email_confirmed' : refusals[reply.code ?? '']);
   // There the customer asks for a new link.
   if (!reply.success && reply.code === '3') await router.navigateByUrl(pageRoute('ACCOUNT_PREVIEW'));
+}
+
+/** The shop has taken the link of the newsletter's mail, and leads here. */
+async function thankForNewsletter(): Promise<void> {
+  const ask = inject(ASK);
+  const profiles = inject(ProfileStore);
+  const session = inject(UserSessionService);
+  const reply = session.isSignedIn() && (await profiles.load());
+  if (reply && reply.success && reply.data.newsletter === '1') session.patch({ Newsletter: 1 });
+  await ask({
+    title: 'web.newsletter_verification_popup_title',
+    text: 'web.newsletter_verification_popup_message',
+    buttons: [{ answer: 'ok', text: 'web.newsletter_verification_popup_cta_ok_txt' }],
+  });
 }
 
 /** Says what came of a link, and may offer to send it again. */
