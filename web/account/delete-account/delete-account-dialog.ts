@@ -1,6 +1,6 @@
-import { ChangeDetectionStrategy, Component, inject, signal } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
 import { NgbActiveModal, type NgbModal } from '@ng-bootstrap/ng-bootstrap/modal';
-import { TranslatePipe } from '@ngx-translate/core';
+import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { DataService } from '#web/api/data-service';
 import { UserSessionService } from '#web/api/session/user-session-service';
 import { ASK } from '#web/core/ask';
@@ -15,6 +15,15 @@ export async function openDeleteAccount(modals: NgbModal): Promise<void> {
   await dialog.result.catch(() => undefined);
 }
 
+const otherReason = 'web.unsubscribe_drop_down_option_7';
+const reasons = [
+  'web.unsubscribe_drop_down_option_6',
+  'web.delete_account_reason_account',
+  'web.unsubscribe_drop_down_option_1',
+  'web.delete_account_reason_privacy',
+  otherReason,
+];
+
 @Component({
   selector: 'app-deleteprofile',
   imports: [DialogHeader, PasswordField, Problem, TranslatePipe],
@@ -25,6 +34,7 @@ export async function openDeleteAccount(modals: NgbModal): Promise<void> {
         <p class="mb-2 fw-semibold">{{ 'web.delete_account_sub_title' | translate }}</p>
         <p class="text-secondary">{{ 'web.delete_account_desc' | translate }}</p>
         <app-password-field
+          isFirst
           name="delete-password"
           label="web.my_profile_current_pass"
           [value]="password()"
@@ -33,6 +43,28 @@ export async function openDeleteAccount(modals: NgbModal): Promise<void> {
           [isLocked]="isBusy()"
         />
         <app-problem [text]="problem()" />
+        <div class="form-floating mt-3">
+          <select #chosen id="delete-reason" class="form-select" (change)="reason.set(chosen.value)">
+            <option value=""></option>
+            @for (each of reasons; track each) {
+              <option [value]="each">{{ each | translate }}</option>
+            }
+          </select>
+          <label for="delete-reason">{{ 'web.delete_account_reason' | translate }}</label>
+        </div>
+        @if (isOther()) {
+          <div class="form-floating mt-3">
+            <textarea
+              #typed
+              id="delete-words"
+              class="form-control"
+              maxlength="500"
+              [placeholder]="'web.unsubscribe_comment_box' | translate"
+              (input)="words.set(typed.value)"
+            ></textarea>
+            <label for="delete-words">{{ 'web.unsubscribe_comment_box' | translate }}</label>
+          </div>
+        }
       </div>
       <div class="modal-footer border-0 pt-0">
         <button type="button" class="btn btn-outline-secondary" [disabled]="isBusy()" (click)="modal.dismiss()">
@@ -51,11 +83,16 @@ class DeleteprofileComponent {
   private readonly shop = inject(DataService);
   private readonly session = inject(UserSessionService);
   private readonly ask = inject(ASK);
+  private readonly texts = inject(TranslateService);
   private readonly email = (this.session.user()?.Email ?? '').toLowerCase();
 
   protected readonly password = signal('');
   protected readonly problem = signal('');
   protected readonly isBusy = signal(false);
+  protected readonly reasons = reasons;
+  protected readonly reason = signal('');
+  protected readonly isOther = computed(() => this.reason() === otherReason);
+  protected readonly words = signal('');
 
   protected type(password: string): void {
     this.password.set(password);
@@ -85,7 +122,9 @@ class DeleteprofileComponent {
 
   private async deleteAccount(): Promise<void> {
     this.isBusy.set(true);
-    const reply = await this.shop.deleteUserProfile({ email: this.email, reason: '' });
+    const reason =
+      (this.isOther() && this.words().trim()) || (this.reason() && String(this.texts.instant(this.reason())));
+    const reply = await this.shop.deleteUserProfile({ email: this.email, reason });
     this.isBusy.set(false);
     this.modal.close();
     if (reply.success) this.session.signOut();
