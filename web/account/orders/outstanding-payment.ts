@@ -60,6 +60,7 @@ export class OutstandingPayment {
       return undefined;
     }
     const options = optionsForOutstanding(settings.data.paymentOptions, owed);
+    if (!options.length) this.toasts.error('web.myorder_no_payment_option');
     if (options.length < 2) return options[0];
     return this.ask({
       title: 'web.myorder_select_payment_option',
