@@ -45,7 +45,10 @@ export class ForgotPasswordDialog {
     this.isBusy.set(true);
     const reply = await this.shop.forgetPassword({ name });
     this.isBusy.set(false);
-    if (reply.success) this.sent.set(reply.message || 'web.forgot_password_success');
+    // Guests get the key of a text.
+    const isKey = reply.success && reply.user_type === 'Guest' && /^\w+$/.test(reply.message);
+    const message = isKey ? `web.${reply.message.toLowerCase()}` : reply.message;
+    if (reply.success) this.sent.set(message || 'web.forgot_password_success');
     else this.problem.set(reply.message || 'web.network_status_message');
   }
 }

@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, input, model, signal } from '@angular/core';
+import { booleanAttribute, ChangeDetectionStrategy, Component, input, model, signal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { longestPassword } from './password-rule';
 
@@ -13,6 +13,7 @@ import { longestPassword } from './password-rule';
         [class.is-invalid]="isWrong()"
         [id]="name()"
         [name]="name()"
+        [attr.ngbAutofocus]="isFirst() ? '' : null"
         [type]="isShown() ? 'text' : 'password'"
         [value]="value()"
         [placeholder]="label() | translate"
@@ -55,6 +56,8 @@ export class PasswordField {
   readonly autocomplete = input<'current-password' | 'new-password' | 'one-time-code'>('current-password');
   readonly isWrong = input(false);
   readonly isLocked = input(false);
+  /** Where the dialog begins. */
+  readonly isFirst = input(false, { transform: booleanAttribute });
   protected readonly longest = longestPassword;
   protected readonly isShown = signal(false);
 }

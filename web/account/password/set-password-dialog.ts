@@ -52,6 +52,6 @@ export class SetPasswordDialog {
     this.isBusy.set(false);
     if (!reply.success) return this.problem.set(reply.message || 'web.network_status_message');
     this.session.patch({ isPassword: 'Yes' });
-    this.saved.set(reply.message);
+    this.saved.set(reply.message || 'web.my_profile_saved');
   }
 }

@@ -43,6 +43,9 @@ export class CodeRequest {
     return sentAt === null ? null : codeClock(sentAt, this.now());
   });
 
+  /** Whether a code can be typed in place of the password. */
+  readonly isHeld = computed(() => !!this.clock()?.secondsLeft);
+
   constructor() {
     effect((onCleanup) => {
       if (this.sentAt() === null) return;

@@ -61,6 +61,7 @@ export class LoginComponent {
   private readonly texts = inject(TranslateService);
   private readonly doors = inject(DOORS);
   private readonly emailField = viewChild<ElementRef<HTMLInputElement>>('emailField');
+  protected readonly codeRequest = viewChild(CodeRequest);
 
   readonly request = signal<SignInRequest>({});
   protected readonly state = this.store.state;
