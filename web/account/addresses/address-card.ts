@@ -6,6 +6,10 @@ const genders = { Male: 'male', Female: 'female', Neutral: 'neutral' } as const;
 export const genderText = (gender: AddressDetail['gender']): string =>
   `web.address_gender_${genders[gender] ?? 'neutral'}`;
 
+/** "0221 555" as it was typed; "+49 221 555" where the first zero was left out. */
+const dialled = ({ phoneExtension, phoneNo }: AddressDetail): string =>
+  phoneNo.startsWith('0') ? phoneNo : `${phoneExtension} ${phoneNo}`.trim();
+
 /** An address as it stands on a letter. */
 @Component({
   selector: 'app-address-card',
@@ -21,7 +25,7 @@ export const genderText = (gender: AddressDetail['gender']): string =>
       <span>{{ to.zip }}&nbsp;{{ to.city }}</span>
       <span>{{ to.selectedCountry }}</span>
       @if (to.phoneNo.trim()) {
-        <span class="text-secondary">{{ to.phoneNo }}</span>
+        <span class="text-secondary">{{ dialled(to) }}</span>
       }
       <span class="text-secondary text-break">{{ to.email }}</span>
     </address>
@@ -31,5 +35,6 @@ export const genderText = (gender: AddressDetail['gender']): string =>
 })
 export class AddressCard {
   protected readonly genderText = genderText;
+  protected readonly dialled = dialled;
   readonly address = input.required<AddressDetail>();
 }
