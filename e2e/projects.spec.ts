@@ -83,6 +83,15 @@ test('what another window did to a project is said, and an ordered one is only c
   await page.getByText('Unser Garten').first().waitFor();
 });
 
+test('the list follows whoever signs in, in this window or another', async () => {
+  await signInAs(program, 'felix@example.com');
+  await program.go('/app/projekte');
+  await card('Bootskalender').waitFor();
+  await signInAs(program);
+  await card('Norwegen 2026').waitFor();
+  expect(await card('Bootskalender').count()).toBe(0);
+});
+
 test('an order is cancelled in writing', async () => {
   const { page, shop } = program;
   const order = shop.database.get<{ id: number; placed: string }>(

@@ -147,3 +147,14 @@ it("keeps what was ordered when the account is deleted, under nobody's name", as
   ]);
   expect((await signIn('gone@example.com', 'Fotobuch1')).status.code).toBe(2);
 });
+
+it('ends the newsletter for whoever owns the address, and for nobody else', async () => {
+  const email = 'reader@example.com';
+  const { userAuth } = await ask(shop, 'user/guest', { email, password: 'Fotobuch1', newsletter: 'true' });
+  const newsletter = async () => (await ask(shop, 'user/getprofiledetails', {}, String(userAuth))).data;
+  await ask(shop, 'user/newsletter', { email, type: 'unsubscribe', reason: 'A joke' });
+  expect(await newsletter()).toMatchObject({ newsletter: '1' });
+  expect(await ask(shop, 'user/unsubscribeedmemail', { code: 'guessed' })).toMatchObject({ success: false });
+  await ask(shop, 'user/unsubscribeedmemail', { code: keyIn(email) });
+  expect(await newsletter()).toMatchObject({ newsletter: '0' });
+});

@@ -18,12 +18,27 @@ export const newsletter: Area = {
     token: 'either',
     handle({ data, language, user }, shop) {
       const email = readEmail(data, 'email', language);
-      if (data.word('type', ['subscribe', 'unsubscribe'], 'subscribe') === 'unsubscribe') {
-        leave(shop, email, data.text('reason', ''));
-        return { message: message(language, 'unsubscribed') };
-      }
       // The address of the customer's own account needs no proof.
-      if (user && user.kind !== 'Guest' && user.email === email) {
+      const isOwn = user && user.kind !== 'Guest' && user.email === email;
+      if (data.word('type', ['subscribe', 'unsubscribe'], 'subscribe') === 'unsubscribe') {
+        const reason = data.text('reason', '').slice(0, 500);
+        if (!isOwn && !mayTry(shop, 'mail', email))
+          return { success: false, message: message(language, 'tooManyTries') };
+        const key = keyOf(shop, email, reason);
+        if (isOwn) {
+          leave(shop, key);
+          return { message: message(language, 'unsubscribed') };
+        }
+        sendMail(shop, {
+          recipient: email,
+          subject: textOf(language, 'unsubscribe_title'),
+          text: message(language, 'unsubscribeText'),
+          link: `/app/newsletter-left?code=${key}`,
+          language,
+        });
+        return { message: message(language, 'unsubscribeAsked') };
+      }
+      if (isOwn) {
         shop.database.run('update users set newsletter = 1 where id = ?', user.id);
         return { message: message(language, 'saved') };
       }
@@ -43,19 +58,31 @@ export const newsletter: Area = {
       return { message: textOf(language, 'nl_section_success_modal_txt') };
     },
   },
-  /** The link under every newsletter: its fields come as the mail had them. */
+  /** The link of a mail: its fields come as the mail had them. */
   'user/unsubscribeedmemail': {
     token: 'default',
     handle({ data, language }, shop) {
-      leave(shop, readEmail(data, 'email', language), data.text('reason', ''));
-      return { message: message(language, 'unsubscribed') };
+      const isKnown = leave(shop, data.text('code', ''));
+      return { success: isKnown, message: message(language, isKnown ? 'unsubscribed' : 'unsubscribeLinkOld') };
     },
   },
 };
 
-function leave({ database }: Shop, email: string, reason: string): void {
-  database.run("update subscribers set state = 'left', reason = ? where email = ?", reason.slice(0, 500), email);
-  database.run('update users set newsletter = 0 where email = ?', email);
+/** The key by which the owner of an address ends the newsletter, with the reason that was given. */
+function keyOf({ database }: Shop, email: string, reason: string): string {
+  database.run(
+    `insert into subscribers (email, key, state, reason) values (?, ?, 'left', ?)
+     on conflict (email) do update set reason = excluded.reason`,
+    ...[email, crypto.randomUUID(), reason],
+  );
+  return database.get<{ key: string }>('select key from subscribers where email = ?', email)!.key;
+}
+
+/** Whether the key was somebody's. */
+function leave({ database }: Shop, key: string): boolean {
+  const { changes } = database.run("update subscribers set state = 'left' where key = ?", key);
+  database.run('update users set newsletter = 0 where email = (select email from subscribers where key = ?)', key);
+  return changes > 0;
 }
 
 /** Where the link of the confirming mail leads. */

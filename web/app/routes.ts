@@ -117,7 +117,7 @@ const previews: Routes = [
 
 /** Where the links of the shop's mails lead. */
 const mailLinks: Routes = (
-  ['reset-password', 'register-confirmation', 'confirm-email', 'newsletter-confirmed'] as const
+  ['reset-password', 'register-confirmation', 'confirm-email', 'newsletter-confirmed', 'newsletter-left'] as const
 ).map((link) => ({
   path: `app/${link}`,
   canActivate: [followMailLink(link)],

@@ -20,6 +20,7 @@ export const mailLinks = {
   'register-confirmation': confirmRegistration,
   'confirm-email': confirmNewEmail,
   'newsletter-confirmed': thankForNewsletter,
+  'newsletter-left': endNewsletter,
 };
 
 export async function tellOpenedInProgram(): Promise<void> {
@@ -88,6 +89,17 @@ async function thankForNewsletter(): Promise<void> {
     title: 'web.newsletter_verification_popup_title',
     text: 'web.newsletter_verification_popup_message',
     buttons: [{ answer: 'ok', text: 'web.newsletter_verification_popup_cta_ok_txt' }],
+  });
+}
+
+/** The link that proves whose newsletter ends. */
+async function endNewsletter(query: Query): Promise<void> {
+  const ask = inject(ASK);
+  const reply = await inject(DataService).edmUnsubscribe({ code: query('code') });
+  await ask({
+    title: 'web.newsletter_unsubscribe_popup_title',
+    text: reply.message || 'web.network_status_message',
+    buttons: [{ answer: 'ok', text: 'web.newsletter_unsbuscribe_popup_cta_ok_txt' }],
   });
 }
 
