@@ -18,7 +18,7 @@ const productCode = 'PB-A4L-HC';
 export default async function open(): Promise<Figure[]> {
   build();
   const program = await startProgram({ shop: { demo: true, delayMs } });
-  const ours: number[] = [];
+  const ours: Record<string, number[]> = { 'first spread': [], 'first spread, simple editor': [] };
   const limit: number[] = [];
   try {
     const { page } = program;
@@ -26,17 +26,25 @@ export default async function open(): Promise<Figure[]> {
     const token = await signInAs(program);
     const albumCode = crypto.randomUUID();
     const picture = await storeBook(program, albumCode, token);
+    const routes = [`/pro/${productCode}/${albumCode}`, `/editor?productCode=${productCode}&albumCode=${albumCode}`];
     for (let round = 0; round < rounds; round++) {
-      await program.go('/');
-      await page.locator('main h1').first().waitFor();
-      await page.waitForLoadState('networkidle');
-      limit.push(await chain(program, albumCode, token, picture));
-      ours.push(await timeToSpread(program, `/pro/${productCode}/${albumCode}`));
+      for (const [index, times] of Object.values(ours).entries()) {
+        await program.go('/');
+        await page.locator('main h1').first().waitFor();
+        await page.waitForLoadState('networkidle');
+        limit.push(await chain(program, albumCode, token, picture));
+        times.push(await timeToSpread(program, routes[index]!));
+      }
     }
   } finally {
     await program.close();
   }
-  return [{ name: 'first spread', ours: median(ours), limit: median(limit), atMost: 1.5 }];
+  return Object.entries(ours).map(([name, times]) => ({
+    name,
+    ours: median(times),
+    limit: median(limit),
+    atMost: 1.5,
+  }));
 }
 
 /** A demo book, repeated until it has 100 pages. Answers the address of its first picture. */

@@ -6,6 +6,7 @@ import { withTextSize } from '#web/document/placement/placement';
 import { Page, PageObject, Project, SPINE_TEXT } from '#web/document/project';
 import { offEndSheets } from '#web/document/pages/end-sheets';
 import { fitSpineText } from '#web/document/pages/spine';
+import { withRoomBack } from '#web/document/texts/make-room';
 import { withCaptions } from '#web/document/texts/text-roles';
 import { History } from './history';
 import { EditorPolicy } from './policy';
@@ -116,7 +117,7 @@ export class Editor {
     const former = new Map(before.pages.map((page) => [page.id, page]));
     const pages = fitted.pages.map((page) => {
       const known = former.get(page.id);
-      return withMeasuredTexts(withCaptions(page, known), known, this.policy);
+      return withMeasuredTexts(withRoomBack(withCaptions(page, known), known), known, this.policy);
     });
     const complete = pages.every((page, index) => page === fitted.pages[index]) ? fitted : { ...fitted, pages };
     return offEndSheets(complete, before, context.product);

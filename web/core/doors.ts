@@ -20,6 +20,8 @@ export interface SignInRequest {
   /** Why the customer is asked: shown above the form where there is a text for it. */
   reason?: 'cart' | 'editor' | 'photos' | 'account';
   email?: string;
+  /** Going on as a guest isn't enough. */
+  needsAccount?: boolean;
 }
 
 /**

@@ -77,7 +77,7 @@ export class LoginComponent {
     return this.isEntering() || (errand?.kind === 'check' && !!errand.entry);
   });
   protected readonly reason = computed(() => reasons[this.request().reason ?? 'account']);
-  protected readonly canBeGuest = computed(() => this.request().reason !== 'account');
+  protected readonly canBeGuest = computed(() => this.request().reason !== 'account' && !this.request().needsAccount);
   protected readonly guestProblem = signal('');
 
   protected readonly email = signal('');

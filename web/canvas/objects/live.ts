@@ -2,6 +2,7 @@ import { FabricObject, Textbox } from 'fabric';
 import { PageObject, POINT, SPINE_TEXT, Text, TextStyles } from '#web/document/project';
 import { withTextSize } from '#web/document/placement/placement';
 import { MonthBox } from './month-box';
+import { fillOf } from '../texts/effects';
 import { setBoxHeight } from '../texts/page-text';
 import { PictureBox } from './picture-box';
 import { isBoxed, LINE_FIELDS, makeText, showsPlaceholder, textOptions } from '../texts/text-box';
@@ -51,7 +52,7 @@ function applyText(object: Textbox, record: Text, shown?: PageObject): void {
   const sameLines = shown?.elementType === 'text' && LINE_FIELDS.every((field) => record[field] === shown[field]);
   // The colour behind a spine's text is the whole strip's.
   const ground = record.name === SPINE_TEXT ? '' : (record.boxFill ?? record.backgroundColor ?? '');
-  const colours = { fill: record.fill, backgroundColor: ground };
+  const colours = { fill: fillOf(record), backgroundColor: ground };
   object.set({ ...(sameLines ? {} : textOptions(record)), ...colours, scaleX: POINT, scaleY: POINT });
   if (shown !== record) setBoxHeight(object, isBoxed(record) ? record.height / POINT : undefined);
   if (showsPlaceholder(record)) object.opacity *= 0.5;

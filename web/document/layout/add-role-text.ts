@@ -22,14 +22,14 @@ export function addRoleText(
   if (textsOf(page, side, product, role).length >= most[role])
     return role === 'body' ? 'two_text_already_added' : `${role}_text_already_added`;
   const fill = getEditorType(product.preview) === 'BOOK' ? '#8080801a' : undefined;
-  const text = newRoleText(role, boxOf(place, role), hint, fill);
+  const text = newRoleText(role, roleBox(place, role), hint, fill);
   if (role === 'body') return addBody(place, text, automatic) ?? 'no_layout';
   const added = { ...page, objects: [...page.objects, text] };
   return role === 'footer' ? added : layOutAnew({ ...place, page: added }, automatic);
 }
 
 /** A heading reaches to the edges of the sheet, a footer to those of the trimmed page. */
-function boxOf(place: Place, role: keyof typeof most): Box {
+export function roleBox(place: Place, role: keyof typeof most): Box {
   const { page, side, product, project } = place;
   if (role === 'heading') {
     const width = hasHalves(page, product) ? page.width / 2 : page.width;

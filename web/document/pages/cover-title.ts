@@ -7,7 +7,7 @@ import { newText } from '../templates';
 import { spineTextOf } from './spine';
 
 /** The text on the front that bears the title: the first one there. */
-function titleOf(cover: Page): Text | undefined {
+export function titleOf(cover: Page): Text | undefined {
   return cover.objects.find((object): object is Text => {
     if (object.elementType !== 'text' || object.name === SPINE_TEXT) return false;
     const { left, width } = boundsOf(object);

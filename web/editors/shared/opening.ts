@@ -84,10 +84,11 @@ export function opener(session: ProjectSession): (request: OpenRequest) => Promi
 
   /** A project that is refused to a guest may be that of a customer who isn't signed in yet. */
   async function answersTo(request: OpenRequest): Promise<ProjectAnswers | NoAnswers> {
+    const needsAccount = !session.isForGuests;
     const answers = await ahead.take(request);
-    if (answers !== 'refused' || session.user.isSignedIn() || !session.doors) return answers;
-    const outcome = await session.doors.signIn({ reason: 'editor' });
-    return outcome === 'closed' ? answers : ahead.take(request);
+    if ((answers !== 'refused' && !needsAccount) || session.user.isSignedIn() || !session.doors) return answers;
+    const outcome = await session.doors.signIn({ reason: 'editor', needsAccount });
+    return outcome === 'closed' ? 'refused' : ahead.take(request);
   }
 
   /** An editor without its texts would show the names of keys. The question has words of the program's own. */

@@ -50,6 +50,14 @@ export interface NamedAlbum extends Album {
   readonly name: string;
 }
 
+/** Photos that have come into the open project. */
+export interface Arrival {
+  /** Those that the customer chose in the library, for a project that may have others on its pages. */
+  readonly chosen: readonly PhotoRecord[];
+  /** Opens the library again. */
+  readonly pick: () => Promise<void>;
+}
+
 /**
  * All that belongs to the project that is open in an editor. The editor's screen provides it, and it ends with it.
  * Tools are plain functions `(session, …)` that end in `session.editor.change(stepName, …)`.
@@ -60,6 +68,8 @@ export abstract class ProjectSession {
   /** All that buttons, keys and the context menu offer. */
   abstract readonly commands: readonly Command[];
   abstract readonly menu: Menu;
+  /** Projects can be begun without an account. */
+  readonly isForGuests: boolean = true;
   readonly shop = inject(DataService);
   readonly prices = inject(PriceService);
   readonly ask = inject(ASK);
@@ -158,7 +168,7 @@ export abstract class ProjectSession {
   protected abstract policy(): EditorPolicy;
 
   /** Photos have come into the project, and nothing else is open: an editor may offer to go on by itself. */
-  photosCame(): void | Promise<void> {}
+  photosCame(_arrival: Arrival): void | Promise<void> {}
 
   /** What a save stores and an order sends: one album, or one for each format of prints, the first one first. */
   albums(): readonly NamedAlbum[] {

@@ -3,8 +3,11 @@ import { photoUses } from '../../changes';
 import { newProject } from '../../new-project';
 import { Photo, SPINE_TEXT } from '../../project';
 import { testBackground, testContext, testPhoto, testProduct, testText } from '../../testing';
+import { textsOf } from '../../texts/text-roles';
 import { Layout, LayoutIndex } from '../layout-index';
+import { contentOf } from '../page-side';
 import { designBook } from './design-book';
+import { withFurtherSpreads } from './further-spreads';
 import { photosOnPage, setupForDesign } from './page-suggestion';
 import { spoiltPhotos } from './photo-worth';
 import { sharePhotos } from './share-photos';
@@ -129,4 +132,36 @@ describe('a book, spread by spread', () => {
     const qualities = new Map(shots.map(({ Image }, index) => [Image, [0.5, 0.2, 0.4, 0.1][index]!]));
     expect(spoiltPhotos(shots, qualities)).toEqual([shots[1]]);
   });
+});
+
+it('chapters begin on a page of their own, under their titles, and the headings of former ones go', () => {
+  const chapters = [
+    { title: 'Ankunft', photoCount: 31 },
+    { title: '', photoCount: 7 },
+    { title: 'Am Meer', photoCount: 112 },
+  ];
+  const design = { pageCount: 48, photos, frontCover: [], backCover: [], chapters };
+  const once = designBook(newProject(context), context, layouts, design, { random: chances() });
+  const book = designBook(once, context, layouts, design, { random: chances(3) });
+  const sides = book.pages.flatMap((page) =>
+    (['left', 'right'] as const).map((side) => ({
+      titles: textsOf(page, side, product, 'heading').map(({ text }) => text),
+      photos: contentOf({ page, side, product }).photos.map(({ currentImageName }) => currentImageName),
+    })),
+  );
+  expect([...photoUses(book).keys()]).toHaveLength(photos.length);
+  expect(sides.flatMap(({ titles }) => titles)).toEqual(['Ankunft', 'Am Meer']);
+  expect(sides.find(({ titles }) => titles.includes('Am Meer'))!.photos[0]).toBe('PHOTO_38');
+  expect(sides.some(({ photos: own }) => own[0] === 'PHOTO_31')).toBe(true);
+});
+
+it('a book gets further spreads for later photos, up to a number of pages that can be ordered', () => {
+  const design = { pageCount: 48, photos: photos.slice(0, 96), frontCover: [], backCover: [] };
+  const book = designBook(newProject(context), context, layouts, design, { random: chances() });
+  const longer = withFurtherSpreads(book, context, layouts, photos.slice(96, 110), chances())!;
+  expect(longer.pages).toHaveLength(56 / 2 + 2);
+  expect(longer.pages.at(-1)).toBe(book.pages.at(-1));
+  expect(photoUses({ pages: longer.pages.slice(-5, -1) }).size).toBe(14);
+  const longest = { ...context, product: { ...product, pageRange: [24, 48] } };
+  expect(withFurtherSpreads(book, longest, layouts, photos.slice(96), chances())).toBeUndefined();
 });

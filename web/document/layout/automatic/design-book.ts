@@ -7,6 +7,8 @@ import { getPageCount, movablePages } from '../../product-rules';
 import { newId } from '../../new-id';
 import { Page, PageObject, Project, Size, Text } from '../../project';
 import { fitSpineText } from '../../pages/spine';
+import { newRoleText, TextRole, textsOf } from '../../texts/text-roles';
+import { roleBox } from '../add-role-text';
 import { asCollage, changeLayout } from '../change-layout';
 import { Placeable } from '../fill-slots';
 import { Layout, LayoutIndex } from '../layout-index';
@@ -14,7 +16,8 @@ import { contentOf, Place } from '../page-side';
 import { isPortrait, oneOf, searchLayouts } from '../search';
 import { getLayoutType, sidesOf } from '../sides';
 import { mostPhotos } from './page-suggestion';
-import { planSpreads } from './spreads';
+import { planChapters } from './plan-chapters';
+import { planSpreads, SpreadPlan } from './spreads';
 
 /** What depends on the screen and on chance. */
 export interface Designing {
@@ -31,11 +34,19 @@ export interface BookDesign {
   readonly backCover: readonly PhotoRecord[];
   /** How sharp and light photos are, where that is known, by `Image`. */
   readonly qualities?: ReadonlyMap<string, number>;
+  /** What the photos fall into, in their order. Each chapter begins on a new spread, under its title if it has one. */
+  readonly chapters?: readonly Chapter[];
+}
+
+export interface Chapter {
+  readonly title: string;
+  /** How many of the photos belong to it. */
+  readonly photoCount: number;
 }
 
 /**
  * The whole book laid out anew with these photos. Backgrounds, decorations and the customer's own texts stay; former
- * photos and blank texts go.
+ * photos and blank texts go, and where there are chapters so do the headings of former ones.
  */
 export function designBook(
   project: Project,
@@ -47,24 +58,27 @@ export function designBook(
   const { product } = context;
   const long = withPageCount(project, design.pageCount, context);
   const fitted = fitSpineText(fitCover(long, product), context);
-  const empty = mapPages(fitted, (page) => withoutPhotos({ project: fitted, product, page, side: 'left' }));
+  const { qualities, chapters } = design;
+  const empty = mapPages(fitted, (page) =>
+    withoutPhotos({ project: fitted, product, page, side: 'left' }, chapters ? ['heading'] : []),
+  );
   const inside = empty.pages.filter(({ kind }) => kind !== 'cover');
   const spreads = inside.map((page) => {
     const sides = sidesOf(empty, page, product);
     return { left: sides.includes('left'), right: sides.includes('right') };
   });
-  const { qualities } = design;
   const planning = { layouts, product, most: mostPhotos(product), random, qualities };
-  const plan = planSpreads(design.photos, spreads, planning);
-
-  const pages = new Map<string, Page>(empty.pages.map((page) => [page.id, page]));
-  inside.forEach(({ id }, index) => {
-    for (const side of ['left', 'right'] as const) {
-      const half = plan[index]?.[side];
-      const place = { project: empty, product, page: pages.get(id)!, side };
-      if (half?.photos.length) pages.set(id, laidOut(place, half.layout, half.photos));
-    }
+  const sizes = chapters?.map(({ photoCount }) => photoCount) ?? [];
+  const parts = sizes.length > 0 && planChapters(design.photos, sizes, spreads, planning);
+  const titled = mapPages(empty, (page) => {
+    const spread = inside.indexOf(page);
+    const chapter = parts ? parts.findIndex((_, part) => sum(parts.slice(0, part)) === spread) : -1;
+    const title = chapter >= 0 && chapters?.[chapter]?.title;
+    const side = spreads[spread]?.left ? 'left' : 'right';
+    return title ? withHeading({ project: empty, product, page, side }, title, context.newText) : page;
   });
+  const plan = parts ? parts.flat() : planSpreads(design.photos, spreads, planning);
+  const pages = layOutSpreads(titled, context, inside, plan);
 
   const cover = empty.pages.find(({ kind }) => kind === 'cover');
   for (const [side, photos] of [['left', design.backCover] as const, ['right', design.frontCover] as const]) {
@@ -73,6 +87,32 @@ export function designBook(
     pages.set(cover.id, laidOut(place, coverLayout(place, photos, layouts, random), photos, measure));
   }
   return mapPages(empty, (page) => withoutCovered(pages.get(page.id)!));
+}
+
+const sum = (parts: readonly (readonly unknown[])[]): number => parts.reduce((total, { length }) => total + length, 0);
+
+/** The pages by their ids, with what is planned for some of them. */
+export function layOutSpreads(
+  project: Project,
+  { product }: Pick<ProjectContext, 'product'>,
+  spreads: readonly Pick<Page, 'id'>[],
+  plan: readonly SpreadPlan[],
+): Map<string, Page> {
+  const pages = new Map<string, Page>(project.pages.map((page) => [page.id, page]));
+  spreads.forEach(({ id }, index) => {
+    for (const side of ['left', 'right'] as const) {
+      const half = plan[index]?.[side];
+      const place = { project, product, page: pages.get(id)!, side };
+      if (half?.photos.length) pages.set(id, laidOut(place, half.layout, half.photos));
+    }
+  });
+  return pages;
+}
+
+/** Layouts leave room for it. */
+function withHeading(place: Place, words: string, hint: string): Page {
+  const heading = newRoleText('heading', roleBox(place, 'heading'), hint);
+  return { ...place.page, objects: [...place.page.objects, { ...heading, text: words }] };
 }
 
 function laidOut(
@@ -149,14 +189,15 @@ function withoutCovered(page: Page): Page {
   return objects.length === page.objects.length ? page : { ...page, objects };
 }
 
-function withoutPhotos(place: Place): Page {
+function withoutPhotos(place: Place, goneRoles: readonly TextRole[]): Page {
   const { page, product } = place;
   if (!page.objects.length) return page;
-  const gone = (['left', 'right'] as const).flatMap((side) => {
+  const gone: readonly PageObject[] = (['left', 'right'] as const).flatMap((side) => {
     const { photos, emptyHolders, blankTexts } = contentOf({ page, product, side });
-    return [...photos, ...emptyHolders, ...blankTexts];
+    const roleTexts = goneRoles.flatMap((role) => textsOf(page, side, product, role));
+    return [...photos, ...emptyHolders, ...blankTexts, ...roleTexts];
   });
   if (!gone.length) return page;
-  const objects = page.objects.filter((object) => !gone.some((each) => each === object));
+  const objects = page.objects.filter((object) => !gone.includes(object));
   return { ...page, objects, layoutId: undefined, leftLayoutId: undefined, rightLayoutId: undefined };
 }

@@ -6,7 +6,7 @@ import { getEditorType } from '#web/document/product-rules';
 import { hasTitle, titleLook } from '#web/document/pages/cover-title';
 import { photoUses } from '#web/document/changes';
 import { isPrinted } from '#web/document/texts/is-printed';
-import { SPINE_TEXT } from '#web/document/project';
+import { type Project, SPINE_TEXT } from '#web/document/project';
 import { ProjectNameDialog } from '../dialogs/project-name';
 import { save } from '../saving';
 import type { ProjectSession } from '../project-session';
@@ -76,18 +76,28 @@ export async function callBookAutoDesign(
   design: BookDesign,
   random: () => number = Math.random,
 ): Promise<void> {
-  const { editor, context, layouts, busy } = session;
-  busy.set('designing');
-  session.titleLook = titleLook(editor.project());
-  try {
-    editor.change('auto_design', (project) => ({
-      ...designBook(project, context(), layouts(), design, { random, measure: textSize }),
-      photos: design.photos.map(({ Image }) => Image),
-    }));
-    session.view.set('overview');
-  } finally {
-    busy.set('');
-  }
-  if (!hasTitle(editor.project())) await session.dialog(ProjectNameDialog);
+  layOutBook(session, design, random);
+  session.view.set('overview');
+  if (!hasTitle(session.editor.project())) await session.dialog(ProjectNameDialog);
   if (!session.uploads.isBusy()) await save(session);
 }
+
+/** The book laid out whole, with the photos in the order that they have there. Changes with the same `group` are one step. */
+export function layOutBook(session: ProjectSession, design: BookDesign, random: () => number, group?: object): void {
+  const { editor, context, layouts } = session;
+  session.titleLook = titleLook(editor.project());
+  editor.change(
+    'auto_design',
+    (project) => ({
+      ...designBook(project, context(), layouts(), design, { random, measure: textSize }),
+      photos: inOrderOf(design, project),
+    }),
+    group,
+  );
+}
+
+/** The photos of a project in the order of its design. Those that were left out stay, behind the others. */
+export const inOrderOf = (
+  { photos }: Pick<BookDesign, 'photos'>,
+  project: Pick<Project, 'photos'>,
+): readonly string[] => [...new Set([...photos.map(({ Image }) => Image), ...project.photos])];

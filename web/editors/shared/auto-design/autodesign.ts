@@ -5,13 +5,13 @@ import { NgbActiveModal } from '@ng-bootstrap/ng-bootstrap/modal';
 import { TranslatePipe } from '@ngx-translate/core';
 import { PriceService } from '#web/api/price-service';
 import { LibIconComponent } from '#web/core/controls/icon';
-import { momentsOf } from '#web/document/layout/automatic/photo-worth';
+import { MOST_ON_COVER } from '#web/document/layout/side-room';
 import { PhotoRecord } from '#web/document/photo-record';
 import { PhotoThumb } from '#web/photos/library/photo-thumb';
 import { judgePhotos } from '#web/photos/pictures/quality';
 import { projectPrice } from '../project-price';
 import { ProjectSession } from '../project-session';
-import { CoverSide, MOST_ON_COVER, SortKey, WizardState } from './wizard-state';
+import { beginWizard, CoverSide, SortKey } from './wizard-state';
 
 /** Prepares the automatic book: its photos and their order, the cover, the number of pages. Closed with a `BookDesign`. */
 @Component({
@@ -24,11 +24,7 @@ import { CoverSide, MOST_ON_COVER, SortKey, WizardState } from './wizard-state';
 export class AutodesignComponent {
   protected readonly modal = inject(NgbActiveModal);
   private readonly session = inject(ProjectSession);
-  protected readonly state = new WizardState(
-    this.session.editor.project().photos.flatMap((image) => this.session.photos.photo(image) ?? []),
-    this.session.product(),
-    this.session.photos.uses().size > 0,
-  );
+  protected readonly state = beginWizard(this.session);
   protected readonly prices = inject(PriceService);
   protected readonly price = projectPrice(this.session, () => this.state.pageCount());
   protected readonly sortKeys: readonly { key: SortKey; text: string }[] = [
@@ -36,18 +32,11 @@ export class AutodesignComponent {
     { key: 'imageName', text: 'autoDesign.sort_name' },
     { key: 'manual', text: 'autoDesign.sort_manual' },
   ];
-  /** The back of this book can't be designed. */
-  protected readonly coverSides: readonly CoverSide[] =
-    this.session.product().preview === 'ALBUMBOOK-PRO-LINE' ? ['front'] : ['back', 'front'];
   /** `Image` of the photo whose options are open. */
   protected readonly selected = signal('');
 
   constructor() {
-    // Only what was photographed again and again is compared.
-    const photos = this.state.photos();
-    const series = momentsOf(photos).filter(({ length }) => length > 1);
-    const compared = series.flatMap((moment) => moment.map((index) => photos[index]!));
-    void judgePhotos(this.session.pictures, compared).then((qualities) => this.state.judge(qualities));
+    void this.state.compare((photos) => judgePhotos(this.session.pictures, photos));
   }
 
   protected drop({ previousIndex, currentIndex }: CdkDragDrop<unknown>): void {

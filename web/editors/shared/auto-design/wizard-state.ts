@@ -1,15 +1,14 @@
 import { computed, signal } from '@angular/core';
 import { ProductInfo } from '#web/document/context';
 import { photosOnPage, setupForDesign } from '#web/document/layout/automatic/page-suggestion';
+import { MOST_ON_COVER } from '#web/document/layout/side-room';
 import type { BookDesign } from '#web/document/layout/automatic/design-book';
-import { coverPhoto, spoiltPhotos } from '#web/document/layout/automatic/photo-worth';
+import { coverPhoto, momentsOf, spoiltPhotos } from '#web/document/layout/automatic/photo-worth';
 import { PhotoRecord } from '#web/document/photo-record';
+import type { ProjectSession } from '../project-session';
 
 export type CoverSide = 'front' | 'back';
 export type SortKey = 'imageDate' | 'imageName' | 'manual';
-
-/** More photos don't fit on one side of a cover. */
-export const MOST_ON_COVER = 3;
 
 /** What the customer has decided in the wizard so far. */
 export class WizardState {
@@ -44,6 +43,11 @@ export class WizardState {
     this.sort('imageDate');
   }
 
+  /** The back of some books can't be designed. */
+  get coverSides(): readonly CoverSide[] {
+    return this.product.preview === 'ALBUMBOOK-PRO-LINE' ? ['front'] : ['back', 'front'];
+  }
+
   /** These books count the insides of their cover. */
   private shown(count: number): number {
     return ['SOFTBOOK-', 'RINGBOOK'].includes(this.product.preview) ? count + 2 : count;
@@ -59,6 +63,13 @@ export class WizardState {
     const chosen = this.covers[side]().flatMap((image) => photos.find(({ Image }) => Image === image) ?? []);
     if (chosen.length || side === 'back' || this.covers.back().length) return chosen;
     return photos.length ? [coverPhoto(photos, this.qualities())] : [];
+  }
+
+  /** Compares what was photographed again and again. */
+  async compare(judge: (photos: readonly PhotoRecord[]) => Promise<ReadonlyMap<string, number>>): Promise<void> {
+    const photos = this.photos();
+    const series = momentsOf(photos).filter(({ length }) => length > 1);
+    this.judge(await judge(series.flatMap((moment) => moment.map((index) => photos[index]!))));
   }
 
   /** Leaves out what came out badly, once that is known. */
@@ -129,4 +140,10 @@ export class WizardState {
       qualities: this.qualities(),
     };
   }
+}
+
+/** The wizard for the open book, with all its photos. */
+export function beginWizard({ editor, photos, product }: ProjectSession): WizardState {
+  const all = editor.project().photos.flatMap((image) => photos.photo(image) ?? []);
+  return new WizardState(all, product(), photos.uses().size > 0);
 }

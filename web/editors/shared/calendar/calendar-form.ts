@@ -39,16 +39,18 @@ import { changeCalendar } from './change-calendar';
         </select>
       </label>
     }
-    <button type="button" class="btn btn-primary w-100" [disabled]="!mayApply()" (click)="apply()">
-      {{ button() | translate }}
-    </button>
+    @if (button(); as text) {
+      <button type="button" class="btn btn-primary w-100" [disabled]="!mayApply()" (click)="apply()">
+        {{ text | translate }}
+      </button>
+    }
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class CalendarForm {
   private readonly session = inject(ProjectSession);
-  /** Key of what its button says. */
-  readonly button = input.required<string>();
+  /** Key of what its button says. Without a button, a dialog's own applies the choice. */
+  readonly button = input('');
   /** Can be pressed without a change. */
   readonly isQuestion = input(false, { transform: booleanAttribute });
   readonly applied = output();
@@ -135,10 +137,14 @@ export class CalendarForm {
     if (range) this.chosen.set({ of: this.stored(), range: { ...range, ...change } });
   }
 
-  protected async apply(): Promise<void> {
+  /** Answers whether the calendar is as it was chosen now. */
+  async apply(): Promise<boolean> {
+    const range = this.range();
+    if (!range) return true;
     this.isBusy.set(true);
-    const isDone = await changeCalendar(this.session, this.range()!).finally(() => this.isBusy.set(false));
+    const isDone = await changeCalendar(this.session, range).finally(() => this.isBusy.set(false));
     if (isDone) this.applied.emit();
+    return isDone;
   }
 }
 

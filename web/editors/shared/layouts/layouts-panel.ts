@@ -3,7 +3,9 @@ import { ChangeDetectionStrategy, Component, computed, inject, linkedSignal } fr
 import { TranslatePipe } from '@ngx-translate/core';
 import { LayoutComponent } from '#web/canvas/layout-thumbnail';
 import { contentOf, contentOfSpread } from '#web/document/layout/page-side';
-import { getLayoutType, layoutIdOf, PageSide, sidesOf } from '#web/document/layout/sides';
+import { getLayoutType, layoutIdOf, sidesOf } from '#web/document/layout/sides';
+import { CommandButton } from '../commands/command-button';
+import { SideChoice } from '../pages/side-choice';
 import { startDrag } from '../photos/dragging';
 import { ProjectSession } from '../project-session';
 import { applyLayout, openPlace } from './layout-tools';
@@ -11,7 +13,7 @@ import { applyLayout, openPlace } from './layout-tools';
 /** The layouts for the open side of the page, by their number of photos. */
 @Component({
   selector: 'app-layouts-panel',
-  imports: [LayoutComponent, NgTemplateOutlet, TranslatePipe],
+  imports: [CommandButton, LayoutComponent, NgTemplateOutlet, SideChoice, TranslatePipe],
   templateUrl: './layouts-panel.html',
   styleUrl: './layouts-panel.css',
   host: { class: 'ed-panel' },
@@ -20,15 +22,9 @@ import { applyLayout, openPlace } from './layout-tools';
 export class LayoutsPanel {
   protected readonly session = inject(ProjectSession);
 
+  /** Some editors let photos be put into a layout one by one. */
+  protected readonly canArrange = this.session.commands.some(({ id }) => id === 'arrange-photos');
   private readonly place = computed(() => openPlace(this.session));
-  /** The names of the sides that can have a layout, where there is a choice. */
-  protected readonly sides = computed(() => {
-    const place = this.place();
-    const label = place && this.session.labels()[place.project.pages.indexOf(place.page)];
-    if (!label) return [];
-    const sides = sidesOf(place.project, place.page, place.product);
-    return sides.map((side) => ({ side, name: label[side] ?? label.short, isOpen: side === place.side }));
-  });
   private readonly type = computed(() => {
     const place = this.place();
     return place ? getLayoutType(place.project, place.page, place.side, place.product) : '';
@@ -55,7 +51,7 @@ export class LayoutsPanel {
   /** Photos across the fold, where both pages of the spread are printed and hold no more photos than such a layout. */
   protected readonly across = computed(() => {
     const place = this.place();
-    if (place?.page.kind !== 'spread' || this.sides().length < 2) return [];
+    if (place?.page.kind !== 'spread' || sidesOf(place.project, place.page, place.product).length < 2) return [];
     const { photos } = contentOfSpread(place);
     return this.session.layouts().across.filter(({ photoCount }) => photoCount >= photos.length);
   });
@@ -68,6 +64,5 @@ export class LayoutsPanel {
   });
 
   protected readonly startDrag = startDrag;
-  protected readonly choose = (side: PageSide): void => this.session.side.set(side);
   protected readonly apply = (layout: Parameters<typeof applyLayout>[1]): void => applyLayout(this.session, layout);
 }

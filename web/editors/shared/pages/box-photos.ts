@@ -2,6 +2,7 @@ import { textSize } from '#web/canvas/texts/text-layout';
 import { withPage } from '#web/document/changes';
 import { addWithAutoLayout } from '#web/document/layout/add-photos';
 import { type Moving, movePhoto, type SideOf, takeOff, whyRefused } from '#web/document/layout/move-photos';
+import { mostOnSide, roomOn } from '#web/document/layout/side-room';
 import type { PhotoRecord } from '#web/document/photo-record';
 import type { Dragged } from '../photos/dragging';
 import type { ProjectSession } from '../project-session';
@@ -26,18 +27,36 @@ export function dropOnSide(session: ProjectSession, { kind, id }: Dragged, to: S
   if (!photo) return;
   const refused = whyRefused(project, product(), to, image);
   if (refused) return toasts.info(`toaster.${refused}`);
+  if (placed && !hasRoom(session, to)) return;
   if (placed) editor.change('photomove', (each) => movePhoto(each, id, to, moving(session)));
   else addToSide(session, [photo], to);
   session.page.set(to.pageId);
   session.side.set(to.side);
 }
 
-export function addToSide(session: ProjectSession, photos: readonly PhotoRecord[], { pageId, side }: SideOf): void {
+/** Adds photos to a side as far as it has room, and tells where that was too little. */
+export function addToSide(session: ProjectSession, photos: readonly PhotoRecord[], to: SideOf): void {
+  const room = hasRoom(session, to);
+  if (!room || !photos.length) return;
+  const { pageId, side } = to;
+  const taken = photos.slice(0, room);
+  session.editor.settle();
   session.editor.change('add_image', (project) =>
     withPage(project, pageId, (page) =>
-      addWithAutoLayout({ project, page, side, product: session.product() }, photos, moving(session)),
+      addWithAutoLayout({ project, page, side, product: session.product() }, taken, moving(session)),
     ),
   );
+  if (room < photos.length) session.toasts.info('lite.editor_storyboard.msg_partial_add', { value1: room });
+}
+
+/** How many photos a side takes; the customer hears of a full one. */
+function hasRoom({ editor, product, toasts }: ProjectSession, { pageId, side }: SideOf): number {
+  const project = editor.project();
+  const page = project.pages.find(({ id }) => id === pageId);
+  const place = page && { project, page, side, product: product() };
+  const room = place ? roomOn(place) : 0;
+  if (place && !room) toasts.info('lite.editor_storyboard.msg_max_photos', { value1: mostOnSide(place) });
+  return room;
 }
 
 /** Takes a photo off its page. It stays in the project. */

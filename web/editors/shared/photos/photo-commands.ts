@@ -1,3 +1,4 @@
+import { zoomOf } from '#web/document/placement/placement';
 import type { Command } from '../commands/command';
 import { isContentLocked } from '../objects/rights';
 import { canEdit } from '../photo-editor/edited-picture';
@@ -10,11 +11,32 @@ import {
   setFillFitImage,
   setFitToPageImage,
   setImageAsBackground,
+  type Pictured,
+  zoomLimit,
+  zoomPicture,
 } from './photo-tools';
 import type { ProjectSession } from '../project-session';
 
 const hasPicture = (session: ProjectSession) => !!selectedPicture(session);
 const hasPhoto = (session: ProjectSession) => !!selectedPhoto(session);
+
+const zoomStep = 0.1;
+
+/** The picture a step larger or smaller in its box, as far as it can be. */
+const zoom = (id: string, way: 1 | -1, text: string, icon: string): Command => {
+  const next = (session: ProjectSession, picture: Pictured) =>
+    Math.min(Math.max(zoomOf(picture) + way * zoomStep, 1), zoomLimit(session, picture));
+  return {
+    id,
+    text,
+    icon,
+    applies: (session) => {
+      const picture = selectedPicture(session);
+      return !!picture && Math.abs(next(session, picture) - zoomOf(picture)) > 0.01;
+    },
+    run: (session) => zoomPicture(session, next(session, selectedPicture(session)!), {}),
+  };
+};
 
 /** What can be done to a picture in its box. */
 export const photoCommands: readonly Command[] = [
@@ -28,6 +50,8 @@ export const photoCommands: readonly Command[] = [
     },
     run: (session) => openPhotoEditor(session, selectedPicture(session)!),
   },
+  zoom('photo-smaller', -1, 'lite.editor_editing_area.title_zoom_out', 'zoom-out'),
+  zoom('photo-larger', 1, 'lite.editor_editing_area.title_zoom_in', 'zoom-in'),
   {
     id: 'rotate-picture',
     text: 'topmenu.photo_menu_rotate_tooltip',

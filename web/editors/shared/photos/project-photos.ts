@@ -71,7 +71,7 @@ export class ProjectPhotos {
       isFirst = false;
     });
     if (unreadable.length) await tellUnreadable(this.session.ask, unreadable);
-    if (!this.isPicking) await this.session.photosCame();
+    if (!this.isPicking) await this.came();
   }
 
   /** The same file chosen again brings no second photo, unless the first has left the project or didn't reach the shop. */
@@ -92,7 +92,7 @@ export class ProjectPhotos {
   /** A new project was given its photos before it was opened: they count as if they came now. */
   async begin(): Promise<void> {
     this.beginWith(this.all()[0]);
-    await this.session.photosCame();
+    await this.came();
   }
 
   /** A wall picture or a card is begun with the first photo that comes. */
@@ -108,6 +108,7 @@ export class ProjectPhotos {
   /** Opens the customer's whole library. What is ticked there belongs to the project afterwards, and nothing else. */
   async pick(): Promise<void> {
     this.isPicking = true;
+    const before = new Set(this.all().map(({ Image }) => Image));
     const picked = await pickPhotos(this.modals, this.injector, {
       photos: this.all,
       uses: this.uses,
@@ -123,7 +124,11 @@ export class ProjectPhotos {
     this.show('all');
     this.beginWith(picked[0]);
     if (picked[0]) this.newest.set(picked[0].Image);
-    await this.session.photosCame();
+    await this.came(picked.filter(({ Image }) => !before.has(Image)));
+  }
+
+  private async came(chosen: readonly PhotoRecord[] = []): Promise<void> {
+    await this.session.photosCame({ chosen, pick: () => this.pick() });
   }
 
   /** Puts a photo on the open page, where it fits. */

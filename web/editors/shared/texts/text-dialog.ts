@@ -5,32 +5,66 @@ import { loadFont } from '#web/canvas/texts/font-glyph-service';
 import { printable } from '#web/canvas/texts/printable';
 import { oneLine } from '#web/canvas/texts/text-layout';
 import { DialogHeader } from '#web/core/controls/dialog-header';
-import { withObject } from '#web/document/changes';
+import { LibIconComponent } from '#web/core/controls/icon';
+import { mapObjects, withObject } from '#web/document/changes';
 import { fontFace } from '#web/document/texts/fonts';
 import { SPINE_TEXT, type Text } from '#web/document/project';
+import { CommandButton } from '../commands/command-button';
 import { isContentLocked } from '../objects/rights';
 import { ProjectSession } from '../project-session';
 import { ColourChoice } from './colours/colour-choice';
-import { selectedTexts } from './text-tools';
+import { effectStyle, EffectsTool } from './effects-tool';
+import { FontFamilyTool } from './font-family-tool';
+import { FontSizeTool } from './font-size-tool';
+import { alignText, selectedTexts } from './text-tools';
 
-/** Opens a text that isn't typed on the page itself. All that is done to it there is one step. */
-export async function openTextDialog(session: ProjectSession, text: Text): Promise<void> {
+/**
+ * Opens a text that isn't typed on the page itself. All that is done to it there is one step, together with the changes of
+ * that `bout` that have brought it.
+ */
+export async function openTextDialog(session: ProjectSession, text: Text, bout: object = {}): Promise<void> {
   const { editor, toasts } = session;
   if (isContentLocked(text)) return toasts.info('toaster.toast_object_content_locked');
   editor.settle();
   editor.selection.set([text.elementId]);
-  const bout = (session.textBout = {});
+  session.textBout = bout;
   const isKept = await session.dialog<boolean>(TextDialog, { windowClass: 'pro-edit-text-modal', keyboard: false });
   session.textBout = undefined;
   if (!isKept) editor.history.undoGroup(bout);
 }
 
+const alignments = [
+  { way: 'left', icon: 'align-left' },
+  { way: 'center', icon: 'align-center' },
+  { way: 'right', icon: 'align-right' },
+] as const;
+
 /** A field for the words of the selected text, which change on the page too. */
 @Component({
   selector: 'app-text-dialog',
-  imports: [ColourChoice, DialogHeader, TranslatePipe],
+  imports: [
+    ColourChoice,
+    CommandButton,
+    DialogHeader,
+    EffectsTool,
+    FontFamilyTool,
+    FontSizeTool,
+    LibIconComponent,
+    TranslatePipe,
+  ],
   templateUrl: './text-dialog.html',
   styles: `
+    .tools {
+      display: flex;
+      flex-wrap: wrap;
+      align-items: center;
+      gap: 1px;
+    }
+    .tools .vr {
+      margin: 0.375rem 0.3rem;
+      background: var(--line);
+      opacity: 1;
+    }
     textarea {
       font-size: 1.5rem;
       resize: none;
@@ -51,6 +85,13 @@ export class TextDialog {
   private readonly first = selectedTexts(this.session)[0]!;
   protected readonly text = computed(() => selectedTexts(this.session)[0] ?? this.first);
   protected readonly words = signal(this.first.text);
+  /** Where texts aren't typed on the page, they aren't styled there either. */
+  protected readonly hasTools = this.session.editor.policy.typing === 'elsewhere' && this.first.name !== SPINE_TEXT;
+  protected readonly title = this.hasTools ? 'lite.editor_text_editor.title' : 'modal.text_edit_modal_heading_text';
+  protected readonly alignment = computed(
+    () => alignments.find(({ way }) => way === this.text().textAlign) ?? alignments[0],
+  );
+  protected readonly effect = computed(() => effectStyle(this.text()));
   protected readonly face = computed(() => `"${fontFace(this.text())}"`);
   protected readonly ground = computed(() => {
     const { boxFill, backgroundColor } = this.text();
@@ -78,6 +119,29 @@ export class TextDialog {
     editor.change(
       'text',
       (project) => withObject<Text>(project, this.first.elementId, (text) => this.written(text, kept)),
+      textBout,
+    );
+  }
+
+  /** To the middle, to the right, and to the left again. */
+  protected align(): void {
+    const next = alignments[(alignments.indexOf(this.alignment()) + 1) % alignments.length]!;
+    void alignText(this.session, next.way);
+  }
+
+  /** Gives all other texts the look of this one. Their sizes follow from where they stand. */
+  protected styleAll(): void {
+    const { editor, textBout } = this.session;
+    const { fontFamily, fontWeight, fontStyle, fill, textEffects, boxFill, backgroundColor } = this.text();
+    const look = { fontFamily, fontWeight, fontStyle, fill, textEffects, styles: undefined };
+    const behind = { boxFill, backgroundColor };
+    editor.change(
+      'object_style',
+      (project) =>
+        mapObjects(project, (object) => {
+          if (object.elementType !== 'text' || object.name === SPINE_TEXT || isContentLocked(object)) return object;
+          return { ...object, ...look, ...(object.textType === this.first.textType && behind) };
+        }),
       textBout,
     );
   }

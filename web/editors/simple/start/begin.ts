@@ -1,10 +1,60 @@
-import { isProjectNotEmpty } from '#web/editors/shared/auto-design/auto-design';
+import type { BookDesign } from '#web/document/layout/automatic/design-book';
+import { hasSpineText, withCoverTitle } from '#web/document/pages/cover-title';
+import { getEditorType } from '#web/document/product-rules';
+import { autoDesign, inOrderOf, isProjectNotEmpty, layOutBook } from '#web/editors/shared/auto-design/auto-design';
 import { openSelectDateModal } from '#web/editors/shared/calendar/calendar-dialog';
+import { titleInLayout } from '#web/editors/shared/layouts/layout-tools';
 import type { ProjectPhotos } from '#web/editors/shared/photos/project-photos';
-import type { SimpleSession } from '../tab/simple-session';
+import type { Arrival, ProjectSession } from '#web/editors/shared/project-session';
+import { save } from '#web/editors/shared/saving';
+import { addFurtherSpreads } from './further-spreads';
+import { PhotoOrder } from './photo-order';
+import { type Start, StartDialog } from './start-dialog';
 
-/** A new project begins with the months of a calendar, and with photos. */
-export async function begin(session: SimpleSession, photos: ProjectPhotos): Promise<void> {
-  await openSelectDateModal(session);
-  if (!session.editor.project().photos.length && !isProjectNotEmpty(session)) await photos.pick();
+/** A new project begins with photos, and a calendar whose months are over with others. */
+export async function begin(session: ProjectSession, photos: ProjectPhotos): Promise<void> {
+  if (!session.isNew) await openSelectDateModal(session);
+  if (isProjectNotEmpty(session)) return;
+  if (session.editor.project().photos.length) return session.isNew ? photos.begin() : undefined;
+  await photos.pick();
+}
+
+/**
+ * What follows when photos have come. The first ones are put in order and then laid out, by the customer or by themselves;
+ * for later ones a book can get further spreads.
+ */
+export async function goOnWith(session: ProjectSession, { chosen, pick }: Arrival): Promise<void> {
+  const { editor, product } = session;
+  const type = getEditorType(product().preview);
+  if (!editor.project().photos.length || !['BOOK', 'CALENDAR'].includes(type)) return;
+  if (isProjectNotEmpty(session)) return type === 'BOOK' ? addFurtherSpreads(session, chosen) : undefined;
+
+  const design = type === 'BOOK' ? await orderPhotos(session) : undefined;
+  if (design === 'back') return pick();
+  if (type === 'BOOK' && !design) return;
+  const start = await session.dialog<Start>(StartDialog);
+  if (!start) return;
+  session.projectName.set(start.name);
+  if (!design) return start.way === 'by-itself' ? autoDesign(session) : undefined;
+  const step = {};
+  if (start.way === 'by-itself') layOutBook(session, design, Math.random, step);
+  else editor.change('photo_order', (project) => ({ ...project, photos: inOrderOf(design, project) }), step);
+  bringTitle(session, start.name, step);
+  session.page.set(editor.project().pages[0]!.id);
+  if (start.way === 'by-itself' && !session.uploads.isBusy()) await save(session);
+}
+
+const orderPhotos = (session: ProjectSession): Promise<BookDesign | 'back' | undefined> =>
+  session.dialog(PhotoOrder, { fullscreen: true, keyboard: false });
+
+/** The name on the cover, once it is the customer's own. */
+function bringTitle(session: ProjectSession, name: string, group: object): void {
+  const { editor, context, product } = session;
+  if (name === product().name) return;
+  editor.change(
+    'project_name',
+    (project) =>
+      withCoverTitle(project, name, hasSpineText(project), context(), (title) => titleInLayout(session, title)),
+    group,
+  );
 }

@@ -1,3 +1,4 @@
+import { addPageSet, nextSetPages, removePageSet } from '#web/document/pages/page-sets';
 import type { Command } from '#web/editors/shared/commands/command';
 import { editorCommands } from '#web/editors/shared/commands/editor-commands';
 import type { Menu } from '#web/editors/shared/commands/menu';
@@ -8,7 +9,57 @@ import { textCommands } from '#web/editors/shared/texts/text-commands';
 /** What this editor leaves to the pro editor. */
 const others = ['lock', 'unlock', 'copy-page-style', 'paste-page-style', 'select-all'];
 
+const arrangePhotos: Command = {
+  id: 'arrange-photos',
+  text: 'lite.editor_manual_layout.heading',
+  icon: 'layout-collage',
+  applies: ({ editor, layouts, view }) =>
+    view() === 'page' && layouts().all.length > 0 && editor.project().photos.length > 0,
+  run: async (session) => (await import('../pages/layout-dialog')).openLayoutDialog(session),
+};
+
+const previewPage: Command = {
+  id: 'preview-page',
+  text: 'topmenu.home_preview',
+  icon: 'eye',
+  applies: ({ editor }) => !!editor.page(),
+  run: async (session) => {
+    session.editor.settle();
+    const { SimplePagePreview } = await import('../pages/page-preview');
+    await session.dialog(SimplePagePreview, { size: 'xl' });
+  },
+};
+
+const addSet = (way: 'copy' | 'blank', icon: string): Command => ({
+  id: `${way}-set`,
+  text: `lite.editor_right_panel.set_${way}`,
+  icon,
+  applies: ({ editor, product }) => nextSetPages(editor.project(), product()) > 0,
+  run: ({ editor, page, context }) => {
+    editor.settle();
+    const known = new Set(editor.project().pages);
+    editor.change('add_page', (project) => addPageSet(project, page(), way, context()));
+    page.set(editor.project().pages.find((each) => !known.has(each))?.id ?? page());
+  },
+});
+
+const removeSet: Command = {
+  id: 'remove-set',
+  text: 'lite.editor_right_panel.set_remove',
+  icon: 'trash',
+  applies: ({ editor, page, product }) => removePageSet(editor.project(), page(), product()) !== editor.project(),
+  run: ({ editor, page, product }) => {
+    editor.settle();
+    editor.change('delete_single_page', (project) => removePageSet(project, page(), product()));
+  },
+};
+
 export const commands: readonly Command[] = [
+  arrangePhotos,
+  previewPage,
+  addSet('copy', 'copy'),
+  addSet('blank', 'plus'),
+  removeSet,
   ...editorCommands,
   ...objectCommands,
   ...photoCommands,
@@ -22,5 +73,5 @@ export const menu: Menu = {
     { entries: ['front', 'back'] },
     { entries: ['delete'] },
   ],
-  page: [{ entries: ['paste'] }, { entries: ['duplicate-page', 'delete-page'] }],
+  page: [{ entries: ['paste', 'arrange-photos', 'preview-page'] }, { entries: ['duplicate-page', 'delete-page'] }],
 };

@@ -1,10 +1,8 @@
 import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
-import { NgbDropdownModule } from '@ng-bootstrap/ng-bootstrap/dropdown';
 import { TranslatePipe } from '@ngx-translate/core';
 import { LibIconComponent } from '#web/core/controls/icon';
 import { CommandButton } from '#web/editors/shared/commands/command-button';
 import { kindOf, selectedObjects } from '#web/editors/shared/objects/rights';
-import { ZoomTool } from '#web/editors/shared/photos/zoom-tool';
 import { ProjectSession } from '#web/editors/shared/project-session';
 import { openTextDialog } from '#web/editors/shared/texts/text-dialog';
 import { selectedTexts } from '#web/editors/shared/texts/text-tools';
@@ -12,9 +10,9 @@ import { selectedTexts } from '#web/editors/shared/texts/text-tools';
 /** The few tools of what is selected, above the page. */
 @Component({
   selector: 'app-object-bar',
-  imports: [CommandButton, LibIconComponent, NgbDropdownModule, TranslatePipe, ZoomTool],
+  imports: [CommandButton, LibIconComponent, TranslatePipe],
   templateUrl: './object-bar.html',
-  styles: ':host { display: contents } .dropdown-toggle::after { display: none }',
+  styles: ':host { display: contents }',
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class ObjectBar {

@@ -2,14 +2,18 @@ import { NgComponentOutlet } from '@angular/common';
 import { ChangeDetectionStrategy, Component, computed, effect, inject, input, untracked } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { LibIconComponent } from '#web/core/controls/icon';
+import { hasFreeLength } from '#web/document/pages/page-changes';
+import { getEditorType } from '#web/document/product-rules';
 import { CommandButton } from '#web/editors/shared/commands/command-button';
 import { ContextMenu } from '#web/editors/shared/commands/context-menu';
 import { CommandKeys } from '#web/editors/shared/commands/keys';
 import { addPage } from '#web/editors/shared/pages/page-commands';
+import { PageBoxes } from '#web/editors/shared/pages/page-boxes';
 import { PageTiles } from '#web/editors/shared/pages/page-tiles';
 import { PanelPlace } from '#web/editors/shared/panel';
 import { PageDrop } from '#web/editors/shared/photos/page-drop';
 import { ProjectPhotos } from '#web/editors/shared/photos/project-photos';
+import { EditorPreview } from '#web/editors/shared/preview/editor-preview';
 import type { OpenRequest } from '#web/editors/shared/opening';
 import { ProjectSession } from '#web/editors/shared/project-session';
 import { LookAround } from '#web/editors/shared/workspace/look-around';
@@ -30,12 +34,14 @@ import { TabBar } from './tab-bar';
     CommandButton,
     CommandKeys,
     ContextMenu,
+    EditorPreview,
     FileDrop,
     LibIconComponent,
     LookAround,
     NgComponentOutlet,
     ObjectBar,
     OpenPage,
+    PageBoxes,
     PageDrop,
     PageTiles,
     TabBar,
@@ -59,6 +65,13 @@ export class SimpleEditor {
   protected readonly panel = new PanelPlace(panels[0]!);
   /** Room for what floats above and below the page. */
   protected readonly margins = { top: 80, right: 56, bottom: 104, left: 56 };
+  protected readonly hasStoryboard = computed(() => this.session.editor.project().pages.length > 1);
+  /** Cards that can be ordered as several different ones. */
+  protected readonly hasSets = computed(() => {
+    const { preview, pageRange } = this.session.product();
+    return getEditorType(preview) === 'INPAGE' && pageRange.length > 1;
+  });
+  protected readonly mayAddPages = computed(() => hasFreeLength(this.session.product()));
   protected readonly pageIndex = computed(() =>
     this.session.editor.project().pages.findIndex(({ id }) => id === this.session.page()),
   );
@@ -80,6 +93,13 @@ export class SimpleEditor {
         void begin(session, photos);
       });
     });
+  }
+
+  protected toggleStoryboard(): void {
+    const { editor, view } = this.session;
+    editor.settle();
+    editor.selection.set([]);
+    view.update((shown) => (shown === 'overview' ? 'page' : 'overview'));
   }
 
   protected readonly addPage = (): Promise<void> => addPage(this.session, this.pageIndex() + 1);

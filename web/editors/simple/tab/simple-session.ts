@@ -1,7 +1,10 @@
-import { Injectable } from '@angular/core';
+import { computed, Injectable, signal } from '@angular/core';
 import { simplePolicy } from '#web/canvas/policy';
-import { autoDesign, isProjectNotEmpty } from '#web/editors/shared/auto-design/auto-design';
-import { ProjectSession } from '#web/editors/shared/project-session';
+import type { PageIssues } from '#web/document/order-check';
+import { openPlace } from '#web/editors/shared/layouts/layout-tools';
+import { addToSide } from '#web/editors/shared/pages/box-photos';
+import { type Arrival, type PhotoTarget, ProjectSession } from '#web/editors/shared/project-session';
+import { goOnWith } from '../start/begin';
 import { commands, menu } from './commands';
 
 /** What the simple editor adds to the open project of a tab. */
@@ -10,12 +13,28 @@ export class SimpleSession extends ProjectSession {
   readonly editorName = 'VIREO-LITE';
   readonly commands = commands;
   readonly menu = menu;
+  override readonly isForGuests = false;
+  override readonly photoTarget: PhotoTarget = {
+    name: computed(() => {
+      const place = openPlace(this);
+      const label = place && this.labels()[place.project.pages.indexOf(place.page)];
+      return label?.[place!.side] ?? label?.short ?? '';
+    }),
+    tooltip: 'lite.editor_left_panel.add_to_page',
+    usedText: 'lite.editor_left_panel.item_filter_placed',
+    add: (photos) => {
+      const place = openPlace(this);
+      if (place) addToSide(this, photos, { pageId: place.page.id, side: place.side });
+    },
+  };
+  /** This editor warns of nothing: whoever wants to look closer has the other one. */
+  override readonly issues = signal<readonly PageIssues[]>([]).asReadonly();
 
   protected policy(): typeof simplePolicy {
     return simplePolicy;
   }
 
-  override async photosCame(): Promise<void> {
-    if (!isProjectNotEmpty(this)) await autoDesign(this);
+  override photosCame(arrival: Arrival): Promise<void> {
+    return goOnWith(this, arrival);
   }
 }

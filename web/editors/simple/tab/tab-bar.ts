@@ -2,21 +2,22 @@ import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { LibIconComponent } from '#web/core/controls/icon';
 import { BarPrice } from '#web/editors/shared/bar-price';
+import { HistoryTools } from '#web/editors/shared/history-tools';
+import { showPreview } from '#web/editors/shared/preview/open-preview';
 import { ProjectSession } from '#web/editors/shared/project-session';
-import { order, save } from '#web/editors/shared/saving';
+import { order } from '#web/editors/shared/saving';
 
 /** The bar of an open project: its steps back and forth, its price, and the way into the cart. */
 @Component({
   selector: 'header[app-tab-bar]',
-  imports: [BarPrice, LibIconComponent, TranslatePipe],
+  imports: [BarPrice, HistoryTools, LibIconComponent, TranslatePipe],
   templateUrl: './tab-bar.html',
   host: { class: 'ed-top' },
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class TabBar {
   protected readonly session = inject(ProjectSession);
-  protected readonly history = this.session.editor.history;
 
-  protected readonly save = (): Promise<boolean> => save(this.session);
+  protected readonly preview = (): Promise<void> => showPreview(this.session);
   protected readonly order = (): Promise<void> => order(this.session);
 }

@@ -19,7 +19,7 @@ export async function colourTexts(
   // Letters without a colour couldn't be seen.
   if (isLetters && !colour) return;
   const change = (text: Text, range?: Parameters<typeof withColour>[2]) =>
-    isLetters ? withColour(text, colour!, range) : withGround(text, colour, range);
+    isLetters ? withColour({ ...text, textEffects: undefined }, colour!, range) : withGround(text, colour, range);
   if (isLetters) session.textLook.update((look) => ({ ...look, fill: colour! }));
   if (scope === 'single') {
     if (!selectedTexts(session).length) return session.toasts.info('toaster.select_text_object');

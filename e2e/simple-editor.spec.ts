@@ -1,0 +1,88 @@
+import { readdirSync } from 'node:fs';
+import { join } from 'node:path';
+import { afterEach, expect, test } from 'vitest';
+import { type Program, startProgram } from './harness';
+
+let program: Program;
+afterEach(() => program.close());
+
+const folder = join(import.meta.dirname, '../local-shop/demo/photos');
+const files = readdirSync(folder)
+  .filter((file) => file.startsWith('IMG_2'))
+  .slice(0, 30)
+  .map((file) => join(folder, file));
+
+test('somebody who never made a book goes from the product to an ordered one', async () => {
+  program = await startProgram({ shop: { demo: true }, route: '/app/fotobuecher?product=PB-21-HC' });
+  const { page, shop } = program;
+  const button = (name: string | RegExp) => page.getByRole('button', { name, exact: true });
+  await button('Fotobuch gestalten').first().click();
+  await page.locator('section', { hasText: 'Einfach' }).getByRole('button').click();
+
+  // Its projects belong to an account.
+  const signIn = page.locator('.loginPopup');
+  await signIn.getByLabel('E-Mail-Adresse').fill('clara@example.com');
+  expect(await signIn.getByText('als Gast').count()).toBe(0);
+  await signIn.locator('[type=submit]').click();
+  await signIn.getByLabel('Passwort').fill('Fotobuch1');
+  await signIn.locator('[type=submit]').click();
+
+  await button('Fotos hochladen').first().click();
+  await page.locator('app-upload-start input[type=file]').setInputFiles(files);
+  await button(`Weiter (${files.length})`).click();
+
+  // Two chapters, and the rest without one.
+  await button('Trotzdem verwenden').click();
+  await button('In Kapiteln').click();
+  const photos = page.locator('.chapter').last().locator('button.tile');
+  for (const title of ['Ankunft im Norden', 'Am Fjord']) {
+    await button('Kapitel hinzufügen').click();
+    await page.getByLabel('Titel des Kapitels').last().fill(title);
+    for (const place of [0, 1, 2, 3, 4, 5]) await photos.nth(place).click();
+    await page.getByLabel('Verschieben nach').selectOption(title);
+  }
+  await button('Weiter').click();
+  await page.getByLabel('Projektname').fill('Norwegen 2026');
+  await button('AutoDesign').click();
+
+  // What was done on two pages is taken back where it was done.
+  const open = (name: string) => page.locator('.ed-strip .page', { hasText: name });
+  const current = () => page.locator('.ed-strip .page[aria-current]').textContent();
+  await button('Text').click();
+  for (const name of ['2–3', '6–7']) {
+    await open(name).click();
+    await button('Fußzeile').click();
+    await page.locator('textarea').fill(`Auf Seite ${name}`);
+    await button('OK').click();
+  }
+  await open('Cover').click();
+  const undo = button('Rückgängig');
+  await undo.click();
+  await expect.poll(current).toContain('6–7');
+  await undo.click();
+  await expect.poll(current).toContain('2–3');
+  await button('Wiederholen').click();
+
+  await page.locator('app-upload-strip').waitFor({ state: 'detached' });
+  await button('In den Warenkorb').click();
+  await page.locator('article.line', { hasText: 'Norwegen 2026' }).waitFor();
+  const { document } = shop.database.get<{ document: string }>(
+    "select document from projects where projectName = 'Norwegen 2026' order by id desc",
+  )!;
+  expect(new Set(document.match(/PHOTO_[\w-]+\.jpg/g)).size).toBe(files.length);
+  expect(['Am Fjord', 'Auf Seite 2–3', 'Auf Seite 6–7'].map((words) => document.includes(words))).toEqual([
+    true,
+    true,
+    false,
+  ]);
+  await button('Zu den Adressen').click();
+  await page.locator('app-address-card').first().waitFor();
+  await button('Weiter').click();
+  for (const consent of ['Ich akzeptiere die', 'Ich habe die']) await page.getByLabel(consent).check();
+  await button('Zahlungspflichtig bestellen').click();
+  const card = page.locator('.payment-form');
+  await card.getByLabel('Name auf der Karte').fill('Clara');
+  await card.locator('[name=outcome]').selectOption('authorised');
+  await card.locator('.pay').click();
+  await page.locator('app-order-message .num').waitFor();
+});

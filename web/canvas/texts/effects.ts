@@ -1,0 +1,26 @@
+import { Gradient } from 'fabric';
+import type { Text } from '#web/document/project';
+
+/** Letters that shine: colours from the upper left corner of the text to the lower right one, evenly spread. */
+export const textEffects = {
+  metallic: ['#9a9a9a', '#f5f5f5', '#6b6b6b', '#e8e8e8', '#8e8e8e'],
+  gold: ['#8a6d1f', '#f6e27a', '#b8860b', '#fff4c2', '#7a5c14'],
+} as const satisfies Record<string, readonly string[]>;
+
+export type TextEffect = keyof typeof textEffects;
+
+export const effectOf = ({ textEffects: names }: Pick<Text, 'textEffects'>): TextEffect | undefined =>
+  names?.find((name): name is TextEffect => name in textEffects);
+
+/** What letters are filled with: their colour, or their effect. */
+export function fillOf(text: Text): string | Gradient<'linear'> {
+  const effect = effectOf(text);
+  if (!effect) return text.fill;
+  const colours = textEffects[effect];
+  return new Gradient({
+    type: 'linear',
+    gradientUnits: 'percentage',
+    coords: { x1: 0, y1: 0, x2: 1, y2: 1 },
+    colorStops: colours.map((color, index) => ({ offset: index / (colours.length - 1), color })),
+  });
+}

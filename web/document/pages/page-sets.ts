@@ -1,0 +1,45 @@
+import { newProject } from '../new-project';
+import type { ProductInfo, ProjectContext } from '../context';
+import { getEditorType } from '../product-rules';
+import type { Page, Project } from '../project';
+
+/** Cards can be ordered as several different ones: each is a set of pages, and they come and go as sets. */
+
+const sizeOf = ({ pageRange, minPage }: ProductInfo): number => pageRange[0] ?? (minPage || 1);
+
+const setAt = ({ pages }: Project, pageId: string, product: ProductInfo): number => {
+  const index = pages.findIndex(({ id }) => id === pageId);
+  return Math.max(0, Math.floor(index / sizeOf(product)));
+};
+
+/** How many pages the next set brings; none where there can't be more. */
+export const nextSetPages = ({ pages }: Project, { preview, pageRange }: ProductInfo): number =>
+  getEditorType(preview) === 'INPAGE'
+    ? (pageRange.find((count) => count > pages.length) ?? pages.length) - pages.length
+    : 0;
+
+/** Puts another set behind the one that the page is in: blank, or a copy of that. */
+export function addPageSet(project: Project, pageId: string, way: 'copy' | 'blank', context: ProjectContext): Project {
+  const { product } = context;
+  const count = nextSetPages(project, product);
+  if (!count) return project;
+  const size = sizeOf(product);
+  const start = setAt(project, pageId, product) * size;
+  const source = project.pages.slice(start, start + size);
+  const blank = newProject(context).pages;
+  const added = Array.from({ length: count }, (_, index): Page => {
+    const page = (way === 'copy' ? source : blank)[index % size]!;
+    const objects = page.objects.map((object) => ({ ...object, elementId: crypto.randomUUID() }));
+    return { ...page, id: crypto.randomUUID(), objects };
+  });
+  return { ...project, pages: project.pages.toSpliced(start + size, 0, ...added) };
+}
+
+/** Takes the set of the page away, as far as fewer pages can be ordered. */
+export function removePageSet(project: Project, pageId: string, product: ProductInfo): Project {
+  const fewer = product.pageRange.findLast((count) => count < project.pages.length);
+  if (getEditorType(product.preview) !== 'INPAGE' || !fewer) return project;
+  const start = setAt(project, pageId, product) * sizeOf(product);
+  const count = project.pages.length - fewer;
+  return { ...project, pages: project.pages.toSpliced(Math.min(start, fewer), count) };
+}

@@ -1,0 +1,33 @@
+import { expect, it } from 'vitest';
+import { testContext, testPhoto, testText } from '../testing';
+import { newProject } from '../new-project';
+import { fillHolder } from '../placement/placement';
+import { newHolder } from '../templates';
+import { bandBeside, withRoomBack, withTextInRoom } from './make-room';
+
+const heading = { left: 0, top: 1, width: 20, height: 3 };
+
+it.each([
+  ['begins above it: its upper part', { top: 0, height: 10 }, { top: 0, height: 1 }],
+  ['begins within it: what is below', { top: 2, height: 10 }, { top: 4, height: 8 }],
+  ['lies below it', { top: 4, height: 5 }, undefined],
+])('leaves of a photo that %s', (_, photo, left) => {
+  expect(bandBeside({ left: 5, width: 5, ...photo }, heading)).toEqual(left);
+});
+
+it('photos give way to a text and are as before once it is gone', () => {
+  const { product } = testContext('PHOTOBOOK');
+  const spread = newProject(testContext('PHOTOBOOK')).pages[2]!;
+  const [near, far] = [2, 12].map((top) =>
+    fillHolder(newHolder({ left: 3, top, width: 6, height: 5 }), testPhoto('PHOTO', { width: 3000, height: 2000 })),
+  );
+  const before = { ...spread, objects: [near!, far!] };
+  const text = { ...testText('Am Meer'), ...heading };
+  const titled = withTextInRoom(before, text, 'left', product);
+  expect(titled.objects.map(({ top, height }) => [top, height])).toEqual([
+    [4, 3],
+    [12, 5],
+    [1, 3],
+  ]);
+  expect(withRoomBack({ ...titled, objects: titled.objects.slice(0, 2) }, titled).objects).toEqual(before.objects);
+});

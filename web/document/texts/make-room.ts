@@ -1,0 +1,59 @@
+import { ProductInfo } from '../context';
+import { isOnSide, PageSide } from '../layout/sides';
+import { resizeHolder } from '../placement/placement';
+import { Box, Page, Photo, Text } from '../project';
+
+/** Less of a photo than this, in centimetres, isn't worth showing. */
+const LEAST = 0.5;
+
+/** What is left of a photo above a box, or else below it; nothing where they don't meet. */
+export function bandBeside(photo: Box, box: Box): Pick<Box, 'top' | 'height'> | undefined {
+  const [bottom, boxBottom] = [photo.top + photo.height, box.top + box.height];
+  const meets =
+    photo.left < box.left + box.width &&
+    box.left < photo.left + photo.width &&
+    photo.top < boxBottom &&
+    box.top < bottom;
+  if (!meets) return undefined;
+  return photo.top < box.top
+    ? { top: photo.top, height: box.top - photo.top }
+    : { top: boxBottom, height: bottom - boxBottom };
+}
+
+/** The page with a text on one of its sides, whose photos give way. */
+export function withTextInRoom(page: Page, text: Text, side: PageSide, product: ProductInfo): Page {
+  const shifted: { elementId: string; top: number; height: number }[] = [];
+  const objects = page.objects.map((object) => {
+    if (object.elementType !== 'image' || object.angle || !isOnSide(object, page, side, product)) return object;
+    const band = bandBeside(object, text);
+    if (!band || band.height < LEAST) return object;
+    const { elementId, top, height } = object;
+    shifted.push({ elementId, top, height });
+    return inBand(object, band);
+  });
+  return { ...page, objects: [...objects, shifted.length ? { ...text, shiftedImages: shifted } : text] };
+}
+
+/** Photos take the room back that a text had, once it is gone; those that were laid out anew meanwhile stay. */
+export function withRoomBack(page: Page, former?: Page): Page {
+  if (!former || page === former) return page;
+  const there = new Set(page.objects.map(({ elementId }) => elementId));
+  const gone = former.objects.filter(
+    (object): object is Text => object.elementType === 'text' && !!object.shiftedImages && !there.has(object.elementId),
+  );
+  return gone.reduce((freed, text) => {
+    const before = new Map(text.shiftedImages!.map((image) => [image.elementId, image]));
+    const touches = (photo: Photo) =>
+      [photo.top - text.top - text.height, photo.top + photo.height - text.top].some((gap) => Math.abs(gap) < 1e-3);
+    const objects = freed.objects.map((object) => {
+      const was = before.get(object.elementId);
+      return was && object.elementType === 'image' && touches(object) ? inBand(object, was) : object;
+    });
+    return { ...freed, objects };
+  }, page);
+}
+
+const inBand = (photo: Photo, { top, height }: Pick<Box, 'top' | 'height'>): Photo => ({
+  ...resizeHolder(photo, photo.width, height),
+  top,
+});

@@ -1,0 +1,127 @@
+import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
+import { NgbActiveModal } from '@ng-bootstrap/ng-bootstrap/modal';
+import { TranslatePipe } from '@ngx-translate/core';
+import { textSize } from '#web/canvas/texts/text-layout';
+import { LayoutComponent } from '#web/canvas/layout-thumbnail';
+import { DialogHeader } from '#web/core/controls/dialog-header';
+import { LibIconComponent } from '#web/core/controls/icon';
+import { withPage } from '#web/document/changes';
+import { sortImageObjects } from '#web/document/layout/add-photos';
+import { changeLayout } from '#web/document/layout/change-layout';
+import type { Layout } from '#web/document/layout/layout-index';
+import { contentOf } from '#web/document/layout/page-side';
+import { getLayoutType, layoutIdOf } from '#web/document/layout/sides';
+import type { PhotoRecord } from '#web/document/photo-record';
+import { openPlace } from '#web/editors/shared/layouts/layout-tools';
+import { ProjectSession } from '#web/editors/shared/project-session';
+import { PhotoThumb } from '#web/photos/library/photo-thumb';
+import { SlotPhotos } from './slot-photos';
+
+/** Another layout for the open side, whose places the customer fills photo by photo. */
+export async function openLayoutDialog(session: ProjectSession): Promise<void> {
+  const { editor, toasts } = session;
+  editor.settle();
+  const place = openPlace(session);
+  if (!place) return toasts.info('toaster.select_canvas');
+  const chosen = await session.dialog<SlotPhotos>(LayoutDialog, { size: 'xl', scrollable: true });
+  if (!chosen) return;
+  const { layout, photos } = chosen.now();
+  const { photos: placed } = contentOf(place);
+  // Photos that lay on the side keep their look.
+  const known = new Map(placed.map((photo) => [photo.currentImageName, photo]));
+  const changed = changeLayout(place, layout, {
+    chosen: photos.map((photo) => photo && (known.get(photo.Image) ?? photo)),
+    measure: textSize,
+  });
+  if (changed) editor.change('layout_change', (project) => withPage(project, place.page.id, () => changed.page));
+}
+
+@Component({
+  selector: 'app-layout-dialog',
+  imports: [DialogHeader, LayoutComponent, LibIconComponent, PhotoThumb, TranslatePipe],
+  templateUrl: './layout-dialog.html',
+  styleUrl: './layout-dialog.css',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class LayoutDialog {
+  protected readonly modal = inject(NgbActiveModal);
+  private readonly session = inject(ProjectSession);
+  private readonly place = openPlace(this.session)!;
+  private readonly type = getLayoutType(this.place.project, this.place.page, this.place.side, this.place.product);
+  private readonly index = this.session.layouts();
+
+  protected readonly photos = this.session.editor
+    .project()
+    .photos.flatMap((image) => this.session.photos.photo(image) ?? []);
+  protected readonly state = this.begin();
+  protected readonly counts = this.index.photoCounts(this.type).filter((count) => count > 0);
+  protected readonly count = signal(this.state?.now().layout.photoCount ?? 1);
+  protected readonly layouts = computed(() => this.index.withPhotos(this.type, this.count()));
+  protected readonly used = computed(() => new Set(this.state?.now().photos.map((photo) => photo?.Image)));
+  protected readonly canGoOn = computed(() => this.state?.now().photos.some((photo) => !!photo));
+  /** Where the slots lie on the layout's page, in hundredths. */
+  protected readonly slots = computed(() => {
+    const { elements, page } = this.state!.now().layout;
+    const images = elements.filter(({ type }) => type === 'image');
+    const [left, right] = [Math.min(page.b, ...images.map(({ x }) => x)), Math.max(...images.map(({ x, w }) => x + w))];
+    const across = Math.max(page.w, right - left);
+    return images.map(({ x, y, w, h }) => ({
+      left: (100 * (x - left)) / across,
+      top: (100 * (y - page.b)) / page.h,
+      width: (100 * w) / across,
+      height: (100 * h) / page.h,
+    }));
+  });
+  private dragged = -1;
+
+  private begin(): SlotPhotos | undefined {
+    const { place, index, type, session } = this;
+    const placed = sortImageObjects(contentOf(place).photos);
+    const own = index.byId(layoutIdOf(place.page, place.side, place.product));
+    const layout: Layout | undefined =
+      own?.photoCount === placed.length ? own : index.withPhotos(type, placed.length || 1)[0];
+    if (!layout) return undefined;
+    const photos = placed.map(({ currentImageName }) => session.photos.photo(currentImageName!));
+    return new SlotPhotos(
+      layout,
+      Array.from({ length: layout.photoCount }, (_, slot) => photos[slot]),
+    );
+  }
+
+  protected useCount(count: number): void {
+    this.count.set(count);
+    const [first] = this.layouts();
+    if (first) this.state!.useLayout(first);
+  }
+
+  /** A photo that lies in the slot already is replaced after a question. */
+  protected async put(photo: PhotoRecord): Promise<void> {
+    const state = this.state!;
+    const slot = state.active();
+    const there = state.now().photos[slot];
+    if (there && there.Image !== photo.Image) {
+      const answer = await this.session.ask({
+        title: 'lite.editor_manual_layout.replace_confirm',
+        values: { value1: slot + 1 },
+        buttons: [
+          { answer: 'no', text: 'lite.editor_manual_layout.btn_cancel' },
+          { answer: 'replace', text: 'lite.editor_manual_layout.btn_replace' },
+        ],
+        size: 'sm',
+      });
+      if (answer !== 'replace') return;
+    }
+    state.put(photo, slot);
+  }
+
+  protected take(event: DragEvent, slot: number): void {
+    this.dragged = slot;
+    event.dataTransfer?.setData('text/plain', String(slot + 1));
+  }
+
+  protected drop(event: DragEvent, slot: number): void {
+    event.preventDefault();
+    if (this.dragged >= 0) this.state!.swap(this.dragged, slot);
+    this.dragged = -1;
+  }
+}

@@ -1,0 +1,120 @@
+import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
+import { NgbActiveModal } from '@ng-bootstrap/ng-bootstrap/modal';
+import { TranslatePipe } from '@ngx-translate/core';
+import { PagePicture } from '#web/canvas/page-picture';
+import { DialogHeader } from '#web/core/controls/dialog-header';
+import { LibIconComponent } from '#web/core/controls/icon';
+import { ProjectSession } from '#web/editors/shared/project-session';
+
+const STEP = 25;
+
+/** The pages one by one as they will be printed, enlarged where the customer wants to look closer. */
+@Component({
+  selector: 'app-simple-page-preview',
+  imports: [DialogHeader, LibIconComponent, PagePicture, TranslatePipe],
+  template: `
+    <app-dialog-header>{{ label() || ('lite.editor_page_preview.label_current_page' | translate) }}</app-dialog-header>
+    <div
+      #view
+      class="view"
+      [class.can-pan]="percent() > 100"
+      (pointerdown)="isPanning.set(percent() > 100)"
+      (pointermove)="isPanning() && view.scrollBy(-$event.movementX, -$event.movementY)"
+      (pointerup)="isPanning.set(false)"
+      (pointerleave)="isPanning.set(false)"
+    >
+      @if (page(); as page) {
+        <app-page-picture
+          [page]="page"
+          [project]="session.editor.project()"
+          [context]="session.context()"
+          [pictures]="session.pictures"
+          [width]="1200 * Math.max(1, percent() / 100)"
+          [style.--ratio]="page.width / page.height"
+          [style.--zoom]="percent() / 100"
+        />
+      }
+    </div>
+    <div class="modal-footer justify-content-center border-0">
+      @for (tool of tools; track tool.icon) {
+        <button
+          type="button"
+          class="btn btn-light btn-icon"
+          [disabled]="!tool.can()"
+          [title]="tool.text | translate"
+          [attr.aria-label]="tool.text | translate"
+          (click)="tool.run()"
+        >
+          <lib-icon [name]="tool.icon" />
+        </button>
+        @if (tool.icon === 'minus') {
+          <button
+            type="button"
+            class="btn btn-light num"
+            [title]="'lite.editor_page_preview.title_reset_zoom' | translate"
+            (click)="percent.set(100)"
+          >
+            {{ percent() }} %
+          </button>
+        }
+      }
+    </div>
+  `,
+  styles: `
+    .view {
+      display: grid;
+      height: min(40rem, 70vh);
+      padding: 1rem;
+      overflow: auto;
+      background: var(--ground);
+      container-type: size;
+      scrollbar-width: thin;
+    }
+    .can-pan {
+      cursor: grab;
+      user-select: none;
+    }
+    app-page-picture {
+      width: calc(min(100cqw - 2rem, (100cqh - 2rem) * var(--ratio)) * var(--zoom));
+      margin: auto;
+      background: #fff;
+      box-shadow: var(--sh-paper);
+    }
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class SimplePagePreview {
+  protected readonly modal = inject(NgbActiveModal);
+  protected readonly session = inject(ProjectSession);
+  protected readonly Math = Math;
+  private readonly pages = this.session.editor.project().pages;
+  private readonly index = signal(
+    Math.max(
+      0,
+      this.pages.findIndex(({ id }) => id === this.session.page()),
+    ),
+  );
+  protected readonly page = computed(() => this.pages[this.index()]);
+  protected readonly label = computed(() => this.session.labels()[this.index()]?.short);
+  protected readonly percent = signal(100);
+  protected readonly isPanning = signal(false);
+
+  private readonly turn = (step: 1 | -1, icon: string, text: string) => ({
+    icon,
+    text: `lite.editor_page_preview.${text}`,
+    can: () => !!this.pages[this.index() + step],
+    run: () => this.index.update((index) => index + step),
+  });
+  private readonly zoom = (step: number, end: number, icon: string, text: string) => ({
+    icon,
+    text: `lite.editor_editing_area.${text}`,
+    can: () => this.percent() !== end,
+    run: () => this.percent.update((percent) => percent + step),
+  });
+  protected readonly tools = [
+    this.turn(-1, 'chevron-left', 'title_prev'),
+    this.zoom(-STEP, 50, 'minus', 'title_zoom_out'),
+    this.zoom(STEP, 200, 'plus', 'title_zoom_in'),
+    this.turn(1, 'chevron-right', 'title_next'),
+  ];
+}

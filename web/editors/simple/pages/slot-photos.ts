@@ -1,0 +1,77 @@
+import { computed, signal } from '@angular/core';
+import { matchPhotos } from '#web/document/layout/fill-slots';
+import type { Layout } from '#web/document/layout/layout-index';
+import { type PhotoRecord, photoSize } from '#web/document/photo-record';
+
+interface Choice {
+  readonly layout: Layout;
+  /** By the layout's photo slots. */
+  readonly photos: readonly (PhotoRecord | undefined)[];
+}
+
+/** Which photos the customer has put into which slots of a layout, step by step. */
+export class SlotPhotos {
+  private readonly steps = signal<readonly Choice[]>([]);
+  private readonly place = signal(0);
+  readonly now = computed(() => this.steps()[this.place()]!);
+  readonly canUndo = computed(() => this.place() > 0);
+  readonly canRedo = computed(() => this.place() < this.steps().length - 1);
+  /** The slot that the next photo goes into. */
+  readonly active = signal(0);
+
+  constructor(layout: Layout, photos: Choice['photos']) {
+    this.steps.set([{ layout, photos }]);
+    this.toEmpty();
+  }
+
+  step(by: 1 | -1): void {
+    this.place.update((place) => place + by);
+    this.toEmpty();
+  }
+
+  /** Another layout takes the photos over, as far as it has slots for them. */
+  useLayout(layout: Layout): void {
+    const photos = this.now().photos.filter((photo) => photo !== undefined);
+    this.change({ layout, photos: Array.from({ length: layout.photoCount }, (_, slot) => photos[slot]) });
+  }
+
+  put(photo: PhotoRecord | undefined, slot = this.active()): void {
+    this.change({ ...this.now(), photos: this.now().photos.with(slot, photo) });
+  }
+
+  swap(one: number, other: number): void {
+    const { photos } = this.now();
+    if (one !== other) this.change({ ...this.now(), photos: photos.with(one, photos[other]).with(other, photos[one]) });
+  }
+
+  /** Photos that are in no slot yet go into the empty ones whose shape they have. */
+  fill(all: readonly PhotoRecord[]): void {
+    const { layout, photos } = this.now();
+    const used = new Set(photos.map((photo) => photo?.Image));
+    const left = all.filter(({ Image }) => !used.has(Image));
+    const slots = layout.elements.filter(({ type }) => type === 'image');
+    const empty = slots.flatMap((_, slot) => (photos[slot] ? [] : slot));
+    const matched = matchPhotos(
+      empty.map((slot) => ({ width: slots[slot]!.w, height: slots[slot]!.h })),
+      left.map(photoSize),
+      'first',
+    );
+    const found = new Map(empty.map((slot, index) => [slot, left[matched[index] ?? -1]]));
+    this.change({ layout, photos: photos.map((photo, slot) => photo ?? found.get(slot)) });
+  }
+
+  clear(): void {
+    this.change({ ...this.now(), photos: this.now().photos.map(() => undefined) });
+  }
+
+  private change(choice: Choice): void {
+    this.steps.update((steps) => [...steps.slice(0, this.place() + 1), choice]);
+    this.place.set(this.steps().length - 1);
+    this.toEmpty();
+  }
+
+  private toEmpty(): void {
+    const empty = this.now().photos.findIndex((photo) => !photo);
+    this.active.update((active) => (empty < 0 ? Math.min(active, this.now().photos.length - 1) : empty));
+  }
+}

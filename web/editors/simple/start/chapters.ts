@@ -1,0 +1,55 @@
+import { computed, type Signal, signal } from '@angular/core';
+import type { PhotoRecord } from '#web/document/photo-record';
+
+export interface PhotoChapter {
+  /** Empty for the photos that are in no chapter, which come last. */
+  readonly id: string;
+  readonly title: string;
+  readonly photos: readonly PhotoRecord[];
+}
+
+/** The photos of a book in chapters: each photo in one of them or in none. */
+export class Chapters {
+  private readonly known = signal<readonly (Omit<PhotoChapter, 'photos'> & { readonly images: readonly string[] })[]>(
+    [],
+  );
+  readonly all = computed<readonly PhotoChapter[]>(() => {
+    const loose = new Map(this.photos().map((photo) => [photo.Image, photo]));
+    const chapters = this.known().map(({ images, ...chapter }) => ({
+      ...chapter,
+      photos: images.flatMap((image) => {
+        const photo = loose.get(image);
+        loose.delete(image);
+        return photo ?? [];
+      }),
+    }));
+    return [...chapters, { id: '', title: '', photos: [...loose.values()] }];
+  });
+
+  /** In the order that photos without a chapter keep. */
+  constructor(private readonly photos: Signal<readonly PhotoRecord[]>) {}
+
+  add(): void {
+    this.known.update((chapters) => [...chapters, { id: crypto.randomUUID(), title: '', images: [] }]);
+  }
+
+  /** Its photos are in no chapter then. */
+  remove(id: string): void {
+    this.known.update((chapters) => chapters.filter((chapter) => chapter.id !== id));
+  }
+
+  rename(id: string, title: string): void {
+    this.known.update((chapters) => chapters.map((chapter) => (chapter.id === id ? { ...chapter, title } : chapter)));
+  }
+
+  /** Puts photos into a chapter, or into none, at that place of it or behind all others. */
+  move(images: readonly string[], id: string, place = Infinity): void {
+    const moving = new Set(images);
+    this.known.update((chapters) =>
+      chapters.map((chapter) => {
+        const others = chapter.images.filter((image) => !moving.has(image));
+        return { ...chapter, images: chapter.id === id ? others.toSpliced(place, 0, ...images) : others };
+      }),
+    );
+  }
+}

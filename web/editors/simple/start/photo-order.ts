@@ -1,0 +1,118 @@
+import { CdkDrag, type CdkDragDrop, CdkDropList, CdkDropListGroup } from '@angular/cdk/drag-drop';
+import { NgTemplateOutlet } from '@angular/common';
+import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
+import { NgbActiveModal } from '@ng-bootstrap/ng-bootstrap/modal';
+import { TranslatePipe } from '@ngx-translate/core';
+import { LibIconComponent } from '#web/core/controls/icon';
+import type { BookDesign } from '#web/document/layout/automatic/design-book';
+import { mostPhotos } from '#web/document/layout/automatic/page-suggestion';
+import { MOST_ON_COVER } from '#web/document/layout/side-room';
+import type { PhotoRecord } from '#web/document/photo-record';
+import { beginWizard, type CoverSide, type SortKey } from '#web/editors/shared/auto-design/wizard-state';
+import { ProjectSession } from '#web/editors/shared/project-session';
+import { PhotoThumb } from '#web/photos/library/photo-thumb';
+import { judgePhotos } from '#web/photos/pictures/quality';
+import { Chapters } from './chapters';
+
+/**
+ * The photos in the order in which the book will show them, or in chapters, with its cover and its number of pages. Closed
+ * with a `BookDesign`, or with 'back' for other photos.
+ */
+@Component({
+  selector: 'app-photo-order',
+  imports: [CdkDrag, CdkDropList, CdkDropListGroup, LibIconComponent, NgTemplateOutlet, PhotoThumb, TranslatePipe],
+  templateUrl: './photo-order.html',
+  styleUrl: './photo-order.css',
+  host: { class: 'calm', '(click)': "selected.set('')", '(keydown.escape)': "selected.set('')" },
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class PhotoOrder {
+  protected readonly modal = inject(NgbActiveModal);
+  private readonly session = inject(ProjectSession);
+  protected readonly state = beginWizard(this.session);
+  protected readonly chapters = new Chapters(this.state.photos);
+  protected readonly inChapters = signal(false);
+  protected readonly modes: readonly { key: SortKey; text: string }[] = [
+    { key: 'imageDate', text: 'lite.editor_sorting_photos.tab_by_date' },
+    { key: 'imageName', text: 'lite.editor_sorting_photos.tab_by_name' },
+  ];
+
+  /** `Image` of the photo whose menu is open. */
+  protected readonly selected = signal('');
+  /** Photos that go to another chapter together. */
+  protected readonly picked = signal<ReadonlySet<string>>(new Set());
+  /** Place of the chosen page count among those that can be had. */
+  protected readonly choice = computed(() =>
+    this.state.choices().findIndex(({ count }) => count === this.state.pageCount()),
+  );
+  protected readonly pages = computed(() => this.state.choices()[this.choice()]?.shown);
+
+  constructor() {
+    void this.state.compare((photos) => judgePhotos(this.session.pictures, photos));
+  }
+
+  protected sort(key: SortKey): void {
+    const isSame = !this.inChapters() && this.state.sortKey() === key;
+    this.inChapters.set(false);
+    this.state.sort(key, isSame && !this.state.isDescending());
+  }
+
+  protected drop({ previousIndex, currentIndex }: CdkDragDrop<unknown>): void {
+    this.state.move(previousIndex, currentIndex);
+  }
+
+  protected isOn(side: CoverSide, { Image }: PhotoRecord): boolean {
+    return this.state.onCover(side).some((photo) => photo.Image === Image);
+  }
+
+  protected isFull(side: CoverSide): boolean {
+    return this.state.covers[side]().length >= MOST_ON_COVER;
+  }
+
+  protected stepPages(step: 1 | -1): void {
+    const next = this.state.choices()[this.choice() + step];
+    if (next) this.state.choosePages(next.count);
+  }
+
+  protected pick({ Image }: PhotoRecord): void {
+    this.picked.update((picked) => {
+      const next = new Set(picked);
+      if (!next.delete(Image)) next.add(Image);
+      return next;
+    });
+  }
+
+  /** A picked photo takes the other picked ones along. */
+  protected dropInChapter({ item, container, currentIndex }: CdkDragDrop<string, string, string>): void {
+    const picked = this.picked();
+    this.chapters.move(picked.has(item.data) ? [...picked] : [item.data], container.data, currentIndex);
+    this.unpick();
+  }
+
+  protected moveTo(id: string): void {
+    this.chapters.move([...this.picked()], id);
+    this.unpick();
+  }
+
+  protected readonly unpick = (): void => this.picked.set(new Set());
+
+  protected goOn(): void {
+    if (!this.session.layouts().all.length) return this.session.toasts.info('ie_layout_loading_notification');
+    this.modal.close(this.inChapters() ? this.chapterDesign() : { ...this.state.design, chapters: [] });
+  }
+
+  /** Every chapter needs pages of its own, so that the book may have to be longer. */
+  private chapterDesign(): BookDesign {
+    const filled = this.chapters.all().filter(({ photos }) => photos.length);
+    const most = mostPhotos(this.session.product());
+    const needed = filled.reduce((pages, { photos }) => pages + Math.ceil(photos.length / most), 0);
+    const counts = this.state.choices().map(({ count }) => count);
+    const suggested = Math.max(needed, this.state.pageCount());
+    return {
+      ...this.state.design,
+      pageCount: counts.find((count) => count >= suggested) ?? this.state.pageCount(),
+      photos: filled.flatMap(({ photos }) => photos),
+      chapters: filled.map(({ title, photos }) => ({ title: title.trim(), photoCount: photos.length })),
+    };
+  }
+}

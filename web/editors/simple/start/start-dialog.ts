@@ -1,0 +1,74 @@
+import { ChangeDetectionStrategy, Component, computed, inject, signal, viewChild } from '@angular/core';
+import { FormsModule } from '@angular/forms';
+import { NgbActiveModal } from '@ng-bootstrap/ng-bootstrap/modal';
+import { TranslatePipe } from '@ngx-translate/core';
+import { DialogHeader } from '#web/core/controls/dialog-header';
+import { CalendarForm } from '#web/editors/shared/calendar/calendar-form';
+import { ProjectSession } from '#web/editors/shared/project-session';
+
+export interface Start {
+  readonly way: 'by-hand' | 'by-itself';
+  readonly name: string;
+}
+
+/** Asks for the project's name, for the months of a calendar, and whether the pages are laid out by hand or by themselves. */
+@Component({
+  selector: 'app-start-dialog',
+  imports: [CalendarForm, DialogHeader, FormsModule, TranslatePipe],
+  template: `
+    <form (ngSubmit)="choose('by-itself')">
+      <app-dialog-header>{{ session.product().name }}</app-dialog-header>
+      <div class="modal-body">
+        <label class="form-label" for="projectName">{{
+          'lite.editor_import_mode.label_project_name' | translate
+        }}</label>
+        <input
+          #field
+          id="projectName"
+          class="form-control mb-3"
+          name="name"
+          maxlength="100"
+          autocomplete="off"
+          ngbAutofocus
+          [placeholder]="'lite.editor_import_mode.placeholder_project_name' | translate"
+          [(ngModel)]="name"
+          (focus)="field.select()"
+        />
+        @if (isCalendar()) {
+          <app-calendar-form />
+        }
+        <p class="text-secondary num mb-0">
+          {{ 'lite.editor_import_mode.label_new_photos_info' | translate: { value1: photoCount() } }}
+        </p>
+      </div>
+      <div class="modal-footer border-0 pt-0">
+        <button type="button" class="btn btn-outline-secondary" [disabled]="!canGoOn()" (click)="choose('by-hand')">
+          {{ 'lite.editor_import_mode.cta_add_manually' | translate }}
+        </button>
+        <button type="submit" class="btn btn-primary" [disabled]="!canGoOn()">
+          {{ 'lite.editor_import_mode.cta_auto_design' | translate }}
+        </button>
+      </div>
+    </form>
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class StartDialog {
+  protected readonly modal = inject(NgbActiveModal);
+  protected readonly session = inject(ProjectSession);
+  private readonly months = viewChild(CalendarForm);
+  /** A new project is called after its product until the customer has a name for it. */
+  protected readonly name = signal(isUnnamed(this.session) ? this.session.product().name : this.session.projectName());
+  protected readonly photoCount = computed(() => this.session.editor.project().photos.length);
+  protected readonly isCalendar = computed(() => !!this.session.editor.project().calendar);
+  protected readonly canGoOn = computed(() => !!this.name().trim());
+
+  protected async choose(way: Start['way']): Promise<void> {
+    const name = this.name().trim();
+    if (!name || !((await this.months()?.apply()) ?? true)) return;
+    this.modal.close({ way, name } satisfies Start);
+  }
+}
+
+const isUnnamed = ({ isNew, projectName, storedName }: ProjectSession): boolean =>
+  isNew && projectName() === storedName();

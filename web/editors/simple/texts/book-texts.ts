@@ -1,0 +1,88 @@
+import { withPage } from '#web/document/changes';
+import { areaOf, type Place } from '#web/document/layout/page-side';
+import { hasTitle, titleOf, withCoverTitle } from '#web/document/pages/cover-title';
+import { spineOf } from '#web/document/pages/spine';
+import { bleedOf } from '#web/document/product-rules';
+import type { Box, Page, Text } from '#web/document/project';
+import { withTextInRoom } from '#web/document/texts/make-room';
+import { FOOTER, HEADING, newRoleText, textsOf } from '#web/document/texts/text-roles';
+import { openPlace, titleInLayout } from '#web/editors/shared/layouts/layout-tools';
+import type { ProjectSession } from '#web/editors/shared/project-session';
+import { openTextDialog } from '#web/editors/shared/texts/text-dialog';
+import { newNote } from './sticky-note';
+
+/** Texts with a place of their own. The customer writes them in a dialog; a new one is gone when that is closed. */
+
+export type BookText = 'heading' | 'footer';
+
+/** Opens the heading or the footer of the open side. A new one makes the photos there give way. */
+export function openBookText(session: ProjectSession, kind: BookText): Promise<void> | void {
+  const { context, toasts } = session;
+  const place = openPlace(session);
+  if (!place) return toasts.info('toaster.select_canvas');
+  const { page, side, product } = place;
+  const [there] = textsOf(page, side, product, kind);
+  if (there) return openTextDialog(session, there);
+  const wish = wishFor(session, kind);
+  const text = newRoleText(kind, boxFor(place, kind, wish), context().newText, wish.bg_color);
+  const coloured = wish.font_color ? { ...text, fill: wish.font_color } : text;
+  return addAndOpen(session, coloured, (on) => withTextInRoom(on, coloured, side, product));
+}
+
+/** Opens the title on the front of a book, which has one. */
+export function openTitle(session: ProjectSession): Promise<void> | void {
+  const { editor, context, projectName } = session;
+  const bout = {};
+  if (!hasTitle(editor.project()))
+    editor.change(
+      'objectadd',
+      (project) => withCoverTitle(project, projectName(), false, context(), (title) => titleInLayout(session, title)),
+      bout,
+    );
+  const [cover] = editor.project().pages;
+  const title = cover && titleOf(cover);
+  if (title) return openTextDialog(session, title, bout);
+}
+
+/** A note on coloured paper, which can be moved anywhere. */
+export function addNote(session: ProjectSession): Promise<void> | void {
+  const place = openPlace(session);
+  if (!place) return session.toasts.info('toaster.select_canvas');
+  const note = newNote(place, session.context().newText);
+  return addAndOpen(session, note, (page) => ({ ...page, objects: [...page.objects, note] }));
+}
+
+function addAndOpen(session: ProjectSession, text: Text, add: (page: Page) => Page): Promise<void> {
+  const { editor, page } = session;
+  const bout = {};
+  editor.settle();
+  editor.change('objectadd', (project) => withPage(project, page(), add), bout);
+  return openTextDialog(session, text, bout);
+}
+
+/** What a product wants of its headings and footers. Lengths are the trimmed page's. */
+type Wish = Partial<Record<'x' | 'y' | 'w' | 'h', number> & Record<'font_color' | 'bg_color', string>>;
+
+function wishFor({ product }: ProjectSession, kind: BookText): Wish {
+  const { textInfo } = product().settings;
+  const all = (Array.isArray(textInfo) ? textInfo : []) as readonly Record<string, Wish | boolean>[];
+  const wish = (all.find(({ isDefault }) => isDefault) ?? all[0])?.[kind === 'heading' ? 'header_text' : 'footer_text'];
+  return typeof wish === 'object' ? wish : {};
+}
+
+/** Across the side, at its top or its bottom unless the product has another place within the page. */
+function boxFor(place: Place, kind: BookText, { x = 0, y = -1, w, h }: Wish): Box {
+  const { page, project, product } = place;
+  const spine = page.kind === 'cover' ? spineOf(page, project, product).width : 0;
+  const area = areaOf(place, bleedOf(page, project, product), spine);
+  const height = Math.min(h ?? (kind === 'heading' ? HEADING : FOOTER), area.height);
+  const isWithin = (start: number, length: number) => start >= 0 && start < length;
+  const top = isWithin(y, area.height) ? y : kind === 'heading' ? 0 : area.height - height;
+  const left = isWithin(x, area.width) ? x : 0;
+  return {
+    left: area.left + left,
+    top: area.top + Math.min(top, area.height - height),
+    width: Math.min(w ?? area.width, area.width - left),
+    height,
+  };
+}

@@ -1,0 +1,28 @@
+import { areaOf, type Place } from '#web/document/layout/page-side';
+import type { Text } from '#web/document/project';
+import { newText } from '#web/document/templates';
+
+const isNote = ({ textType }: Text): boolean => textType === 'stickyNote';
+
+/** A note on yellow paper in the upper right corner of the side. Each further one lies a little beside the one before. */
+export function newNote(place: Place, hint: string): Text {
+  const area = areaOf(place, 0, 0);
+  const notes = place.page.objects.filter((object) => object.elementType === 'text' && isNote(object)).length;
+  const size = Math.min(area.width, area.height) * 0.18;
+  const aside = (notes % 5) * 0.15 * size;
+  const box = {
+    left: area.left + area.width - 1.3 * size - aside,
+    top: 0.3 * size + aside,
+    width: size,
+    height: size,
+  };
+  return {
+    ...newText(hint, box),
+    textType: 'stickyNote',
+    fontSize: 14,
+    fill: '#3d3520',
+    boxFill: '#FFF59D',
+    lineHeight: 1.2,
+    angle: notes % 2 ? 3 : 357,
+  };
+}

@@ -1,0 +1,56 @@
+import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import { LibIconComponent } from '#web/core/controls/icon';
+import { getEditorType } from '#web/document/product-rules';
+import { SideChoice } from '#web/editors/shared/pages/side-choice';
+import { ProjectSession } from '#web/editors/shared/project-session';
+import { addNote, openBookText, openTitle } from './book-texts';
+
+/** The texts that a page can have. */
+@Component({
+  selector: 'app-simple-texts-panel',
+  imports: [LibIconComponent, SideChoice, TranslatePipe],
+  template: `
+    <header>
+      <h2>{{ 'lite.editor_text_type_modal.title' | translate }}</h2>
+      <app-side-choice />
+    </header>
+    <div class="scroll d-grid gap-2 align-content-start">
+      @for (entry of entries(); track entry.text) {
+        <button type="button" class="btn btn-outline-secondary" (click)="entry.run()">
+          <lib-icon [name]="entry.icon" />{{ entry.text | translate }}
+        </button>
+      }
+    </div>
+  `,
+  styles: `
+    .btn {
+      display: flex;
+      align-items: center;
+      gap: 0.625rem;
+      text-align: left;
+    }
+  `,
+  host: { class: 'ed-panel' },
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class SimpleTextsPanel {
+  private readonly session = inject(ProjectSession);
+  protected readonly entries = computed(() => {
+    const { session } = this;
+    const note = { text: 'lite.editor_text_type_modal.btn_note', icon: 'note', run: () => addNote(session) };
+    if (getEditorType(session.product().preview) !== 'BOOK') return [note];
+    const title = { text: 'lite.editor_text_type_modal.btn_title', icon: 'heading', run: () => openTitle(session) };
+    const heading = {
+      text: 'lite.editor_text_type_modal.btn_header',
+      icon: 'layout-navbar',
+      run: () => openBookText(session, 'heading'),
+    };
+    const footer = {
+      text: 'lite.editor_text_type_modal.btn_footer',
+      icon: 'layout-bottombar',
+      run: () => openBookText(session, 'footer'),
+    };
+    return session.editor.page()?.kind === 'cover' ? [title, note] : [heading, footer, note];
+  });
+}
