@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
+import { ChangeDetectionStrategy, Component, inject, signal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { LibIconComponent } from '#web/core/controls/icon';
 import { ProjectSession } from './project-session';
@@ -25,7 +25,8 @@ import { save } from './saving';
       class="btn btn-light"
       [attr.aria-busy]="session.busy() === 'saving'"
       [disabled]="!session.unsaved() || session.busy()"
-      [title]="'topmenu.home_save_text' | translate"
+      [title]="saved().text | translate: saved()"
+      (mouseenter)="saved.set(lastSave())"
       (click)="save()"
     >
       <lib-icon name="device-floppy" /><span class="wide">{{ 'topmenu.home_save_text' | translate }}</span>
@@ -51,5 +52,15 @@ export class HistoryTools {
       go: () => this.history.redo(),
     },
   ];
+  /** What the button says: how long ago the project was saved, as of when somebody asks. */
+  protected readonly saved = signal<{ text: string; value1: number }>({ text: 'topmenu.home_save_text', value1: 0 });
+  protected lastSave() {
+    const { savedAt } = this.session;
+    if (!savedAt) return { text: 'topmenu.home_save_text', value1: 0 };
+    const minutes = Math.floor((Date.now() - savedAt) / 60_000);
+    const ago = minutes >= 60 ? 'hour' : minutes ? 'min' : 'few_secs';
+    const value1 = minutes >= 60 ? Math.floor(minutes / 60) : minutes;
+    return { text: `se.navigation.last_saved_tooltip_text_${ago}_ago`, value1 };
+  }
   protected readonly save = (): Promise<boolean> => save(this.session);
 }

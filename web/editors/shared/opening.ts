@@ -50,6 +50,7 @@ export function opener(session: ProjectSession): (request: OpenRequest) => Promi
     session.uploads.follow(albumCode, photos);
     session.stored.clear();
     session.halfSaved = undefined;
+    session.savedAt = undefined;
     session.owner = user.isSignedIn() ? user.user()?.Email : undefined;
     const [answers, hasTexts] = await Promise.all([answersTo(request), textsAreThere]);
     if (asked !== request) return;

@@ -21,6 +21,7 @@ export async function offerCopyOfOrdered(session: ProjectSession): Promise<void>
   // What was changed while the list was on its way belongs to no order.
   session.editor.markSaved(session.editor.project());
   if (answer !== 'copy') return void router.navigateByUrl('/');
+  if (session.becomeCopy) return session.becomeCopy();
   const newAlbum = crypto.randomUUID();
   const reply = await shop.setCopyProject({
     projectName: session.projectName(),

@@ -104,6 +104,8 @@ export abstract class ProjectSession {
   readonly stored = new Map<string, StoredCopy>();
   /** A save that ended halfway, and the albums that needn't be stored again. */
   halfSaved?: { readonly project: Project; readonly name: string; readonly albums: ReadonlySet<string> };
+  /** When this window last saved it, in milliseconds. */
+  savedAt?: number;
   /** Nobody had stored the project when it was opened. */
   isNew = false;
   /** The last save, which may still be on its way to the shop. */
@@ -189,6 +191,9 @@ export abstract class ProjectSession {
   mayOrder(): Promise<boolean> {
     return Promise.resolve(true);
   }
+
+  /** Goes on as a project that the shop doesn't have yet. Missing where the shop itself makes the copy. */
+  becomeCopy?(): void;
 
   constructor() {
     const screen = inject(DestroyRef);

@@ -102,6 +102,7 @@ async function store(session: ProjectSession): Promise<boolean> {
     session.halfSaved = { project, name, albums: done };
   }
   session.halfSaved = undefined;
+  session.savedAt = Date.now();
   await dropAlbums(session, albums);
   session.storedName.set(name);
   editor.markSaved(project);

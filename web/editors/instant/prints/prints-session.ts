@@ -120,6 +120,20 @@ export class PrintsSession extends InstantSession {
     }));
   }
 
+  /** All formats together: the shop would copy one album, and that one would know nothing of the others. */
+  override becomeCopy(): void {
+    const { editor, stored } = this;
+    const codes = new Map((editor.project().packageIds ?? []).map(({ projectId }) => [projectId, crypto.randomUUID()]));
+    editor.amend((project) => ({
+      ...project,
+      packageIds: project.packageIds?.map((format) => ({ ...format, projectId: codes.get(format.projectId)! })),
+    }));
+    const [albumCode = ''] = codes.values();
+    stored.clear();
+    stored.set(albumCode, { clientSaveTime: Math.floor(Date.now() / 1000), xml: '' });
+    editor.surround({ ...this.context(), albumCode });
+  }
+
   override maySave(): boolean {
     if (this.uploads.isBusy()) {
       this.toasts.info('toaster.toastr_upload_in_progress');

@@ -1,0 +1,133 @@
+import { readdirSync } from 'node:fs';
+import { join } from 'node:path';
+import { afterEach, expect, test } from 'vitest';
+import { type Program, startProgram } from './harness';
+import { signInAs } from './sign-in';
+
+let program: Program;
+afterEach(() => program.close());
+
+const folder = join(import.meta.dirname, '../local-shop/demo/photos');
+const files = readdirSync(folder)
+  .filter((file) => file.endsWith('.jpg'))
+  .slice(0, 40)
+  .map((file) => join(folder, file));
+
+const button = (name: string) => program.page.getByRole('button', { name, exact: true });
+const cards = () => program.page.locator('app-print-card');
+/** Which part of the first photo is printed, in percent. */
+const cut = async () => ((await cards().first().locator('i').getAttribute('style')) ?? '').replace(/\.(\d)\d*/g, '.$1');
+const total = () => program.page.locator('.ed-price b').textContent();
+const tab = (name: string) => program.page.locator('.ed-tab', { hasText: name });
+
+async function start(): Promise<void> {
+  program = await startProgram({ shop: { demo: true } });
+  await program.page.locator('main h1').first().waitFor();
+  await signInAs(program);
+}
+
+/** Begins prints as the product page does, with photos from this computer. */
+async function begin(product: string, photos: readonly string[]): Promise<void> {
+  const { page } = program;
+  await program.go(`/app/abzuege?product=${product}`);
+  await page.locator('app-produtselector').getByRole('button', { name: 'Fotos auswählen' }).first().click();
+  const choosing = page.waitForEvent('filechooser');
+  await page.getByText('Fotos hochladen').click();
+  await (await choosing).setFiles([...photos]);
+  await page.getByText(`Weiter (${photos.length})`).click();
+  await button(`Mit ${photos.length} Fotos starten`).click();
+  await cards().first().waitFor();
+}
+
+async function toCart(): Promise<void> {
+  await program.page.getByText('Fotos hochgeladen').waitFor({ state: 'hidden' });
+  await button('In den Warenkorb').click();
+}
+
+/** A line of the cart, which has older ones as well. */
+const lineOf = (name: string) => program.page.locator('article.line', { hasText: name }).last();
+
+test('photos in two formats, some three times and one cropped by hand, cost the same everywhere', async () => {
+  await start();
+  const { page, shop } = program;
+  await program.go('/app/preise');
+  await page.locator('.nav-pills').getByText('Abzüge').click();
+  await page.locator('#price-copies').selectOption('50');
+  await expect.poll(() => page.locator('.summary').textContent()).toContain('6,00 €');
+
+  await begin('PR-10X15', files);
+  for (let print = 0; print < 5; print++) {
+    const card = cards().nth(print);
+    await card.getByRole('textbox').fill('3');
+    await card.getByRole('textbox').press('Enter');
+  }
+  await expect.poll(() => tab('10 × 15').textContent()).toContain('50 Abzüge · 6,00 €');
+
+  await cards().first().locator('.sheet').click();
+  const corner = (await page.locator('app-crop-frame .frame i').last().boundingBox())!;
+  await page.mouse.move(corner.x + corner.width / 2, corner.y + corner.height / 2);
+  await page.mouse.down();
+  await page.mouse.move(corner.x - 150, corner.y - 150, { steps: 5 });
+  await page.mouse.up();
+  const whole = await cut();
+  await button('Anwenden').click();
+  await expect.poll(cut).not.toBe(whole);
+  const cropped = await cut();
+
+  await button('Format hinzufügen').click();
+  await button('13 × 18 cm').click();
+  await page.getByLabel('Alle auswählen').check();
+  await button('Hinzufügen (40)').click();
+  await expect.poll(() => tab('13 × 18').textContent()).toContain('40 Abzüge · 13,20 €');
+  expect(await total()).toBe('19,20 €');
+  // A step back shows what it changed, and the next one forward, too.
+  await button('Rückgängig').click();
+  await button('Wiederholen').click();
+  await toCart();
+
+  await expect.poll(() => lineOf('10 × 15').textContent()).toContain('6,00 €');
+  expect(await lineOf('13 × 18').textContent()).toContain('13,20 €');
+
+  // Either line leads back to both formats.
+  await lineOf('13 × 18').getByText('Bearbeiten').click();
+  await expect.poll(() => page.locator('.ed-tab.on').textContent()).toContain('13 × 18');
+  expect(await total()).toBe('19,20 €');
+  await tab('10 × 15').getByText('10 × 15').click();
+  expect(await cut()).toBe(cropped);
+
+  // Without its first format the project is that of the next one.
+  await tab('10 × 15').getByTitle('Dieses Format löschen').click();
+  await button('Löschen').click();
+  await expect.poll(total).toBe('13,20 €');
+  await toCart();
+  await expect.poll(() => lineOf('13 × 18').textContent()).toContain('13,20 €');
+  const [last, before] = shop.database.all<{ productCode: string; isMaster: number; deleted: string | null }>(
+    'select productCode, isMaster, deleted from projects order by id desc limit 2',
+  );
+  expect(last).toEqual({ productCode: 'PR-13X18', isMaster: 1, deleted: null });
+  expect(before).toMatchObject({ productCode: 'PR-10X15', deleted: expect.any(String) });
+});
+
+test('33 square prints are told of the pack of 40, and cost as much', async () => {
+  await start();
+  await begin('PR-10X10', files.slice(0, 33));
+  const { page } = program;
+  await page.getByText('7 weitere Fotos zum gleichen Preis').waitFor();
+  expect(await total()).toBe('6,95 €');
+  await toCart();
+  await page.getByText('10 × 10 cm: 33 von 40 Abzügen').waitFor();
+  await button('Trotzdem bestellen').click();
+  await expect.poll(() => lineOf('10 × 10').textContent()).toContain('6,95 €');
+
+  await button('Zu den Adressen').click();
+  await page.locator('app-address-card').first().waitFor();
+  await button('Weiter').click();
+  for (const consent of ['Ich akzeptiere die', 'Ich habe die']) await page.getByLabel(consent).check();
+  await button('Zahlungspflichtig bestellen').click();
+  const form = page.locator('.payment-form');
+  await form.getByLabel('Name auf der Karte').fill('Clara');
+  await form.locator('.pay').click();
+  await page.locator('app-order-message .num').waitFor();
+  const line = program.shop.database.get("select price from orderLines where productCode = 'PR-10X10'");
+  expect(line).toEqual({ price: 695 });
+});
