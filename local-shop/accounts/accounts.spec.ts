@@ -149,7 +149,7 @@ it("keeps what was ordered when the account is deleted, under nobody's name", as
 });
 
 it('ends the newsletter for whoever owns the address, and for nobody else', async () => {
-  const email = 'reader@example.com';
+  const email = 'subscriber@example.com';
   const { userAuth } = await ask(shop, 'user/guest', { email, password: 'Fotobuch1', newsletter: 'true' });
   const newsletter = async () => (await ask(shop, 'user/getprofiledetails', {}, String(userAuth))).data;
   await ask(shop, 'user/newsletter', { email, type: 'unsubscribe', reason: 'A joke' });
