@@ -1,3 +1,5 @@
+import { Editor } from '#web/canvas/editor';
+import { proPolicy } from '#web/canvas/policy';
 import { applyTheme } from '#web/document/designs/apply-design';
 import { readDesigns } from '#web/document/designs/read-design';
 import { designBook } from '#web/document/layout/automatic/design-book';
@@ -27,9 +29,12 @@ export function measureTheme(
     return performance.now() - start;
   };
   const write = () => writeProject(book, context, () => ({ lines: [], lineMap: {}, svg: '' }));
+  const editor = new Editor(context, proPolicy);
+  // As one step of the editor's, from the shop's answer to pages whose texts are measured.
+  const theme = () =>
+    editor.change('theme_apply', (project) => applyTheme(project, '101', readDesigns(records), product));
   const rounds = Array.from({ length: 60 }, () => ({
-    // Its designs are read from the shop's answer each time.
-    ours: time(() => applyTheme(book, '101', readDesigns(records), product)),
+    ours: (editor.open(book), time(theme)),
     limit: time(() => readProject(write(), context)),
   }));
   return {

@@ -23,19 +23,41 @@ export function applyTheme(
   const forCover = designs.find(({ isForCover }) => isForCover);
   const others = designs.filter(({ isForCover }) => !isForCover);
   // A card's design has a sheet for each of its pages.
-  const isOneForAll = !!others[0] && !others[0].isSpread && others[0].sheets.length > 1;
+  const forAll = others.find(({ isSpread, sheets }) => !isSpread && sheets.length > 1);
   let next = 0;
-  const designed = mapPages(project, (page) => {
-    const design = page.kind === 'cover' ? forCover : others[isOneForAll ? 0 : next++ % others.length];
-    return design ? applyDesign({ project, page, product }, design) : withoutDesign(page);
-  });
+  const designed = forAll
+    ? applyToAll(project, forAll, product)
+    : mapPages(project, (page) => {
+        const design = page.kind === 'cover' ? forCover : others[next++ % others.length];
+        return design ? applyDesign({ project, page, product }, design) : withoutDesign(page);
+      });
   return withTitleInDesign({ ...designed, design: { ...project.design, themeId } });
 }
+
+/** A design on all pages, each with its sheet. Photos of a page that has no places for any go on to one that has. */
+export function applyToAll(project: Project, design: Design, product: ProductInfo): Project {
+  const { pages } = project;
+  const hasPlaces = (index: number) => sheetFor(design, index).elements.some(({ type }) => type === 'image');
+  const homes = pages.flatMap((_, index) => (design.hasHolders && hasPlaces(index) ? index : []));
+  const photos = pages.map((): Photo[] => []);
+  pages.forEach((page, index) => {
+    const home = homes.find((each) => each >= index) ?? homes.at(-1);
+    photos[home ?? index]!.push(...photosOn(page));
+  });
+  return mapPages(project, (page, index) =>
+    applyDesign({ project, page, product, ...(homes.length && { photos: photos[index]! }) }, design),
+  );
+}
+
+const sheetFor = ({ sheets }: Design, index: number): DesignSheet => sheets[Math.min(index, sheets.length - 1)]!;
+const photosOn = ({ objects }: Page) => only(objects, 'image').filter(({ currentImageName }) => currentImageName);
 
 export interface DesignPlace {
   readonly project: Project;
   readonly page: Page;
   readonly product: ProductInfo;
+  /** For the design's holders; those of the page where missing. */
+  readonly photos?: readonly Photo[];
 }
 
 /** Covers take designs for covers, and spreads those for spreads. */
@@ -46,16 +68,16 @@ export const suitsPage = ({ isForCover, isSpread }: Design, { kind }: Page): boo
  * The page with a design on it, which may have been made for another size. Its photo holders stay, unless the design
  * brings its own: then the photos move into those. All photos and words of the customer's stay on the page.
  */
-export function applyDesign(place: DesignPlace, { id, isSpread, hasHolders, sheets }: Design): Page {
-  const { project, page } = place;
-  const used = isSpread ? sheets : [sheets[Math.min(project.pages.indexOf(page), sheets.length - 1)]!];
+export function applyDesign(place: DesignPlace, design: Design): Page {
+  const { project, page, photos = photosOn(page) } = place;
+  const { id, isSpread, hasHolders, sheets } = design;
+  const used = isSpread ? sheets : [sheetFor(design, project.pages.indexOf(page))];
   const fresh = used.flatMap((sheet, half) =>
     sheet.elements.flatMap((element) => placed(element, { ...place, sheet, isRight: half === 1 }) ?? []),
   );
   const kept = keptOn(page);
   const own = only(kept, 'background');
   const { texts, taken } = intoTexts(only(fresh, 'text'), only(kept, 'text'), page);
-  const photos = only(kept, 'image').filter(({ currentImageName }) => currentImageName);
   const isHolder = ({ elementType }: PageObject) => hasHolders && elementType === 'image';
   return {
     ...page,

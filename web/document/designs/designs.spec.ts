@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest';
 import { Page } from '../project';
 import { testContext, testHolder, testPage, testProduct, testText } from '../testing';
-import { applyDesign, applyTheme } from './apply-design';
+import { applyDesign, applyTheme, applyToAll } from './apply-design';
 import { readDesign, readDesigns } from './read-design';
 
 const element = (type: string, x: number, more: object = {}) => ({
@@ -142,4 +142,21 @@ it('keeps off the half that is glued to the cover, and shows there what spans th
   expect(ground).toMatchObject({ name: 'right-page-background', left: width / 2, width: width / 2 });
   expect(ground).toHaveProperty('cropX', expect.closeTo(width / 2, 0));
   expect(others).toHaveLength(1);
+});
+
+it('moves the photos of a card to the sides that have places for them', () => {
+  const card = testProduct('CARD');
+  const side = (...elements: object[]) => ({ w: 10, h: 10, b: 0.3, elements });
+  const json = { pages: [side(element('clipart', 1, { src: 'wreath.png' })), side(element('image', 1)), side()] };
+  const design = readDesign(record('1', 'page', json, { isDesignSet: 'Yes' }))!;
+  const pages = [[photo('A')], [photo('B')], [photo('C')], []].map((objects, index) => ({
+    ...testPage(card, index, objects),
+    kind: 'page' as const,
+  }));
+  expect(applyToAll({ ...project, pages }, design, card).pages.map(namesOf)).toEqual([
+    [],
+    expect.arrayContaining(['A', 'B', 'C']),
+    [],
+    [],
+  ]);
 });

@@ -23,17 +23,23 @@ export function intoHolders(holders: readonly Photo[], photos: readonly Photo[])
   });
 }
 
+/** Longer words would leave the place that a design has for a title. */
+const LONGEST_TITLE = 30;
+
 /** The texts of a design with what the customer wrote for the same purpose, a book's title among them. */
 export function intoTexts(fresh: readonly Text[], old: readonly Text[], page: Page) {
   const written = old.filter((text) => text.name !== SPINE_TEXT && isWritten(text));
   const taken = new Set<PageObject>();
   const types = new Set(fresh.map(({ textType }) => textType));
-  const isInFront = ({ left, width }: Text) => page.kind === 'cover' && left + width / 2 > page.width / 2;
+  // A book's title stands on the right half of its cover, a card's anywhere.
+  const isInFront = ({ left, width }: Text) =>
+    page.kind === 'page' || (page.kind === 'cover' && left + width / 2 > page.width / 2);
+  const isShort = ({ text }: Text) => text.length <= LONGEST_TITLE && !text.includes('\n');
   const texts = fresh.map((text) => {
     const free = written.filter((each) => !taken.has(each));
     const words =
       free.find(({ textType }) => textType === text.textType) ??
-      free.find((each) => isInFront(each) && isInFront(text) && !types.has(each.textType));
+      free.find((each) => isShort(each) && isInFront(each) && isInFront(text) && !types.has(each.textType));
     if (!words) return text;
     taken.add(words);
     return { ...text, text: words.text };

@@ -1,11 +1,11 @@
 import type { IdeaPageRecord, Theme } from '#web/api/records/themes';
 import { loadFaces } from '#web/canvas/texts/faces';
 import { mapPages, withPage } from '#web/document/changes';
-import { applyDesign, applyTheme, suitsPage } from '#web/document/designs/apply-design';
+import { applyDesign, applyTheme, applyToAll, suitsPage } from '#web/document/designs/apply-design';
 import { type Design, readDesign, readDesigns } from '#web/document/designs/read-design';
 import { withReadableTexts } from '#web/document/designs/readable-texts';
 import { getEditorType } from '#web/document/product-rules';
-import type { Page, Project } from '#web/document/project';
+import type { Project } from '#web/document/project';
 import type { ProjectSession } from '../project-session';
 import type { DesignStore } from './design-store';
 import { missingPictures } from './put-resource';
@@ -63,9 +63,10 @@ export async function putDesign(
   const colours = await store.coloursFor(store.themeId());
   const isForAll = getEditorType(product().preview) === 'INPAGE';
   await commit(session, 'apply_design', (project) => {
-    const designed = (each: Page) =>
-      withReadableTexts(applyDesign({ project, page: each, product: product() }, design), colours);
-    return isForAll ? mapPages(project, designed) : withPage(project, pageId, designed);
+    const designed = isForAll
+      ? applyToAll(project, design, product())
+      : withPage(project, pageId, (each) => applyDesign({ project, page: each, product: product() }, design));
+    return mapPages(designed, (each) => (isForAll || each.id === pageId ? withReadableTexts(each, colours) : each));
   });
   if (!isForAll && design.hasHolders && photos && photos !== places)
     toasts.info('web.design_places', { value1: places, value2: photos });

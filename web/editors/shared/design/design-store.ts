@@ -38,11 +38,11 @@ export class DesignStore {
   /** What every product may use. */
   readonly common = resource({ params: () => this.ready(), loader: () => this.loadCommon() });
   readonly ofTheme = resource({
-    params: () => (this.ready() && this.themeId()) || undefined,
-    loader: ({ params }) => this.resourcesOf(params),
+    params: () => (this.ready() && this.themeId() ? { themeId: this.themeId(), ...this.ready() } : undefined),
+    loader: ({ params }) => this.resourcesOf(params.themeId),
   });
   private readonly loadedDesigns = resource({
-    params: () => this.ready() && { themeId: this.themeId(), isDesigner: this.isDesigner() },
+    params: () => this.ready() && { themeId: this.themeId(), ...this.ready() },
     loader: ({ params }) => this.designsOf(params.themeId),
   });
   /** Designs that were saved, switched or deleted since they were loaded. */
@@ -61,7 +61,7 @@ export class DesignStore {
     this.designs().filter((design) => design.status === 'Active' && this.suits(design)),
   );
   readonly own = computed(() => this.designs().filter(({ isOwner }) => isOwner));
-  /** Pictures that the customer uploaded to be backgrounds, the newest first, and those that are on the pages already. */
+  /** Pictures that the customer uploaded to be backgrounds, the newest first, and those on the pages from before. */
   readonly uploaded = signal<readonly Resource[]>([]);
   readonly ownBackgrounds = computed(() => {
     const { editor, photos, albumCode } = this.session;
@@ -73,7 +73,8 @@ export class DesignStore {
         return ownBackground(file, imageAlbumCode, { width, height });
       }),
     );
-    return [...new Map([...used, ...this.uploaded()].map((each) => [each.file, each])).values()].toReversed();
+    const all = [...this.uploaded().filter((each) => each.albumCode === albumCode()), ...used];
+    return all.filter(({ file }, index) => all.findIndex((each) => each.file === file) === index);
   });
 
   note(id: string, design?: IdeaPageRecord): void {
@@ -130,7 +131,9 @@ export class DesignStore {
     );
   }
 
-  private async once<Answer>(key: string, ask: () => Promise<Answer>): Promise<Answer> {
+  /** The same screen may show another product later. */
+  private async once<Answer>(name: string, ask: () => Promise<Answer>): Promise<Answer> {
+    const key = `${this.product().productCode} ${name}`;
     const asked = (this.answers.get(key) as Promise<Answer> | undefined) ?? ask();
     this.answers.set(key, asked);
     const answer = await asked;

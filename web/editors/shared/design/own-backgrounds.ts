@@ -22,7 +22,7 @@ export async function uploadBackgrounds(
     const some = files.slice(start, start + AT_ONCE);
     const sent = await Promise.all(some.map((file) => send(session, file).catch(() => undefined)));
     failed.push(...some.filter((_, index) => !sent[index]).map(({ name }) => name));
-    uploaded.update((own) => [...own, ...sent.filter((each) => each !== undefined)]);
+    uploaded.update((own) => [...sent.filter((each) => each !== undefined), ...own]);
   }
   if (failed.length) await tellUnreadable(session.ask, failed);
 }

@@ -5,6 +5,7 @@ import { LibIconComponent } from '#web/core/controls/icon';
 import type { Resource, ResourceGroup, ResourceKind } from '#web/document/designs/resources/read-resources';
 import { lookOf, withoutLook } from '#web/document/placement/looks';
 import { withoutVariant } from '#web/document/placement/shape-variants';
+import { isAllowed } from '../objects/rights';
 import { BorderTool } from '../photos/border-tool';
 import { changeLooks, selectedPhotos } from '../photos/borders';
 import { startDrag } from '../photos/dragging';
@@ -35,6 +36,8 @@ export class ResourcePanel {
   /** The theme's things come first where it has any. */
   protected readonly isOfTheme = linkedSignal(() => this.hasOfTheme());
   protected readonly groups = computed(() => {
+    // The panel is there for the borders alone then.
+    if (this.kind() === 'frame' && !isAllowed(this.session, 'isFrameAllowed')) return [];
     const set = this.isOfTheme() ? this.store.ofTheme.value() : this.store.common.value();
     return set?.[this.kind()];
   });
@@ -68,14 +71,12 @@ export class ResourcePanel {
   );
 
   protected choose(group: ResourceGroup): void {
+    const [first, more] = group.members;
     this.preview.set(undefined);
-    if (group.members.length > 1) this.open.set(group);
-    else this.look(group.members[0]!);
-  }
-
-  /** A sticker goes onto the page at once; for all else it matters how it looks and where it goes. */
-  protected look(resource: Resource): void {
-    this.preview.set(resource);
+    if (more) this.open.set(group);
+    // A sticker is put down and moved; for all else it matters where it goes.
+    else if (first!.kind === 'clipart') this.put(first!);
+    else this.preview.set(first);
   }
 
   protected put(resource: Resource): void {

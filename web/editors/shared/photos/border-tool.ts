@@ -44,6 +44,7 @@ import { PictureSlider } from './picture-slider';
       display: grid;
       gap: 0.75rem;
       width: 17rem;
+      max-width: 100%;
     }
     .scopes {
       display: grid;
@@ -53,11 +54,6 @@ import { PictureSlider } from './picture-slider';
     .btn {
       padding-inline: 0.375rem;
       white-space: nowrap;
-    }
-    .active {
-      background: #1c1c1c;
-      color: #fff;
-      border-color: #1c1c1c;
     }
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,

@@ -32,6 +32,7 @@ import { LibIconComponent } from '#web/core/controls/icon';
       align-items: center;
       gap: 0.5rem;
       width: 17rem;
+      max-width: 100%;
       padding: 0.25rem 0.5rem;
     }
     .form-range::-webkit-slider-thumb {
