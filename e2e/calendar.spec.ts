@@ -53,6 +53,8 @@ test('a calendar is given its months, fills itself with photos, gets another yea
   await expect.poll(titles, { timeout: 20_000 }).toEqual(['July', 'August']);
   expect(new Set(stored().match(/PHOTO_[\w-]+\.jpg/g)).size).toBe(files.length);
 
+  await dialog.getByRole('button', { name: 'Vorerst keine Vorlage' }).click();
+
   // Reopened, all its months move on, and the photos stay.
   await program.go('/');
   await page.locator('main h1').first().waitFor();
