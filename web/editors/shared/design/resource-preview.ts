@@ -1,5 +1,6 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input, output } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
+import { LibIconComponent } from '#web/core/controls/icon';
 import type { Resource } from '#web/document/designs/resources/read-resources';
 import { LargeView } from '../large-view';
 import type { Reach } from '../pages/page-selection';
@@ -13,14 +14,20 @@ import { ResourcePicture } from './resource-picture';
 /** A resource large, and the way onto the pages. */
 @Component({
   selector: 'app-resource-preview',
-  imports: [LargeView, ResourcePicture, TranslatePipe],
+  imports: [LargeView, LibIconComponent, ResourcePicture, TranslatePipe],
   template: `
     <app-large-view [name]="resource().id" (closed)="closed.emit()">
       <app-resource-picture [resource]="resource()" [size]="600" whole />
       <div action class="d-flex gap-2 flex-shrink-0">
         @if (usual() && hasChoice()) {
-          <button type="button" class="btn btn-outline-secondary btn-sm" (click)="ask()">
-            {{ 'resources.apply_to_all' | translate }}
+          <button
+            type="button"
+            class="btn btn-outline-secondary btn-icon btn-sm"
+            [title]="'resources.apply_to_all' | translate"
+            [attr.aria-label]="'resources.apply_to_all' | translate"
+            (click)="ask()"
+          >
+            <lib-icon name="files" />
           </button>
         }
         <button type="button" class="btn btn-dark btn-sm" (click)="apply()">
