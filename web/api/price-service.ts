@@ -1,7 +1,15 @@
 import { inject, Injectable } from '@angular/core';
 import { EnvironmentConfig } from '#web/core/edition/environment';
 import { DataService } from './data-service';
-import { ChosenOptions, formatNumber, formatPrice, placesOf, ProductPriceResult, productPrices } from './price';
+import {
+  ChosenOptions,
+  formatNumber,
+  formatPrice,
+  placesOf,
+  pricesOfCopies,
+  ProductPriceResult,
+  productPrices,
+} from './price';
 import type { ProductPriceInfo } from './records/price';
 import type { Reply } from './reply';
 
@@ -60,6 +68,8 @@ export class PriceService {
 }
 
 function pricesWith(entry: ProductPriceInfo, pages: number, options: ChosenOptions): ProductPriceResult {
+  // Each page is a print.
+  if (entry.categoryCode === 'PRINT') return pricesOfCopies(entry, { pages, copies: pages, ...options });
   const minPages = Number(entry.productDetail.minPage);
   return productPrices(entry, { pages, minPages, ...placesOf(entry, options) });
 }

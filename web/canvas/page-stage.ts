@@ -5,6 +5,7 @@ import { Background, Box, Page, PageObject, Photo, Point, Size, Text } from '#we
 import { Pictures } from '#web/photos/pictures/pictures';
 import { Editor } from './editor';
 import { loadFaces } from './texts/faces';
+import { showAngle } from './stage/angle-label';
 import { applyLook, HandleLook } from './stage/handles';
 import { applyRecord, isLive, recordOf } from './objects/live';
 import { drawMarks } from './stage/marks';
@@ -91,6 +92,7 @@ export class PageStage {
     );
     this.typingPlace = this.typing.place;
     this.canvas.marks = (surface, pixelsPerCm) => drawMarks(this.objects.boxes, editor, surface, pixelsPerCm);
+    showAngle(this.canvas);
     this.watchCanvas();
     this.endings = [
       pictures.hold(() => this.objects.showing),

@@ -19,12 +19,14 @@ import { Editor } from './editor';
 import { PageStage } from './page-stage';
 import { Margins } from './stage/page-in-view';
 
+const RETRY_MS = 10_000;
+
 /** The page being edited, as large as its place allows. */
 @Component({
   selector: 'app-page-view',
   template: '<canvas #surface></canvas>',
   styles: ':host { display: block; overflow: hidden; width: 100%; height: 100% }',
-  host: { '[attr.aria-busy]': 'loading() > 0' },
+  host: { '[attr.aria-busy]': 'loading() > 0', '(window:online)': 'retry?.()' },
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class PageView implements OnDestroy {
@@ -96,12 +98,26 @@ export class PageView implements OnDestroy {
 
   /** Outputs are closed by the time that `DestroyRef` calls. */
   ngOnDestroy(): void {
+    clearTimeout(this.waiting);
     this.ready.emit(undefined);
   }
+
+  /** Pictures that couldn't be had may be there a little later, or once the connection is back. */
+  private askAgain(stage: PageStage, page: Page): void {
+    clearTimeout(this.waiting);
+    const retry = () => {
+      if (this.stage() === stage && this.editor().pageId() === page.id) void stage.retry();
+    };
+    this.waiting = setTimeout(retry, RETRY_MS);
+    this.retry = retry;
+  }
+  private waiting?: ReturnType<typeof setTimeout>;
+  protected retry?: () => void;
 
   private async show(stage: PageStage, page: Page): Promise<void> {
     this.loading.update((count) => count + 1);
     const lacking = await stage.show(page).finally(() => this.loading.update((count) => count - 1));
     this.shown.emit(lacking);
+    if (lacking.length) this.askAgain(stage, page);
   }
 }

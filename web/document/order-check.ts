@@ -10,6 +10,8 @@ import { roleOf } from './texts/text-roles';
 
 export type OrderCheckCase =
   | 'lowResolution'
+  /** Enough for a good print, but not for the best: no reason to ask before ordering. */
+  | 'limitedResolution'
   | 'emptyPhotoContainer'
   | 'textCutOff'
   | 'throughSpineTxt'
@@ -33,6 +35,12 @@ export interface PageIssues {
 export const checkOrder = (project: Project, context: ProjectContext): readonly PageIssues[] =>
   project.pages
     .map((page) => ({ pageId: page.id, objects: checkBlankPageForOrder(page, project, context) }))
+    .filter(({ objects }) => objects.length);
+
+/** What the customer is asked about before ordering. */
+export const reasonsToAsk = (issues: readonly PageIssues[]): readonly PageIssues[] =>
+  issues
+    .map((page) => ({ ...page, objects: page.objects.filter((issue) => issue.case !== 'limitedResolution') }))
     .filter(({ objects }) => objects.length);
 
 export function checkBlankPageForOrder(
@@ -79,7 +87,10 @@ function casesOf(
   if (object.elementType !== 'image' && object.elementType !== 'background') return [];
   const photo = photoOf(object, context);
   if (photo && isLost(photo)) return ['emptyPhotoContainer'];
-  if (photo) return printQuality(object, photo, context.product) === 'bad' ? ['lowResolution'] : [];
+  if (photo) {
+    const found = { good: [], limit: ['limitedResolution'], bad: ['lowResolution'] } as const;
+    return found[printQuality(object, photo, context.product)];
+  }
   return object.elementType === 'image' ? ['emptyPhotoContainer'] : [];
 }
 

@@ -18,6 +18,7 @@ export const prints: Readonly<Record<string, Product>> = {
     photographed: { place: [420, 155, 669, 813] },
     ...print,
     kind: 'RETRO',
+    editors: 'PI',
     type: 'RETRO',
     size: [8.8, 10.7],
     bleed: 0,

@@ -21,9 +21,17 @@ export async function getByteArrayFromPage(
     const part = isBook ? coverSide(page, project, context, 'front') : cutPage(page, project, context);
     const width = LONGER_SIDE * Math.min(1, part.width / part.height);
     await drawFinished(drawing, page, project, context, pictures, { part, width });
+    if (isBook) await layBinding(drawing, context, pictures);
     return drawing.toDataURL('image/jpeg', 0.92).split(',')[1];
   } catch (error) {
     console.warn('The project has no new picture.', error);
     return undefined;
   }
+}
+
+/** What shows of a book's binding on its front, such as the hinge. Not every product has a picture of it. */
+async function layBinding(drawing: HTMLCanvasElement, { product }: ProjectContext, pictures: Pictures): Promise<void> {
+  const source = { kind: 'preview', name: `${product.productCode}_frontcover.png` } as const;
+  const binding = await pictures.load(pictures.address(source, LONGER_SIDE)).catch(() => undefined);
+  if (binding) drawing.getContext('2d')!.drawImage(binding, 0, 0, drawing.width, drawing.height);
 }

@@ -178,12 +178,19 @@ function controlsFor(kind: Kind, has: Readonly<Record<'resize' | 'turn' | 'pan' 
 const applied = new WeakMap<FabricObject, string>();
 
 /** What the customer may do to an object by hand, as the canvas library wants to know it. */
-export function applyHandling(object: FabricObject, record: PageObject, policy: EditorPolicy, look: HandleLook): void {
+export function applyHandling(
+  object: FabricObject,
+  record: PageObject,
+  policy: EditorPolicy,
+  look: HandleLook,
+  /** Some products keep photos where they are in their holders. */
+  mayPan = true,
+): void {
   const { select, move, resize, turn } = policy.handling(record);
   const kind = record.elementType !== 'text' ? 'picture' : isBoxed(record) ? 'box' : 'text';
   const fixedContent = !!(record.isContentLocked || record.cl);
   const filled = 'currentImageName' in record && !!record.currentImageName && record.elementType !== 'clipart';
-  const pans = policy.photoPan === 'handle' && filled && !fixedContent;
+  const pans = policy.photoPan === 'handle' && filled && !fixedContent && mayPan;
   const hasMoveHandle = !!policy.moveHandle && move === 'edge' && filled;
   const key = [select, move, resize, turn, kind, fixedContent, pans, hasMoveHandle].join();
   if (applied.get(object) === key) return;

@@ -124,7 +124,8 @@ export class PageObjects {
     const known = this.shown.get(record.elementId);
     const object = known?.object ?? makeLive(record);
     if (object instanceof Textbox && object.isEditing) this.finishTyping(object);
-    applyHandling(object, record, this.editor.policy, this.look);
+    const mayPan = record.elementType !== 'image' || this.editor.context().product.settings['PH_pan'] !== false;
+    applyHandling(object, record, this.editor.policy, this.look, mayPan);
     if (known) applyRecord(object, record, known.record);
     else {
       this.ids.set(object, record.elementId);

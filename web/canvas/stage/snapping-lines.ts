@@ -37,7 +37,7 @@ export class Snapping {
     if (!page || !moved) return;
     const zoom = this.canvas.getZoom();
     const size = { width: page.width * zoom, height: page.height * zoom };
-    if (safe !== undefined && this.editor.snaps()) this.move(moved, outOfMargin(this.boxOf(moved), size, safe));
+    if (safe !== undefined) this.move(moved, outOfMargin(this.boxOf(moved), size, safe));
     this.leaveEndSheet(moved);
   }
 
@@ -63,11 +63,12 @@ export class Snapping {
   private pull(moved: FabricObject): void {
     const { page } = this.canvas;
     if (!page || moved.lockMovementX) return;
-    if (!this.editor.snaps()) return this.leaveEndSheet(moved);
     const zoom = this.canvas.getZoom();
     this.others ??= this.attracting(moved).map((object) => this.boxOf(object));
     const size = { width: page.width * zoom, height: page.height * zoom };
-    const snap = snapMoved(this.boxOf(moved), this.others, size, this.safeLine(moved));
+    // Without the magnet objects still stop at the safe line.
+    const others = this.editor.snaps() ? this.others : [];
+    const snap = snapMoved(this.boxOf(moved), others, size, this.safeLine(moved));
     this.move(moved, snap);
     this.leaveEndSheet(moved);
     this.canvas.guides = snap.guides;

@@ -21,7 +21,7 @@ export function spineOf(cover: Page, project: Project, product: ProductInfo): Sp
   const info = coverOf(product, project.cover);
   const pageCount = getPageCount(project.pages.length, product.preview);
   const width = info ? getCoverSpineWidth(info.spineThickness, pageCount) : 0;
-  if (!info || !width || product.preview === 'ALBUMBOOK-PRO-LINE') return { width, hasText: false };
+  if (!info || product.preview === 'ALBUMBOOK-PRO-LINE') return { width, hasText: false };
   const centred = (wide: number): Box => ({
     left: (cover.width - wide) / 2,
     top: 0,
@@ -32,7 +32,7 @@ export function spineOf(cover: Page, project: Project, product: ProductInfo): Sp
   return {
     width,
     hasText: width >= SPINE_FOR_TEXT,
-    area: centred(width),
+    area: width ? centred(width) : undefined,
     strip: strip >= POINT / 2 ? centred(strip) : undefined,
   };
 }
@@ -40,8 +40,14 @@ export function spineOf(cover: Page, project: Project, product: ProductInfo): Sp
 export const spineTextOf = ({ objects }: Pick<Page, 'objects'>): Text | undefined =>
   objects.find((object): object is Text => object.elementType === 'text' && object.name === SPINE_TEXT);
 
-/** The largest type on a spine: 28 points for each centimetre, in whole sizes. */
-export const spineFontSize = (width: number): number => Math.max(6, Math.floor(28 * width));
+/** The largest type on a spine: 28 points for each centimetre, in a size that is offered. */
+export function spineFontSize(width: number, { settings }: Pick<ProductInfo, 'settings'>): number {
+  const most = Math.max(6, Math.floor(28 * width));
+  const offered = String(settings['fontSizeValues'] ?? '')
+    .split(',')
+    .map(Number);
+  return offered.findLast((size) => size >= 6 && size <= most) ?? most;
+}
 
 /** The project with a text on the spine of its cover if there is room for one, and without if not. */
 export function fitSpineText(project: Project, { product, newText: hint }: ProjectContext): Project {
@@ -54,7 +60,9 @@ export function fitSpineText(project: Project, { product, newText: hint }: Proje
     const objects = cover.objects.filter((object) => object !== text);
     return withPage(project, cover.id, () => ({ ...cover, objects, spineColor: text.boxFill }));
   }
-  const objects = [...cover.objects, newSpineText(cover, spine, hint, bleedOf(cover, project, product))];
+  const fontSize = spineFontSize(spine.width, product);
+  const added = { ...newSpineText(cover, spine, hint, bleedOf(cover, project, product)), fontSize };
+  const objects = [...cover.objects, added];
   return withPage(project, cover.id, () => ({ ...cover, objects, spineColor: undefined }));
 }
 
@@ -66,7 +74,6 @@ function newSpineText(cover: Page, spine: Spine, hint: string, bleed: number): T
     ...newText(hint, box),
     name: SPINE_TEXT,
     angle: 90,
-    fontSize: spineFontSize(spine.width),
     boxFill: cover.spineColor ?? 'transparent',
   };
 }

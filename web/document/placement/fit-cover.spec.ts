@@ -14,7 +14,7 @@ const cover = {
     { minPage: 40, maxPage: 60, spineWidth: 1 },
   ],
 } as unknown as CoverInfo;
-const product = { preview: 'PHOTOBOOK', covers: [cover] } as unknown as ProductInfo;
+const product = { preview: 'PHOTOBOOK', covers: [cover], settings: {} } as unknown as ProductInfo;
 const object = (name: string, left: number, more = {}): PageObject =>
   ({ elementType: 'image', elementId: name, name, left, top: 2, width: 4, height: 3, angle: 0, ...more }) as PageObject;
 

@@ -32,7 +32,7 @@ export function fitCover(project: Project, product: ProductInfo, formerCover = p
       const left = edge(object.left);
       return { ...resizeHolder(object, edge(object.left + object.width) - left, size.height), left, top: 0 };
     }
-    if (object.name === SPINE_TEXT) return onSpine(object, size, after.right - after.left);
+    if (object.name === SPINE_TEXT) return onSpine(object, size, spineFontSize(after.right - after.left, product));
     const across = object.left >= before.right - NEAR ? moved.front : moved.back;
     return across || moved.down ? { ...object, left: object.left + across, top: object.top + moved.down } : object;
   };
@@ -48,13 +48,11 @@ function spineEdges({ width }: Size, cover: CoverInfo) {
   return { left: width / 2 - half, right: width / 2 + half };
 }
 
-function onSpine(object: PageObject, cover: Size, spine: number): PageObject {
+function onSpine(object: PageObject, cover: Size, largest: number): PageObject {
   const placed = {
     ...object,
     left: (cover.width - object.width) / 2,
     top: (cover.height - object.height) / 2,
   };
-  return placed.elementType === 'text'
-    ? { ...placed, fontSize: Math.min(placed.fontSize, spineFontSize(spine)) }
-    : placed;
+  return placed.elementType === 'text' ? { ...placed, fontSize: Math.min(placed.fontSize, largest) } : placed;
 }

@@ -79,7 +79,7 @@ export abstract class ProjectSession {
   readonly user = inject(UserSessionService);
   readonly uploads = inject(UploadService);
   readonly clipboard = inject(Clipboard);
-  private readonly modals = inject(NgbModal);
+  readonly modals = inject(NgbModal);
   private readonly injector = inject(Injector);
   private readonly texts = inject(TranslateService);
 

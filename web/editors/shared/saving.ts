@@ -1,6 +1,7 @@
 import { cartRoute, orderProject } from '#web/canvas/project/order-project';
 import { type Saved, saveProject } from '#web/canvas/project/save-project';
 import { isAdventCalendar } from '#web/document/advent';
+import { reasonsToAsk } from '#web/document/order-check';
 import { getEditorType } from '#web/document/product-rules';
 import { PageCheckDialog } from './dialogs/page-check';
 import { addToEnd } from './pages/page-commands';
@@ -45,7 +46,7 @@ export async function order(session: ProjectSession): Promise<void> {
   if (isAdventCalendar(session.product()) && !(await choosesChocolate(session))) return;
   if (!session.maySave() || !(await session.mayOrder()) || !(await save(session))) return;
   const albums = session.albums();
-  if (session.issues().length && !(await session.dialog(PageCheckDialog, { scrollable: true }))) return;
+  if (reasonsToAsk(session.issues()).length && !(await session.dialog(PageCheckDialog, { scrollable: true }))) return;
   session.busy.set('ordering');
   try {
     const reply = await orderProject(shop, albums);
@@ -187,9 +188,14 @@ async function tryAgain(session: ProjectSession, failure: Failure): Promise<bool
     title: 'modal.project_save_error_title',
     text: failure.message || (part ? 'se.prints.save_stopped' : `modal.project_save_err_descrption_for_${reason}`),
     values: { value1: part ?? '' },
-    buttons: [{ answer: 'retry', text: 'modal.project_save_retry_btn' }],
+    buttons: [
+      { answer: 'reload', text: 'modal.project_reload_btn' },
+      { answer: 'retry', text: 'modal.project_save_retry_btn' },
+    ],
   });
-  return answer ? save(session) : false;
+  // The window asks once more, as what isn't saved would be gone.
+  if (answer === 'reload') location.reload();
+  return answer === 'retry' && save(session);
 }
 
 const isBook = ({ product }: ProjectSession): boolean => getEditorType(product().preview) === 'BOOK';

@@ -1,5 +1,6 @@
 import type { PageKey } from '#editions/pages';
 import { addressInLanguage, AppGlobals, getStaticPagesUrls, pageRoute } from '#web/core/edition/globals';
+import { showUploadInProgress } from '#web/photos/upload/upload-progress';
 import type { ProjectSession } from './project-session';
 import { mayLeave } from './saving';
 
@@ -27,4 +28,10 @@ export async function changeLanguage(session: ProjectSession, language: string):
   if (window.desktopBridge) return window.desktopBridge.reloadWindow(address);
   location.hash = address;
   location.reload();
+}
+
+/** The project is left first, which asks about unsaved work. Photos on their way need their owner. */
+export async function signOut({ user, router, modals }: ProjectSession): Promise<void> {
+  if (await user.mustWait()) return showUploadInProgress(modals);
+  if (await router.navigateByUrl('/')) user.signOut();
 }

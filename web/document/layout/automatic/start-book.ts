@@ -11,7 +11,7 @@ import { getLayoutType, PageSide, sidesOf } from '../sides';
 
 /**
  * A new project with empty holders: one on the front of a book, one to three on each of its pages. They follow the shapes
- * of the photos that the project has already. A card or a wall picture gets one holder.
+ * of the photos that the project has already. A card, a wall picture or a print gets one holder.
  */
 export function withFirstLayouts(
   project: Project,
@@ -21,7 +21,7 @@ export function withFirstLayouts(
 ): Project {
   const { product } = context;
   const type = getEditorType(product.preview);
-  if (type !== 'BOOK' && type !== 'INPAGE') return project;
+  if (type !== 'BOOK' && type !== 'INPAGE' && type !== 'RETRO') return project;
   const shapes = project.photos.flatMap((image) => {
     const photo = context.photo(image);
     return photo?.width ? [isPortrait(photoSize(photo))] : [];

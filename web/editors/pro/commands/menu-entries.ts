@@ -1,6 +1,15 @@
 import type { Menu } from '#web/editors/shared/commands/menu';
 
-const alignments = ['align-left', 'align-ha', 'align-right', 'align-top', 'align-va', 'align-bottom'];
+const alignments = [
+  'align-left',
+  'align-ha',
+  'align-right',
+  'align-top',
+  'align-va',
+  'align-bottom',
+  'space-x',
+  'space-y',
+];
 
 export const menuEntries: Menu = {
   object: [
@@ -12,7 +21,7 @@ export const menuEntries: Menu = {
       isRow: true,
     },
     { title: 'right_click_menu.align_to_page_right_click', entries: alignments, isRow: true },
-    { entries: ['edit-photo', 'fit-photo', 'fill-page', 'photo-as-background'] },
+    { entries: ['turn-spine-text', 'edit-photo', 'fit-photo', 'fill-page', 'photo-as-background'] },
     { entries: ['lock', 'unlock', 'delete'] },
   ],
   page: [

@@ -1,9 +1,13 @@
 import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
+import { spineTextOf } from '#web/document/pages/spine';
+import { getEditorType } from '#web/document/product-rules';
 import { isAllowed, selectedObjects } from '#web/editors/shared/objects/rights';
 import { ProjectSession } from '#web/editors/shared/project-session';
 import { ColourChoice } from '#web/editors/shared/texts/colours/colour-choice';
 import type { Scope } from '#web/editors/shared/pages/page-selection';
+import { openPage } from '#web/editors/shared/pages/page-commands';
+import { openTextDialog } from '#web/editors/shared/texts/text-dialog';
 import { addText } from '#web/editors/shared/texts/add-text';
 
 /** Adds texts to the open page, and colours the selected ones, those of some pages or all. */
@@ -16,6 +20,17 @@ import { addText } from '#web/editors/shared/texts/add-text';
       @if (mayAdd()) {
         <button type="button" class="btn btn-outline-secondary" (click)="add()">
           {{ 'topmenu.add_text' | translate }}
+        </button>
+      }
+      @if (isBook()) {
+        <button
+          type="button"
+          class="btn btn-outline-secondary"
+          [disabled]="!spine()"
+          [title]="spine() ? '' : ('web.spine_too_thin' | translate)"
+          (click)="writeOnSpine()"
+        >
+          {{ 'web.spine_text' | translate }}
         </button>
       }
     </header>
@@ -51,6 +66,19 @@ export class TextsPanel {
     { id: 'selected', text: 'resources.text_selected_pages' },
     { id: 'all', text: 'resources.text_all_pages' },
   ] as const;
+
+  protected readonly isBook = computed(() => getEditorType(this.session.product().preview) === 'BOOK');
+  /** The text on the spine, once that is thick enough for one. */
+  protected readonly spine = computed(() => {
+    const [cover] = this.session.editor.project().pages;
+    return cover && spineTextOf(cover);
+  });
+
+  protected writeOnSpine(): void {
+    const [cover] = this.session.editor.project().pages;
+    openPage(this.session, cover!.id);
+    void openTextDialog(this.session, this.spine()!);
+  }
 
   protected readonly add = (): Promise<void> => addText(this.session);
 }

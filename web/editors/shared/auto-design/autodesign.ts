@@ -36,7 +36,21 @@ export class AutodesignComponent {
   protected readonly selected = signal('');
 
   constructor() {
-    void this.state.compare((photos) => judgePhotos(this.session.pictures, photos));
+    void this.state.compare(async (photos) => {
+      const qualities = await judgePhotos(this.session.pictures, photos);
+      // No photo is left out of an order.
+      return this.isOrdering() ? new Map() : qualities;
+    });
+  }
+
+  /** Only the photos' order is wanted, and no book. */
+  protected readonly isOrdering = signal(false);
+
+  beginOrdering(): void {
+    this.isOrdering.set(true);
+    const { editor, photos } = this.session;
+    this.state.photos.set(editor.project().photos.flatMap((image) => photos.photo(image) ?? []));
+    this.state.sort('manual');
   }
 
   protected drop({ previousIndex, currentIndex }: CdkDragDrop<unknown>): void {
@@ -75,11 +89,14 @@ export class AutodesignComponent {
 
   protected remove(photo: PhotoRecord): void {
     this.selected.set('');
+    if (this.isOrdering() && this.session.photos.uses().has(photo.Image))
+      return this.session.toasts.info('delete_left_image_in_use');
     this.state.remove(photo);
   }
 
   protected createAutoDesign(): void {
-    if (!this.session.layouts().all.length) return this.session.toasts.info('ie_layout_loading_notification');
+    if (!this.isOrdering() && !this.session.layouts().all.length)
+      return this.session.toasts.info('ie_layout_loading_notification');
     this.modal.close(this.state.design);
   }
 }

@@ -9,7 +9,7 @@ import { isLocked, mayUse, selectedObjects } from '../objects/rights';
 import { type Direction, hasDepth, restack } from '../objects/stacking';
 import { pickedPages } from '../pages/page-selection';
 import type { ProjectSession } from '../project-session';
-import { type Alignment, alignSelected } from '../objects/aligning';
+import { type Alignment, alignSelected, spaceSelected } from '../objects/aligning';
 import { canNudge, nudge } from '../objects/nudging';
 
 /** What can be done with the selected objects. */
@@ -32,6 +32,14 @@ const alignment = (id: Alignment, text: string, icon: string): Command => ({
   icon,
   applies: (session) => any(session, (object) => mayUse(session, object, 'align')),
   run: (session) => alignSelected(session, id),
+});
+
+const spacing = (axis: 'x' | 'y', text: string, icon: string): Command => ({
+  id: `space-${axis}`,
+  text: `web.space_evenly_${text}`,
+  icon,
+  applies: (session) => selectedObjects(session).length > 2,
+  run: (session) => spaceSelected(session, axis),
 });
 
 const arrow = (key: string, across: number, down: number): Command => ({
@@ -143,6 +151,8 @@ export const objectCommands: readonly Command[] = [
   alignment('top', 'top', 'layout-align-top'),
   alignment('va', 'center_vertical', 'layout-align-middle'),
   alignment('bottom', 'bottom', 'layout-align-bottom'),
+  spacing('x', 'across', 'layout-distribute-vertical'),
+  spacing('y', 'down', 'layout-distribute-horizontal'),
   arrow('ArrowLeft', -1, 0),
   arrow('ArrowRight', 1, 0),
   arrow('ArrowUp', 0, -1),

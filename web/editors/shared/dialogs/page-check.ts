@@ -3,12 +3,12 @@ import { NgbActiveModal } from '@ng-bootstrap/ng-bootstrap/modal';
 import { TranslatePipe } from '@ngx-translate/core';
 import { DialogHeader } from '#web/core/controls/dialog-header';
 import { PagePicture } from '#web/canvas/page-picture';
-import type { OrderCheckCase } from '#web/document/order-check';
+import { type OrderCheckCase, reasonsToAsk } from '#web/document/order-check';
 import { hasHalves } from '#web/document/product-rules';
 import { openPage } from '../pages/page-commands';
 import { ProjectSession } from '../project-session';
 
-const warnings: Readonly<Record<OrderCheckCase, string>> = {
+const warnings: Readonly<Record<Exclude<OrderCheckCase, 'limitedResolution'>, string>> = {
   emptyPage: 'blank_info_popup.order_checklist_blankPage_warning',
   emptyPhotoContainer: 'blank_info_popup.order_checklist_blankImage_warning',
   lowResolution: 'blank_info_popup.order_checklist_resolution_warning',
@@ -31,9 +31,9 @@ export class PageCheckDialog {
   protected readonly entries = computed(() => {
     const project = this.session.editor.project();
     const labels = this.session.labels();
-    return this.session.issues().map(({ pageId, objects }) => {
+    return reasonsToAsk(this.session.issues()).map(({ pageId, objects }) => {
       const index = project.pages.findIndex(({ id }) => id === pageId);
-      const found = [...new Set(objects.map((issue) => issue.case))];
+      const found = [...new Set(objects.map((issue) => issue.case as keyof typeof warnings))];
       const page = project.pages[index]!;
       return {
         page,

@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest';
 import { testContext, testHolder, testProject, testText } from '#web/document/testing';
 import { boundsOf } from '#web/document/placement/bounds';
-import { aligned, type Alignment, frameFor } from './aligning';
+import { aligned, type Alignment, frameFor, spaced } from './aligning';
 
 const context = testContext('PHOTOBOOK');
 // The cover's spine is 0.9 cm wide, and the spread's bleed 0.3.
@@ -29,4 +29,10 @@ it('texts keep away from the outer edges, and turned objects are in line with th
   const frame = frameFor(text, spread!, project, context);
   expect(boundsOf(aligned(text, 'left', frame)).left).toBeCloseTo(0.5);
   expect(boundsOf(aligned(text, 'top', frame)).top).toBeCloseTo(0.5);
+});
+
+it('spaces objects evenly between the first and the last, whatever their sizes', () => {
+  const at = (left: number, width: number) => testHolder({ left, width });
+  const [first, wide, last] = [at(0, 2), at(3, 4), at(14, 2)];
+  expect(spaced([last, wide, first], 'x').map(({ left }) => left)).toEqual([0, 6, 14]);
 });

@@ -76,3 +76,34 @@ export function alignSelected(session: ProjectSession, alignment: Alignment): vo
     ),
   );
 }
+
+/** Objects with the same room between them, in their order along an axis. The first and the last one stay. */
+export function spaced(objects: readonly PageObject[], axis: 'x' | 'y'): readonly PageObject[] {
+  const [start, size] = axis === 'x' ? (['left', 'width'] as const) : (['top', 'height'] as const);
+  const boxes = new Map(objects.map((object) => [object, boundsOf(object)]));
+  const row = objects.toSorted((one, other) => boxes.get(one)![start] - boxes.get(other)![start]);
+  const ends = row.map((object) => boxes.get(object)![start] + boxes.get(object)![size]);
+  const taken = row.reduce((sum, object) => sum + boxes.get(object)![size], 0);
+  const first = row[0] ? boxes.get(row[0])![start] : 0;
+  const gap = (Math.max(...ends) - first - taken) / (row.length - 1);
+  let next = first;
+  return row.map((object, index) => {
+    const way = next - boxes.get(object)![start];
+    next += boxes.get(object)![size] + gap;
+    const stays = !index || index === row.length - 1 || Math.abs(way) < 1e-6;
+    return stays ? object : { ...object, [start]: object[start] + way };
+  });
+}
+
+/** Spaces the selected objects evenly; a locked one holds them all. */
+export function spaceSelected(session: ProjectSession, axis: 'x' | 'y'): void {
+  const { editor, toasts } = session;
+  editor.settle();
+  const selected = selectedObjects(session);
+  if (selected.length < 3) return;
+  if (selected.some(isLocked)) return toasts.info('toaster.need_to_unlock_it_first');
+  const placed = new Map(spaced(selected, axis).map((object) => [object.elementId, object]));
+  editor.change('object_align', (project) =>
+    withObjects(project, [...placed.keys()], ({ elementId }) => placed.get(elementId)),
+  );
+}

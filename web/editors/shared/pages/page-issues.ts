@@ -9,6 +9,7 @@ import { openPage } from './page-commands';
 /** What may print badly. What is merely unfinished comes up when the project is ordered. */
 const warnings: Partial<Readonly<Record<OrderCheckCase, string>>> = {
   lowResolution: 'blank_info_popup.order_checklist_resolution_warning',
+  limitedResolution: 'resCheck.resolution_notsufficient_msg',
   textCutOff: 'resCheck.order_checklist_outSideText_warning',
   throughSpineTxt: 'resCheck.order_checklist_throughSpineTxt_warning',
   missingCharacters: 'web.missing_characters',

@@ -19,10 +19,11 @@ export function toggleHalf({ pickedHalves }: ProjectSession, half: string): void
   });
 }
 
-/** Picks all pages, or all left or right ones of a book; its cover is picked with all. */
+/** Picks all pages, or all left or right ones of a book. Its cover is picked with all, but no calendar's front. */
 export function pickAll(session: ProjectSession, only?: PageSide): void {
   const labels = session.labels();
-  const all = session.editor.project().pages.flatMap((page, index) => halvesOf(page, labels[index]!));
+  const { pages, calendar } = session.editor.project();
+  const all = pages.flatMap((page, index) => (calendar && page.kind === 'cover' ? [] : halvesOf(page, labels[index]!)));
   session.pickedHalves.set(new Set(only ? all.filter((half) => half.endsWith(`:${only}`)) : all));
 }
 

@@ -44,14 +44,15 @@ export class PageTiles {
     const product = this.session.product();
     const labels = this.session.labels();
     const isFree = hasFreeLength(product);
-    const flawed = new Set(
-      this.session.issues().flatMap(({ pageId, objects }) => (objects.some(isWarning) ? pageId : [])),
+    const warnings = new Map(
+      this.session.issues().map(({ pageId, objects }) => [pageId, objects.filter(isWarning)] as const),
     );
     return project.pages.map((page, index) => ({
       page,
       index,
       label: labels[index]!.short,
-      isFlawed: flawed.has(page.id),
+      isFlawed: !!warnings.get(page.id)?.length,
+      isBad: warnings.get(page.id)?.some((issue) => issue.case !== 'limitedResolution'),
       isFixed: !canMovePage(project, index, product),
       hasMenu: isFree && !this.onlyMoves(),
       isSingle: !hasHalves(page, product),

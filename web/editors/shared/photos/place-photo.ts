@@ -1,4 +1,5 @@
 import { mapPages, withObject, withObjects, withPage } from '#web/document/changes';
+import { oneForEach } from '#web/document/layout/automatic/one-for-each';
 import { rotateProduct } from '#web/document/layout/fit-to-product';
 import { photoSize, type PhotoRecord } from '#web/document/photo-record';
 import { moveInto } from '#web/document/placement/bounds';
@@ -34,6 +35,15 @@ export function addPhoto(session: ProjectSession, photo: PhotoRecord, random: ()
     hasHalves(page, session.product()) ? halfOf(area, page, session.side()) : area,
     anywhere(random),
   );
+}
+
+/** Retro prints have a page for each photo: pages are added as far as they can be ordered. */
+export function addPrints(session: ProjectSession, photos: readonly PhotoRecord[], random = Math.random): void {
+  const { editor, layouts, context, toasts } = session;
+  if (!photos.length) return;
+  const { project, left } = oneForEach(editor.project(), photos, context(), { layouts: layouts(), random });
+  editor.change('add_image', () => project);
+  if (left.length) toasts.info('toaster.max_page_count_reached');
 }
 
 /** A wall picture begins as its first photo from edge to edge, and lies or stands as the photo does. */

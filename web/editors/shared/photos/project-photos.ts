@@ -12,7 +12,16 @@ import { maxPhotosAllowed } from '#web/photos/photo-store';
 import { photoSource } from '#web/photos/pictures/addresses';
 import { ProjectSession } from '../project-session';
 import { carry } from './carry';
-import { addPhoto, beginPicture, dropPhoto, exchangePhotos, holderFor, movePhoto, replacePhoto } from './place-photo';
+import {
+  addPhoto,
+  addPrints,
+  beginPicture,
+  dropPhoto,
+  exchangePhotos,
+  holderFor,
+  movePhoto,
+  replacePhoto,
+} from './place-photo';
 import { halfAt, photoAt } from './placing';
 import { placeUnder } from './screen-place';
 
@@ -66,7 +75,7 @@ export class ProjectPhotos {
     let isFirst = true;
     const unreadable = await this.session.uploads.take(files, { albumCode, product }, (photos) => {
       this.add(photos);
-      this.beginWith(photos[0]);
+      this.beginWith(photos);
       if (isFirst && photos[0]) this.newest.set(photos[0].Image);
       isFirst = false;
     });
@@ -91,13 +100,21 @@ export class ProjectPhotos {
 
   /** A new project was given its photos before it was opened: they count as if they came now. */
   async begin(): Promise<void> {
-    this.beginWith(this.all()[0]);
+    this.beginWith(this.all());
     await this.came();
   }
 
-  /** A wall picture or a card is begun with the first photo that comes. */
-  private beginWith(photo?: PhotoRecord): void {
+  /** A wall picture or a card is begun with the first photo that comes, and retro prints are all that come. */
+  private beginWith(photos: readonly PhotoRecord[]): void {
     const { editor, product } = this.session;
+    if (getEditorType(product().preview) === 'RETRO') {
+      const uses = this.uses();
+      return addPrints(
+        this.session,
+        photos.filter(({ Image }) => !uses.has(Image)),
+      );
+    }
+    const [photo] = photos;
     const [page, more] = editor.project().pages;
     if (!photo || !page || more || getEditorType(product().preview) !== 'INPAGE') return;
     if (page.objects.some((object) => object.elementType === 'image' && object.currentImageName)) return;
@@ -122,7 +139,7 @@ export class ProjectPhotos {
     this.drop(gone.map(({ Image }) => Image).filter((image) => !this.uses().has(image)));
     this.add(picked);
     this.show('all');
-    this.beginWith(picked[0]);
+    this.beginWith(picked);
     if (picked[0]) this.newest.set(picked[0].Image);
     await this.came(picked.filter(({ Image }) => !before.has(Image)));
   }

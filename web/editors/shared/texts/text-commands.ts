@@ -1,6 +1,8 @@
+import { withObjects } from '#web/document/changes';
+import { SPINE_TEXT } from '#web/document/project';
 import { canBe } from '#web/document/texts/text-styles';
 import type { Command } from '../commands/command';
-import { isAllowed } from '../objects/rights';
+import { isAllowed, selectedObjects } from '../objects/rights';
 import type { ProjectSession } from '../project-session';
 import { alignText, changeCase, selectedLook, selectedTexts, toggleBold, toggleItalic } from './text-tools';
 import { addText } from './add-text';
@@ -31,6 +33,16 @@ export const textCommands: readonly Command[] = [
     icon: 'typography',
     applies: (session) => isAllowed(session, 'TX_add') && session.state() === 'open',
     run: addText,
+  },
+  {
+    id: 'turn-spine-text',
+    text: 'lite.editor_editing_area.toolbar_rotate_spine',
+    icon: 'rotate-2',
+    applies: (session) => selectedObjects(session)[0]?.name === SPINE_TEXT,
+    run: ({ editor }) =>
+      editor.change('object_rotate', (project) =>
+        withObjects(project, editor.selection(), (text) => ({ ...text, angle: (text.angle + 180) % 360 })),
+      ),
   },
   {
     id: 'capitals',

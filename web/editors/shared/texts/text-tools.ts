@@ -74,7 +74,7 @@ function largestSize(session: ProjectSession): number {
   const largest = fontSizes(session).at(-1)!;
   const [cover] = editor.project().pages;
   if (!cover || !selectedTexts(session).some(({ name }) => name === SPINE_TEXT)) return largest;
-  return Math.min(largest, spineFontSize(spineOf(cover, editor.project(), product()).width));
+  return Math.min(largest, spineFontSize(spineOf(cover, editor.project(), product()).width, product()));
 }
 
 /** What the size list offers for the selected texts. */

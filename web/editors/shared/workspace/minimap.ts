@@ -1,5 +1,6 @@
-import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, effect, inject, signal } from '@angular/core';
 import { PagePicture } from '#web/canvas/page-picture';
+import type { Point } from '#web/document/project';
 import { ProjectSession } from '../project-session';
 import { minimapOf } from './minimap-geometry';
 
@@ -31,6 +32,9 @@ import { minimapOf } from './minimap-geometry';
             [style.width.px]="map.seen.width"
             [style.height.px]="map.seen.height"
           ></span>
+          @if (pointer(); as at) {
+            <i [style.left.px]="at.x * map.width" [style.top.px]="at.y * map.height"></i>
+          }
         </div>
       }
     }
@@ -44,6 +48,30 @@ export class MinimapView {
     const stage = this.session.stage();
     return stage && minimapOf(stage.pageBox(), { width: stage.canvas.width, height: stage.canvas.height });
   });
+
+  private readonly isNeeded = computed(() => !!this.map());
+  /** Where on the page the pointer is, as shares of it. */
+  protected readonly pointer = signal<Point | undefined>(undefined);
+
+  constructor() {
+    effect((onCleanup) => {
+      const surface = this.session.stage()?.canvas.upperCanvasEl;
+      if (!surface || !this.isNeeded()) return;
+      const follow = ({ offsetX, offsetY, type }: PointerEvent): void => {
+        const { left, top, width, height } = this.session.stage()!.pageBox();
+        const at = { x: (offsetX - left) / width, y: (offsetY - top) / height };
+        const isOnPage = type !== 'pointerleave' && at.x >= 0 && at.x <= 1 && at.y >= 0 && at.y <= 1;
+        this.pointer.set(isOnPage ? at : undefined);
+      };
+      surface.addEventListener('pointermove', follow);
+      surface.addEventListener('pointerleave', follow);
+      onCleanup(() => {
+        surface.removeEventListener('pointermove', follow);
+        surface.removeEventListener('pointerleave', follow);
+        this.pointer.set(undefined);
+      });
+    });
+  }
 
   protected take(event: PointerEvent): void {
     event.preventDefault();

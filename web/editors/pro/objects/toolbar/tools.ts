@@ -57,6 +57,6 @@ export const toolButtons: Partial<Record<Tool, ToolButton>> = {
   align: {
     text: 'topmenu.photo_menu_position_tooltip',
     icon: 'layout-align-center',
-    commands: ['align-left', 'align-ha', 'align-right', 'align-top', 'align-va', 'align-bottom'],
+    commands: ['align-left', 'align-ha', 'align-right', 'align-top', 'align-va', 'align-bottom', 'space-x', 'space-y'],
   },
 };

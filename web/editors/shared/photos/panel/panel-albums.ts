@@ -44,7 +44,12 @@ import { ProjectPhotos } from '../project-photos';
     } @else {
       @for (album of albums(); track album.ID) {
         <button type="button" class="btn btn-light btn-sm album" [title]="album.albumName" (click)="show(album)">
-          <lib-icon name="album" /><span class="text-truncate">{{ album.albumName }}</span>
+          @if (album.previewURL) {
+            <img alt="" loading="lazy" [src]="album.previewURL" [style.rotate.deg]="album.RotationAngle" />
+          } @else {
+            <lib-icon name="album" />
+          }
+          <span class="text-truncate">{{ album.albumName }}</span>
           <span class="num text-secondary ms-auto">({{ album.imageCount }})</span>
         </button>
       }

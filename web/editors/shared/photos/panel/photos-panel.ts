@@ -15,10 +15,12 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { LibIconComponent } from '#web/core/controls/icon';
 import type { PhotoRecord } from '#web/document/photo-record';
 import { FileDrop } from '#web/photos/intake/file-drop';
+import type { BookDesign } from '#web/document/layout/automatic/design-book';
 import { PhotoGrid } from '#web/photos/library/photo-grid';
 import { PhotoThumb } from '#web/photos/library/photo-thumb';
 import { UploadService } from '#web/photos/upload/upload-service';
 import { UploadStrip } from '#web/photos/upload/upload-strip';
+import type { AutodesignComponent } from '../../auto-design/autodesign';
 import { autoDesignConfirm, canAutoDesign } from '../../auto-design/auto-design';
 import { autoFillImages, canFillEmpty } from '../../auto-design/fill-in-order';
 import { ProjectSession } from '../../project-session';
@@ -67,6 +69,7 @@ export class PhotosPanel {
   });
   protected readonly canDesign = computed(() => canAutoDesign(this.session));
   protected readonly design = (): Promise<void> => autoDesignConfirm(this.session);
+  protected readonly isAllUsed = computed(() => this.photos.all().every(({ Image }) => this.photos.uses().has(Image)));
   protected readonly canFill = computed(() => canFillEmpty(this.session));
   protected readonly fill = (): Promise<void> => autoFillImages(this.session);
   protected readonly canPlace = canPlace;
@@ -94,6 +97,16 @@ export class PhotosPanel {
     void this.photos.take([...(chooser.files ?? [])]);
     // The same files may be chosen again.
     chooser.value = '';
+  }
+
+  /** All photos at once, to put them into an order of one's own. */
+  protected async arrange(): Promise<void> {
+    const { AutodesignComponent: Wizard } = await import('../../auto-design/autodesign');
+    const options = { size: 'xl', scrollable: true };
+    const ordered = await this.session.dialog<BookDesign, AutodesignComponent>(Wizard, options, (dialog) =>
+      dialog.beginOrdering(),
+    );
+    if (ordered) this.photos.order(ordered.photos);
   }
 
   /** Sorts the photos; once more, and they stand the other way round. */
