@@ -38,9 +38,6 @@ export function fixtures(page: Page, project: Project, product: ProductInfo): Fi
   };
 }
 
-/** How high a calendar's coil is for its width. */
-const RING_SHARE = 92 / 1608;
-
 const whole = ({ width, height }: Page): Box => ({ left: 0, top: 0, width, height });
 
 const inPreview = (file: string): Fixture['picture'] => ({ folder: 'preview', file });
@@ -55,14 +52,10 @@ function cutPicture(index: number, project: Project, product: ProductInfo): Fixt
   return inPreview(`${productCode}${end}_bleedline${turned}.svg`);
 }
 
-function rings(page: Page, { preview, productCode }: ProductInfo): readonly Fixture[] {
-  if (preview === 'RINGBOOK')
-    return [{ name: 'ring_area', ...whole(page), picture: inPreview(`${productCode}_book_ring.png`), isCentred: true }];
-  if (getEditorType(preview) !== 'CALENDAR' || preview === 'YEARCALENDAR') return [];
-  const height = page.width * RING_SHARE;
-  const box = { left: 0, top: -height / 2, width: page.width, height };
-  return [{ name: 'ring_area', ...box, picture: inPreview(`${productCode}_calendar_ring.png`) }];
-}
+const rings = (page: Page, { preview, productCode }: ProductInfo): readonly Fixture[] =>
+  preview === 'RINGBOOK'
+    ? [{ name: 'ring_area', ...whole(page), picture: inPreview(`${productCode}_book_ring.png`), isCentred: true }]
+    : [];
 
 const logo = (kind: string, box: Box, { productCode }: ProductInfo): Fixture => ({
   name: kind,

@@ -15,6 +15,7 @@ import { ProjectPhotos } from '#web/editors/shared/photos/project-photos';
 import { EditorRoute } from '#web/editors/shared/editor-route';
 import { ProjectSession } from '#web/editors/shared/project-session';
 import { PanelPlace } from '#web/editors/shared/panel';
+import { TextPlaces } from '#web/editors/shared/texts/text-places';
 import { TopBar } from '#web/editors/shared/top-bar';
 import { LookAround } from '#web/editors/shared/workspace/look-around';
 import { MinimapView } from '#web/editors/shared/workspace/minimap';
@@ -52,6 +53,7 @@ import { WorkspaceTools } from './workspace/workspace-tools';
     PageTiles,
     PageTools,
     ShuffleLayout,
+    TextPlaces,
     TopBar,
     TranslatePipe,
     WorkspaceTools,

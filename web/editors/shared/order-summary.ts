@@ -1,9 +1,10 @@
-import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, effect, inject, signal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { LibIconComponent } from '#web/core/controls/icon';
+import { AppGlobals } from '#web/core/edition/globals';
+import type { Month } from '#web/document/project';
 import { getEditorType } from '#web/document/product-rules';
 import { changeMonths } from './calendar/calendar-dialog';
-import { monthName } from './calendar/calendar-form';
 import { ProjectNameDialog } from './dialogs/project-name';
 import { projectPrice } from './project-price';
 import { ProjectSession } from './project-session';
@@ -11,6 +12,9 @@ import { order } from './saving';
 import { canChoose, changeOption, chosenName, type OptionKind } from './settings/change-options';
 import { alternateProducts, changeProduct } from './settings/change-product';
 import type { Option } from './settings/option-picker';
+
+const months = new Intl.DateTimeFormat(AppGlobals.lang, { month: 'short', year: 'numeric' });
+const firstDay = ({ year, month }: Month): Date => new Date(year, month, 1);
 
 interface Line {
   /** Key of its name. */
@@ -35,6 +39,7 @@ export class OrderSummary {
 
   /** What the project could be instead, once the shop has said so. */
   private readonly alternatives = signal<readonly Option[]>([]);
+  private readonly theme = signal('');
   protected readonly lines = computed((): readonly Line[] => {
     const { session } = this;
     const product = session.product();
@@ -51,13 +56,14 @@ export class OrderSummary {
         value: product.name,
         change: this.alternatives().length > 1 && (() => changeProduct(session, this.alternatives())),
       },
+      { text: 'settings.theme_title', value: this.theme() },
       option('settings.cover_title', 'cover'),
       option('label_finishing_type', 'paper'),
       option('settings.envelope_title', 'envelope'),
       { text: 'totalpages', value: (type === 'BOOK' || type === 'CALENDAR') && session.pageCount() },
       {
         text: 'lite.editor_editing_area.nav_calendar_options',
-        value: calendar && `${monthName(calendar.first)} – ${monthName(calendar.last)}`,
+        value: calendar && months.formatRange(firstDay(calendar.first), firstDay(calendar.last)),
         change: () => changeMonths(session),
       },
     ];
@@ -70,7 +76,13 @@ export class OrderSummary {
   });
 
   constructor() {
-    void alternateProducts(this.session).then((options) => this.alternatives.set(options));
+    const { session } = this;
+    void alternateProducts(session).then((options) => this.alternatives.set(options));
+    effect(() => {
+      const themeId = session.editor.project().design?.themeId;
+      this.theme.set('');
+      if (themeId) void themeName(session, themeId).then((name) => this.theme.set(name));
+    });
   }
 
   private async changeOption(kind: OptionKind): Promise<void> {
@@ -79,4 +91,10 @@ export class OrderSummary {
 
   protected readonly rename = (): Promise<unknown> => this.session.dialog(ProjectNameDialog);
   protected readonly order = (): Promise<void> => order(this.session);
+}
+
+async function themeName({ shop, product }: ProjectSession, themeId: string): Promise<string> {
+  const { productCode, idpageGroupCode } = product();
+  const reply = await shop.getCategorisedThemes({ productCode, idpageGroupCode, catId: '', isDefault: 'No' });
+  return (reply.success && reply.data.find(({ id }) => id === themeId)?.name) || '';
 }

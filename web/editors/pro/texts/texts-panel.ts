@@ -23,15 +23,12 @@ import { addText } from '#web/editors/shared/texts/add-text';
         </button>
       }
       @if (isBook()) {
-        <button
-          type="button"
-          class="btn btn-outline-secondary"
-          [disabled]="!spine()"
-          [title]="spine() ? '' : ('web.spine_too_thin' | translate)"
-          (click)="writeOnSpine()"
-        >
+        <button type="button" class="btn btn-outline-secondary" [disabled]="!spine()" (click)="writeOnSpine()">
           {{ 'web.spine_text' | translate }}
         </button>
+        @if (!spine()) {
+          <p class="small text-secondary mb-0">{{ 'web.spine_too_thin' | translate }}</p>
+        }
       }
     </header>
     <div class="scroll">

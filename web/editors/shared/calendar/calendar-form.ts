@@ -149,7 +149,7 @@ export class CalendarForm {
 }
 
 const format = new Intl.DateTimeFormat(AppGlobals.lang, { month: 'long', year: 'numeric' });
-export const monthName = ({ year, month }: Month): string => format.format(new Date(year, month, 1));
+const monthName = ({ year, month }: Month): string => format.format(new Date(year, month, 1));
 
 const withOwn = (months: readonly Month[], own: Month): readonly Month[] =>
   months.some((month) => isSameMonth(month, own)) ? months : [own, ...months];

@@ -4,7 +4,7 @@ import { freeTextSlots } from '#web/document/layout/change-layout';
 import { layoutIdOf } from '#web/document/layout/sides';
 import { areaOf, contentOf, type Place } from '#web/document/layout/page-side';
 import { bleedOf } from '#web/document/product-rules';
-import { type Box, POINT, type Text } from '#web/document/project';
+import { type Box, POINT, type Size, type Text } from '#web/document/project';
 import { spineOf } from '#web/document/pages/spine';
 import { newText } from '#web/document/templates';
 import { openPlace } from '../layouts/layout-tools';
@@ -25,7 +25,10 @@ export async function addText(session: ProjectSession): Promise<void> {
   if (!place) return toasts.info('toaster.select_canvas');
   const layout = session.layouts().byId(layoutIdOf(place.page, place.side, place.product));
   const [slot] = freeTextSlots(place, layout);
-  const text = { ...newText(session.context().newText, slot ?? freeSpot(place)), ...newLook(session) };
+  const look = newLook(session);
+  // The front's place for a text is that of the title.
+  const fontSize = slot && place.page.kind === 'cover' ? titleSize(session, slot, place.page) : look.fontSize;
+  const text = { ...newText(session.context().newText, slot ?? freeSpot(place)), ...look, fontSize: fontSize ?? 34 };
   const { height } = textSize(text);
   const placed = slot ? { ...text, top: slot.top + (slot.height - height) / 2, height } : text;
   editor.change('objectadd', (project) =>
@@ -39,6 +42,12 @@ export async function addText(session: ProjectSession): Promise<void> {
 function newLook(session: ProjectSession): Partial<Text> {
   const wanted = Number(session.product().settings['defaultFontSize']) || 34;
   return { fontSize: fontSizes(session).findLast((size) => size <= wanted) ?? wanted, ...session.textLook() };
+}
+
+/** As large as a title can be read from across a table, where its place has room for that. */
+function titleSize(session: ProjectSession, slot: Box, page: Size): number {
+  const most = Math.min(slot.height / POINT / 2, 1.7 * page.height);
+  return fontSizes(session).findLast((size) => size <= most) ?? most;
 }
 
 /** From the upper corner of the side on, each text a little below the one before. */

@@ -4,7 +4,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import type { Margins } from '#web/canvas/stage/page-in-view';
 import { PageView } from '#web/canvas/page-view';
 import { LibIconComponent } from '#web/core/controls/icon';
-import { hasHalves } from '#web/document/product-rules';
+import { getEditorType, hasHalves } from '#web/document/product-rules';
 import type { Background, Photo, Text } from '#web/document/project';
 import { explainLock } from '../objects/locking';
 import { askAboutOutside } from '../objects/outside';
@@ -39,6 +39,13 @@ export class OpenPage {
     const label = session.labels().at(index);
     const sides = page && hasHalves(page, session.product()) ? (['left', 'right'] as const) : (['left'] as const);
     return sides.map((side) => ({ side, name: label?.[side] }));
+  });
+
+  protected readonly coil = computed(() => {
+    const { preview, productCode } = this.session.product();
+    const isBound = getEditorType(preview) === 'CALENDAR' && preview !== 'YEARCALENDAR';
+    const source = { kind: 'preview', name: `${productCode}_calendar_ring.png` } as const;
+    return isBound ? this.session.pictures.address(source, 0) : undefined;
   });
 
   protected openObject(object: Photo | Background | Text): void {

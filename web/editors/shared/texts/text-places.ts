@@ -1,0 +1,71 @@
+import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import { freeTextSlots } from '#web/document/layout/change-layout';
+import { layoutIdOf, type PageSide, sidesOf } from '#web/document/layout/sides';
+import { ProjectSession } from '../project-session';
+import { addText } from './add-text';
+
+/** Shows where the layouts of the open page have room for a text; a click writes there. Nothing of it is printed. */
+@Component({
+  selector: 'app-text-places',
+  imports: [TranslatePipe],
+  template: `
+    @for (place of places(); track place.side + place.left) {
+      <button
+        type="button"
+        [style.left.px]="place.left"
+        [style.top.px]="place.top"
+        [style.width.px]="place.width"
+        [style.height.px]="place.height"
+        (click)="write(place.side)"
+      >
+        {{ (isCover() ? 'modal.project_name_placeholder' : 'topmenu.add_text') | translate }}
+      </button>
+    }
+  `,
+  styles: `
+    :host {
+      display: contents;
+    }
+    button {
+      position: absolute;
+      border: 1px dashed var(--line-2);
+      background: rgb(255 255 255 / 0.6);
+      color: var(--ink-2);
+      overflow: hidden;
+      &:hover {
+        border-color: var(--select);
+        color: var(--ink);
+      }
+    }
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class TextPlaces {
+  private readonly session = inject(ProjectSession);
+  protected readonly isCover = computed(() => this.session.editor.page()?.kind === 'cover');
+
+  protected readonly places = computed(() => {
+    const { editor, product, layouts, stage } = this.session;
+    const [project, page, box] = [editor.project(), editor.page(), stage()?.pageBox()];
+    if (!page || !box) return [];
+    const scale = box.width / page.width;
+    return sidesOf(project, page, product()).flatMap((side) => {
+      const layout = layouts().byId(layoutIdOf(page, side, product()));
+      return freeTextSlots({ project, page, side, product: product() }, layout)
+        .slice(0, 1)
+        .map(({ left, top, width, height }) => ({
+          side,
+          left: box.left + left * scale,
+          top: box.top + top * scale,
+          width: width * scale,
+          height: height * scale,
+        }));
+    });
+  });
+
+  protected write(side: PageSide): void {
+    this.session.side.set(side);
+    void addText(this.session);
+  }
+}
