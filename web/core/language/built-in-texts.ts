@@ -26,6 +26,16 @@ const texts: Record<string, readonly string[]> = {
     'Fordel lodret',
     'Fördela lodrätt',
   ],
+  enter_title: [
+    'Titel eingeben',
+    'Enter a title',
+    'Saisir un titre',
+    'Inserisci un titolo',
+    'Escribe un título',
+    'Titel invoeren',
+    'Skriv en titel',
+    'Skriv en titel',
+  ],
   spine_text: [
     'Text auf dem Buchrücken',
     'Text on the spine',

@@ -2,6 +2,7 @@ import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/c
 import { TranslatePipe } from '@ngx-translate/core';
 import { freeTextSlots } from '#web/document/layout/change-layout';
 import { layoutIdOf, type PageSide, sidesOf } from '#web/document/layout/sides';
+import { hasHalves } from '#web/document/product-rules';
 import { ProjectSession } from '../project-session';
 import { addText } from './add-text';
 
@@ -19,7 +20,7 @@ import { addText } from './add-text';
         [style.height.px]="place.height"
         (click)="write(place.side)"
       >
-        {{ (isCover() ? 'modal.project_name_placeholder' : 'topmenu.add_text') | translate }}
+        {{ (place.isTitle ? 'web.enter_title' : 'topmenu.add_text') | translate }}
       </button>
     }
   `,
@@ -43,8 +44,6 @@ import { addText } from './add-text';
 })
 export class TextPlaces {
   private readonly session = inject(ProjectSession);
-  protected readonly isCover = computed(() => this.session.editor.page()?.kind === 'cover');
-
   protected readonly places = computed(() => {
     const { editor, product, layouts, stage } = this.session;
     const [project, page, box] = [editor.project(), editor.page(), stage()?.pageBox()];
@@ -56,6 +55,7 @@ export class TextPlaces {
         .slice(0, 1)
         .map(({ left, top, width, height }) => ({
           side,
+          isTitle: page.kind === 'cover' && (side === 'right' || !hasHalves(page, product())),
           left: box.left + left * scale,
           top: box.top + top * scale,
           width: width * scale,
