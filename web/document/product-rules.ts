@@ -59,6 +59,13 @@ export const coverOf = (product: ProductInfo, coverCode?: string): CoverInfo | u
 export const optionOf = (options: readonly ProductOption[], code?: string): ProductOption | undefined =>
   options.find((option) => option.code === code) ?? options.find(({ isDefault }) => isDefault) ?? options[0];
 
+/** The sizes of type that a product offers, ascending; none where it leaves them open. */
+export function offeredFontSizes({ settings }: Pick<ProductInfo, 'settings'>): readonly number[] {
+  const list = settings['fontSizeValues'];
+  const sizes = typeof list === 'string' ? list.split(',').map(Number) : [];
+  return sizes.filter((size) => size > 0);
+}
+
 /** How much is cut off on each side of a page. A book's cover has a bleed of its own. */
 export function bleedOf(page: Page, project: Pick<Project, 'cover'>, product: ProductInfo): number {
   const isBookCover = page.kind === 'cover' && getEditorType(product.preview) === 'BOOK';

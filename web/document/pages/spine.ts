@@ -1,6 +1,6 @@
 import { withPage } from '../changes';
 import { ProductInfo, ProjectContext } from '../context';
-import { bleedOf, coverOf, getCoverSpineWidth, getPageCount } from '../product-rules';
+import { bleedOf, coverOf, getCoverSpineWidth, getPageCount, offeredFontSizes } from '../product-rules';
 import { Box, POINT, Page, Project, SPINE_TEXT, Text } from '../project';
 import { newText } from '../templates';
 
@@ -41,12 +41,9 @@ export const spineTextOf = ({ objects }: Pick<Page, 'objects'>): Text | undefine
   objects.find((object): object is Text => object.elementType === 'text' && object.name === SPINE_TEXT);
 
 /** The largest type on a spine: 28 points for each centimetre, in a size that is offered. */
-export function spineFontSize(width: number, { settings }: Pick<ProductInfo, 'settings'>): number {
+export function spineFontSize(width: number, product: Pick<ProductInfo, 'settings'>): number {
   const most = Math.max(6, Math.floor(28 * width));
-  const offered = String(settings['fontSizeValues'] ?? '')
-    .split(',')
-    .map(Number);
-  return offered.findLast((size) => size >= 6 && size <= most) ?? most;
+  return offeredFontSizes(product).findLast((size) => size <= most) ?? most;
 }
 
 /** The project with a text on the spine of its cover if there is room for one, and without if not. */

@@ -5,6 +5,7 @@ import { withObjects } from '#web/document/changes';
 import { fontFace } from '#web/document/texts/fonts';
 import { SPINE_TEXT, Text } from '#web/document/project';
 import { spineFontSize, spineOf } from '#web/document/pages/spine';
+import { offeredFontSizes } from '#web/document/product-rules';
 import {
   CharacterRange,
   lookOf,
@@ -60,11 +61,7 @@ export function setFamily(session: ProjectSession, family: string): Promise<void
 
 /** The sizes that a product offers, ascending. */
 export function fontSizes({ product }: Pick<ProjectSession, 'product'>): readonly number[] {
-  const list = product().settings['fontSizeValues'];
-  const listed = (typeof list === 'string' ? list : '')
-    .split(',')
-    .map(Number)
-    .filter((size) => size > 0);
+  const listed = offeredFontSizes(product());
   return listed.length ? listed : Array.from({ length: 295 }, (_, index) => index + 6);
 }
 
