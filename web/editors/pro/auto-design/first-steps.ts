@@ -19,7 +19,8 @@ export async function offerPhotos(session: ProjectSession, sources: PhotoSources
   const { editor, product, user } = session;
   await openSelectDateModal(session);
   if (isProjectNotEmpty(session)) return;
-  if (editor.project().photos.length) return session.isNew ? sources.begin() : session.photosCame();
+  if (editor.project().photos.length)
+    return session.isNew ? sources.begin() : session.photosCame({ chosen: [], pick: () => sources.pick() });
   const isGuest = user.user()?.userType === 'Guest';
   const hasLibrary = !(isGuest && getEditorType(product().preview) === 'INPAGE');
   const answer = await ask(session, {
