@@ -12,4 +12,6 @@ it.each([
   ['/404', ['/404']],
 ])('%s', (url, slugs) => expect(pageSlugs(url, false)).toEqual(slugs));
 
-it('shows customers another home page than visitors', () => expect(pageSlugs('/', true)).toEqual(['/dapp/home']));
+it.each(['/', '/dapp/home-login'])('shows customers another home page than visitors: %s', (url) =>
+  expect(pageSlugs(url, true)).toEqual(['/dapp/home']),
+);

@@ -4,7 +4,8 @@
  */
 export function pageSlugs(url: string, isSignedIn: boolean): string[] {
   const parts = url.split(/[?#]/)[0].split('/').filter(Boolean);
-  if (!parts.length || (parts.length === 1 && parts[0] === 'home'))
+  // A change of language leads to the visitors' home page by its own address.
+  if (['', 'home', 'dapp/home-login'].includes(parts.join('/')))
     return [isSignedIn ? '/dapp/home' : '/dapp/home-login'];
   if (parts.length === 1 && parts[0] === '404') return ['/404'];
   const area = ['app', 'dapp'].includes(parts[0]) && parts.length > 1 ? parts.shift()! : 'app';
