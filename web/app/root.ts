@@ -11,6 +11,7 @@ import {
 import { Meta, Title } from '@angular/platform-browser';
 import { NavigationStart, Router, RouterOutlet } from '@angular/router';
 import { NgbModal } from '@ng-bootstrap/ng-bootstrap/modal';
+import { TranslatePipe } from '@ngx-translate/core';
 import { UserSessionService } from '#web/api/session/user-session-service';
 import { ToastList } from '#web/core/toasts';
 import { ContentService } from '#web/shop/content/pages/content-service';
@@ -21,12 +22,27 @@ import { UploadBar } from './upload-bar';
 /** The frame of every page: header, the routed screen, footer. */
 @Component({
   selector: 'app-nimbra',
-  imports: [Footer, HeaderComponent, RouterOutlet, ToastList, UploadBar],
+  imports: [Footer, HeaderComponent, RouterOutlet, ToastList, TranslatePipe, UploadBar],
   templateUrl: './root.html',
   // The footer begins below the window, so that it doesn't jump while a page fills.
   styles: `
     main {
       min-height: calc(100vh - 4rem);
+    }
+    /* It has the focus only as the place from which one goes on. */
+    main:focus-visible {
+      outline: 0 !important;
+      box-shadow: none !important;
+    }
+    .skip {
+      position: absolute;
+      top: 0.5rem;
+      left: 0.5rem;
+      z-index: 1040;
+      background: var(--paper);
+    }
+    .skip:not(:focus) {
+      translate: 0 -200%;
     }
     :host(.fills-window) {
       display: flex;

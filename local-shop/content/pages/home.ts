@@ -96,7 +96,7 @@ export const homePages = {
           'Holen Sie Fotos in Ihr Projekt, und scannen Sie dort den Code mit der Handykamera. Was Sie auf dem Handy antippen, erscheint hier, noch während Sie auswählen.',
           'Add photos to your project and scan the code there with your phone camera. What you tap on the phone appears here while you are still choosing.',
         ],
-        [],
+        [{ text: ['So geht das', 'How it works'], link: 'fromPhone', quiet: true }],
         'left',
       ),
       collage(

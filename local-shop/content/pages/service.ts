@@ -266,26 +266,30 @@ export const servicePages = {
         ],
       ),
       live('contact_form'),
-      grid(3, undefined, [
-        {
-          words: [
-            '# Telefon\n+49 431 000000\n\nMontag bis Freitag, 9 bis 17 Uhr',
-            '# Phone\n+49 431 000000\n\nMonday to Friday, 9 am to 5 pm',
-          ],
-        },
-        {
-          words: [
-            '# E-Mail\n[hallo@example.com](mailto:hallo@example.com)',
-            '# E-mail\n[hallo@example.com](mailto:hallo@example.com)',
-          ],
-        },
-        {
-          words: [
-            '# Schneller geht es oft hier\n- [Hilfe](@help)\n- [Lieferzeiten](@delivery)\n- [Meine Bestellungen](@orders)',
-            '# Often quicker\n- [Help](@help)\n- [Delivery times](@delivery)\n- [My orders](@orders)',
-          ],
-        },
-      ]),
+      grid(
+        3,
+        ['Oder so', 'Or like this'],
+        [
+          {
+            words: [
+              '# Telefon\n+49 431 000000\n\nMontag bis Freitag, 9 bis 17 Uhr',
+              '# Phone\n+49 431 000000\n\nMonday to Friday, 9 am to 5 pm',
+            ],
+          },
+          {
+            words: [
+              '# E-Mail\n[hallo@example.com](mailto:hallo@example.com)',
+              '# E-mail\n[hallo@example.com](mailto:hallo@example.com)',
+            ],
+          },
+          {
+            words: [
+              '# Schneller geht es oft hier\n- [Hilfe](@help)\n- [Lieferzeiten](@delivery)\n- [Meine Bestellungen](@orders)',
+              '# Often quicker\n- [Help](@help)\n- [Delivery times](@delivery)\n- [My orders](@orders)',
+            ],
+          },
+        ],
+      ),
     ],
   },
   software: {

@@ -37,6 +37,8 @@ export class Text11V1Component {
   protected readonly questions = computed(() => listOf(this.componentData().boxes));
   protected readonly ground = computed(() => colourOf(this.componentData().background_color));
   protected readonly name = computed(() => this.componentData().documentId ?? this.componentData().id ?? '');
+  /** Of a question: below that of the block's title. */
+  protected readonly level = computed(() => (this.componentData().component_title_text?.[0]?.level ?? 1) + 1);
   /** Links may ask for one answer, by its place or its id. */
   private readonly wanted = inject(Router).parseUrl(inject(Router).url).queryParams['item'] as string | undefined;
   protected readonly open = linkedSignal(() =>

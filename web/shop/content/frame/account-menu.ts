@@ -23,7 +23,16 @@ const entries: readonly { page: PageKey; text: string; icon: string }[] = [
   selector: 'app-account-menu',
   imports: [LibIconComponent, NgbDropdownModule, RouterLink, TranslatePipe],
   templateUrl: './account-menu.html',
-  styles: '.dropdown-toggle::after { display: none }',
+  styles: `
+    .dropdown-toggle::after {
+      display: none;
+    }
+    /* As high signed in as out, so that the page doesn't jump. */
+    .btn {
+      height: 2.5rem;
+      padding-block: 0;
+    }
+  `,
 })
 export class AccountMenuComponent {
   private readonly session = inject(UserSessionService);

@@ -27,7 +27,7 @@ interface BarRecord {
   imports: [LibIconComponent, OlderButtonsComponent, RichTextComponent, TranslatePipe],
   templateUrl: './bar.html',
   styleUrl: './bar.css',
-  host: { '[class.sticky]': 'isBar() && isOpen()' },
+  host: { '[class.stays]': 'isBar() && isOpen()' },
 })
 export class BlockC20V1Component {
   readonly componentData = input.required<BarRecord & { fields?: BarRecord }>();

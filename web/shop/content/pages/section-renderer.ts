@@ -32,6 +32,12 @@ import { placeBlocks, PlacedBlock } from './page-blocks';
       /* Above and below each block. */
       --block-gap: clamp(1.75rem, 3.4vw, 4rem);
     }
+    /* A block that stays in sight does so below the header. */
+    div:has(> .stays) {
+      position: sticky;
+      top: 4rem;
+      z-index: 1010;
+    }
   `,
 })
 export class DynamicContentRendererComponent {
