@@ -7,7 +7,7 @@ import { money } from './postage';
 import { priceRecord } from './prices';
 import type { Product } from './products/product';
 import { products } from './products/products';
-import { say } from './words';
+import { say, spoken } from './words';
 
 const yes = (is: unknown): 'Yes' | 'No' => (is ? 'Yes' : 'No');
 const pictures = new Set(readdirSync(fileURLToPath(new URL('../store/pictures/products/', import.meta.url))));
@@ -33,7 +33,7 @@ export function productDetails(code: string, product: Product, language: string,
     maxPage: product.pages.at(-1),
     thumb_image: picturesOf(code).map((thumbImage) => ({ thumbImage })),
     alt: say(product.name, language),
-    badgeName: product.sale && !product.gone ? `sale-${language === 'de' ? 'de' : 'en'}.svg` : '',
+    badgeName: product.sale && !product.gone ? `sale-${spoken(language)}.svg` : '',
     badgeNameActive: null,
     badgeNameInactive: null,
     badgeDescriptionInactive: '',

@@ -1,6 +1,7 @@
 import { expect, it } from 'vitest';
 import type { ProductDetail } from '#web/api/records/product';
 import { createAction } from './create-action';
+import { foldOf } from './prices/price-choices';
 import { deliveriesOf, featuresOf } from './product-detail';
 
 const clients = (Online: boolean, Offline: boolean) => ({ Online, Offline, iOS: false, Android: false });
@@ -40,3 +41,9 @@ it('counts working days until a product is there', () => {
     { name: 'Express', price: 9.9, date: new Date(2026, 4, 8) },
   ]);
 });
+
+it.each([
+  ['CARD-ALF', 'LF'],
+  ['CARD-ATF-2', 'TF'],
+  ['VARIABLE', undefined],
+])('a card of the kind %s folds at %s', (preview_type, fold) => expect(foldOf({ preview_type })).toBe(fold));

@@ -1,3 +1,4 @@
+import type { CategoryProduct } from '#web/api/records/files';
 import type { ProductDetail } from '#web/api/records/product';
 import { countedPages } from '../product-detail';
 
@@ -24,3 +25,8 @@ export function choicesOf(detail: ProductDetail): PriceChoices {
     copies: [...new Set(steps.map(({ quantity }) => Number(quantity)))].sort((a, b) => a - b),
   };
 }
+
+/** Where a folded card opens, by the shop's name of its kind: at the side ("CARD-ALF") or at the top ("CARD-ATF"). */
+export type Fold = 'LF' | 'TF';
+export const foldOf = ({ preview_type }: Pick<CategoryProduct, 'preview_type'>): Fold | undefined =>
+  /^.{6}(LF|TF)/.exec(preview_type)?.[1] as Fold | undefined;

@@ -22,7 +22,7 @@ import { PriceDisplayComponent } from '#web/shop/content/parts/price-display';
 import { ProductStart } from '../product-start';
 import { LevelChooserComponent } from '../selector/level-chooser';
 import { ProductSelectorStore } from '../selector/product-selector-store';
-import { choicesOf } from './price-choices';
+import { choicesOf, Fold, foldOf } from './price-choices';
 
 const { AMAZON_BIGIMAGE_FOLDER_PATH, FIT_IN_800 } = EnvironmentConfig;
 
@@ -64,6 +64,24 @@ export class PricelistComponent {
   protected readonly paper = linkedSignal(() => this.choices()?.papers[0]?.code);
   protected readonly copies = linkedSignal(() => this.choices()?.copies[0] ?? 1);
 
+  private readonly offers = computed(() => this.store.levels().at(-1)?.products ?? []);
+  /** Cards that open at another side are products of their own: the sizes are those of one side. */
+  protected readonly folds = computed(() => {
+    const folds = [...new Set(this.offers().map(foldOf))].filter((fold) => !!fold);
+    return folds.length > 1 ? folds : [];
+  });
+  protected readonly foldNames: Readonly<Record<Fold, string>> = {
+    LF: 'web.price_list_cards_drop_down_side_folded',
+    TF: 'web.price_list_cards_drop_down_top_folded',
+  };
+  protected readonly fold = computed(() => foldOf(this.store.selection()!.product));
+  protected readonly levels = computed(() =>
+    this.store.levels().map((level) => ({
+      ...level,
+      products: this.folds().length ? level.products.filter((each) => foldOf(each) === this.fold()) : level.products,
+    })),
+  );
+
   protected readonly price = computed(() => {
     const info = this.store.detail()!.priceDefault;
     const choice = { pages: this.pages(), paperCode: this.paper(), copies: this.copies() };
@@ -84,6 +102,11 @@ export class PricelistComponent {
     void this.shop.loadHeaderMenu().then((menu) => {
       if (menu.success) this.categories.set(menu.data.filter(({ isMenu }) => isMenu === 'Yes'));
     });
+  }
+
+  protected chooseFold(fold: Fold): void {
+    const product = this.offers().find((each) => foldOf(each) === fold);
+    if (product) void this.store.chooseProduct(product.productCode);
   }
 
   protected async create(): Promise<void> {

@@ -15,7 +15,12 @@ import { PriceDisplayComponent } from '../parts/price-display';
 interface PromotionsRecord extends HeadedRecord {
   background_color?: CmsColour;
   /** Its first entry gives all boxes their look. */
-  box_data?: readonly { background_color?: CmsColour; title_color?: CmsColour; text_color?: CmsColour }[];
+  box_data?: readonly {
+    background_color?: CmsColour;
+    title_color?: CmsColour;
+    text_color?: CmsColour;
+    text_alignment?: string;
+  }[];
 }
 
 /** The promotions that the shop shows on its pages, in its order. */
@@ -51,6 +56,7 @@ export class PromoComponent {
       ground: colourOf(look?.background_color),
       title: colourOf(look?.title_color),
       text: colourOf(look?.text_color),
+      alignment: look?.text_alignment === 'center' ? 'center' : look?.text_alignment === 'right' ? 'end' : 'start',
     };
   });
   protected readonly promotions = resource({
