@@ -89,10 +89,10 @@ export function editorDetails(code: string, product: Product, language: string, 
 }
 
 /** The editors that the program has so far for each kind of product, by the letters of `Product.editors`. */
-const ready = ({ category, kind }: Product): string => {
-  if (kind === 'PRINT') return 'I';
-  if (category === 'PHOTOBOOK') return 'PLI';
-  return ['CALENDAR', 'PRINT'].includes(category) ? 'P' : 'PL';
+const ready = ({ category }: Product): string => {
+  if (category === 'PRINT') return 'I';
+  if (['PHOTOBOOK', 'WALLART'].includes(category)) return 'PLI';
+  return category === 'CALENDAR' ? 'P' : 'PL';
 };
 
 export const availableEditors = (product: Product) => {

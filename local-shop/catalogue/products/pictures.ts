@@ -5,7 +5,7 @@ const flat = {
   pages: [1],
   parcel: 'LARGE',
   days: 5,
-  editors: 'PL',
+  editors: 'PLI',
   layouts: 'WALL_LS',
   photos: [1, 5],
   from: false,

@@ -1,10 +1,13 @@
-import { Injectable, signal } from '@angular/core';
+import { computed, Injectable, signal } from '@angular/core';
 import { addAmongPages } from '#web/document/layout/automatic/among-pages';
+import { canAddPages } from '#web/document/pages/page-changes';
+import { getEditorType } from '#web/document/product-rules';
 import { autoDesign, isProjectNotEmpty } from '#web/editors/shared/auto-design/auto-design';
 import { moving } from '#web/editors/shared/pages/box-photos';
 import type { PhotoTarget } from '#web/editors/shared/project-session';
 import { InstantSession } from './instant-session';
 import { commands, menu } from './page/commands';
+import { addPrints } from './retro/prints-of-one';
 
 /** The open project of a product with pages: its photos come first, and its pages fill themselves. */
 @Injectable()
@@ -15,11 +18,37 @@ export class PagesSession extends InstantSession {
     name: signal('').asReadonly(),
     tooltip: 'se.side_panel.add_all_photos_tooltip_text',
     usedText: 'resources.show_used_tooltip',
-    add: (photos) =>
-      this.editor.change('add_image', (project) => addAmongPages(project, photos, moving(this), this.page())),
+    add: (photos) => {
+      if (this.isRetro()) void addPrints(this, photos);
+      else this.editor.change('add_image', (project) => addAmongPages(project, photos, moving(this), this.page()));
+    },
   };
+  override readonly alwaysLaysOut = true;
+  private readonly isRetro = computed(() => getEditorType(this.product().preview) === 'RETRO');
 
+  /** The first photos fill the product. */
   override async photosCame(): Promise<void> {
-    if (!isProjectNotEmpty(this)) await autoDesign(this);
+    if (isProjectNotEmpty(this)) return;
+    if (!this.isRetro()) return autoDesign(this);
+    await addPrints(
+      this,
+      this.editor.project().photos.flatMap((image) => this.photos.photo(image) ?? []),
+    );
+    this.view.set('overview');
+  }
+
+  /** A photo that is dropped on another one takes its place; a retro print may also become another print. */
+  override addOrReplace(): Promise<'add' | 'replace' | undefined> {
+    if (!this.isRetro()) return Promise.resolve('replace');
+    const isFull = !canAddPages(this.editor.project(), this.product());
+    return this.ask({
+      title: 'se.modal.confirmation_image_replace_or_create_new_retro_title_text',
+      text: isFull ? 'se.retro.drop_full_text' : 'se.retro.drop_text',
+      values: { value1: this.pageCount() },
+      buttons: [
+        ...(isFull ? [] : [{ answer: 'add', text: 'se.retro.new_print_button' } as const]),
+        { answer: 'replace', text: 'se.retro.replace_button' },
+      ],
+    });
   }
 }

@@ -75,7 +75,7 @@ export function opener(session: ProjectSession): (request: OpenRequest) => Promi
     if (asked !== request) return;
     session.isNew = opened.isNew;
     session.editor.open(project, opened.context);
-    session.autoLayout.set(opened.context.product.settings['TB_isPageAutoLayout'] === true);
+    session.autoLayout.set(session.alwaysLaysOut || opened.context.product.settings['TB_isPageAutoLayout'] === true);
     session.state.set('open');
     const { missingPhotos } = opened;
     if (missingPhotos.length) session.toasts.error('toaster.photos_missing', { value1: shortList(missingPhotos) });

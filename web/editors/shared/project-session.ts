@@ -125,6 +125,8 @@ export abstract class ProjectSession {
   readonly layouts = signal(new LayoutIndex([]));
   /** Photos that are added to a page give it a layout for all of them. */
   readonly autoLayout = signal(false);
+  /** The editor lays out pages by itself, whatever the product says. */
+  readonly alwaysLaysOut: boolean = false;
   /** 1 shows the whole page. */
   readonly zoom = signal(1);
   /** While a text is open in its dialog, all changes to it are one step. */
@@ -168,6 +170,17 @@ export abstract class ProjectSession {
 
   /** What the customer may do with objects on the page. Asked for once, before anything else is there. */
   protected abstract policy(): EditorPolicy;
+
+  /** What becomes of a photo that is dropped on another one: it lies beside it, or takes its place. */
+  addOrReplace(): Promise<'add' | 'replace' | undefined> {
+    return this.ask({
+      title: 'modal.swap_image_msg',
+      buttons: [
+        { answer: 'add', text: 'modal.add_new_image' },
+        { answer: 'replace', text: 'modal.replace_image' },
+      ],
+    });
+  }
 
   /** Photos have come into the project, and nothing else is open: an editor may offer to go on by itself. */
   photosCame(_arrival: Arrival): void | Promise<void> {}

@@ -4,16 +4,14 @@ import type { Menu } from '#web/editors/shared/commands/menu';
 import { objectCommands } from '#web/editors/shared/commands/object-commands';
 import { photoCommands } from '#web/editors/shared/photos/photo-commands';
 import { textCommands } from '#web/editors/shared/texts/text-commands';
+import { removeSelected } from './remove';
 
 /** What this editor leaves to the pro editor: here photos and texts have their places, and pages their design. */
 const others = /^(lock|unlock|.*-page-style|select-all|paste-text-everywhere|fit-photo|fill-page|add-text|align-.*)$/;
 
-export const commands: readonly Command[] = [
-  ...editorCommands,
-  ...objectCommands,
-  ...photoCommands,
-  ...textCommands,
-].filter(({ id }) => !others.test(id));
+export const commands: readonly Command[] = [...editorCommands, ...objectCommands, ...photoCommands, ...textCommands]
+  .filter(({ id }) => !others.test(id))
+  .map((command) => (command.id === 'delete' ? { ...command, run: removeSelected } : command));
 
 export const menu: Menu = {
   object: [

@@ -2,9 +2,13 @@ import { textSize } from '#web/canvas/texts/text-layout';
 import { withPage } from '#web/document/changes';
 import { addWithAutoLayout } from '#web/document/layout/add-photos';
 import { type Moving, movePhoto, type SideOf, takeOff, whyRefused } from '#web/document/layout/move-photos';
+import { contentOf } from '#web/document/layout/page-side';
 import { mostOnSide, roomOn } from '#web/document/layout/side-room';
 import type { PhotoRecord } from '#web/document/photo-record';
+import { getEditorType } from '#web/document/product-rules';
+import type { Photo } from '#web/document/project';
 import type { Dragged } from '../photos/dragging';
+import { exchangePhotos, replacePhoto } from '../photos/place-photo';
 import type { ProjectSession } from '../project-session';
 
 /** What the customer does with photos while all pages are looked over. Each side is laid out for what it shows then. */
@@ -17,16 +21,27 @@ export const moving = ({ product, layouts }: ProjectSession): Moving => ({
 });
 
 /** Puts a photo of the panel on a side, or brings one there from another side. */
-export function dropOnSide(session: ProjectSession, { kind, id }: Dragged, to: SideOf): void {
+export async function dropOnSide(session: ProjectSession, { kind, id }: Dragged, to: SideOf): Promise<void> {
   const { editor, photos, product, toasts } = session;
   const project = editor.project();
   const placed =
     kind === 'placed' && project.pages.flatMap(({ objects }) => objects).find((each) => each.elementId === id);
+  const target = project.pages.find(({ id: pageId }) => pageId === to.pageId);
+  if (!target) return;
   const image = placed ? (placed.elementType === 'image' && placed.currentImageName) || '' : id;
   const photo = photos.photo(image);
   if (!photo) return;
   const refused = whyRefused(project, product(), to, image);
   if (refused) return toasts.info(`toaster.${refused}`);
+  const [there] = contentOf({ page: target, side: to.side, product: product() }).photos;
+  if (there && getEditorType(product().preview) === 'RETRO') {
+    // One photo for each print: they change places, or the customer decides.
+    if (placed) return exchangePhotos(session, placed as Photo, there);
+    const choice = await session.addOrReplace();
+    if (choice === 'add') session.photoTarget?.add([photo]);
+    if (choice === 'replace') replacePhoto(session, there, photo);
+    return;
+  }
   if (placed && !hasRoom(session, to)) return;
   if (placed) editor.change('photomove', (each) => movePhoto(each, id, to, moving(session)));
   else addToSide(session, [photo], to);

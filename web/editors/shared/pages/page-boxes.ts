@@ -94,7 +94,7 @@ export class PageBoxes {
     const tile = draggedTile(event);
     if (!tile || tile.kind === 'layout') return;
     event.preventDefault();
-    dropOnSide(this.session, tile, this.sideUnder(event, box));
+    void dropOnSide(this.session, tile, this.sideUnder(event, box));
   }
 
   private sideUnder(event: DragEvent, { page, isSpread }: { readonly page: Page; readonly isSpread: boolean }): SideOf {

@@ -151,7 +151,7 @@ export class ProjectPhotos {
   /** Puts a photo on the open page, where it fits. */
   place(photo: PhotoRecord): void {
     if (!this.session.editor.page()) return this.session.toasts.info('toaster.select_canvas');
-    if (!holderFor(this.session, photo) && this.isFixedDesign()) return;
+    if (!holderFor(this.session, photo) && (this.isFixedDesign() || this.addPrint(photo))) return;
     addPhoto(this.session, photo);
   }
 
@@ -168,10 +168,10 @@ export class ProjectPhotos {
     if (!photo || !page) return;
     const holder = photoAt(page, point);
     if (holder?.isContentLocked) return this.session.toasts.info('toaster.toast_object_content_locked');
-    const choice = holder?.currentImageName ? await this.addOrReplace() : holder ? 'replace' : 'add';
+    const choice = holder?.currentImageName ? await this.session.addOrReplace() : holder ? 'replace' : 'add';
     if (choice) this.add([photo]);
     if (choice === 'replace') replacePhoto(this.session, holder!, photo);
-    else if (choice === 'add' && !this.isFixedDesign()) dropPhoto(this.session, photo, point);
+    else if (choice === 'add' && !this.isFixedDesign() && !this.addPrint(photo)) dropPhoto(this.session, photo, point);
   }
 
   /** Carries a photo that was pressed long to another holder, to the other half of the spread, or to another page. */
@@ -187,19 +187,18 @@ export class ProjectPhotos {
       (hasHalves(page, this.session.product()) && halfAt(page, point.x) !== halfAt(page, photo.left + photo.width / 2));
     const target = photoAt(page, point);
     if (target?.elementId === photo.elementId || target?.isContentLocked) return;
-    const choice = target?.currentImageName && isElsewhere ? await this.addOrReplace() : target ? 'replace' : 'add';
+    const choice =
+      target?.currentImageName && isElsewhere ? await this.session.addOrReplace() : target ? 'replace' : 'add';
     if (choice === 'replace') exchangePhotos(this.session, photo, target!);
     else if (choice === 'add' && isElsewhere) movePhoto(this.session, photo, page, point);
   }
 
-  private addOrReplace(): Promise<'add' | 'replace' | undefined> {
-    return this.session.ask({
-      title: 'modal.swap_image_msg',
-      buttons: [
-        { answer: 'add', text: 'modal.add_new_image' },
-        { answer: 'replace', text: 'modal.replace_image' },
-      ],
-    });
+  /** Prints have one photo each: another one becomes a print of its own. */
+  private addPrint(photo: PhotoRecord): boolean {
+    const { product, photoTarget } = this.session;
+    if (getEditorType(product().preview) !== 'RETRO' || !photoTarget) return false;
+    photoTarget.add([photo]);
+    return true;
   }
 
   /** A ready-made design of a single page takes photos in its holders alone; its designers may add others. */

@@ -1,0 +1,21 @@
+import { withObject } from '#web/document/changes';
+import { lookOf, withoutLook } from '#web/document/placement/looks';
+import { emptyHolder } from '#web/document/placement/placement';
+import { getEditorType } from '#web/document/product-rules';
+import type { Photo } from '#web/document/project';
+import { deleteSelected } from '#web/editors/shared/objects/deleting';
+import { isLocked, selectedObjects } from '#web/editors/shared/objects/rights';
+import type { ProjectSession } from '#web/editors/shared/project-session';
+import { offerFewerPrints } from '../retro/prints-of-one';
+
+/** A photo leaves its holder empty, which goes when it is removed itself. Everything else goes at once. */
+export async function removeSelected(session: ProjectSession): Promise<void> {
+  const [object] = selectedObjects(session);
+  const isRetro = getEditorType(session.product().preview) === 'RETRO';
+  if (object?.elementType !== 'image' || isLocked(object) || !(object.currentImageName || isRetro))
+    return deleteSelected(session);
+  const isMasked = isRetro && lookOf(object) === 'mask';
+  const next = isMasked ? withoutLook : emptyHolder;
+  session.editor.change('replace_photo', (project) => withObject<Photo>(project, object.elementId, next));
+  if (isRetro && !isMasked) await offerFewerPrints(session);
+}

@@ -1,0 +1,66 @@
+import {
+  oneForEach,
+  canDropEmptyPages,
+  isEmptyPage,
+  withoutEmptyPages,
+} from '#web/document/layout/automatic/one-for-each';
+import type { PhotoRecord } from '#web/document/photo-record';
+import { moving } from '#web/editors/shared/pages/box-photos';
+import type { ProjectSession } from '#web/editors/shared/project-session';
+
+/** Retro prints have one photo each, and come in fixed numbers. */
+
+/** Each photo on a print of its own, the open one first. Those that lie on one already are printed twice only if wanted. */
+export async function addPrints(session: ProjectSession, photos: readonly PhotoRecord[]): Promise<void> {
+  const { editor, context, page, ask } = session;
+  const news = photos.filter(({ Image }) => !session.photos.uses().has(Image));
+  const again = photos.length - news.length;
+  const answer =
+    again && news.length
+      ? await ask({
+          title: 'se.modal.add_used_image_confirmation_title',
+          text: 'se.modal.add_used_image_confirmation_discription_text',
+          values: { value1: again },
+          buttons: [
+            { answer: 'news', text: 'se.modal.add_used_image_confirmation_cancel_cta' },
+            { answer: 'all', text: 'se.modal.add_print_used_image_ok_cta' },
+          ],
+        })
+      : 'all';
+  if (!answer) return;
+  const wanted = answer === 'all' ? photos : news;
+  const { project, left } = oneForEach(editor.project(), wanted, context(), moving(session), page());
+  const count = wanted.length - left.length;
+  if (!count)
+    return session.toasts.info('se.toaster.retro_max_page_exceed_unable_to_add', {
+      value1: editor.project().pages.length,
+    });
+  const isEnough =
+    !left.length ||
+    (await ask({
+      title: 'se.modal.autofill_max_reached_title',
+      text: 'se.modal.autofill_max_reached_description',
+      values: { value1: count },
+      buttons: [
+        { answer: 'no', text: 'se.modal.autofill_max_reached_cancel_cta' },
+        { answer: 'add', text: 'se.modal.autofill_max_reached_ok_cta' },
+      ],
+    })) === 'add';
+  if (isEnough) editor.change('add_image', () => project);
+}
+
+/** After a photo has gone, fewer prints may do: offers to delete the empty ones. */
+export async function offerFewerPrints({ editor, context, ask }: ProjectSession): Promise<void> {
+  const project = editor.project();
+  if (!canDropEmptyPages(project, context())) return;
+  const answer = await ask({
+    title: 'se.modal.confirmation_delete_empty_page_title',
+    text: 'se.retro.empty_text',
+    values: { value1: project.pages.filter(isEmptyPage).length },
+    buttons: [
+      { answer: 'no', text: 'se.modal.confirmation_delete_empty_page_cancel_cta_txt' },
+      { answer: 'delete', text: 'se.retro.delete_empty_button', isDanger: true },
+    ],
+  });
+  if (answer === 'delete') editor.change('delete_single_page', (each) => withoutEmptyPages(each, context()));
+}
