@@ -6,6 +6,7 @@ import { BarPrice } from '#web/editors/shared/bar-price';
 import { CommandButton } from '#web/editors/shared/commands/command-button';
 import { ContextMenu } from '#web/editors/shared/commands/context-menu';
 import { CommandKeys } from '#web/editors/shared/commands/keys';
+import { DesignStore } from '#web/editors/shared/design/design-store';
 import { EditorRoute } from '#web/editors/shared/editor-route';
 import { PageBoxes } from '#web/editors/shared/pages/page-boxes';
 import { addUpToNext } from '#web/editors/shared/pages/page-commands';
@@ -49,7 +50,7 @@ import { begin } from './start/first-photos';
     PageTiles,
     TranslatePipe,
   ],
-  providers: [PagesSession, { provide: ProjectSession, useExisting: PagesSession }, ProjectPhotos],
+  providers: [PagesSession, { provide: ProjectSession, useExisting: PagesSession }, ProjectPhotos, DesignStore],
   templateUrl: './instant-editor.html',
   styleUrl: './instant-editor.css',
   changeDetection: ChangeDetectionStrategy.OnPush,

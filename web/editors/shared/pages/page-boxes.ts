@@ -21,7 +21,7 @@ const isFilled = (object: PageObject): object is Photo => object.elementType ===
   imports: [LibIconComponent, PagePicture, TranslatePipe],
   templateUrl: './page-boxes.html',
   styleUrl: './page-boxes.css',
-  host: { class: 'page-boxes' },
+  host: { class: 'page-boxes', '[class.singles]': '!boxes().at(-1)?.isSpread' },
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class PageBoxes {

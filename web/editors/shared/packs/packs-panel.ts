@@ -1,0 +1,105 @@
+import { ChangeDetectionStrategy, Component, computed, inject, linkedSignal, signal } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import { LibIconComponent } from '#web/core/controls/icon';
+import type { PackCard, PackMask } from '#web/document/designs/packs/read-pack';
+import { lookOf, withMask, withoutLook } from '#web/document/placement/looks';
+import type { Align } from '#web/document/placement/placement';
+import { changeLooks, selectedPhotos } from '../photos/borders';
+import { ProjectSession } from '../project-session';
+import { PackStore } from './pack-store';
+import { groundEverywhere, groundsOf, openGround, putColour, putScreen, putSticker, wearPack } from './wear-pack';
+
+const edges: Readonly<Record<Align, string>> = { start: '0%', middle: '50%', end: '100%' };
+
+/** Designs to choose from; once the project wears one, the colours, screens, stickers and masks that belong to it. */
+@Component({
+  selector: 'app-packs-panel',
+  imports: [LibIconComponent, TranslatePipe],
+  providers: [PackStore],
+  templateUrl: './packs-panel.html',
+  styleUrl: './packs-panel.css',
+  host: { class: 'ed-panel' },
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class PacksPanel {
+  protected readonly session = inject(ProjectSession);
+  protected readonly store = inject(PackStore);
+
+  /** All designs are shown instead of what belongs to one. */
+  protected readonly isChoosing = linkedSignal(() => !this.store.code());
+  protected readonly tag = signal('');
+  protected readonly cards = computed(() => {
+    const tag = this.tag();
+    return this.store.offered.value()?.cards.filter((card) => !tag || card.tag === tag) ?? [];
+  });
+  /** Colour of a card at which the customer points. */
+  protected readonly hovered = signal<{ readonly code: string; readonly colour: string } | undefined>(undefined);
+  protected readonly isBusy = signal('');
+
+  private readonly ground = computed(() => openGround(this.session));
+  protected readonly shown = computed(() => {
+    const open = this.ground();
+    return open ? groundsOf(open.page, open.ground) : {};
+  });
+  protected readonly mask = computed(() => selectedPhotos(this.session)[0]?.maskImage);
+
+  protected readonly picture = (name: string, pixels = 200): string =>
+    this.session.pictures.address({ kind: 'ornament', name }, pixels);
+
+  protected readonly anchor = ({ across, down }: Pick<PackCard, 'across' | 'down'>): string =>
+    `${edges[across]} ${edges[down]}`;
+
+  protected async wear({ code }: PackCard): Promise<void> {
+    if (this.isBusy()) return;
+    const isWorn = code === this.store.code();
+    if (isWorn) return this.isChoosing.set(false);
+    if (this.store.code() && !(await this.mayReplace())) return;
+    this.isBusy.set(code);
+    try {
+      const pack = await this.store.load(code);
+      if (pack) await wearPack(this.session, pack);
+      else this.session.toasts.error('web.network_status_message');
+    } finally {
+      this.isBusy.set('');
+    }
+  }
+
+  private async mayReplace(): Promise<boolean> {
+    const answer = await this.session.ask({
+      title: 'se.modal.confirmation_apply_design_title',
+      text: 'se.modal.confirmation_apply_design_text',
+      buttons: [
+        { answer: 'no', text: 'se.modal.confirmation_apply_design_cancel' },
+        { answer: 'apply', text: 'se.modal.confirmation_apply_design_ok' },
+      ],
+    });
+    return answer === 'apply';
+  }
+
+  protected async everywhere(): Promise<void> {
+    const pack = this.store.pack.value();
+    const answer = await this.session.ask({
+      title: 'se.modal.confirmation_apply_theme_pack_all_retro_title_text',
+      text: 'se.modal.confirmation_apply_theme_pack_all_retro_body_text',
+      buttons: [
+        { answer: 'no', text: 'se.modal.confirmation_apply_theme_pack_all_retro_cancel_button' },
+        { answer: 'apply', text: 'se.modal.confirmation_apply_theme_pack_all_retro_button' },
+      ],
+    });
+    if (pack && answer === 'apply') groundEverywhere(this.session, pack);
+  }
+
+  protected putMask({ file }: PackMask): void {
+    const isWorn = this.mask() === file;
+    changeLooks(
+      this.session,
+      'mask',
+      (photo) => (isWorn && lookOf(photo) === 'mask' ? withoutLook(photo) : withMask(photo, file)),
+      'single',
+    );
+  }
+
+  protected readonly putColour = putColour;
+  protected readonly putScreen = putScreen;
+  protected readonly putSticker = putSticker;
+}

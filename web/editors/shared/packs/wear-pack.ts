@@ -1,0 +1,85 @@
+import { loadFaces } from '#web/canvas/texts/faces';
+import { withPage } from '#web/document/changes';
+import { applyPack, withPackColour, withPackOverlay } from '#web/document/designs/packs/apply-pack';
+import type { Pack, PackColour, PackOverlay, PackSticker } from '#web/document/designs/packs/read-pack';
+import { isOnSide, type PageSide, sideFor } from '#web/document/layout/sides';
+import { fitSize } from '#web/document/placement/placement';
+import { mapPages } from '#web/document/changes';
+import type { Background, Overlay, Page, Project } from '#web/document/project';
+import { newBackground, newClipart, newOverlay, type Side } from '#web/document/templates';
+import type { ProjectSession } from '../project-session';
+
+/** What the customer does with a design pack: the whole project in it, or single things of it on a page. */
+
+/** Dresses all pages as one step. Lines are measured in the pack's faces, so these come first. */
+export async function wearPack(session: ProjectSession, pack: Pack): Promise<void> {
+  const { editor, product } = session;
+  editor.settle();
+  const dressed = applyPack(editor.project(), pack, { product: product(), random: Math.random, spreads: 'varied' });
+  await loadFaces(dressed.pages.flatMap(({ objects }) => objects));
+  editor.change('apply_pack', () => dressed);
+}
+
+/** The part of the open page that its colour and screen are for: a half of a spread, or all of it. */
+export function openGround({ editor, product, side }: ProjectSession): { page: Page; ground: Side } | undefined {
+  const page = editor.page();
+  if (!page) return undefined;
+  return { page, ground: page.kind === 'spread' ? sideFor(editor.project(), page, product(), side()) : 'spread' };
+}
+
+/** The colour and the screen of that part; of a spread that has one for both halves, this one. */
+export function groundsOf(page: Page, ground: Side): { colour?: Background; screen?: Overlay } {
+  const find = (name: string) => page.objects.find((object) => object.name === name);
+  const of = (side: Side) => ({
+    colour: find(newBackground(page, side).name) as Background | undefined,
+    screen: find(newOverlay(page, side, '').name) as Overlay | undefined,
+  });
+  const [own, whole] = [of(ground), of('spread')];
+  return { colour: own.colour ?? whole.colour, screen: own.screen ?? whole.screen };
+}
+
+const changeGround = (session: ProjectSession, step: string, next: (page: Page, ground: Side) => Page): void => {
+  const open = openGround(session);
+  if (!open) return session.toasts.info('se.boxes.select_first');
+  session.editor.change(step, (project) => withPage(project, open.page.id, (page) => next(page, open.ground)));
+};
+
+export const putColour = (session: ProjectSession, colour: PackColour | undefined): void =>
+  changeGround(session, 'add_background', (page, ground) => withPackColour(page, ground, colour, session.product()));
+
+export const putScreen = (session: ProjectSession, screen: PackOverlay | undefined): void =>
+  changeGround(session, 'add_overlay', (page, ground) => withPackOverlay(page, ground, screen));
+
+/** All other pages get the colour and the screen that the open one has. */
+export function groundEverywhere(session: ProjectSession, { colours, overlays }: Pack): void {
+  const { editor, product } = session;
+  const open = openGround(session);
+  if (!open) return;
+  const shown = groundsOf(open.page, open.ground);
+  const colour = colours.find(({ fill }) => fill === shown.colour?.fill);
+  const screen = overlays.find(({ file }) => file === shown.screen?.currentImageName);
+  editor.change('background_all', (project: Project) =>
+    mapPages(project, (page) => {
+      const sides: readonly Side[] = page.kind === 'spread' ? ['left', 'right'] : ['spread'];
+      return sides.reduce(
+        (next, side) => withPackOverlay(withPackColour(next, side, colour, product()), side, screen),
+        page,
+      );
+    }),
+  );
+}
+
+/** Puts a sticker in the middle of the open side, where it can be moved. */
+export function putSticker(session: ProjectSession, { file, size, rotation }: PackSticker): void {
+  const open = openGround(session);
+  if (!open) return;
+  const { page, ground } = open;
+  const { width, height } = fitSize(size, { width: page.width / 5, height: page.height / 4 });
+  const middle = ground === 'spread' ? page.width / 2 : page.width * (ground === 'left' ? 0.25 : 0.75);
+  const box = { left: middle - width / 2, top: (page.height - height) / 2, width, height };
+  const sticker = { ...newClipart(file, box), angle: rotation };
+  session.editor.change('objectadd', (project) =>
+    withPage(project, page.id, (each) => ({ ...each, objects: [...each.objects, sticker] })),
+  );
+  session.editor.selection.set([sticker.elementId]);
+}
