@@ -5,8 +5,8 @@ import { Page, Project } from '../project';
 
 /** Adding, copying, moving and removing whole pages. A book's pages come and go as spreads. */
 
-/** Whether the customer decides how many pages there are. Calendars have one for each month, cards and prints their own. */
-export const hasFreeLength = ({ preview }: ProductInfo): boolean => ['BOOK', 'RETRO'].includes(getEditorType(preview));
+/** Whether the customer adds and removes pages. Calendars have one for each month, prints and cards come in fixed numbers. */
+export const hasFreeLength = ({ preview }: ProductInfo): boolean => getEditorType(preview) === 'BOOK';
 
 /** Whether the product can be ordered with more pages. */
 export function canAddPages({ pages }: Project, product: ProductInfo): boolean {

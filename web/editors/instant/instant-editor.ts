@@ -2,6 +2,7 @@ import { ChangeDetectionStrategy, Component, computed, effect, inject, signal, u
 import { TranslatePipe } from '@ngx-translate/core';
 import { LibIconComponent } from '#web/core/controls/icon';
 import { canAddPages, hasFreeLength } from '#web/document/pages/page-changes';
+import { getEditorType } from '#web/document/product-rules';
 import { BarPrice } from '#web/editors/shared/bar-price';
 import { CommandButton } from '#web/editors/shared/commands/command-button';
 import { ContextMenu } from '#web/editors/shared/commands/context-menu';
@@ -25,6 +26,7 @@ import { Dock } from './dock';
 import { InstantBar } from './instant-bar';
 import { ObjectBar } from './page/object-bar';
 import { PagesSession } from './pages-session';
+import { addEmptyPrints, canAddPrints } from './retro/prints-of-one';
 import { begin } from './start/first-photos';
 
 /** The instant editor of products with pages: photos on one side, and their pages, small or one of them large. */
@@ -61,7 +63,10 @@ export class InstantEditor extends EditorRoute {
   /** Room for what floats above and below the page. */
   protected readonly margins = { top: 80, right: 56, bottom: 104, left: 56 };
   protected readonly hasFreeLength = computed(() => hasFreeLength(this.session.product()));
-  protected readonly mayGrow = computed(() => canAddPages(this.session.editor.project(), this.session.product()));
+  protected readonly isRetro = computed(() => getEditorType(this.session.product().preview) === 'RETRO');
+  protected readonly mayGrow = computed(() =>
+    this.isRetro() ? canAddPrints(this.session) : canAddPages(this.session.editor.project(), this.session.product()),
+  );
   protected readonly isSeveral = computed(() => this.session.editor.project().pages.length > 1);
 
   constructor() {
@@ -75,6 +80,7 @@ export class InstantEditor extends EditorRoute {
   protected readonly preview = (): Promise<void> => showPreview(this.session);
   protected readonly addPages = (): void => {
     const { session } = this;
+    if (this.isRetro()) return addEmptyPrints(session);
     const { pages } = session.editor.project();
     addUpToNext(session, pages.findIndex(({ id }) => id === session.page()) + 1);
   };

@@ -1,13 +1,17 @@
 import { computed, Injectable, signal } from '@angular/core';
+import { isEmptyPage } from '#web/document/layout/automatic/one-for-each';
 import { addAmongPages } from '#web/document/layout/automatic/among-pages';
-import { canAddPages } from '#web/document/pages/page-changes';
 import { getEditorType } from '#web/document/product-rules';
+import type { PageObject } from '#web/document/project';
 import { autoDesign, isProjectNotEmpty } from '#web/editors/shared/auto-design/auto-design';
 import { moving } from '#web/editors/shared/pages/box-photos';
 import type { PhotoTarget } from '#web/editors/shared/project-session';
 import { InstantSession } from './instant-session';
 import { commands, menu } from './page/commands';
-import { addPrints } from './retro/prints-of-one';
+import { addPrints, canAddPrints, hasAllPrints } from './retro/prints-of-one';
+import { askForStart } from './start/start-dialog';
+
+const isEmptyHolder = (object: PageObject): boolean => object.elementType === 'image' && !object.currentImageName;
 
 /** The open project of a product with pages: its photos come first, and its pages fill themselves. */
 @Injectable()
@@ -40,7 +44,7 @@ export class PagesSession extends InstantSession {
   /** A photo that is dropped on another one takes its place; a retro print may also become another print. */
   override addOrReplace(): Promise<'add' | 'replace' | undefined> {
     if (!this.isRetro()) return Promise.resolve('replace');
-    const isFull = !canAddPages(this.editor.project(), this.product());
+    const isFull = !canAddPrints(this) && !this.editor.project().pages.some(isEmptyPage);
     return this.ask({
       title: 'se.modal.confirmation_image_replace_or_create_new_retro_title_text',
       text: isFull ? 'se.retro.drop_full_text' : 'se.retro.drop_text',

@@ -1,5 +1,6 @@
 import {
   oneForEach,
+  withNextPages,
   canDropEmptyPages,
   isEmptyPage,
   withoutEmptyPages,
@@ -63,4 +64,24 @@ export async function offerFewerPrints({ editor, context, ask }: ProjectSession)
     ],
   });
   if (answer === 'delete') editor.change('delete_single_page', (each) => withoutEmptyPages(each, context()));
+}
+
+/** As many empty prints as the next number that can be ordered needs. */
+export const addEmptyPrints = (session: ProjectSession): void =>
+  session.editor.change('add_page', (project) => withNextPages(project, session.context(), moving(session)));
+
+export const canAddPrints = ({ editor, product }: ProjectSession): boolean => {
+  const count = editor.project().pages.length;
+  return product().pageRange.some((each) => each > count);
+};
+
+/** Whether every print has its photo. Empty ones are left out where fewer can be ordered. */
+export async function hasAllPrints(session: ProjectSession): Promise<boolean> {
+  const isFull = () => !session.editor.project().pages.some(isEmptyPage);
+  if (isFull()) return true;
+  await offerFewerPrints(session);
+  if (isFull()) return true;
+  const [least = 1] = session.product().pageRange;
+  session.toasts.info('se.retro.smallest_number', { value1: least });
+  return false;
 }

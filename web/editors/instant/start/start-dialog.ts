@@ -3,10 +3,11 @@ import { FormsModule } from '@angular/forms';
 import { NgbActiveModal } from '@ng-bootstrap/ng-bootstrap/modal';
 import { TranslatePipe } from '@ngx-translate/core';
 import { DialogHeader } from '#web/core/controls/dialog-header';
+import type { ProjectSession } from '#web/editors/shared/project-session';
 
 export interface StartRequest {
   /** As the texts name the kind of product. */
-  readonly kind: 'print';
+  readonly kind: 'print' | 'retro';
   readonly name: string;
   readonly photoCount: number;
   /** Formats to choose from, and the one that was ordered. */
@@ -19,6 +20,18 @@ export interface Start {
   readonly productCode: string;
   /** With all photos at once; otherwise the customer adds them. */
   readonly isFilled: boolean;
+}
+
+/** Asks about a product that comes in one format. The project has the name that was given to it then. */
+export async function askForStart(
+  session: ProjectSession,
+  kind: StartRequest['kind'],
+  photoCount: number,
+): Promise<Start | undefined> {
+  const request = { kind, photoCount, name: session.projectName(), formats: [], productCode: '' };
+  const start = await session.dialog<Start, StartDialog>(StartDialog, {}, (dialog) => dialog.begin(request));
+  if (start?.name) session.projectName.set(start.name);
+  return start;
 }
 
 /** What a project begins with, asked once its photos are there. */
