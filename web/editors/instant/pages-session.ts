@@ -34,11 +34,36 @@ export class PagesSession extends InstantSession {
   override async photosCame(): Promise<void> {
     if (isProjectNotEmpty(this)) return;
     if (!this.isRetro()) return autoDesign(this);
-    await addPrints(
-      this,
-      this.editor.project().photos.flatMap((image) => this.photos.photo(image) ?? []),
-    );
+    const photos = this.editor.project().photos.flatMap((image) => this.photos.photo(image) ?? []);
+    const start = photos.length && (await askForStart(this, 'retro', photos.length));
+    if (!start) return;
+    if (start.isFilled) await addPrints(this, photos);
     this.view.set('overview');
+  }
+
+  /** Wall pictures and retro prints are printed with all their photos or not at all. */
+  override async mayOrder(): Promise<boolean> {
+    const { editor, product, ask } = this;
+    const type = getEditorType(product().preview);
+    if (type !== 'RETRO' && type !== 'INPAGE') return true;
+    if (type === 'RETRO' && !(await hasAllPrints(this))) return false;
+    if (editor.project().pages.some(({ objects }) => objects.some(isEmptyHolder))) {
+      await ask({
+        title: 'blank_page_checker.modal_title',
+        text: 'blank_page_checker.modal_description',
+        buttons: [{ answer: 'ok', text: 'blank_page_checker.modal_close' }],
+      });
+      return false;
+    }
+    const answer = await ask({
+      title: 'se.modal.add_to_cart_confirmation_title',
+      text: 'se.modal.add_to_cart_confirmation_discription_text',
+      buttons: [
+        { answer: 'no', text: 'se.modal.add_to_cart_confirmation_cancel_cta' },
+        { answer: 'order', text: 'se.modal.add_to_cart_confirmation_ok_cta' },
+      ],
+    });
+    return answer === 'order';
   }
 
   /** A photo that is dropped on another one takes its place; a retro print may also become another print. */
