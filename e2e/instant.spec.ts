@@ -61,3 +61,20 @@ test('a book fills itself; a photo moves to another page, a page gets a heading,
   await page.getByText('Norwegen').first().waitFor();
   expect(storedOf(project)()).toContain('Am Fjord');
 });
+
+test('retro prints come in fixed numbers, each with its photo', async () => {
+  await begin('RP-9X11', '64463525-7e2c-4af8-a29d-bf06c2888c12', files.slice(0, 10));
+  const { page } = program;
+  await page.getByRole('button', { name: 'Mit 10 Fotos starten' }).click();
+  await page.getByRole('button', { name: 'Weiter' }).click();
+  const order = page.getByRole('button', { name: 'In den Warenkorb' });
+  await order.click();
+  await page.getByText('Weniger als 12 Abzüge gibt es nicht').waitFor();
+
+  const photos = page.locator('app-day-panel .tile > [aria-pressed]');
+  for (const index of [0, 1]) await photos.nth(index).click();
+  await page.getByRole('button', { name: 'Hinzufügen (2)' }).click();
+  await order.click();
+  await page.getByRole('dialog').getByRole('button', { name: 'In den Warenkorb' }).click();
+  await page.getByText('Retro-Abzüge 9 × 11').first().waitFor();
+});

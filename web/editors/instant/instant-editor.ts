@@ -63,6 +63,8 @@ export class InstantEditor extends EditorRoute {
   /** Room for what floats above and below the page. */
   protected readonly margins = { top: 80, right: 56, bottom: 104, left: 56 };
   protected readonly hasFreeLength = computed(() => hasFreeLength(this.session.product()));
+  /** A wall picture is its photos: it has no pages to dress. */
+  protected readonly hasDock = computed(() => getEditorType(this.session.product().preview) !== 'INPAGE');
   protected readonly isRetro = computed(() => getEditorType(this.session.product().preview) === 'RETRO');
   protected readonly mayGrow = computed(() =>
     this.isRetro() ? canAddPrints(this.session) : canAddPages(this.session.editor.project(), this.session.product()),

@@ -18,7 +18,11 @@ import { ProjectSession } from './project-session';
         <b>{{ prices.formatPrice(price.productPrice) }}</b>
       </span>
       <small>
-        {{ 'resources.number_of_photos_available' | translate: { d: photoCount() } }}
+        {{
+          photoCount() === 1
+            ? ('se.prints.photo_count_one' | translate)
+            : ('resources.number_of_photos_available' | translate: { d: photoCount() })
+        }}
         @if (pageCount(); as count) {
           · {{ count }} {{ 'pages' | translate }}
         }
