@@ -1,10 +1,9 @@
 import { loadFaces } from '#web/canvas/texts/faces';
-import { withPage } from '#web/document/changes';
+import { mapPages, withPage } from '#web/document/changes';
 import { applyPack, withPackColour, withPackOverlay } from '#web/document/designs/packs/apply-pack';
 import type { Pack, PackColour, PackOverlay, PackSticker } from '#web/document/designs/packs/read-pack';
-import { isOnSide, type PageSide, sideFor } from '#web/document/layout/sides';
+import { sideFor } from '#web/document/layout/sides';
 import { fitSize } from '#web/document/placement/placement';
-import { mapPages } from '#web/document/changes';
 import type { Background, Overlay, Page, Project } from '#web/document/project';
 import { newBackground, newClipart, newOverlay, type Side } from '#web/document/templates';
 import type { ProjectSession } from '../project-session';
