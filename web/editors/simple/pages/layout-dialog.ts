@@ -27,10 +27,15 @@ export async function openLayoutDialog(session: ProjectSession): Promise<void> {
   if (!chosen) return;
   const { layout, photos } = chosen.now();
   const { photos: placed } = contentOf(place);
-  // Photos that lay on the side keep their look.
+  // Photos that lay on the side keep their look; one that lies there twice now is new the second time.
   const known = new Map(placed.map((photo) => [photo.currentImageName, photo]));
+  const take = (record: PhotoRecord) => {
+    const photo = known.get(record.Image);
+    known.delete(record.Image);
+    return photo ?? record;
+  };
   const changed = changeLayout(place, layout, {
-    chosen: photos.map((photo) => photo && (known.get(photo.Image) ?? photo)),
+    chosen: photos.map((photo) => photo && take(photo)),
     measure: textSize,
   });
   if (changed) editor.change('layout_change', (project) => withPage(project, place.page.id, () => changed.page));

@@ -1,5 +1,4 @@
 import { CdkDrag, type CdkDragDrop, CdkDropList, CdkDropListGroup } from '@angular/cdk/drag-drop';
-import { NgTemplateOutlet } from '@angular/common';
 import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
 import { NgbActiveModal } from '@ng-bootstrap/ng-bootstrap/modal';
 import { TranslatePipe } from '@ngx-translate/core';
@@ -20,7 +19,7 @@ import { Chapters } from './chapters';
  */
 @Component({
   selector: 'app-photo-order',
-  imports: [CdkDrag, CdkDropList, CdkDropListGroup, LibIconComponent, NgTemplateOutlet, PhotoThumb, TranslatePipe],
+  imports: [CdkDrag, CdkDropList, CdkDropListGroup, LibIconComponent, PhotoThumb, TranslatePipe],
   templateUrl: './photo-order.html',
   styleUrl: './photo-order.css',
   host: { class: 'calm', '(click)': "selected.set('')", '(keydown.escape)': "selected.set('')" },
