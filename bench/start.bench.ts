@@ -5,8 +5,10 @@ import { chromium } from 'playwright';
 import { startProgram } from '../e2e/harness';
 import { build } from '../tools/build';
 import { findChromium } from '../tools/setup.mjs';
+import { largestPaint } from './largest-paint';
 import { median } from './median';
 import type { Figure } from './run';
+import { browserStarts, programStarts } from './whole-start';
 
 const rounds = 9;
 const size = { width: 1440, height: 900 };
@@ -21,23 +23,29 @@ export default async function start(): Promise<Figure[]> {
   await new Promise<void>((resolve) => server.listen(0, '127.0.0.1', resolve));
   const still = `http://127.0.0.1:${(server.address() as AddressInfo).port}`;
 
-  const ours: number[] = [];
-  const limit: number[] = [];
+  const [ours, limit, whole, alone]: number[][] = [[], [], [], []];
   try {
     for (let round = 0; round < rounds; round++) {
       await program.restart();
-      ours.push(await largestPaint(program.page));
+      ours!.push(await largestPaint(program.page));
       const browser = await chromium.launch({ executablePath: findChromium() });
       const page = await browser.newPage({ viewport: size });
       await page.goto(still);
-      limit.push(await largestPaint(page));
+      limit!.push(await largestPaint(page));
       await browser.close();
+    }
+    for (let round = 0; round < 5; round++) {
+      whole!.push(await programStarts());
+      alone!.push(await browserStarts(still));
     }
   } finally {
     server.close();
     await program.close();
   }
-  return [{ name: 'home page', ours: median(ours), limit: median(limit), atMost: 2 }];
+  return [
+    { name: 'home page', ours: median(ours!), limit: median(limit!), atMost: 1.5 },
+    { name: 'program', ours: median(whole!), limit: median(alone!), atMost: 2.5 },
+  ];
 }
 
 /** A page with the same pictures at the same places. */
@@ -50,16 +58,3 @@ const picturesOf = (page: Page): Promise<string> =>
     });
     return `<!doctype html><title>Pictures</title>${pictures.join('')}`;
   });
-
-async function largestPaint(page: Page): Promise<number> {
-  await page.waitForLoadState('networkidle');
-  return page.evaluate(
-    () =>
-      new Promise<number>((resolve) => {
-        new PerformanceObserver((list) => resolve(list.getEntries().at(-1)!.startTime)).observe({
-          type: 'largest-contentful-paint',
-          buffered: true,
-        });
-      }),
-  );
-}

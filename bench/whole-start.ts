@@ -1,0 +1,90 @@
+import { spawn, type ChildProcess } from 'node:child_process';
+import { chmodSync, mkdtempSync, rmSync, writeFileSync } from 'node:fs';
+import { createServer } from 'node:net';
+import type { AddressInfo } from 'node:net';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import { chromium } from 'playwright';
+import { findChromium } from '../tools/setup.mjs';
+import { largestPaint } from './largest-paint';
+
+const root = join(import.meta.dirname, '..');
+
+/** Milliseconds from `npm start` until the home page stands. */
+export async function programStarts(): Promise<number> {
+  const folder = mkdtempSync(join(tmpdir(), 'start-'));
+  const port = await freePort();
+  // The window is asked from outside when its page stood, as the program itself tells nobody.
+  const browser = join(folder, 'chromium');
+  writeFileSync(browser, `#!/bin/sh\nexec "${findChromium()}" --remote-debugging-port=${port} "$@"\n`);
+  chmodSync(browser, 0o755);
+  const begun = Date.now();
+  const program = spawn('npm', ['start', '--', '--hidden'], {
+    cwd: root,
+    env: { ...process.env, CHROME_BIN: browser },
+    detached: true,
+    stdio: 'ignore',
+  });
+  try {
+    return (await standsAt(port, /#\//)) - begun;
+  } finally {
+    await end(program);
+    rmSync(folder, { recursive: true, force: true });
+  }
+}
+
+/** Milliseconds from the start of the browser alone until a finished page stands in it. */
+export async function browserStarts(address: string): Promise<number> {
+  const profile = mkdtempSync(join(tmpdir(), 'profile-'));
+  const port = await freePort();
+  const isRoot = process.getuid?.() === 0;
+  const begun = Date.now();
+  const browser = spawn(
+    findChromium(),
+    [
+      '--headless=new',
+      `--remote-debugging-port=${port}`,
+      `--user-data-dir=${profile}`,
+      ...['--no-first-run', '--disable-background-networking', '--disable-sync', '--window-size=1440,900'],
+      ...(isRoot ? ['--no-sandbox'] : []),
+      address,
+    ],
+    { detached: true, stdio: 'ignore' },
+  );
+  try {
+    return (await standsAt(port, new RegExp(address))) - begun;
+  } finally {
+    await end(browser);
+    rmSync(profile, { recursive: true, force: true, maxRetries: 5 });
+  }
+}
+
+/** When the largest part of the page with that address was there, as a time of the clock. */
+async function standsAt(port: number, address: RegExp): Promise<number> {
+  for (const deadline = Date.now() + 60_000; Date.now() < deadline;) {
+    const browser = await chromium.connectOverCDP(`http://127.0.0.1:${port}`).catch(() => undefined);
+    const page = browser
+      ?.contexts()
+      .flatMap((context) => context.pages())
+      .find((each) => address.test(each.url()));
+    const time = page && (await largestPaint(page)) + (await page.evaluate(() => performance.timeOrigin));
+    await browser?.close();
+    if (time) return time;
+    await new Promise((resolve) => setTimeout(resolve, 100));
+  }
+  throw new Error('No page stood within a minute.');
+}
+
+async function end(child: ChildProcess): Promise<void> {
+  const ended = new Promise((resolve) => child.once('exit', resolve));
+  process.kill(-child.pid!, 'SIGTERM');
+  await ended;
+}
+
+async function freePort(): Promise<number> {
+  const server = createServer();
+  await new Promise<void>((resolve) => server.listen(0, '127.0.0.1', resolve));
+  const { port } = server.address() as AddressInfo;
+  await new Promise((resolve) => server.close(resolve));
+  return port;
+}
