@@ -164,6 +164,8 @@ export class PrintsSession extends InstantSession {
       return undefined;
     }
     const albums = [opened, ...others.filter((album) => typeof album === 'object')];
+    // The same screen may have shown another project before.
+    this.settled.clear();
     if (!opened.isNew) for (const image of albums.flatMap(({ project }) => project.photos)) this.settled.add(image);
     this.know(...albums.map(({ context }) => context.product));
     // Whichever format was asked for, the first one stands for all of them.
