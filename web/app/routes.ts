@@ -83,14 +83,16 @@ const editors: Routes = [
     data: { takesWindow: true },
     loadComponent: async () => (await import('#web/editors/instant/prints/prints-editor')).PrintsEditor,
   },
-  // Older links have the one-time code in their path.
-  {
-    path: 'pro/:productCode/:projectId/:sessionId',
-    redirectTo: ({ params, queryParams }) =>
-      inject(Router).createUrlTree(['pro', params['productCode'], params['projectId']], {
-        queryParams: { ...queryParams, sessionId: String(params['sessionId']) },
-      }),
-  },
+  // Older links have the one-time code in their path, and the product's way up behind it.
+  ...['', '/:orientation'].map((more): Route => ({
+    path: `pro/:productCode/:projectId/:sessionId${more}`,
+    redirectTo: ({ params, queryParams }) => {
+      const { productCode, projectId, ...chosen } = params;
+      return inject(Router).createUrlTree(['pro', productCode, projectId], {
+        queryParams: { ...queryParams, ...chosen },
+      });
+    },
+  })),
 ];
 
 /** The page that phones open by the code of the photo picker; the shop's website names it without "app". */

@@ -4,6 +4,7 @@ import { ProjectContext } from '#web/document/context';
 import { fitCover } from '#web/document/placement/fit-cover';
 import { withTextSize } from '#web/document/placement/placement';
 import { Page, PageObject, Project, SPINE_TEXT } from '#web/document/project';
+import { intoEditArea } from '#web/document/pages/edit-area';
 import { offEndSheets } from '#web/document/pages/end-sheets';
 import { fitSpineText } from '#web/document/pages/spine';
 import { withRoomBack } from '#web/document/texts/make-room';
@@ -107,7 +108,7 @@ export class Editor {
 
   /**
    * What follows from any change, so that no tool can forget it: the cover's size, the height of texts, captions, and that
-   * nothing lies where a book isn't printed.
+   * nothing lies where a book isn't printed, or its cover doesn't show it.
    */
   private completed(before: Project, after: Project): Project {
     if (after === before) return before;
@@ -120,7 +121,7 @@ export class Editor {
       return withMeasuredTexts(withRoomBack(withCaptions(page, known), known), known, this.policy);
     });
     const complete = pages.every((page, index) => page === fitted.pages[index]) ? fitted : { ...fitted, pages };
-    return offEndSheets(complete, before, context.product);
+    return intoEditArea(offEndSheets(complete, before, context.product), before, context.product);
   }
 
   private showDifference(from: Project, to: Project): void {

@@ -19,6 +19,8 @@ export interface NewProject {
   readonly pageCount?: number;
   readonly cover?: string;
   readonly paper?: string;
+  /** The way up of a product that can be turned, as in "PORTRAIT". */
+  readonly orientation?: string;
   /** A calendar has a page for each month. */
   readonly calendar?: CalendarRange;
 }

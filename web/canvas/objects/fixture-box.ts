@@ -1,4 +1,5 @@
 import { FabricObject } from 'fabric';
+import { EnvironmentConfig } from '#web/core/edition/environment';
 import { Fixture } from '#web/document/pages/fixtures';
 import { PageObject, Size, SPINE_TEXT } from '#web/document/project';
 import { Drawable, NoPicture, Pictures } from '#web/photos/pictures/pictures';
@@ -55,6 +56,9 @@ export class FixtureBox extends FabricObject {
   }
 }
 
+/** Where red is the brand's own colour the cut line has another. */
+const cutColours: Readonly<Record<string, string>> = { 'QY-AT': '#8F82CF' };
+
 function drawFixture(surface: CanvasRenderingContext2D, fixture: Fixture, picture?: Drawable): void {
   const { left, top, width, height } = fixture;
   if (picture) {
@@ -66,7 +70,7 @@ function drawFixture(surface: CanvasRenderingContext2D, fixture: Fixture, pictur
     surface.fillRect(left, top, width, height);
   }
   if (!fixture.stroke) return;
-  surface.strokeStyle = fixture.stroke;
+  surface.strokeStyle = (fixture.name === 'cut_area' && cutColours[EnvironmentConfig.oemCode]) || fixture.stroke;
   surface.lineWidth = fixture.lineWidth ?? 0;
   surface.setLineDash([...(fixture.dash ?? [])]);
   surface.strokeRect(left, top, width, height);

@@ -1,6 +1,6 @@
 import { MonthGrids } from '#web/document/calendar/month-grids';
 import { ProductInfo, ProjectContext } from '#web/document/context';
-import { fitToProduct } from '#web/document/layout/fit-to-product';
+import { canTurn, fitToProduct, rotateProduct } from '#web/document/layout/fit-to-product';
 import { newProject, NewProject } from '#web/document/new-project';
 import { readProduct } from '#web/document/read-product';
 import { Project } from '#web/document/project';
@@ -52,7 +52,7 @@ export function openProject(answers: ProjectAnswers, opening: Opening): OpenProj
   const project =
     stored.kind === 'ok'
       ? fitToProduct(stored.project, context.product)
-      : newProject(context, offered(choice, context.product));
+      : turned(newProject(context, offered(choice, context.product)), context.product, choice?.orientation);
   return {
     project: { ...project, photos: inOrder(answers, project, photos) },
     context,
@@ -61,6 +61,12 @@ export function openProject(answers: ProjectAnswers, opening: Opening): OpenProj
     missingPhotos: missingFrom(project, photos),
   };
 }
+
+/** The new project as it was chosen, lying or standing. */
+const turned = (project: Project, product: ProductInfo, wanted = ''): Project =>
+  wanted && canTurn(product) && wanted.toLowerCase() !== project.orientation
+    ? rotateProduct(project, product)
+    : project;
 
 function missingFrom({ pages }: Project, known: PhotoStore): readonly string[] {
   const names = pages.flatMap(({ objects }) =>

@@ -18,6 +18,7 @@ export abstract class EditorRoute implements HoldsWork {
   readonly coverCode = input<string>();
   readonly paperCode = input<string>();
   readonly themeId = input<string>();
+  readonly orientation = input<string>();
 
   constructor() {
     effect(() => {
@@ -34,7 +35,7 @@ export abstract class EditorRoute implements HoldsWork {
     // The customer has changed the product of the open project, and its address followed.
     if (isOpen && session.product().productCode === request.productCode) return this.ahead.drop();
     const pageCount = Number(this.pageCount()) || undefined;
-    const choice = { pageCount, cover: this.coverCode(), paper: this.paperCode() };
+    const choice = { pageCount, cover: this.coverCode(), paper: this.paperCode(), orientation: this.orientation() };
     const sessionCode = this.sessionId();
     await session.open({ ...request, sessionCode, choice, themeId: this.themeId() });
     // Whoever gets the address from here must not get the customer's session with it.

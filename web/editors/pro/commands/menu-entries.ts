@@ -26,6 +26,6 @@ export const menuEntries: Menu = {
   ],
   page: [
     { entries: ['paste', 'copy-page-style', 'paste-page-style', 'paste-text-everywhere'] },
-    { entries: ['duplicate-page', 'delete-page'] },
+    { entries: ['duplicate-page', 'clear-page', 'delete-page'] },
   ],
 };

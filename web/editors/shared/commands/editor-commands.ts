@@ -2,7 +2,7 @@ import { canTurn, rotateProduct } from '#web/document/layout/fit-to-product';
 import { canAddPages, canRemovePage } from '#web/document/pages/page-changes';
 import type { Command } from './command';
 import { copyPageStyle, pastePageStyle } from '../objects/copies/styles';
-import { deletePage, duplicatePage } from '../pages/page-commands';
+import { canClearPage, clearPage, deletePage, duplicatePage } from '../pages/page-commands';
 import type { ProjectSession } from '../project-session';
 import { save } from '../saving';
 import { zoomBy, zoomMost, zoomStep } from '../workspace/zooming';
@@ -88,6 +88,13 @@ export const editorCommands: readonly Command[] = [
       return canRemovePage(project, index, product());
     },
     run: (session) => deletePage(session, session.page()),
+  },
+  {
+    id: 'clear-page',
+    text: 'footer.clear_pages',
+    icon: 'eraser',
+    applies: (session) => isLarge(session) && canClearPage(session),
+    run: clearPage,
   },
   {
     id: 'rotate-product',

@@ -1,5 +1,7 @@
+import { withPage } from '#web/document/changes';
 import { addPages, canAddPages, canRemovePage, copyPage, movePage, removePage } from '#web/document/pages/page-changes';
 import { getEditorType } from '#web/document/product-rules';
+import { type PageObject, SPINE_TEXT } from '#web/document/project';
 import { ProjectSession } from '../project-session';
 
 /** What the customer does with whole pages. */
@@ -82,6 +84,30 @@ export async function deletePage(session: ProjectSession, pageId: string): Promi
   const { pages } = editor.project();
   // The page that took its place, or the new last one.
   if (isOpen) page.set(pages[Math.min(index, pages.length - 1)]!.id);
+}
+
+/** What the customer has put on a page; its background, the spine's text and what a design holds fast stay. */
+const isOnTop = ({ elementType, name, ol, cl }: PageObject): boolean =>
+  ['image', 'text', 'clipart'].includes(elementType) && name !== SPINE_TEXT && !(ol && cl);
+
+export const canClearPage = ({ editor }: ProjectSession): boolean => !!editor.page()?.objects.some(isOnTop);
+
+/** Takes all photos, texts and stickers off the open page. */
+export async function clearPage(session: ProjectSession): Promise<void> {
+  const { editor, ask, page } = session;
+  const answer = await ask({
+    title: 'footer.clear_pages',
+    buttons: [
+      { answer: 'keep', text: 'modal.clear_page_confirm_model_cancel' },
+      { answer: 'clear', text: 'modal.clear_page_confirm_model_clear', isDanger: true },
+    ],
+    size: 'sm',
+  });
+  if (answer !== 'clear') return;
+  editor.settle();
+  editor.change('clear_page', (project) =>
+    withPage(project, page(), (each) => ({ ...each, objects: each.objects.filter((object) => !isOnTop(object)) })),
+  );
 }
 
 export function movePageTo({ editor, product }: ProjectSession, from: number, to: number): void {
