@@ -1,15 +1,13 @@
-import { readFileSync } from 'node:fs';
-import { ask } from '#local-shop/testing';
 import { type Program, startProgram } from '../e2e/harness';
 import { signInAs } from '../e2e/sign-in';
 import { build } from '../tools/build';
+import { longBook, storeBook } from './long-book';
 import { median } from './median';
 import type { Figure } from './run';
 
 const rounds = 7;
 /** What the shop takes for each answer. */
 const delayMs = 200;
-const productCode = 'PB-A4L-HC';
 
 /**
  * How soon the first spread of a long book can be edited, against the longest chain of requests that have to wait for
@@ -26,7 +24,7 @@ export default async function open(): Promise<Figure[]> {
     const token = await signInAs(program);
     const albumCode = crypto.randomUUID();
     const picture = await storeBook(program, albumCode, token);
-    const routes = [`/pro/${productCode}/${albumCode}`, `/editor?productCode=${productCode}&albumCode=${albumCode}`];
+    const routes = [`/pro/${longBook}/${albumCode}`, `/editor?productCode=${longBook}&albumCode=${albumCode}`];
     for (let round = 0; round < rounds; round++) {
       for (const [index, times] of Object.values(ours).entries()) {
         await program.go('/');
@@ -45,21 +43,6 @@ export default async function open(): Promise<Figure[]> {
     limit: median(limit),
     atMost: 1.5,
   }));
-}
-
-/** A demo book, repeated until it has 100 pages. Answers the address of its first picture. */
-async function storeBook({ shop }: Program, albumCode: string, token: string): Promise<string> {
-  const demo = readFileSync(new URL('../local-shop/demo/projects/norwegen.xml', import.meta.url), 'utf8');
-  const [, start, inner, end] = /^(.*?<layout[^>]*>)(.*)(<\/layout>.*)$/s.exec(demo)!;
-  const pages = inner!.split(/(?=<page[\s>])/);
-  const long = Array.from({ length: 100 }, (_, index) => pages[index % pages.length]).join('');
-  const albumXml = Buffer.from(start! + long + end!).toString('base64');
-  const photos = [...new Set(demo.match(/PHOTO_[\w-]+\.\w+/g))].join(',');
-  const book = { albumCode, pid: productCode, albumName: 'Bench', projectImages: photos, numberOfPages: 100 };
-  await ask(shop, 'album/save', { ...book, albumXml }, token);
-  const { images } = await ask(shop, 'album/imagesbyids', { ids: photos }, token);
-  const [photo] = images as { Image: string; albumCode: string }[];
-  return `${shop.url}/resizer/fit-in/1000x1000/el-normal/${photo!.albumCode}/${photo!.Image}`;
 }
 
 /** The document, and then a picture that it names. */

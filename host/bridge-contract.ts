@@ -80,10 +80,12 @@ export const hostEvents = Object.keys({
   onCheckForUpdates: 0,
 } satisfies Record<keyof HostEvents, 0>);
 
-/** The signed-in session as the host keeps it: two values of the page's local storage, unchanged. */
+/** The signed-in session as the host keeps it: values of the page's local storage, unchanged. */
 export interface StoredSession {
   userInfo: string;
   lastActivity: string | null;
+  /** The projects that are open side by side. */
+  openProjects?: string | null;
 }
 
 export interface PageMenuItem {

@@ -92,7 +92,7 @@ export function editorDetails(code: string, product: Product, language: string, 
 const ready = ({ category }: Product): string => {
   if (category === 'PRINT') return 'I';
   if (['PHOTOBOOK', 'WALLART'].includes(category)) return 'PLI';
-  return category === 'CALENDAR' ? 'P' : 'PL';
+  return 'PL';
 };
 
 export const availableEditors = (product: Product) => {
@@ -161,10 +161,14 @@ function coverDetails(code: string, product: Product, language: string) {
   }));
 }
 
+/** A photo with its month below. */
+const wallMonths: NonNullable<Product['months']> = { photos: 62, look: 'classic-box', area: [4, 65, 92, 32] };
+
 export function settingsOf(product: Product) {
   const { category, layouts, photographed, pageNames } = product;
   const hasMonths = category === 'CALENDAR' && product.pages[0] > 3;
   const whole = { x: 0, y: 0, w: 100, h: 100, layoutGroupCode: layouts };
+  const { photos: photoHeight, look, area } = product.months ?? wallMonths;
   const model = modelLook(product);
   return {
     preview: [{ ...model, ...(photographed && flatPreview(photographed)) }],
@@ -188,13 +192,15 @@ export function settingsOf(product: Product) {
     ...(hasMonths && {
       layoutInfo: [
         {
-          layout_area: [{ page: { ...whole, h: 62 }, cover: whole }],
+          layout_area: [
+            {
+              page: { ...whole, h: photoHeight, layoutGroupCode: photoHeight > 50 ? 'CAL_PHOTO' : 'CAL_STRIP' },
+              cover: whole,
+            },
+          ],
           grid_area: {
-            x: 4,
-            y: 65,
-            w: 92,
-            h: 32,
-            gridGroupCode: 'classic-box',
+            ...{ x: area[0], y: area[1], w: area[2], h: area[3] },
+            gridGroupCode: look,
             padding: { top: 0.3, right: 0.3, bottom: 0.3, left: 0.3 },
           },
         },

@@ -223,6 +223,12 @@ export class PageStage {
     this.refit();
   }
 
+  /** Leaves other room around the page: something that floats over the canvas has come or gone. */
+  leaveRoom(margin: number | Margins): void {
+    this.view.margin = margin;
+    this.refit();
+  }
+
   /** Looks closer at the page: 1 shows the whole. What lies under a point of the screen stays there, or else the middle. */
   lookAt(zoom: number, at?: ScreenPoint): void {
     if (this.view.zoomTo(zoom, at)) this.refit();

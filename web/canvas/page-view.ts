@@ -90,6 +90,7 @@ export class PageView implements OnDestroy {
     });
     effect(() => this.stage()?.select(this.editor().selection()));
     effect(() => this.stage()?.lookAt(this.zoom()));
+    effect(() => this.stage()?.leaveRoom(this.margin()));
     inject(DestroyRef).onDestroy(() => {
       resized.disconnect();
       void this.stage()?.dispose();

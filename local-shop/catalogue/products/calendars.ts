@@ -102,6 +102,7 @@ export const calendars: Readonly<Record<string, Product>> = {
     // It has no further pages, and the front page that a project counts costs nothing.
     more: 0,
     pages: [12],
+    months: { photos: 34, look: 'family-columns', area: [3, 35, 94, 63] },
     // The pro editor has no columns for a family.
     editors: 'LI',
     about: [

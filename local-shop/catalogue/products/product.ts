@@ -32,6 +32,12 @@ export interface Product {
   readonly editors: string;
   /** The theme that its projects begin with: none begins blank then. */
   readonly theme?: string;
+  /** How months are drawn that have no template: below photos that high, in that look and area. All in percent. */
+  readonly months?: {
+    readonly photos: number;
+    readonly look: string;
+    readonly area: readonly [left: number, top: number, width: number, height: number];
+  };
   /** Names of its pages, when they have any. */
   readonly pageNames?: string;
   /** Nothing to design: it goes straight into the cart. */

@@ -1,8 +1,6 @@
 import type { Invitee, ProjectListEntry } from '#web/api/records/projects';
-import { EnvironmentConfig } from '#web/core/edition/environment';
+import { projectPicture, withFrontCover } from '#web/photos/pictures/project-picture';
 import { isNoLongerMade } from '../orders/order-records';
-
-const { RESOURCE_URL_AMAZON, THUMB_BUCKET } = EnvironmentConfig;
 
 /** The list of the customer's own projects, or of those that several people see. */
 export type ProjectView = 'own' | 'shared';
@@ -30,7 +28,6 @@ export interface Project {
 }
 
 const shareable = ['ALBUMBOOK-PRO-LINE', 'PHOTOBOOK', 'PHOTOBOOK-', 'RINGBOOK', 'SOFTBOOK', 'SOFTBOOK-'];
-const withFrontCover = [...shareable, 'ALBUMBOOK', 'MINIBOOK', 'WALLCALENDAR', 'DESKCALENDAR'];
 const previewed = [...withFrontCover.filter((preview) => preview !== 'RINGBOOK'), 'YEARCALENDAR'];
 
 /** Programs on phones and the one for prints keep projects that no editor here opens. */
@@ -67,15 +64,12 @@ export function prepareProject(entry: ProjectListEntry, view: ProjectView): Proj
   const isOwner = entry.isOwner === 'Yes';
   const state = stateOf(entry);
   const actions = Object.keys(allowed) as ProjectAction[];
-  const file = withFrontCover.includes(entry.preview) ? 'frontcover' : '1';
-  // A saved change keeps the address: the time of it brings the new picture.
-  const version = encodeURIComponent(entry.lastUpdateDate);
   return {
     entry,
     isOwner,
     state,
     actions: new Set(actions.filter((action) => allowed[action](entry, isOwner, view))),
-    picture: `${RESOURCE_URL_AMAZON}${THUMB_BUCKET}${entry.albumCode}/Thumb/${file}.jpg?${version}`,
+    picture: projectPicture(entry),
     status: statusOf(entry),
     invitees: (entry.email || []).filter(({ Owner }) => Owner !== 'Yes'),
   };

@@ -5,6 +5,9 @@ import { readUserInfo, UserInfo } from './user-info';
 /** When the customer last did something, as text of a date. */
 export const activityKey = 'ng2Idle.lastactivity.doneat';
 
+/** The projects that the customer has open side by side, as their editor writes them. */
+export const openProjectsKey = 'openProjects';
+
 /**
  * The one writer of `userInfo`. The desktop host keeps a copy beyond the end of the program, and other windows hear of
  * each change.
@@ -35,7 +38,11 @@ export class SessionStore {
     if (!desktopBridge) return;
     const userInfo = localStorage.getItem('userInfo');
     const session: StoredSession | null = userInfo
-      ? { userInfo, lastActivity: localStorage.getItem(activityKey) }
+      ? {
+          userInfo,
+          lastActivity: localStorage.getItem(activityKey),
+          openProjects: localStorage.getItem(openProjectsKey),
+        }
       : null;
     this.hostIsTold = this.hostIsTold
       .then(() => (session ? desktopBridge.saveUserInfo(JSON.stringify(session)) : desktopBridge.clearUserInfo()))

@@ -21,9 +21,10 @@ function sessionValues(text: string): Record<string, string> {
     // Older programs kept the bare value.
     return { userInfo: text };
   }
-  const { userInfo, lastActivity } = session;
+  const { userInfo, lastActivity, openProjects } = session;
   return {
     ...(userInfo && { userInfo }),
     ...(lastActivity && { 'ng2Idle.lastactivity.doneat': lastActivity }),
+    ...(openProjects && { openProjects }),
   };
 }

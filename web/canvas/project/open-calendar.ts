@@ -1,24 +1,31 @@
 import type { DataService } from '#web/api/data-service';
 import { MonthGrids } from '#web/document/calendar/month-grids';
+import { lookOfProduct } from '#web/document/calendar/drawn/place-months';
+import { withHolidays } from '#web/document/calendar/entries';
 import { firstRange, readCalendarChoices } from '#web/document/calendar/range-choices';
-import { withCalendar } from '#web/document/layout/automatic/calendar-pages';
+import { withCalendar, withMonthsOf } from '#web/document/layout/automatic/calendar-pages';
 import { LayoutIndex } from '#web/document/layout/layout-index';
 import { addMonths } from '#web/document/months';
-import { Project } from '#web/document/project';
+import { MonthLook, Project } from '#web/document/project';
 import { loadFaceNames } from '../texts/faces';
 import { OpenProject } from './open-project';
 
 /**
  * A calendar with all that its months are drawn with: a new one gets its pages here. Nothing when the shop doesn't answer,
- * as a calendar without its days must not be stored.
+ * as a calendar without its days must not be stored. `isDrawn`: new ones get months that the program draws itself, where
+ * the product has a look for them.
  */
 export async function openCalendar(
   shop: DataService,
   months: MonthGrids,
   { project, context, isNew }: OpenProject,
   layouts: LayoutIndex,
+  isDrawn = false,
 ): Promise<Project | undefined> {
-  const begun = isNew || !project.calendar ? await beginCalendar(shop, { project, context, isNew }, layouts) : project;
+  const look = isNew && isDrawn ? lookOfProduct(context.product) : undefined;
+  const stored = isDrawn ? withMonthsOf(project, context, layouts) : project;
+  const begun =
+    isNew || !project.calendar ? await beginCalendar(shop, { project, context, isNew }, layouts, look) : stored;
   if (!begun?.calendar) return undefined;
   const looks = [
     ...layouts.all.flatMap(({ elements }) => elements.map(({ calendarType = '' }) => calendarType)),
@@ -27,17 +34,18 @@ export async function openCalendar(
   const [hasTexts] = await Promise.all([months.loadTexts(begun.calendar), months.loadDesigns(looks)]);
   if (!hasTexts) return undefined;
   await loadFaceNames(months.faces);
-  return begun;
+  return look ? { ...begun, calendar: withHolidays(begun.calendar, months.holidays(begun.calendar)) } : begun;
 }
 
 async function beginCalendar(
   shop: DataService,
   { project, context, isNew }: Pick<OpenProject, 'project' | 'context' | 'isNew'>,
   layouts: LayoutIndex,
+  look?: MonthLook,
 ): Promise<Project | undefined> {
   const reply = await shop.getCountryHolidayByLanguage();
   if (!reply.success) return undefined;
-  const range = firstRange(readCalendarChoices(reply.data), context.product);
+  const range = { ...firstRange(readCalendarChoices(reply.data), context.product), look };
   if (isNew) return withCalendar(project, range, context, layouts);
   // Nobody knows its months any more, but how many there are: all its pages stay.
   const months = project.pages.filter(({ kind }) => kind !== 'cover').length;

@@ -27,7 +27,7 @@ export class PageInView {
   constructor(
     private readonly canvas: PageCanvas,
     /** Room around the whole page, in pixels. */
-    private readonly margin: number | Margins = 0,
+    public margin: number | Margins = 0,
   ) {}
 
   /** The place on the page under a point of the screen, in centimetres. */

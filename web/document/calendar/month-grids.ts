@@ -2,7 +2,7 @@ import type { DataService } from '#web/api/data-service';
 import { getDays } from '../months';
 import { CalendarRange, Month, MonthGrid, Point } from '../project';
 import { fontFace } from '../texts/fonts';
-import { dayAt, drawMonth } from './drawn/day-at';
+import { dayAt, dayPlaces, drawMonth } from './drawn/day-at';
 import { membersOf } from './drawn/family';
 import { Look, lookOf } from './drawn/looks';
 import { DayPlace, DrawnMonth } from './drawn/month';
@@ -63,6 +63,11 @@ export class MonthGrids {
     return true;
   }
 
+  /** Names of the calendar's holidays by date, in its language; none until its texts are there. */
+  holidays(calendar: CalendarRange): ReadonlyMap<string, string> {
+    return this.texts.get(keyOf(calendar))?.first.holidays ?? new Map();
+  }
+
   /** What a grid shows; nothing while its design or its texts are missing. */
   monthMarks(grid: MonthGrid, month: Month, calendar: CalendarRange): readonly Mark[] | undefined {
     const texts = this.texts.get(keyOf(calendar));
@@ -83,6 +88,12 @@ export class MonthGrids {
     const texts = this.texts.get(keyOf(calendar));
     if (!texts || !calendar.look) return undefined;
     return dayAt(lookOf(calendar.look), grid, drawnMonth(month, calendar, texts), point);
+  }
+
+  /** Where the days of a drawn month lie, counted from the grid's corner. */
+  dayPlaces(grid: MonthGrid, month: Month, calendar: CalendarRange): readonly DayPlace[] {
+    const texts = this.texts.get(keyOf(calendar));
+    return texts && calendar.look ? dayPlaces(lookOf(calendar.look), grid, drawnMonth(month, calendar, texts)) : [];
   }
 
   private async askMonths(): Promise<readonly string[] | undefined> {

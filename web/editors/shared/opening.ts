@@ -7,7 +7,9 @@ import { openProject, type OpenProject } from '#web/canvas/project/open-project'
 import { type ProjectAddress, ProjectAhead } from '#web/canvas/project/project-ahead';
 import { takeProjectOver } from '#web/canvas/project/save-project';
 import { loadEditorTexts } from '#web/core/language/texts';
+import { lookOfProduct } from '#web/document/calendar/drawn/place-months';
 import { withFirstLayouts } from '#web/document/layout/automatic/start-book';
+import { loadLayoutsBesideMonths } from '#web/document/layout/beside-months';
 import type { LayoutIndex } from '#web/document/layout/layout-index';
 import { loadLayouts } from '#web/document/layout/load-layouts';
 import type { NewProject } from '#web/document/new-project';
@@ -50,7 +52,7 @@ export function opener(session: ProjectSession): (request: OpenRequest) => Promi
     session.uploads.follow(albumCode, photos);
     session.stored.clear();
     session.halfSaved = undefined;
-    session.savedAt = undefined;
+    session.savedAt.set(undefined);
     session.owner = user.isSignedIn() ? user.user()?.Email : undefined;
     const [answers, hasTexts] = await Promise.all([answersTo(request), textsAreThere]);
     if (asked !== request) return;
@@ -65,7 +67,7 @@ export function opener(session: ProjectSession): (request: OpenRequest) => Promi
     session.storedName.set(session.projectName());
     const clientSaveTime = Math.floor(Date.now() / 1000);
     session.stored.set(albumCode, { clientSaveTime, xml: answers.xml });
-    const layouts = loadLayouts(shop, opened.context.product.layoutGroupCode);
+    const layouts = layoutsFor(session, opened);
     void layouts.then((index) => session.layouts.set(index));
     const pages = await laidOut(session, opened, layouts);
     if (!pages) return refuse(request, 'unanswered');
@@ -100,7 +102,7 @@ export function opener(session: ProjectSession): (request: OpenRequest) => Promi
       buttons: [{ answer: 'again', text: 'web.page_reload_ok_btn' }],
     });
     if (asked !== request) return;
-    if (!answer) return void session.router.navigateByUrl('/');
+    if (!answer) return void session.leave();
     textsAreThere = loadTexts();
     return open(request);
   }
@@ -121,7 +123,7 @@ export function opener(session: ProjectSession): (request: OpenRequest) => Promi
       });
       if (again) return open(request);
     }
-    await session.router.navigateByUrl('/');
+    await session.leave();
   }
 }
 
@@ -129,14 +131,22 @@ export function opener(session: ProjectSession): (request: OpenRequest) => Promi
 const inTheme = (project: Project, themeId?: string): Project =>
   themeId ? { ...project, design: { ...project.design, themeId } } : project;
 
+/** Photos stand beside the months that an editor draws itself, and in one layout with those that have a template. */
+function layoutsFor({ shop, drawsMonths }: ProjectSession, { project, context, isNew }: OpenProject) {
+  const { product } = context;
+  const isDrawn = drawsMonths && (isNew ? !!lookOfProduct(product) : !!project.calendar?.look);
+  return isDrawn ? loadLayoutsBesideMonths(shop, product) : loadLayouts(shop, product.layoutGroupCode);
+}
+
 /** A new project has holders for its first photos, and a calendar its months. */
 async function laidOut(
-  { shop, months }: ProjectSession,
+  { shop, months, drawsMonths }: ProjectSession,
   opened: OpenProject,
   layouts: Promise<LayoutIndex>,
 ): Promise<Project | undefined> {
   const { project, context, isNew } = opened;
-  if (getEditorType(context.product.preview) === 'CALENDAR') return openCalendar(shop, months, opened, await layouts);
+  if (getEditorType(context.product.preview) === 'CALENDAR')
+    return openCalendar(shop, months, opened, await layouts, drawsMonths);
   return isNew ? withFirstLayouts(project, context, await layouts, Math.random) : project;
 }
 

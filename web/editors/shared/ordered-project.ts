@@ -5,7 +5,7 @@ const LIMIT = 100;
 
 /** What was ordered is printed as it is: whoever opens it again goes on with a copy, or not at all. */
 export async function offerCopyOfOrdered(session: ProjectSession): Promise<void> {
-  const { shop, user, ask, router, toasts } = session;
+  const { shop, user, ask, toasts } = session;
   const albumCode = session.albumCode();
   if (session.isNew || !user.isSignedIn()) return;
   const list = await shop.getMyProjectList({ page: 0, limit: LIMIT });
@@ -20,7 +20,7 @@ export async function offerCopyOfOrdered(session: ProjectSession): Promise<void>
   });
   // What was changed while the list was on its way belongs to no order.
   session.editor.markSaved(session.editor.project());
-  if (answer !== 'copy') return void router.navigateByUrl('/');
+  if (answer !== 'copy') return void session.leave();
   if (session.becomeCopy) return session.becomeCopy();
   const newAlbum = crypto.randomUUID();
   const reply = await shop.setCopyProject({
@@ -30,7 +30,7 @@ export async function offerCopyOfOrdered(session: ProjectSession): Promise<void>
     productCode: session.product().productCode,
     copyIdPage: 'No',
   });
-  if (reply.success) return void router.navigateByUrl(router.url.replace(albumCode, newAlbum));
+  if (reply.success) return void session.goOnWithCopy(newAlbum);
   toasts.error(reply.message || 'modal.project_save_error_title');
-  await router.navigateByUrl('/');
+  await session.leave();
 }

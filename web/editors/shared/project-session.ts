@@ -70,6 +70,8 @@ export abstract class ProjectSession {
   abstract readonly menu: Menu;
   /** Projects can be begun without an account. */
   readonly isForGuests: boolean = true;
+  /** New calendars get months that the program draws itself, with the dates of the customer. */
+  readonly drawsMonths: boolean = false;
   readonly shop = inject(DataService);
   readonly prices = inject(PriceService);
   readonly ask = inject(ASK);
@@ -88,7 +90,7 @@ export abstract class ProjectSession {
   readonly shownUses: Signal<ReadonlyMap<string, number>> = this.photos.uses;
   /** Missing where photos are only placed one by one. */
   readonly photoTarget?: PhotoTarget;
-  readonly pictures = new Pictures(EnvironmentConfig);
+  readonly pictures = this.picturesOfPages();
   /** Draws the months of a calendar. */
   readonly months = new MonthGrids(this.shop);
   readonly editor: Editor = new Editor(
@@ -100,12 +102,12 @@ export abstract class ProjectSession {
   readonly albumCode = computed(() => this.context().albumCode);
   readonly projectName = signal('');
   readonly storedName = signal('');
+  /** When the project was last saved from here. */
+  readonly savedAt = signal<number | undefined>(undefined);
   /** What the shop has of each album of the project, by its code; nothing while nothing may be saved. */
   readonly stored = new Map<string, StoredCopy>();
   /** A save that ended halfway, and the albums that needn't be stored again. */
   halfSaved?: { readonly project: Project; readonly name: string; readonly albums: ReadonlySet<string> };
-  /** When this window last saved it, in milliseconds. */
-  savedAt?: number;
   /** Nobody had stored the project when it was opened. */
   isNew = false;
   /** The last save, which may still be on its way to the shop. */
@@ -182,6 +184,22 @@ export abstract class ProjectSession {
     });
   }
 
+  protected picturesOfPages(): Pictures {
+    const pictures = new Pictures(EnvironmentConfig);
+    inject(DestroyRef).onDestroy(() => pictures.dispose());
+    return pictures;
+  }
+
+  /** Ends with a project that can't be opened, or that the customer doesn't want any more. */
+  async leave(): Promise<void> {
+    await this.router.navigateByUrl('/');
+  }
+
+  /** Goes on with a copy in place of the open project. */
+  async goOnWithCopy(albumCode: string): Promise<void> {
+    await this.router.navigateByUrl(this.router.url.replace(this.albumCode(), albumCode));
+  }
+
   /** Photos have come into the project, and nothing else is open: an editor may offer to go on by itself. */
   photosCame(_arrival: Arrival): void | Promise<void> {}
 
@@ -211,7 +229,6 @@ export abstract class ProjectSession {
   constructor() {
     const screen = inject(DestroyRef);
     screen.onDestroy(() => {
-      this.pictures.dispose();
       this.uploads.unfollow(this.photos);
     });
     this.uploads.showElsewhere(screen);

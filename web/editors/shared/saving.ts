@@ -39,7 +39,7 @@ async function isOwnersTurn(session: ProjectSession): Promise<boolean> {
 /** Saves the project and puts it into the cart, after the customer has seen what may print badly. */
 export async function order(session: ProjectSession): Promise<void> {
   const { shop, toasts } = session;
-  if (session.uploads.isBusy()) return toasts.info('toaster.toastr_upload_in_progress');
+  if (session.uploads.isBusyWith(session.albumCode())) return toasts.info('toaster.toastr_upload_in_progress');
   const { allowed, nearestValues } = session.pageRange();
   if (isBook(session) && !allowed && nearestValues[1] === undefined)
     return toasts.info('toaster.max_page_count_reached');
@@ -81,8 +81,32 @@ export async function mayLeave(session: ProjectSession): Promise<boolean> {
   return answer === 'leave' || (answer === 'save' && (await save(session)));
 }
 
-/** Stores one album after the other. Where one fails, the next save goes on with it. */
+/**
+ * Saves without a question, and without touching what the customer has in hand. Answers `later` where only the customer
+ * could decide something first.
+ */
+export async function saveQuietly(session: ProjectSession): Promise<'saved' | 'failed' | 'later'> {
+  const { busy, editor, user, owner } = session;
+  const isBack = owner ? user.isSignedIn() && user.user()?.Email === owner : !!user.user();
+  const hasLength = !isBook(session) || session.pageRange().toAdd <= 0;
+  if (busy() || !session.stored.size || !editor.canSave() || !isBack || !hasLength || !session.maySave())
+    return 'later';
+  busy.set('saving');
+  session.saving = storeAlbums(session).then((failure) => !failure);
+  return (await session.saving.finally(() => busy.set(''))) ? 'saved' : 'failed';
+}
+
 async function store(session: ProjectSession): Promise<boolean> {
+  const failure = await storeAlbums(session);
+  if (!failure) return true;
+  session.busy.set('');
+  return failure.kind === 'newer' ? reopen(session) : tryAgain(session, failure);
+}
+
+type NotSaved = Exclude<Saved, { readonly kind: 'saved' }> & { readonly part?: string };
+
+/** Stores one album after the other. Where one fails, the next save goes on with it. */
+async function storeAlbums(session: ProjectSession): Promise<NotSaved | undefined> {
   const { editor, projectName } = session;
   const [project, name] = [editor.project(), projectName()];
   const albums = session.albums();
@@ -94,20 +118,16 @@ async function store(session: ProjectSession): Promise<boolean> {
     const sending = storeAlbum(session, album);
     session.sending = sending;
     const saved = await sending;
-    if (saved.kind !== 'saved') {
-      session.busy.set('');
-      const part = albums.length > 1 ? product.shortName : undefined;
-      return saved.kind === 'newer' ? reopen(session) : tryAgain(session, { ...saved, part });
-    }
+    if (saved.kind !== 'saved') return { ...saved, part: albums.length > 1 ? product.shortName : undefined };
     done.add(albumCode);
     session.halfSaved = { project, name, albums: done };
   }
   session.halfSaved = undefined;
-  session.savedAt = Date.now();
   await dropAlbums(session, albums);
   session.storedName.set(name);
+  session.savedAt.set(Date.now());
   editor.markSaved(project);
-  return true;
+  return undefined;
 }
 
 async function storeAlbum(session: ProjectSession, { project, context, name }: NamedAlbum): Promise<Saved> {
@@ -121,7 +141,7 @@ async function storeAlbum(session: ProjectSession, { project, context, name }: N
     editor: session.editorName,
     pictures: session.pictures,
     productPicture: session.productPicture?.(),
-    isUploading: session.uploads.isBusy(),
+    isUploading: session.uploads.isBusyWith(session.albumCode()),
     stored,
   }).catch((error: unknown) => {
     console.error('The project could not be written.', error);

@@ -69,12 +69,13 @@ export class UploadService {
   private pause?: ReturnType<typeof setTimeout>;
 
   private readonly counts = signal<UploadProgress>({ total: 0, finished: 0, failed: 0 });
-  private readonly reading = signal(0);
+  /** Albums of the files that are being read. */
+  private readonly reading = signal<readonly string[]>([]);
   private readonly ownDisplays = signal(0);
   private readonly ownEnds = signal(0);
   readonly progress = this.counts.asReadonly();
   /** Photos are being read or sent. */
-  readonly isBusy = computed(() => this.reading() > 0 || this.counts().finished < this.counts().total);
+  readonly isBusy = computed(() => this.reading().length > 0 || this.counts().finished < this.counts().total);
   /** Who has to sign in before their photos go on, while somebody else uses the program. */
   readonly waitsFor = computed(() => {
     this.counts();
@@ -84,7 +85,7 @@ export class UploadService {
   /** Photos of whoever is signed in are on their way. */
   private readonly isSending = computed(() => {
     this.counts();
-    return this.reading() > 0 || this.queue.unsettled.some((job) => this.isOfUser(job));
+    return this.reading().length > 0 || this.queue.unsettled.some((job) => this.isOfUser(job));
   });
   /** Some screen shows the progress in a place of its own. */
   readonly isShown = computed(() => this.ownDisplays() > 0);
@@ -112,7 +113,7 @@ export class UploadService {
     const unreadable: string[] = [];
     const owner = this.session.user();
     const box = printBoxFor(target.product);
-    this.reading.update((count) => count + 1);
+    this.reading.update((albums) => [...albums, target.albumCode]);
     try {
       for (let start = 0; start < files.length; start += READ_AT_ONCE) {
         const some = files.slice(start, start + READ_AT_ONCE);
@@ -126,7 +127,7 @@ export class UploadService {
         for (const photo of photos) if (!photo.record.localUrl) void this.makeVisible(photo);
       }
     } finally {
-      this.reading.update((count) => count - 1);
+      this.reading.update((albums) => albums.toSpliced(albums.indexOf(target.albumCode), 1));
     }
     return unreadable;
   }
@@ -139,6 +140,13 @@ export class UploadService {
 
   unfollow(photos: PhotoStore): void {
     this.followers.delete(photos);
+  }
+
+  /** Photos of that album are being read or sent: several projects may be open, and each waits for its own. */
+  isBusyWith(albumCode: string): boolean {
+    const isOwn = ({ record }: Job) => record.albumCode === albumCode;
+    this.counts();
+    return this.reading().includes(albumCode) || this.queue.unsettled.some(isOwn);
   }
 
   /** Ends the upload to an album, or all of them. Answers the photos that the shop doesn't have. */

@@ -23,8 +23,12 @@ export function drawMonth(look: Look, { width, height }: Size, drawn: DrawnMonth
   return marks.map((mark) => ({ ...mark, left: mark.left + line / 2, top: mark.top + line / 2 }));
 }
 
+/** Where the days of a drawn month lie, from its grid's corner. */
+export const dayPlaces = (look: Look, size: Size, drawn: DrawnMonth): readonly DayPlace[] =>
+  arrangements[look.kind].days(look, size, drawn);
+
 /** The day that a point of a drawn month lies in, from its grid's corner. */
 export const dayAt = (look: Look, size: Size, drawn: DrawnMonth, { x, y }: Point): DayPlace | undefined =>
-  arrangements[look.kind]
-    .days(look, size, drawn)
-    .find(({ left, top, width, height }) => x >= left && x < left + width && y >= top && y < top + height);
+  dayPlaces(look, size, drawn).find(
+    ({ left, top, width, height }) => x >= left && x < left + width && y >= top && y < top + height,
+  );

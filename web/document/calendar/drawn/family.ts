@@ -20,6 +20,17 @@ import {
 export const membersOf = ({ members, entries }: CalendarRange): readonly FamilyMember[] =>
   members ?? [...new Set(entries.flatMap(({ member }) => member ?? []))].map((name) => ({ id: name, name }));
 
+/** The planner with these columns. Who was renamed keeps their entries. */
+export function withMembers(calendar: CalendarRange, members: readonly FamilyMember[]): CalendarRange {
+  const names = new Map(members.map(({ id, name }) => [id, name]));
+  const renamed = new Map(membersOf(calendar).map(({ id, name }) => [name, names.get(id) ?? name]));
+  const entries = calendar.entries.map((entry) => {
+    const member = renamed.get(entry.member ?? '') ?? entry.member;
+    return member === entry.member ? entry : { ...entry, member };
+  });
+  return { ...calendar, members, entries };
+}
+
 interface Planner {
   readonly top: number;
   readonly row: number;

@@ -1,4 +1,4 @@
-import { MonthLook } from '../../project';
+import { CalendarRange, MonthLook, Size } from '../../project';
 
 /**
  * How a drawn month looks. Sizes are parts of a height, so that a look suits a card and a poster: those of the title and
@@ -178,6 +178,15 @@ const otherNames: Readonly<Record<string, string>> = { '2by2strip_year': '2by2st
 export const monthStyles: readonly { readonly style: string; readonly presets: readonly string[] }[] = Object.entries(
   looks,
 ).map(([style, presets]) => ({ style, presets: Object.keys(presets) }));
+
+/** The styles that suit months of that shape. Planners have a look of their own. */
+export const stylesFor = ({ width, height }: Size): typeof monthStyles =>
+  monthStyles.filter(({ style }) => {
+    const { kind } = lookOf({ style });
+    return kind === 'strip' ? width > 2 * height : kind === 'column' ? height > width : kind !== 'family';
+  });
+
+export const isPlanner = ({ look }: Pick<CalendarRange, 'look'>): boolean => !!look && lookOf(look).kind === 'family';
 
 /** The look of that name. What no look is called is drawn as boxes. */
 export function lookOf({ style, preset = 'default' }: MonthLook): Look {

@@ -1,4 +1,5 @@
-import { withDrawnMonths } from '../../calendar/drawn/place-months';
+import { isPlanner } from '../../calendar/drawn/looks';
+import { lookOfProduct, withDrawnMonths } from '../../calendar/drawn/place-months';
 import { calendarTitle, withTitleOf } from '../../calendar/title';
 import { mapPages } from '../../changes';
 import { ProjectContext } from '../../context';
@@ -92,6 +93,28 @@ export function designCalendar(
     former.unshift(layout);
     const changed = changeLayout(place, layout, { add: own, fitLongPhotos: true, measure });
     return changed ? titlePlaced({ ...place, page: changed.page }, layout, calendar) : page;
+  });
+}
+
+/**
+ * A calendar that was made for a product whose months take another place, as a planner's do: its months are drawn where
+ * this product has them, and its photos fill what they leave.
+ */
+export function withMonthsOf(project: Project, context: ProjectContext, layouts: LayoutIndex): Project {
+  const { product } = context;
+  const { calendar } = project;
+  const look = lookOfProduct(product);
+  if (!calendar?.look || !look || isPlanner(calendar) === isPlanner({ look })) return project;
+  const bare = mapPages({ ...project, calendar: { ...calendar, look } }, (page) => ({
+    ...page,
+    objects: page.objects.filter(({ elementType }) => elementType !== 'calendar-grid'),
+  }));
+  return mapPages(withDrawnMonths(bare, product), (page) => {
+    if (page.kind === 'cover') return page;
+    const place = { project: bare, product, page, side: 'left' } as const;
+    const found = layouts.withPhotos('page', Math.max(1, contentOf(place).photos.length));
+    const layout = found.find(({ isDefault }) => isDefault) ?? found[0];
+    return (layout && changeLayout(place, layout)?.page) ?? page;
   });
 }
 

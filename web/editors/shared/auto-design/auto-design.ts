@@ -68,7 +68,7 @@ async function calendarDesign(session: ProjectSession, random: () => number = Ma
     return designCalendar(project, context(), layouts(), all, { random, measure: textSize });
   });
   session.view.set('overview');
-  if (!session.uploads.isBusy()) await save(session);
+  if (!session.uploads.isBusyWith(session.albumCode())) await save(session);
 }
 
 export async function callBookAutoDesign(
@@ -79,7 +79,7 @@ export async function callBookAutoDesign(
   layOutBook(session, design, random);
   session.view.set('overview');
   if (!hasTitle(session.editor.project())) await session.dialog(ProjectNameDialog);
-  if (!session.uploads.isBusy()) await save(session);
+  if (!session.uploads.isBusyWith(session.albumCode())) await save(session);
 }
 
 /** The book laid out whole, with the photos in the order that they have there. Changes with the same `group` are one step. */

@@ -1,3 +1,4 @@
+import { withHolidays } from '#web/document/calendar/entries';
 import { isSameRange } from '#web/document/calendar/range-choices';
 import { withCalendar } from '#web/document/layout/automatic/calendar-pages';
 import type { CalendarRange } from '#web/document/project';
@@ -13,6 +14,7 @@ export async function changeCalendar(session: ProjectSession, calendar: Calendar
     toasts.error('web.network_status_message');
     return false;
   }
-  editor.change('change_calendar', (project) => withCalendar(project, calendar, context(), layouts()));
+  const next = calendar.look ? withHolidays(calendar, months.holidays(calendar), former) : calendar;
+  editor.change('change_calendar', (project) => withCalendar(project, next, context(), layouts()));
   return true;
 }

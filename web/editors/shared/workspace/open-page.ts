@@ -1,11 +1,11 @@
 import { NgTemplateOutlet } from '@angular/common';
-import { ChangeDetectionStrategy, Component, computed, inject, input, type TemplateRef } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject, input, output, type TemplateRef } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { Margins } from '#web/canvas/stage/page-in-view';
 import { PageView } from '#web/canvas/page-view';
 import { LibIconComponent } from '#web/core/controls/icon';
 import { getEditorType, hasHalves } from '#web/document/product-rules';
-import type { Background, Photo, Text } from '#web/document/project';
+import type { Background, PageObject, Photo, Point, Text } from '#web/document/project';
 import { explainLock } from '../objects/locking';
 import { askAboutOutside } from '../objects/outside';
 import { turnPage } from '../pages/page-commands';
@@ -28,6 +28,8 @@ export class OpenPage {
   protected readonly photos = inject(ProjectPhotos);
   /** Room for what floats above and below the page. */
   readonly margins = input.required<Margins>();
+  /** An object was clicked, not dragged; `place` is on the page. */
+  readonly clicked = output<{ object: PageObject; place: Point }>();
   /** Shows the name of a half; plain words where this is missing. */
   readonly nameTemplate = input<TemplateRef<{ $implicit: string; side: 'left' | 'right' }>>();
 

@@ -4,6 +4,7 @@ import { getEditorType } from '#web/document/product-rules';
 import { autoDesign, inOrderOf, isProjectNotEmpty, layOutBook } from '#web/editors/shared/auto-design/auto-design';
 import { openSelectDateModal } from '#web/editors/shared/calendar/calendar-dialog';
 import { titleInLayout } from '#web/editors/shared/layouts/layout-tools';
+import { askForFamily } from '#web/editors/shared/calendar/members-dialog';
 import type { ProjectPhotos } from '#web/editors/shared/photos/project-photos';
 import type { Arrival, ProjectSession } from '#web/editors/shared/project-session';
 import { save } from '#web/editors/shared/saving';
@@ -35,13 +36,16 @@ export async function goOnWith(session: ProjectSession, { chosen, pick }: Arriva
   const start = await session.dialog<Start>(StartDialog);
   if (!start) return;
   session.projectName.set(start.name);
-  if (!design) return start.way === 'by-itself' ? autoDesign(session) : undefined;
+  if (!design) {
+    await askForFamily(session);
+    return start.way === 'by-itself' ? autoDesign(session) : undefined;
+  }
   const step = {};
   if (start.way === 'by-itself') layOutBook(session, design, Math.random, step);
   else editor.change('photo_order', (project) => ({ ...project, photos: inOrderOf(design, project) }), step);
   bringTitle(session, start.name, step);
   session.page.set(editor.project().pages[0]!.id);
-  if (start.way === 'by-itself' && !session.uploads.isBusy()) await save(session);
+  if (start.way === 'by-itself' && !session.uploads.isBusyWith(session.albumCode())) await save(session);
 }
 
 const orderPhotos = (session: ProjectSession): Promise<BookDesign | 'back' | undefined> =>

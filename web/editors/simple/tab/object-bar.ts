@@ -19,6 +19,11 @@ export class ObjectBar {
   protected readonly session = inject(ProjectSession);
   protected readonly kind = computed(() => kindOf(selectedObjects(this.session)));
 
+  protected async openLooks(kind: 'frames' | 'masks'): Promise<void> {
+    const { openLooks } = await import('../design/looks-dialog');
+    await openLooks(this.session, kind);
+  }
+
   protected editText(): void {
     const [text] = selectedTexts(this.session);
     if (text) void openTextDialog(this.session, text);

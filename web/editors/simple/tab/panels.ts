@@ -11,5 +11,18 @@ const textsPanel: EditorPanel = {
   load: async () => (await import('../texts/texts-panel')).SimpleTextsPanel,
 };
 
+const ownCalendarPanel: EditorPanel = {
+  ...calendarPanel,
+  load: async () => (await import('../calendar/calendar-panel')).SimpleCalendarPanel,
+};
+
+const designPanel: EditorPanel = {
+  id: 'design',
+  icon: 'palette',
+  text: 'lite.editor_editing_area.nav_design',
+  load: async () => (await import('#web/editors/shared/packs/packs-panel')).PacksPanel,
+  applies: ({ product }) => !!product().idpageGroupCode,
+};
+
 /** In the order of the rail. */
-export const panels: readonly EditorPanel[] = [photosByDay, layoutsPanel, textsPanel, calendarPanel];
+export const panels: readonly EditorPanel[] = [photosByDay, designPanel, layoutsPanel, textsPanel, ownCalendarPanel];

@@ -1,9 +1,15 @@
 import { NgComponentOutlet } from '@angular/common';
-import { ChangeDetectionStrategy, Component, computed, effect, inject, input, untracked } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, effect, inject, input, signal, untracked } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { LibIconComponent } from '#web/core/controls/icon';
 import { hasFreeLength } from '#web/document/pages/page-changes';
 import { getEditorType } from '#web/document/product-rules';
+import type { CalendarDate } from '#web/document/calendar/entries';
+import type { PageObject, Point } from '#web/document/project';
+import { DayEntries } from '#web/editors/shared/calendar/day-entries';
+import { changeLook } from '#web/editors/shared/calendar/look-dialog';
+import { clickedDay } from '#web/editors/shared/calendar/open-day';
+import { saveByItself } from '#web/editors/shared/save-by-itself';
 import { CommandButton } from '#web/editors/shared/commands/command-button';
 import { ContextMenu } from '#web/editors/shared/commands/context-menu';
 import { CommandKeys } from '#web/editors/shared/commands/keys';
@@ -35,6 +41,7 @@ import { TabBar } from './tab-bar';
     CommandKeys,
     ContextMenu,
     EditorPreview,
+    DayEntries,
     FileDrop,
     LibIconComponent,
     LookAround,
@@ -64,7 +71,6 @@ export class SimpleEditor {
   protected readonly panels = computed(() => panels.filter(({ applies }) => applies?.(this.session) ?? true));
   protected readonly panel = new PanelPlace(panels[0]!);
   /** Room for what floats above and below the page. */
-  protected readonly margins = { top: 80, right: 56, bottom: 104, left: 56 };
   protected readonly hasStoryboard = computed(() => this.session.editor.project().pages.length > 1);
   /** Cards that can be ordered as several different ones. */
   protected readonly hasSets = computed(() => {
@@ -72,6 +78,9 @@ export class SimpleEditor {
     return getEditorType(preview) === 'INPAGE' && pageRange.length > 1;
   });
   protected readonly mayAddPages = computed(() => hasFreeLength(this.session.product()));
+  protected readonly margins = computed(() => ({ top: 80, right: this.day() ? 328 : 56, bottom: 104, left: 56 }));
+  /** The day of a calendar whose dates stand beside the page. */
+  protected readonly day = signal<CalendarDate | undefined>(undefined);
   protected readonly pageIndex = computed(() =>
     this.session.editor.project().pages.findIndex(({ id }) => id === this.session.page()),
   );
@@ -82,10 +91,12 @@ export class SimpleEditor {
     effect(() => {
       const request = this.request();
       untracked(() => {
+        session.request = request;
         workspace.register(request.albumCode, session);
         void session.open(request);
       });
     });
+    saveByItself(session, this.isShown);
     effect(() => {
       if (!session.hasShown()) return;
       untracked(() => {
@@ -102,5 +113,12 @@ export class SimpleEditor {
     view.update((shown) => (shown === 'overview' ? 'page' : 'overview'));
   }
 
+  protected clicked({ object, place }: { object: PageObject; place: Point }): void {
+    const day = clickedDay(this.session, object, place);
+    this.day.set(day);
+    // The day has a frame of its own.
+    if (day) this.session.editor.selection.set([]);
+  }
+  protected readonly changeLook = (): Promise<void> => changeLook(this.session);
   protected readonly addPage = (): Promise<void> => addPage(this.session, this.pageIndex() + 1);
 }

@@ -1,16 +1,23 @@
-import { computed, Injectable, signal } from '@angular/core';
+import { computed, inject, Injectable, signal } from '@angular/core';
 import { simplePolicy } from '#web/canvas/policy';
 import type { PageIssues } from '#web/document/order-check';
 import { openPlace } from '#web/editors/shared/layouts/layout-tools';
+import type { OpenRequest } from '#web/editors/shared/opening';
 import { addToSide } from '#web/editors/shared/pages/box-photos';
 import { type Arrival, type PhotoTarget, ProjectSession } from '#web/editors/shared/project-session';
+import type { Pictures } from '#web/photos/pictures/pictures';
 import { goOnWith } from '../start/begin';
+import { Workspace } from '../workspace/workspace';
 import { commands, menu } from './commands';
 
 /** What the simple editor adds to the open project of a tab. */
 @Injectable()
 export class SimpleSession extends ProjectSession {
   readonly editorName = 'VIREO-LITE';
+  override readonly drawsMonths = true;
+  private readonly workspace = inject(Workspace);
+  /** What its tab was opened for. */
+  request?: OpenRequest;
   readonly commands = commands;
   readonly menu = menu;
   override readonly isForGuests = false;
@@ -36,5 +43,21 @@ export class SimpleSession extends ProjectSession {
 
   override photosCame(arrival: Arrival): Promise<void> {
     return goOnWith(this, arrival);
+  }
+
+  protected override picturesOfPages(): Pictures {
+    return inject(Workspace).pictures;
+  }
+
+  /** The other tabs stay. */
+  override async leave(): Promise<void> {
+    this.workspace.close(this.request?.albumCode ?? this.albumCode());
+    if (!this.workspace.tabs().length) await super.leave();
+  }
+
+  override async goOnWithCopy(albumCode: string): Promise<void> {
+    const { productCode } = this.product();
+    this.workspace.close(this.albumCode());
+    this.workspace.show({ productCode, albumCode });
   }
 }

@@ -1,11 +1,13 @@
-import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { LibIconComponent } from '#web/core/controls/icon';
+import { AppGlobals } from '#web/core/edition/globals';
 import { BarPrice } from '#web/editors/shared/bar-price';
 import { HistoryTools } from '#web/editors/shared/history-tools';
 import { showPreview } from '#web/editors/shared/preview/open-preview';
 import { ProjectSession } from '#web/editors/shared/project-session';
 import { order } from '#web/editors/shared/saving';
+import { ago, everyMinute } from '../workspace/saved-ago';
 
 /** The bar of an open project: its steps back and forth, its price, and the way into the cart. */
 @Component({
@@ -19,5 +21,13 @@ export class TabBar {
   protected readonly session = inject(ProjectSession);
 
   protected readonly preview = (): Promise<void> => showPreview(this.session);
+  private readonly now = everyMinute();
+  protected readonly savedAgo = computed(() => {
+    const savedAt = this.session.savedAt();
+    if (!savedAt) return undefined;
+    const time = ago(savedAt, this.now(), AppGlobals.lang);
+    return { text: `lite.editor_workspace.${time ? 'saved_ago' : 'saved_now'}`, ago: time };
+  });
+
   protected readonly order = (): Promise<void> => order(this.session);
 }

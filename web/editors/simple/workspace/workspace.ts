@@ -1,23 +1,44 @@
-import { computed, Injectable, signal } from '@angular/core';
+import { computed, DestroyRef, effect, inject, Injectable, signal } from '@angular/core';
+import { openProjectsKey, SessionStore } from '#web/api/session/session-store';
+import { EnvironmentConfig } from '#web/core/edition/environment';
 import type { OpenRequest } from '#web/editors/shared/opening';
+import { Pictures } from '#web/photos/pictures/pictures';
 import type { SimpleSession } from '../tab/simple-session';
+import { type KeptTab, readKeptTabs, writeKeptTabs } from './kept-tabs';
 
 /** A project that is open in a tab. */
 export interface WorkspaceTab {
   /** Of the project, which is never open twice. */
   readonly albumCode: string;
   readonly request: OpenRequest;
+  /** What it was called when the program ended. It is opened when it is first looked at. */
+  readonly kept?: KeptTab;
 }
 
 /** The projects that are open side by side. Those not on the screen keep everything but their page. */
 @Injectable()
 export class Workspace {
+  private readonly store = inject(SessionStore);
   private readonly open = signal<readonly WorkspaceTab[]>([]);
   readonly tabs = this.open.asReadonly();
   readonly active = signal('');
   /** Each tab's screen tells its session here, so that the strip above knows names and unsaved work. */
   private readonly known = signal<ReadonlyMap<string, SimpleSession>>(new Map());
   readonly sessions = computed(() => this.open().flatMap(({ albumCode }) => this.known().get(albumCode) ?? []));
+  /** Of all projects: the photos of several are often the same. */
+  readonly pictures = new Pictures(EnvironmentConfig);
+
+  constructor() {
+    inject(DestroyRef).onDestroy(() => this.pictures.dispose());
+    this.open.set(
+      readKeptTabs(localStorage.getItem(openProjectsKey), this.store.user()?.Email).map((kept) => ({
+        albumCode: kept.albumCode,
+        request: { productCode: kept.productCode, albumCode: kept.albumCode },
+        kept,
+      })),
+    );
+    effect(() => this.keep(this.open().map((tab) => this.named(tab))));
+  }
 
   /** Opens a project in a tab of its own, or shows the tab that it has. */
   show(request: OpenRequest): void {
@@ -35,11 +56,35 @@ export class Workspace {
     this.known.update((sessions) => new Map([...sessions].filter(([code]) => code !== albumCode)));
   }
 
+  /** Whoever leaves by the way out has done with all of them. */
+  forget(): void {
+    this.keep([]);
+  }
+
+  /** How the tab is called: by its project, or as it was kept. */
+  named({ albumCode, request: { productCode }, kept }: WorkspaceTab): KeptTab {
+    const session = this.known().get(albumCode);
+    const isOpen = session?.state() === 'open';
+    return {
+      albumCode,
+      productCode,
+      name: (isOpen && session.projectName()) || kept?.name || '',
+      product: (isOpen && session.product().name) || kept?.product || '',
+    };
+  }
+
   sessionOf(albumCode: string): SimpleSession | undefined {
     return this.known().get(albumCode);
   }
 
   register(albumCode: string, session: SimpleSession): void {
     this.known.update((sessions) => new Map(sessions).set(albumCode, session));
+  }
+
+  private keep(tabs: readonly KeptTab[]): void {
+    const text = writeKeptTabs(tabs, this.store.user()?.Email);
+    if (text === localStorage.getItem(openProjectsKey)) return;
+    localStorage.setItem(openProjectsKey, text);
+    this.store.tellHost();
   }
 }

@@ -1,0 +1,85 @@
+import { readdirSync } from 'node:fs';
+import { join } from 'node:path';
+import { afterEach, expect, test } from 'vitest';
+import { type Program, startProgram } from './harness';
+import { signInAs } from './sign-in';
+
+let program: Program;
+afterEach(() => program.close());
+
+const folder = join(import.meta.dirname, '../local-shop/demo/photos');
+const files = readdirSync(folder)
+  .filter((file) => file.startsWith('IMG_2'))
+  .slice(0, 3)
+  .map((file) => join(folder, file));
+
+test.each([
+  { product: 'WC-A3P', member: undefined },
+  { product: 'FP-A3P', member: 'Lina' },
+])('$product has its holidays and the dates that were typed, also when it is opened again', async (calendar) => {
+  program = await startProgram({ shop: { demo: true } });
+  const { page, shop } = program;
+  await page.locator('main h1').first().waitFor();
+  await signInAs(program);
+  const album = crypto.randomUUID();
+  const route = `/editor?productCode=${calendar.product}&albumCode=${album}`;
+  const dialog = page.locator('ngb-modal-window').last();
+  const stored = () =>
+    shop.database.get<{ document: string }>('select document from projects where albumCode = ?', album)?.document ?? '';
+  const openMonth = (name: string) => page.locator('.ed-strip .page-tile', { hasText: name }).click();
+  /** The last column of the month, or of the planner. */
+  const clickDay = async () => {
+    await page.locator('app-page-view:not([aria-busy=true])').waitFor();
+    const paper = (await page.locator('.paper').boundingBox())!;
+    await page.mouse.click(paper.x + paper.width * 0.9, paper.y + paper.height * 0.85);
+  };
+
+  await program.go(route);
+  const choosing = page.waitForEvent('filechooser');
+  await dialog.getByText('Fotos hochladen').click();
+  await (await choosing).setFiles(files);
+  await dialog.getByRole('button', { name: /Weiter \(/ }).click();
+  await dialog.getByLabel('Letzter Monat').waitFor();
+  await dialog.getByRole('button', { name: 'AutoDesign' }).click();
+  if (calendar.member) {
+    await dialog.getByPlaceholder('Name').first().fill('Mama');
+    await dialog.getByPlaceholder('Name').last().fill(calendar.member);
+    await dialog.getByRole('button', { name: 'Anwenden' }).click();
+  }
+
+  // All months are there to look over at first.
+  await page.locator('.ed-rail [aria-expanded=true]', { hasText: 'Storyboard' }).click();
+  await openMonth('März');
+  await clickDay();
+  const day = await page.getByLabel('Datum').inputValue();
+  await page.getByPlaceholder('Neuer Eintrag').fill('Oma 70');
+  await page.keyboard.press('Enter');
+
+  // Every holiday of the country is shown until it is taken out.
+  await page.locator('.ed-rail').getByRole('button', { name: 'Kalender' }).click();
+  await page.getByRole('button', { name: 'Termine', exact: true }).click();
+  await dialog.getByText('Oma 70').waitFor();
+  await dialog.getByLabel('Karfreitag').uncheck();
+  await dialog.getByRole('button', { name: 'Fertig' }).click();
+  await page.getByRole('button', { name: 'Speichern' }).click();
+  await expect.poll(stored, { timeout: 20_000 }).toContain('Oma 70');
+  expect(stored()).toContain('Neujahr');
+  expect(stored()).not.toContain('Karfreitag');
+  const first = stored();
+
+  await program.restart();
+  await program.page.locator('main h1').first().waitFor();
+  await program.go(route);
+  const again = program.page;
+  await again.locator('.ed-strip .page-tile', { hasText: 'März' }).click();
+  await again.locator('app-page-view:not([aria-busy=true])').waitFor();
+  const paper = (await again.locator('.paper').boundingBox())!;
+  await again.mouse.click(paper.x + paper.width * 0.9, paper.y + paper.height * 0.85);
+  expect(await again.getByLabel('Datum').inputValue()).toBe(day);
+  expect(await again.getByLabel('Titel').inputValue()).toBe('Oma 70');
+  if (calendar.member) expect(await again.getByLabel('Für').inputValue()).toBe(calendar.member);
+  await again.getByLabel('Titel').fill('Oma 71');
+  await again.getByRole('button', { name: 'Speichern' }).click();
+  await expect.poll(stored, { timeout: 20_000 }).toContain('Oma 71');
+  expect(stored().replaceAll('Oma 71', 'Oma 70')).toBe(first);
+});

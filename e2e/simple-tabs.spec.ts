@@ -1,0 +1,56 @@
+import { afterEach, expect, test } from 'vitest';
+import { type Program, startProgram } from './harness';
+import { signInAs } from './sign-in';
+
+let program: Program;
+afterEach(() => program.close());
+
+test('projects stay open side by side, are copied for another product, and come back after a restart', async () => {
+  program = await startProgram({ shop: { demo: true } });
+  const { shop } = program;
+  await program.page.locator('main h1').first().waitFor();
+  await signInAs(program);
+  const simple = shop.database.all<{ albumCode: string; productCode: string; name: string }>(
+    "select albumCode, productCode, projectName as name from projects where appVersion like '%LITE%' order by projectName",
+  );
+  const book = simple.find(({ productCode }) => productCode.startsWith('PB'))!;
+  const calendar = simple.find(({ productCode }) => productCode.startsWith('WC'))!;
+  const open = async () => {
+    await program.go(`/editor?productCode=${book.productCode}&albumCode=${book.albumCode}`);
+    await program.page.locator('.ed-strip .page-tile').first().waitFor();
+  };
+  const tabs = () => program.page.locator('.ed-tab b').allTextContents();
+
+  await open();
+  const { page } = program;
+  await page.getByRole('button', { name: 'Meine Projekte' }).click();
+  await page.locator('ngb-modal-window').getByText(calendar.name).click();
+  // Its months are over.
+  await page.getByRole('button', { name: 'Jetzt gestalten' }).click();
+  await page.locator('.ed-strip .page-tile', { hasText: 'Januar' }).waitFor();
+  expect(await tabs()).toEqual([book.name, calendar.name]);
+
+  // The copy has the photos of the calendar, in a planner.
+  const photosOf = (albumCode: string) => {
+    const sql = 'select document from projects where albumCode = ?';
+    const { document } = shop.database.get<{ document: string }>(sql, albumCode)!;
+    return [...new Set(document.match(/PHOTO_[\w-]+\.jpg/g))].sort();
+  };
+  await page.locator('.ed-tab.on .ed-tab-name').click();
+  await page.getByText('Kopieren oder anderes Format').click();
+  await page.getByLabel('Familienplaner A3').check();
+  await page.getByRole('button', { name: 'Kopieren', exact: true }).click();
+  await expect.poll(async () => (await tabs()).length).toBe(3);
+  await page.locator('.ed-tab.on', { hasText: 'Familienplaner A3' }).waitFor();
+  await page.getByRole('button', { name: 'Rückgängig' }).waitFor();
+  const copy = shop.database.get<{ albumCode: string }>("select albumCode from projects where productCode = 'FP-A3P'")!;
+  expect(photosOf(copy.albumCode)).toEqual(photosOf(calendar.albumCode));
+
+  const before = await tabs();
+  await program.restart();
+  await program.page.locator('main h1').first().waitFor();
+  await open();
+  expect(await tabs()).toEqual(before);
+  await program.page.locator('.ed-tab-name', { hasText: calendar.name }).first().click();
+  await program.page.locator('.ed-strip .page-tile', { hasText: 'Januar' }).waitFor();
+});

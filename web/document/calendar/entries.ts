@@ -1,0 +1,73 @@
+import { diff_months } from '../months';
+import { CalendarRange, DayEntry, Month } from '../project';
+import { dateKey } from './texts';
+
+/** A day of a calendar, and in a family planner whose column of it; everybody's where that is missing. */
+export interface CalendarDate extends Month {
+  readonly date: number;
+  readonly member?: string;
+}
+
+export const keyOfEntry = (entry: CalendarDate): string => dateKey(entry, entry.date);
+
+/** Reads a day as the shop writes it: "2027-01-31". */
+export function dateOfKey(key: string): CalendarDate | undefined {
+  const [year, month, date] = key.split(/[-_]/).map(Number);
+  return year && month && date ? { year, month: month - 1, date } : undefined;
+}
+
+export const isInRange = ({ first, last }: Pick<CalendarRange, 'first' | 'last'>, month: Month): boolean =>
+  diff_months(first, month) > 0 && diff_months(month, last) > 0;
+
+export const isHoliday = ({ source }: DayEntry): boolean => source === 'system';
+
+/** What the customer has entered for a day. */
+export const ownEntriesOn = ({ entries }: CalendarRange, day: CalendarDate): readonly DayEntry[] =>
+  entries.filter((entry) => !isHoliday(entry) && keyOfEntry(entry) === keyOfEntry(day) && entry.member === day.member);
+
+/** The calendar with other entries of the customer's on one day. Those of other days, other people and holidays stay. */
+export function withOwnEntries(
+  calendar: CalendarRange,
+  day: CalendarDate,
+  entries: readonly DayEntry[],
+): CalendarRange {
+  const former = new Set(ownEntriesOn(calendar, day));
+  const others = calendar.entries.filter((entry) => !former.has(entry));
+  const place = calendar.entries.findIndex((entry) => former.has(entry));
+  return { ...calendar, entries: others.toSpliced(place < 0 ? others.length : place, 0, ...entries) };
+}
+
+/** Colours of what stands in a day, by what it is. */
+export const eventColours: Readonly<Record<string, string>> = {
+  event: '#1f2937',
+  birthday: '#c2410c',
+  anniversary: '#7e22ce',
+  vacation: '#0f766e',
+};
+
+export const holidayColour = '#dc2626';
+
+/** The holidays of a calendar as entries, from their names by date. */
+export const holidayEntries = (holidays: ReadonlyMap<string, string>, range: CalendarRange): readonly DayEntry[] =>
+  [...holidays].flatMap(([key, text]) => {
+    const day = dateOfKey(key);
+    if (!day || !isInRange(range, day)) return [];
+    return { ...day, text, color: holidayColour, type: 'holiday', source: 'system' as const };
+  });
+
+/**
+ * The calendar with the names of its holidays in its days. Those that the customer took out stay out: only months that are
+ * new to the calendar bring theirs, and another country or language brings them all.
+ */
+export function withHolidays(
+  calendar: CalendarRange,
+  holidays: ReadonlyMap<string, string>,
+  former?: CalendarRange,
+): CalendarRange {
+  const isSame = former?.holidays === calendar.holidays;
+  const chosen = new Set(isSame ? former.entries.filter(isHoliday).map(keyOfEntry) : []);
+  const shown = holidayEntries(holidays, calendar).filter(
+    (entry) => !isSame || !isInRange(former, entry) || chosen.has(keyOfEntry(entry)),
+  );
+  return { ...calendar, entries: [...calendar.entries.filter((entry) => !isHoliday(entry)), ...shown] };
+}

@@ -1,0 +1,37 @@
+import { afterEach, beforeEach, expect, it, vi } from 'vitest';
+import { Autosave } from './autosave';
+
+beforeEach(() => void vi.useFakeTimers());
+afterEach(() => void vi.useRealTimers());
+
+it('saves half a minute after the first change, then after each pause, and makes up for what had to wait', async () => {
+  let mayStart = true;
+  const start = vi.fn(async () => true);
+  const autosave = new Autosave({ mayStart: () => mayStart, start });
+  const after = async (seconds: number, count: number) => {
+    await vi.advanceTimersByTimeAsync(seconds * 1000);
+    expect(start).toHaveBeenCalledTimes(count);
+  };
+  autosave.changed();
+  await after(20, 0);
+  autosave.changed();
+  await after(10, 1);
+
+  autosave.changed();
+  await after(170, 1);
+  autosave.changed();
+  await after(170, 1);
+  mayStart = false;
+  await after(10, 1);
+  mayStart = true;
+  autosave.resume();
+  autosave.resume();
+  await after(0, 2);
+
+  // What couldn't be stored is tried again.
+  start.mockResolvedValueOnce(false);
+  autosave.changed();
+  await after(180, 3);
+  await after(180, 4);
+  await after(400, 4);
+});

@@ -1,0 +1,139 @@
+import { ChangeDetectionStrategy, Component, computed, effect, inject, model, output } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import { LibIconComponent } from '#web/core/controls/icon';
+import { AppGlobals } from '#web/core/edition/globals';
+import { membersOf } from '#web/document/calendar/drawn/family';
+import { isPlanner } from '#web/document/calendar/drawn/looks';
+import {
+  type CalendarDate,
+  eventColours,
+  isHoliday,
+  keyOfEntry,
+  ownEntriesOn,
+  withOwnEntries,
+} from '#web/document/calendar/entries';
+import { getDays } from '#web/document/months';
+import type { CalendarRange, DayEntry } from '#web/document/project';
+import { ProjectSession } from '../project-session';
+import { monthsOnPage, placeOfDay } from './open-day';
+import { keepForLater } from './saved-dates';
+
+/** What stands in a day of the month on the page, beside it: it changes there while it is typed. */
+@Component({
+  selector: 'app-day-entries',
+  imports: [LibIconComponent, TranslatePipe],
+  templateUrl: './day-entries.html',
+  styleUrl: './day-entries.css',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class DayEntries {
+  private readonly session = inject(ProjectSession);
+  /** The open day; closed without one. */
+  readonly day = model.required<CalendarDate | undefined>();
+  readonly styleWanted = output();
+
+  private readonly calendar = computed(() => this.session.editor.project().calendar);
+  protected readonly members = computed(() => (this.calendar() ? membersOf(this.calendar()!) : []));
+  /** Of every month on the page. */
+  protected readonly days = computed(() =>
+    monthsOnPage(this.session).flatMap((month) =>
+      Array.from({ length: getDays(month) }, (_, index): CalendarDate => ({ ...month, date: index + 1 })),
+    ),
+  );
+  protected readonly entries = computed(() => {
+    const [calendar, day] = [this.calendar(), this.day()];
+    return calendar && day ? ownEntriesOn(calendar, day) : [];
+  });
+  protected readonly holidays = computed(() => {
+    const day = this.day();
+    if (!day) return '';
+    const there = this.calendar()?.entries.filter((entry) => isHoliday(entry) && keyOfEntry(entry) === keyOfEntry(day));
+    return there?.map(({ text }) => text).join(', ') ?? '';
+  });
+  /** A frame around the day on the page, in pixels. */
+  protected readonly frame = computed(() => {
+    const [day, page, box] = [this.day(), this.session.editor.page(), this.session.stage()?.pageBox()];
+    const place = day && placeOfDay(this.session, day);
+    if (!place || !page || !box) return undefined;
+    const scale = box.width / page.width;
+    return {
+      left: box.left + place.left * scale,
+      top: box.top + place.top * scale,
+      width: place.width * scale,
+      height: place.height * scale,
+    };
+  });
+  protected readonly canBeStyled = computed(() => !!this.calendar() && !isPlanner(this.calendar()!));
+  /** Typing in one field is one step. */
+  private bout = {};
+  /** What the field said before the customer typed in it. */
+  private former?: DayEntry;
+
+  constructor() {
+    // Another page has other months.
+    effect(() => {
+      const [day, days] = [this.day(), this.days()];
+      if (day && !days.some((each) => keyOfEntry(each) === keyOfEntry(day)))
+        this.day.set(days[0] && { ...days[0], member: day.member });
+    });
+  }
+
+  protected readonly nameOf = ({ year, month, date }: CalendarDate): string =>
+    format.format(new Date(year, month, date));
+  protected readonly isOpen = (day: CalendarDate): boolean =>
+    !!this.day() && keyOfEntry(day) === keyOfEntry(this.day()!);
+
+  protected choose(index: number): void {
+    this.day.set({ ...this.days()[index]!, member: this.day()?.member });
+  }
+  protected chooseMember(name: string): void {
+    this.day.set({ ...this.day()!, member: name || undefined });
+  }
+
+  protected begin(entry?: DayEntry): void {
+    this.bout = {};
+    this.former = entry;
+  }
+
+  protected type(index: number, text: string): void {
+    this.change((entries) => entries.map((entry, place) => (place === index ? { ...entry, text } : entry)));
+  }
+
+  /** An entry that was emptied is gone. */
+  protected done(index: number): void {
+    const entry = this.entries()[index];
+    if (entry && !entry.text.trim()) return this.remove(index);
+    if (entry && entry.text !== this.former?.text) void keepForLater(this.session.shop, entry, this.former);
+    this.former = entry;
+  }
+
+  protected remove(index: number): void {
+    this.change((entries) => entries.filter((_, place) => place !== index));
+  }
+
+  protected add(field: HTMLInputElement): void {
+    const text = field.value.trim();
+    const day = this.day();
+    field.value = '';
+    field.focus();
+    if (!text || !day) return;
+    this.bout = {};
+    const { year, month, date, member } = day;
+    const entry: DayEntry = { year, month, date, member, text, color: eventColours['event']!, type: 'event' };
+    this.change((entries) => [...entries, entry]);
+    void keepForLater(this.session.shop, entry);
+  }
+
+  private change(next: (entries: readonly DayEntry[]) => readonly DayEntry[]): void {
+    const day = this.day();
+    if (!day) return;
+    const changed = (calendar: CalendarRange) => withOwnEntries(calendar, day, next(ownEntriesOn(calendar, day)));
+    this.session.editor.change(
+      'calendar_entries',
+      (project) => (project.calendar ? { ...project, calendar: changed(project.calendar) } : project),
+      this.bout,
+    );
+  }
+}
+
+const format = new Intl.DateTimeFormat(AppGlobals.lang, { weekday: 'long', day: 'numeric', month: 'long' });

@@ -1,0 +1,109 @@
+import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
+import { NgbActiveModal } from '@ng-bootstrap/ng-bootstrap/modal';
+import { TranslatePipe } from '@ngx-translate/core';
+import { DialogHeader } from '#web/core/controls/dialog-header';
+import { LibIconComponent } from '#web/core/controls/icon';
+import { membersOf, withMembers } from '#web/document/calendar/drawn/family';
+import { isPlanner } from '#web/document/calendar/drawn/looks';
+import type { FamilyMember } from '#web/document/project';
+import { ProjectSession } from '../project-session';
+
+const MOST_MEMBERS = 8;
+
+const newMember = (): FamilyMember => ({ id: crypto.randomUUID(), name: '' });
+
+/** Who has a column in a family planner. */
+@Component({
+  selector: 'app-members-dialog',
+  imports: [DialogHeader, LibIconComponent, TranslatePipe],
+  template: `
+    <form (submit)="$event.preventDefault(); apply()">
+      <app-dialog-header>{{ 'lite.editor_family_members.title' | translate }}</app-dialog-header>
+      <div class="modal-body d-grid gap-2">
+        <p class="mb-2">{{ 'lite.editor_family_members.description' | translate }}</p>
+        @for (member of members(); track member.id) {
+          <div class="d-flex gap-1">
+            <input
+              class="form-control"
+              maxlength="24"
+              autocomplete="off"
+              [value]="member.name"
+              [placeholder]="'lite.editor_family_members.name_placeholder' | translate"
+              [attr.aria-label]="'lite.editor_family_members.name_placeholder' | translate"
+              (input)="rename(member, $any($event.target).value)"
+            />
+            <button
+              type="button"
+              class="btn btn-light btn-icon"
+              [title]="'lite.editor_family_members.remove' | translate"
+              [attr.aria-label]="'lite.editor_family_members.remove' | translate"
+              (click)="remove(member)"
+            >
+              <lib-icon name="trash" />
+            </button>
+          </div>
+        } @empty {
+          <p class="text-secondary mb-0">{{ 'lite.editor_family_members.empty' | translate }}</p>
+        }
+        <button type="button" class="btn btn-light justify-self-start" [disabled]="isFull()" (click)="add()">
+          <lib-icon name="plus" />{{ 'lite.editor_family_members.add_member' | translate }}
+        </button>
+      </div>
+      <div class="modal-footer border-0 pt-0">
+        <button type="button" class="btn btn-outline-secondary" (click)="modal.dismiss()">
+          {{ 'lite.editor_family_members.btn_cancel' | translate }}
+        </button>
+        <button type="submit" class="btn btn-primary" [disabled]="!named().length">
+          {{ 'lite.editor_family_members.btn_apply' | translate }}
+        </button>
+      </div>
+    </form>
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class MembersDialog {
+  protected readonly modal = inject(NgbActiveModal);
+  private readonly session = inject(ProjectSession);
+  protected readonly members = signal(firstMembers(this.session));
+  protected readonly named = computed(() =>
+    this.members().flatMap(({ id, name }) => (name.trim() ? { id, name: name.trim() } : [])),
+  );
+  protected readonly isFull = computed(() => this.members().length >= MOST_MEMBERS);
+
+  protected add(): void {
+    this.members.update((members) => [...members, newMember()]);
+  }
+  protected rename({ id }: FamilyMember, name: string): void {
+    this.members.update((members) => members.map((member) => (member.id === id ? { id, name } : member)));
+  }
+  protected remove({ id }: FamilyMember): void {
+    this.members.update((members) => members.filter((member) => member.id !== id));
+  }
+  protected apply(): void {
+    if (this.named().length) this.modal.close(this.named());
+  }
+}
+
+/** Those that the planner has, or two rows to begin with. */
+function firstMembers({ editor }: ProjectSession): readonly FamilyMember[] {
+  const { calendar } = editor.project();
+  const members = calendar ? membersOf(calendar) : [];
+  return members.length ? members : [newMember(), newMember()];
+}
+
+/** A new planner begins with its family. */
+export async function askForFamily(session: ProjectSession): Promise<void> {
+  const { calendar } = session.editor.project();
+  if (session.isNew && calendar && isPlanner(calendar) && !membersOf(calendar).length) await changeMembers(session);
+}
+
+/** Asks who has a column, and gives them theirs. */
+export async function changeMembers(session: ProjectSession): Promise<void> {
+  const { editor } = session;
+  editor.settle();
+  const members = await session.dialog<readonly FamilyMember[]>(MembersDialog, { size: 'sm' });
+  if (!members) return;
+  editor.change('family_members', (project) =>
+    project.calendar ? { ...project, calendar: withMembers(project.calendar, members) } : project,
+  );
+}

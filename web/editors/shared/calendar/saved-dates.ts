@@ -1,0 +1,84 @@
+import type { DataService } from '#web/api/data-service';
+import type { CalendarDay } from '#web/api/records/calendar';
+import { type CalendarDate, dateOfKey, keyOfEntry } from '#web/document/calendar/entries';
+import type { DayEntry } from '#web/document/project';
+
+/**
+ * The dates that customers have entered in any of their calendars. The shop keeps them by day, and a day that is sent
+ * replaces the stored one: only days that differ are sent, each with all that belongs to it.
+ */
+
+type Shop = Pick<DataService, 'getCalendarEventsOfYear' | 'saveCalendarEvents'>;
+
+/** The stored days of these years; nothing when one of them couldn't be had, as it would be overwritten. */
+export async function loadSavedDays(shop: Shop, years: readonly number[]): Promise<readonly CalendarDay[] | undefined> {
+  const replies = await Promise.all(years.map((year) => shop.getCalendarEventsOfYear({ year: String(year) })));
+  return replies.every(({ success }) => success)
+    ? replies.flatMap((reply) => (reply.success && reply.data) || [])
+    : undefined;
+}
+
+const dayOf = ({ year, month, date }: CalendarDay): CalendarDate | undefined =>
+  dateOfKey([year, month, date].join('-'));
+
+export const savedEntries = (days: readonly CalendarDay[]): readonly DayEntry[] =>
+  days.flatMap((stored) => {
+    const day = dayOf(stored);
+    const shown = stored.eventsData.filter(({ text, enabled }) => enabled !== false && text.trim());
+    return day ? shown.map(({ text, color, type }) => ({ ...day, text: text.trim(), color, type })) : [];
+  });
+
+/** What the shop has to be told so that it keeps these entries. What is switched off there stays as it is. */
+export function changedDays(stored: readonly CalendarDay[], entries: readonly DayEntry[]): readonly CalendarDay[] {
+  const [before, after] = [byDay(savedEntries(stored)), byDay(entries)];
+  const off = new Map(
+    stored.flatMap((each) => {
+      const day = dayOf(each);
+      return day ? [[keyOfEntry(day), each.eventsData.filter(({ enabled }) => enabled === false)] as const] : [];
+    }),
+  );
+  return [...new Set([...before.keys(), ...after.keys()])].flatMap((key) => {
+    const [former = [], events = []] = [before.get(key), after.get(key)];
+    if (JSON.stringify(former) === JSON.stringify(events)) return [];
+    const [year, month, date] = key.split('-') as [string, string, string];
+    return { year, month, date, eventsData: [...events, ...(off.get(key) ?? [])] };
+  });
+}
+
+type SavedEvent = CalendarDay['eventsData'][number];
+
+/** Entries of one day that read the same are one. */
+function byDay(entries: readonly DayEntry[]): ReadonlyMap<string, readonly SavedEvent[]> {
+  const days = new Map<string, SavedEvent[]>();
+  for (const entry of entries) {
+    const text = entry.text.trim();
+    const key = keyOfEntry(entry);
+    const known = days.get(key) ?? [];
+    if (!text || known.some((event) => event.text.toLowerCase() === text.toLowerCase())) continue;
+    days.set(key, [...known, { text, color: entry.color || '#000000', ...(entry.type && { type: entry.type }) }]);
+  }
+  return days;
+}
+
+/** Answers whether the shop has these entries now. */
+export async function saveDates(
+  shop: Shop,
+  stored: readonly CalendarDay[],
+  entries: readonly DayEntry[],
+): Promise<boolean> {
+  const calendarData = changedDays(stored, entries);
+  return !calendarData.length || (await shop.saveCalendarEvents({ calendarData })).success;
+}
+
+/** Saves follow each other: two at once for one day would lose an entry. */
+let last: Promise<unknown> = Promise.resolve();
+
+/** Keeps an entry for the customer's other calendars, in place of the one that it was before. */
+export function keepForLater(shop: Shop, entry: DayEntry, former?: DayEntry): Promise<unknown> {
+  return (last = last.then(async () => {
+    const stored = await loadSavedDays(shop, [entry.year]);
+    if (!stored) return;
+    const isFormer = (each: DayEntry) => keyOfEntry(each) === keyOfEntry(entry) && each.text === former?.text;
+    await saveDates(shop, stored, [...savedEntries(stored).filter((each) => !isFormer(each)), entry]);
+  }));
+}

@@ -1,0 +1,27 @@
+import { DestroyRef, effect, inject, untracked } from '@angular/core';
+import { Autosave } from './autosave';
+import type { ProjectSession } from './project-session';
+import { saveQuietly } from './saving';
+
+/** Lets the open project save itself while `isShown` holds, and tells the customer when that fails. */
+export function saveByItself(session: ProjectSession, isShown: () => boolean): void {
+  const { editor, toasts } = session;
+  const mayStart = () => isShown() && !session.busy() && session.state() === 'open';
+  const autosave = new Autosave({
+    mayStart: () => untracked(mayStart),
+    async start() {
+      const outcome = await saveQuietly(session);
+      if (outcome === 'failed') toasts.error('modal.project_save_error_title');
+      return outcome === 'saved';
+    },
+  });
+  effect(() => {
+    editor.project();
+    const isUnsaved = session.unsaved();
+    untracked(() => (isUnsaved ? autosave.changed() : autosave.stop()));
+  });
+  effect(() => {
+    if (mayStart()) untracked(() => autosave.resume());
+  });
+  inject(DestroyRef).onDestroy(() => autosave.stop());
+}

@@ -1,0 +1,58 @@
+import { expect, it } from 'vitest';
+import { withHolidays } from '#web/document/calendar/entries';
+import type { CalendarRange, DayEntry } from '#web/document/project';
+import { eventChoices, savedAfter, withChoices, withNewEntry, withOtherHolidays } from './event-choices';
+
+const holidays = new Map([
+  ['2026-12-25', 'Weihnachten'],
+  ['2027-01-01', 'Neujahr'],
+  ['2027-02-01', 'Danach'],
+]);
+const calendar: CalendarRange = {
+  first: { year: 2026, month: 11 },
+  last: { year: 2027, month: 0 },
+  language: 'DE',
+  holidays: 'DE',
+  entries: [],
+};
+const entry = (month: number, date: number, text: string, more: Partial<DayEntry> = {}): DayEntry => ({
+  ...{ year: 2027, month, date, text, color: '#000000' },
+  ...more,
+});
+const shown = (choices: ReturnType<typeof eventChoices>) =>
+  choices.map(({ entry: { text }, isChosen }) => (isChosen ? text : `(${text})`));
+
+it('offers holidays, own dates and saved ones of its months, each once and ticked as the calendar shows it', () => {
+  const range = withHolidays(
+    { ...calendar, entries: [entry(0, 7, 'Oma 70', { member: 'Lina' }), entry(5, 7, 'Sommer')] },
+    holidays,
+  );
+  const saved = [entry(0, 7, ' oma 70'), entry(0, 3, 'Zahnarzt'), entry(7, 3, 'Urlaub')];
+  const choices = eventChoices(range, holidays, saved);
+  expect(shown(choices)).toEqual(['Weihnachten', 'Neujahr', '(Zahnarzt)', 'Oma 70']);
+
+  const without = choices.map((each) => (each.entry.text === 'Neujahr' ? { ...each, isChosen: false } : each));
+  const next = withChoices(range, without);
+  expect(next.entries.map(({ text }) => text)).toEqual(['Sommer', 'Weihnachten', 'Oma 70']);
+  expect(shown(eventChoices(next, holidays, saved))).toContain('(Neujahr)');
+  expect(savedAfter(saved, range, without).map(({ text }) => text)).toEqual(['Urlaub', 'Zahnarzt', 'Oma 70']);
+});
+
+it('adds a date once, whatever its letters are, and takes the holidays of another country', () => {
+  const once = withNewEntry([], entry(0, 7, ' Lina ', { color: '', type: 'birthday' }));
+  const twice = withNewEntry(once, entry(0, 7, 'LINA'));
+  expect(shown(twice)).toEqual(['LINA']);
+  expect(withNewEntry(twice, entry(0, 7, '  '))).toBe(twice);
+  expect(shown(withOtherHolidays(twice, calendar, new Map([['2027-01-06', 'Dreikönig']])))).toEqual([
+    'Dreikönig',
+    'LINA',
+  ]);
+});
+
+it('keeps holidays out that were taken out, while new months and another country bring theirs', () => {
+  const all = withHolidays(calendar, holidays);
+  const chosen = { ...all, entries: all.entries.slice(1) };
+  const longer = withHolidays({ ...chosen, last: { year: 2027, month: 1 } }, holidays, chosen);
+  expect(longer.entries.map(({ text }) => text)).toEqual(['Neujahr', 'Danach']);
+  expect(withHolidays({ ...chosen, holidays: 'AT' }, holidays, chosen).entries).toHaveLength(2);
+});

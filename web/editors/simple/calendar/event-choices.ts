@@ -1,0 +1,76 @@
+import { eventColours, holidayEntries, isHoliday, isInRange, keyOfEntry } from '#web/document/calendar/entries';
+import { newId } from '#web/document/new-id';
+import type { CalendarRange, DayEntry } from '#web/document/project';
+
+/** A holiday or a date of the customer's that a calendar can show. */
+export interface EventChoice {
+  readonly id: string;
+  readonly entry: DayEntry;
+  readonly isChosen: boolean;
+}
+
+/** Every date that the calendar can show: its holidays, what it has already, and what the customer has saved before. */
+export function eventChoices(
+  calendar: CalendarRange,
+  holidays: ReadonlyMap<string, string>,
+  saved: readonly DayEntry[],
+): readonly EventChoice[] {
+  const shown = calendar.entries.filter((entry) => isInRange(calendar, entry));
+  const own = shown.filter((entry) => !isHoliday(entry));
+  // Saved dates don't know whose they are.
+  const unowned = (entry: DayEntry): string => wordsOf({ ...entry, member: undefined });
+  const known = new Set(own.map(unowned));
+  const shownHolidays = new Set(shown.filter(isHoliday).map(keyOfEntry));
+  const further = saved.filter((entry) => isInRange(calendar, entry) && !known.has(unowned(entry)));
+  return sorted([
+    ...holidayEntries(holidays, calendar).map((entry) => choice(entry, shownHolidays.has(keyOfEntry(entry)))),
+    ...own.map((entry) => choice(entry, true)),
+    ...further.map((entry) => choice(entry, false)),
+  ]);
+}
+
+/** Another country's holidays in place of the former ones, all ticked; the customer's own dates stay as they are. */
+export const withOtherHolidays = (
+  choices: readonly EventChoice[],
+  calendar: CalendarRange,
+  holidays: ReadonlyMap<string, string>,
+): readonly EventChoice[] =>
+  sorted([
+    ...choices.filter(({ entry }) => !isHoliday(entry)),
+    ...holidayEntries(holidays, calendar).map((entry) => choice(entry, true)),
+  ]);
+
+/** A new date, ticked. The same words twice on a day are one. */
+export function withNewEntry(choices: readonly EventChoice[], entry: DayEntry): readonly EventChoice[] {
+  const text = entry.text.trim();
+  if (!text) return choices;
+  const added = { ...entry, text, color: entry.color || eventColours[entry.type ?? 'event']! };
+  const rest = choices.filter((each) => isHoliday(each.entry) || wordsOf(each.entry) !== wordsOf(added));
+  return sorted([...rest, choice(added, true)]);
+}
+
+/** The calendar with the ticked dates. Those of months that it hasn't got now stay for the day that it has them again. */
+export function withChoices(calendar: CalendarRange, choices: readonly EventChoice[]): CalendarRange {
+  const elsewhere = calendar.entries.filter((entry) => !isInRange(calendar, entry) && !isHoliday(entry));
+  return { ...calendar, entries: [...elsewhere, ...choices.flatMap(({ entry, isChosen }) => (isChosen ? entry : []))] };
+}
+
+/** What the customer's saved dates are after that: those of other months stay. */
+export const savedAfter = (
+  saved: readonly DayEntry[],
+  calendar: CalendarRange,
+  choices: readonly EventChoice[],
+): readonly DayEntry[] => [
+  ...saved.filter((entry) => !isInRange(calendar, entry)),
+  ...choices.flatMap(({ entry }) => (isHoliday(entry) ? [] : entry)),
+];
+
+const choice = (entry: DayEntry, isChosen: boolean): EventChoice => ({ id: newId(), entry, isChosen });
+
+const wordsOf = (entry: DayEntry): string =>
+  [keyOfEntry(entry), entry.member ?? '', entry.text.trim().toLowerCase()].join(' ');
+
+const sorted = (choices: readonly EventChoice[]): readonly EventChoice[] =>
+  choices.toSorted(
+    (a, b) => keyOfEntry(a.entry).localeCompare(keyOfEntry(b.entry)) || a.entry.text.localeCompare(b.entry.text),
+  );

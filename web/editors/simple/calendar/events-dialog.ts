@@ -1,0 +1,153 @@
+import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
+import { NgbActiveModal } from '@ng-bootstrap/ng-bootstrap/modal';
+import { TranslatePipe } from '@ngx-translate/core';
+import type { CalendarDay } from '#web/api/records/calendar';
+import { DialogHeader } from '#web/core/controls/dialog-header';
+import { LibIconComponent } from '#web/core/controls/icon';
+import { AppGlobals } from '#web/core/edition/globals';
+import { membersOf } from '#web/document/calendar/drawn/family';
+import { dateOfKey, eventColours, isHoliday, keyOfEntry } from '#web/document/calendar/entries';
+import { type CalendarChoice, readCalendarChoices } from '#web/document/calendar/range-choices';
+import { dateKey } from '#web/document/calendar/texts';
+import { getDays } from '#web/document/months';
+import type { CalendarRange, DayEntry } from '#web/document/project';
+import { monthsOnPage } from '#web/editors/shared/calendar/open-day';
+import { loadSavedDays, saveDates, savedEntries } from '#web/editors/shared/calendar/saved-dates';
+import { ProjectSession } from '#web/editors/shared/project-session';
+import {
+  type EventChoice,
+  eventChoices,
+  savedAfter,
+  withChoices,
+  withNewEntry,
+  withOtherHolidays,
+} from './event-choices';
+
+/** Which holidays and dates the calendar shows. The calendar changes when that is done, as one step. */
+@Component({
+  selector: 'app-events-dialog',
+  imports: [DialogHeader, LibIconComponent, TranslatePipe],
+  templateUrl: './events-dialog.html',
+  styleUrl: './events-dialog.css',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class EventsDialog {
+  protected readonly modal = inject(NgbActiveModal);
+  private readonly session = inject(ProjectSession);
+  private readonly calendar = signal<CalendarRange>(this.session.editor.project().calendar!);
+  protected readonly countries = signal<readonly CalendarChoice[]>([]);
+  protected readonly country = computed(() => this.calendar().holidays);
+  protected readonly members = computed(() => membersOf(this.calendar()));
+  protected readonly choices = signal<readonly EventChoice[]>([]);
+  protected readonly isLoading = signal(true);
+  /** Id of the date that is being renamed. */
+  protected readonly renamed = signal('');
+  protected readonly isAdding = signal(false);
+  protected readonly types = Object.keys(eventColours);
+  protected readonly type = signal('event');
+  protected readonly title = signal('');
+  protected readonly colourOf = (type: string): string => eventColours[type]!;
+  /** The days that a new date can have, as the field for dates wants them. */
+  protected readonly days = computed(() => {
+    const { first, last } = this.calendar();
+    return { first: dateKey(first, 1), last: dateKey(last, getDays(last)) };
+  });
+  /** New dates are proposed for the month on the page. */
+  protected readonly firstDay = dateKey(monthsOnPage(this.session)[0] ?? this.calendar().first, 1);
+  /** What the shop has; nothing when it couldn't be had, and then it is left alone. */
+  private stored?: readonly CalendarDay[];
+
+  constructor() {
+    void this.load().finally(() => this.isLoading.set(false));
+  }
+
+  private async load(): Promise<void> {
+    const { shop, months } = this.session;
+    const calendar = this.calendar();
+    const years = Array.from(
+      { length: calendar.last.year - calendar.first.year + 1 },
+      (_, index) => calendar.first.year + index,
+    );
+    const [reply, stored] = await Promise.all([shop.getCountryHolidayByLanguage(), loadSavedDays(shop, years)]);
+    if (reply.success) this.countries.set(readCalendarChoices(reply.data).holidays);
+    this.stored = stored;
+    this.choices.set(eventChoices(calendar, months.holidays(calendar), savedEntries(stored ?? [])));
+  }
+
+  protected async chooseCountry(holidays: string): Promise<void> {
+    const { months, toasts } = this.session;
+    const calendar = { ...this.calendar(), holidays };
+    this.isLoading.set(true);
+    const isThere = await months.loadTexts(calendar).finally(() => this.isLoading.set(false));
+    if (!isThere) return toasts.error('web.network_status_message');
+    this.calendar.set(calendar);
+    this.choices.update((choices) => withOtherHolidays(choices, calendar, months.holidays(calendar)));
+  }
+
+  protected readonly isHoliday = ({ entry }: EventChoice): boolean => isHoliday(entry);
+  protected readonly dateOf = ({ entry: { year, month, date } }: EventChoice): string =>
+    format.format(new Date(year, month, date));
+  protected readonly typeOf = ({ entry: { type = 'event' } }: EventChoice): string =>
+    `lite.editor_calendar_events_picker.${type === 'holiday' ? type : `type_${this.types.includes(type) ? type : 'event'}`}`;
+
+  protected toggle({ id }: EventChoice): void {
+    this.choices.update((choices) =>
+      choices.map((choice) => (choice.id === id ? { ...choice, isChosen: !choice.isChosen } : choice)),
+    );
+  }
+
+  protected remove({ id }: EventChoice): void {
+    this.choices.update((choices) => choices.filter((choice) => choice.id !== id));
+  }
+
+  protected rename({ id }: EventChoice, words: string): void {
+    if (this.renamed() !== id) return;
+    this.renamed.set('');
+    const text = words.trim();
+    if (!text) return;
+    this.choices.update((choices) =>
+      choices.map((choice) => (choice.id === id ? { ...choice, entry: { ...choice.entry, text } } : choice)),
+    );
+  }
+
+  protected add(date: string, member = ''): void {
+    const day = dateOfKey(date);
+    const { first, last } = this.days();
+    if (!day || date < first || date > last || !this.title().trim()) return;
+    const type = this.type();
+    const entry: DayEntry = {
+      ...day,
+      text: this.title(),
+      color: eventColours[type]!,
+      type,
+      member: member || undefined,
+    };
+    this.choices.update((choices) => withNewEntry(choices, entry));
+    this.title.set('');
+    this.isAdding.set(false);
+    const added = this.choices().findIndex((choice) => keyOfEntry(choice.entry) === date);
+    setTimeout(() => document.querySelectorAll('app-events-dialog li')[added]?.scrollIntoView({ block: 'nearest' }));
+  }
+
+  protected async done(): Promise<void> {
+    const { editor, shop, toasts } = this.session;
+    const [calendar, choices, stored] = [this.calendar(), this.choices(), this.stored];
+    editor.change('calendar_events', (project) => ({ ...project, calendar: withChoices(calendar, choices) }));
+    this.modal.close();
+    if (!stored) return;
+    const isSaved = await saveDates(shop, stored, savedAfter(savedEntries(stored), calendar, choices));
+    if (!isSaved) toasts.error('web.network_status_message');
+  }
+}
+
+const format = new Intl.DateTimeFormat(AppGlobals.lang, {
+  weekday: 'short',
+  day: 'numeric',
+  month: 'short',
+  year: 'numeric',
+});
+
+export async function openEvents(session: ProjectSession): Promise<void> {
+  session.editor.settle();
+  await session.dialog(EventsDialog, { scrollable: true });
+}

@@ -1,0 +1,26 @@
+/** A project that was open when the program ended. */
+export interface KeptTab {
+  readonly albumCode: string;
+  readonly productCode: string;
+  readonly name: string;
+  readonly product: string;
+}
+
+/** The tabs are the customer's: nobody else who signs in gets to see them. */
+export const writeKeptTabs = (tabs: readonly KeptTab[], owner = ''): string => JSON.stringify({ owner, tabs });
+
+/** What can't be read is nothing that was open. */
+export function readKeptTabs(text: string | null, owner = ''): readonly KeptTab[] {
+  try {
+    const kept = JSON.parse(text ?? '') as { readonly owner?: unknown; readonly tabs?: unknown } | null;
+    return kept?.owner === owner && Array.isArray(kept.tabs) ? (kept.tabs as readonly unknown[]).filter(isKept) : [];
+  } catch {
+    return [];
+  }
+}
+
+const isKept = (tab: unknown): tab is KeptTab =>
+  typeof tab === 'object' &&
+  ['albumCode', 'productCode', 'name', 'product'].every(
+    (field) => typeof (tab as Record<string, unknown> | null)?.[field] === 'string',
+  );

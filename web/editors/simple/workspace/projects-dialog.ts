@@ -1,0 +1,117 @@
+import { ChangeDetectionStrategy, Component, inject, signal } from '@angular/core';
+import { NgbActiveModal } from '@ng-bootstrap/ng-bootstrap/modal';
+import { TranslatePipe } from '@ngx-translate/core';
+import { DataService } from '#web/api/data-service';
+import type { ProjectListEntry } from '#web/api/records/projects';
+import { DialogHeader } from '#web/core/controls/dialog-header';
+import type { OpenRequest } from '#web/editors/shared/opening';
+import { projectPicture } from '#web/photos/pictures/project-picture';
+import { Workspace } from './workspace';
+
+/** So many are offered, the latest first. */
+const LIMIT = 100;
+
+/** Older programs had other names for this editor. */
+const isSimple = ({ appVersion, ordered }: ProjectListEntry): boolean =>
+  /LITE|VIREO-L |VIREO-IOS/.test(appVersion) && ordered !== 'Yes';
+
+/** The customer's projects of this editor, to be opened beside the others. */
+@Component({
+  selector: 'app-projects-dialog',
+  imports: [DialogHeader, TranslatePipe],
+  template: `
+    <app-dialog-header>{{ 'topmenu.home_my_project' | translate }}</app-dialog-header>
+    <div class="modal-body">
+      @if (state() === 'loading') {
+        <div class="text-center p-5"><span class="spinner-border" role="status"></span></div>
+      } @else if (state() === 'failed') {
+        <p>{{ 'web.network_status_message' | translate }}</p>
+      } @else {
+        <div class="projects">
+          @for (entry of projects(); track entry.albumCode) {
+            <button type="button" [disabled]="isOpen(entry)" (click)="choose(entry)">
+              <span><img [src]="pictureOf(entry)" alt="" loading="lazy" (error)="$any($event.target).remove()" /></span>
+              <b>{{ entry.projectName }}</b>
+              <small>{{
+                isOpen(entry) ? ('lite.editor_workspace.is_open' | translate) : entry.productOnlineText
+              }}</small>
+            </button>
+          } @empty {
+            <p class="text-secondary mb-0">{{ 'lite.editor_workspace.no_projects' | translate }}</p>
+          }
+        </div>
+      }
+    </div>
+  `,
+  styles: `
+    .projects {
+      display: grid;
+      grid-template-columns: repeat(auto-fill, minmax(12rem, 1fr));
+      gap: 1.25rem 1rem;
+    }
+    button {
+      display: grid;
+      border: 0;
+      padding: 0;
+      background: none;
+      text-align: left;
+      color: var(--ink);
+    }
+    button:disabled {
+      color: var(--ink-2);
+    }
+    span {
+      display: grid;
+      place-items: center;
+      aspect-ratio: 4 / 3;
+      margin-bottom: 0.5rem;
+      border-radius: var(--r-control);
+      background: var(--ground);
+      container-type: size;
+    }
+    img {
+      max-width: 80cqw;
+      max-height: 80cqh;
+      box-shadow: var(--sh-lift);
+    }
+    button:disabled img {
+      opacity: 0.5;
+    }
+    b,
+    small {
+      overflow: hidden;
+      text-overflow: ellipsis;
+      white-space: nowrap;
+    }
+    small {
+      color: var(--ink-2);
+    }
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class ProjectsDialog {
+  protected readonly modal = inject(NgbActiveModal);
+  private readonly shop = inject(DataService);
+  private readonly workspace = inject(Workspace);
+  protected readonly projects = signal<readonly ProjectListEntry[]>([]);
+  protected readonly state = signal<'loading' | 'there' | 'failed'>('loading');
+  protected readonly pictureOf = projectPicture;
+
+  constructor() {
+    void this.load();
+  }
+
+  private async load(): Promise<void> {
+    const reply = await this.shop.getMyProjectList({ page: 0, limit: LIMIT });
+    if (reply.success) this.projects.set((reply.data ?? []).filter(isSimple));
+    this.state.set(reply.success ? 'there' : 'failed');
+  }
+
+  protected isOpen({ albumCode }: ProjectListEntry): boolean {
+    return this.workspace.tabs().some((tab) => tab.albumCode === albumCode);
+  }
+
+  protected choose({ albumCode, productCode, conversionProduct }: ProjectListEntry): void {
+    this.modal.close({ productCode: conversionProduct || productCode, albumCode } satisfies OpenRequest);
+  }
+}
