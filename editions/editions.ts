@@ -82,6 +82,9 @@ export function editionOf(oemCode: string): Edition {
   return edition;
 }
 
+/** The country in which an edition sells, by its code for addresses. */
+export const countryOf = (oemCode: string): string => oemCode.slice(-2).replace('UK', 'GB');
+
 /** The scheme of the links that open the program: "vlkde". */
 export const urlScheme = (edition: Edition, stage = false): string =>
   edition.oemCode.replace('-', '').toLowerCase() + (stage ? 'stage' : '');

@@ -1,5 +1,6 @@
 import type { Area, Request, Shop, User } from '../area';
-import { countries, countryName, countryOf } from '../catalogue/postage';
+import { countryOf } from '#editions/editions';
+import { countries, countryName } from '../catalogue/postage';
 import { Refusal } from '../fields';
 import { customerFolders } from '../projects/folders';
 import { message, textOf } from '../store/texts';

@@ -32,7 +32,7 @@ export const cart: Area = {
           couponDisabled: 'No',
           displayTaxinfo: 'Yes',
           multyCoupon: 'No',
-          cartData: { items: cartOf(shop, user.id, language).map(cartItem) },
+          cartData: { items: cartOf(shop, user, language).map(cartItem) },
         },
       };
     },
@@ -56,7 +56,7 @@ export const cart: Area = {
       const [change] = list;
       if (!change) throw new Refusal('The change of the cart is missing.');
       const stored = database.owned<CartLine>(user, 'cartLines', { id: change.count('cartId') });
-      const { line, product, record } = pricedLine(shop, stored, language);
+      const { line, product, record } = pricedLine(shop, user, stored, language);
       const chosen = {
         ...optionsOf(record, change, line),
         quantity: change.has('Quantity') ? quantityFor(product, change.count('Quantity')) : line.quantity,
@@ -118,7 +118,7 @@ export function addLine(shop: Shop, user: User, item: Fields, language: string):
     productCode,
     albumCode: project ? albumCode : productCode,
     quantity: quantityFor(product, Math.max(known ? known.quantity : 1, item.count('quantity', 1))),
-    ...optionsOf(priceRecord(product, language, true), item, saved),
+    ...optionsOf(priceRecord(product, language, user.oemCode, true), item, saved),
   };
   if (known) shop.database.update('cartLines', known.id, line);
   else shop.database.insert('cartLines', line);

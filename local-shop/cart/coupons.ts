@@ -11,9 +11,9 @@ export const coupons: Area = {
     handle({ data, user, language }, shop) {
       const codes = data.codes('couponvalue');
       if (!codes.length) throw new Refusal('couponUnknown');
-      const found = couponsFor(codes, language);
+      const found = couponsFor(codes, language, user.oemCode);
       const sent = data.record('cartData').list('items');
-      const cart = cartOf(shop, user.id, language);
+      const cart = cartOf(shop, user, language);
       const lines = sent.map((item) => {
         const albumCode = item.text('albumCode');
         const index = cart.findIndex((line) => line.line.albumCode === albumCode);
@@ -24,7 +24,7 @@ export const coupons: Area = {
         shipping: cents(item.number('shipping', 0)),
         handling: cents(item.number('handling', 0)),
       }));
-      const discounts = discountsFor(codes, lines, costs, language);
+      const discounts = discountsFor(codes, lines, costs, language, user.oemCode);
       return {
         message: found.map((coupon) => coupon.text).join(' '),
         data: {

@@ -1,5 +1,5 @@
 import type { Area } from '../area';
-import { countryOf } from '../catalogue/postage';
+import { countryOf } from '#editions/editions';
 import { pickupLocation, pickupLocations } from './pickup-shops';
 
 export const pickup: Area = {

@@ -1,4 +1,4 @@
-import type { Shop } from '../area';
+import type { Shop, User } from '../area';
 import { productOf } from '../catalogue/catalogue';
 import { type CatalogPrices, priceRecord } from '../catalogue/prices';
 import type { Product } from '../catalogue/products/product';
@@ -24,7 +24,7 @@ export interface PricedLine {
   readonly extraPages: (pages: number) => number;
 }
 
-export function pricedLine(shop: Shop, stored: CartLine, language: string): PricedLine {
+export function pricedLine(shop: Shop, user: User, stored: CartLine, language: string): PricedLine {
   const isPlain = productOf(stored.productCode).plain;
   const project = isPlain
     ? undefined
@@ -32,7 +32,7 @@ export function pricedLine(shop: Shop, stored: CartLine, language: string): Pric
   // The project may have become another product, or got another cover, since it was put into the cart.
   const productCode = project?.productCode ?? stored.productCode;
   const product = productOf(productCode);
-  const record = priceRecord(product, language, true);
+  const record = priceRecord(product, language, user.oemCode, true);
   const asked = { ...stored, coverCode: project?.coverCode || stored.coverCode };
   const line: CartLine = { ...stored, productCode, ...fittingOptions(record, [asked]) };
   const choice: PricedChoice = {
@@ -78,7 +78,7 @@ export function fittingOptions(record: CatalogPrices, choices: readonly Options[
   };
 }
 
-export const cartOf = (shop: Shop, userId: string, language: string): PricedLine[] =>
+export const cartOf = (shop: Shop, user: User, language: string): PricedLine[] =>
   shop.database
-    .all<CartLine>('select * from cartLines where userId = ? order by id', userId)
-    .map((line) => pricedLine(shop, line, language));
+    .all<CartLine>('select * from cartLines where userId = ? order by id', user.id)
+    .map((line) => pricedLine(shop, user, line, language));

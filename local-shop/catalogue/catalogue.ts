@@ -1,9 +1,11 @@
 import type { Area } from '../area';
 import { type Fields, Refusal } from '../fields';
+import { localPrice } from '../prices/local-price';
 import { textOf } from '../store/texts';
 import { categories, type CategoryNode, categoryOf, conversions } from './categories';
 import { productsBelow } from './category-files';
-import { countryOf, deliveryTimes, productZone, shippingTypes } from './postage';
+import { countryOf } from '#editions/editions';
+import { deliveryTimes, productZone, shippingTypes } from './postage';
 import { priceRecord } from './prices';
 import type { Product } from './products/product';
 import { products } from './products/products';
@@ -26,13 +28,13 @@ export const catalogue: Area = {
   'product/productdetails': {
     token: 'default',
     handle: ({ data, language, oemCode }) => ({
-      data: productsIn(data).map(([code, product]) => productDetails(code, product, language, countryOf(oemCode))),
+      data: productsIn(data).map(([code, product]) => productDetails(code, product, language, oemCode)),
     }),
   },
   'product/geteditorproductdetail': {
     token: 'default',
     handle: ({ data, language, oemCode }) => ({
-      data: productsIn(data).map(([code, product]) => editorDetails(code, product, language, countryOf(oemCode))),
+      data: productsIn(data).map(([code, product]) => editorDetails(code, product, language, oemCode)),
     }),
   },
   'product/productInformation': {
@@ -94,7 +96,7 @@ export const catalogue: Area = {
     token: 'default',
     handle({ list, language, oemCode }) {
       if (!list.length) throw new Refusal('The list of products is empty.');
-      const prices = (code: string) => priceRecord(productOf(code), language, false, countryOf(oemCode));
+      const prices = (code: string) => priceRecord(productOf(code), language, oemCode);
       const codes = list.map((line) => line.filled('productCode'));
       return { data: { productInfo: Object.fromEntries(codes.map((code) => [code, prices(code)])) } };
     },
@@ -102,7 +104,7 @@ export const catalogue: Area = {
   'cart/productinfomultiple': {
     token: 'default',
     handle({ data, language, oemCode }) {
-      const prices = (code: string) => priceRecord(productOf(code), language, true, countryOf(oemCode));
+      const prices = (code: string) => priceRecord(productOf(code), language, oemCode, true);
       // One entry for each line of the cart, so that a product may come twice.
       return { data: { productInfo: data.codes('productCode').map((code) => ({ [code]: prices(code) })) } };
     },
@@ -114,7 +116,7 @@ export const catalogue: Area = {
       const country = countryOf(oemCode);
       const types = shippingTypes(product.parcel);
       const times = deliveryTimes(product, country);
-      const zones = productZone(product).filter(({ countryCode }) => countryCode === country);
+      const zones = productZone(product, oemCode).filter(({ countryCode }) => countryCode === country);
       return {
         data: types.map((shippingType) => ({
           shippingType,
@@ -175,8 +177,8 @@ export const catalogue: Area = {
           promoProductUrl: `${say(categoryOf(product.category).url, language)}?product=${code}`,
           promoProductTitle: say(product.name, language),
           featureShortText: say(['bis 31. Januar', 'until 31 January'], language),
-          basePrice: product.price,
-          promoPrice: product.sale,
+          basePrice: localPrice(product.price ?? 0, oemCode),
+          promoPrice: localPrice(product.sale ?? 0, oemCode),
           price_range: 'Yes',
         })),
     }),

@@ -1,7 +1,7 @@
 import { papersOf } from './prices';
 import { papers } from './products/materials';
 import type { Product } from './products/product';
-import { say, spoken, type Words } from './words';
+import { say, type Words } from './words';
 
 const wire: Words = ['Metallspirale mit Aufhänger', 'Metal coil with hanger'];
 const bindings: Readonly<Partial<Record<string, Words>>> = {
@@ -14,15 +14,14 @@ const bindings: Readonly<Partial<Record<string, Words>>> = {
 
 /** What the product page lists first. The labels are texts of the shop, "PHOTOBOOK_size". */
 export function features(product: Product, language: string): Record<string, string> {
-  const own = spoken(language);
-  const number = new Intl.NumberFormat(own);
+  const number = new Intl.NumberFormat(language);
   const materials = papersOf(product).map((paper) => say(papers[paper].name, language));
   const pages = pagesOffered(product);
   const binding = bindings[product.kind];
   return {
     size: `${product.size.map((side) => number.format(side)).join(' × ')} cm`,
     ...(pages && { pages: say(pages, language) }),
-    ...(materials.length && { paper: new Intl.ListFormat(own, { type: 'disjunction' }).format(materials) }),
+    ...(materials.length && { paper: new Intl.ListFormat(language, { type: 'disjunction' }).format(materials) }),
     ...(binding && { binding: say(binding, language) }),
     ready: say([`${product.days} Werktagen`, `${product.days} working days`], language),
   };

@@ -1,3 +1,4 @@
+import { localPrice } from '../prices/local-price';
 import type { Product } from './products/product';
 
 interface Country {
@@ -39,9 +40,6 @@ export const countries: readonly Country[] = [
   country('SE', '+46', [5, 6], 6, 25, 4, 3),
 ];
 
-/** The country in which an edition sells, by its code for addresses. */
-export const countryOf = (oemCode: string): string => oemCode.slice(-2).replace('UK', 'GB');
-
 /** First piece, every further one, the surcharge for express, and for each step of distance. */
 export const parcels = {
   LETTER: { first: 2.95, more: 0.5, express: 6, abroad: 0.5 },
@@ -53,7 +51,8 @@ export const parcels = {
 /** Goods that need a padded crate. */
 const crates = { GLASS: { first: 4.9, more: 2.5 } };
 
-export const money = (amount: number): string => amount.toFixed(2);
+/** A price of the catalogue in an edition's money. */
+export const money = (euros: number, oemCode: string): string => localPrice(euros, oemCode).toFixed(2);
 
 export function countryName(code: string, language: string): string {
   return new Intl.DisplayNames(language, { type: 'region' }).of(code) ?? code;
@@ -74,22 +73,22 @@ export const zoneCountries = (parcel: Product['parcel'], language: string) =>
     isAlphaNumeric: hasLetters ? 'Yes' : 'No',
   }));
 
-/** Tax and postage of a product, for each country and way. */
-export const productZone = ({ parcel, handling, vat }: Pick<Product, 'parcel' | 'handling' | 'vat'>) =>
+/** Tax and postage of a product, for each country and way, as an edition asks them. */
+export const productZone = ({ parcel, handling, vat }: Pick<Product, 'parcel' | 'handling' | 'vat'>, oemCode: string) =>
   countries.flatMap((to) =>
     shippingTypes(parcel).map((shippingType) => {
       const { first, more, express, abroad } = parcels[parcel];
       const crate = handling ? crates[handling] : { first: 0, more: 0 };
-      const tax = money(to.vat[vat ?? 'rest']);
+      const tax = to.vat[vat ?? 'rest'].toFixed(2);
       return {
         countryCode: to.code,
         shippingType,
         productVat: tax,
         shippingVat: tax,
-        firstPrice: money(first + to.far * abroad + (shippingType === 'MAIL' ? 0 : (express ?? 0))),
-        additionalPrice: money(more),
-        handlingFee: money(crate.first),
-        additionalHandlingFee: money(crate.more),
+        firstPrice: money(first + to.far * abroad + (shippingType === 'MAIL' ? 0 : (express ?? 0)), oemCode),
+        additionalPrice: money(more, oemCode),
+        handlingFee: money(crate.first, oemCode),
+        additionalHandlingFee: money(crate.more, oemCode),
         handlingVat: tax,
       };
     }),

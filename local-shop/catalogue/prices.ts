@@ -1,3 +1,4 @@
+import { countryOf } from '#editions/editions';
 import { money, productZone, zoneCountries } from './postage';
 import { envelopes, type Paper, papers } from './products/materials';
 import type { Product, Steps } from './products/product';
@@ -7,12 +8,14 @@ const yes = (is: unknown): 'Yes' | 'No' => (is ? 'Yes' : 'No');
 
 /**
  * A product's prices. The price list has the regular ones in front and the promotion in `promoInfo`; the cart wants the
- * prices to pay in front and the regular ones there. `firstPrice` is the postage within `country`.
+ * prices to pay in front and the regular ones there. `firstPrice` is the postage within the edition's country.
  */
-export function priceRecord(product: Product, language: string, forCart = false, country = 'DE') {
-  const regular = priceLists(product, language, 1);
-  const reduced = product.sale ? priceLists(product, language, product.tiers ? product.sale : 1, product.sale) : null;
-  const zone = productZone(product);
+export function priceRecord(product: Product, language: string, oemCode: string, forCart = false) {
+  const regular = priceLists(product, language, oemCode, 1);
+  const reduced = product.sale
+    ? priceLists(product, language, oemCode, product.tiers ? product.sale : 1, product.sale)
+    : null;
+  const zone = productZone(product, oemCode);
   const [front, promotion] = forCart && reduced ? [reduced, regular] : [regular, reduced];
   return {
     ...front,
@@ -26,7 +29,7 @@ export function priceRecord(product: Product, language: string, forCart = false,
     productDetail: { minPage: product.pages[0], swfFile: '2.0.0' },
     price_range: yes(product.from ?? true),
     isPackage: yes(product.sets),
-    firstPrice: zone.find(({ countryCode }) => countryCode === country)!.firstPrice,
+    firstPrice: zone.find(({ countryCode }) => countryCode === countryOf(oemCode))!.firstPrice,
     categoryCode: product.category,
     listPriceDate: '2026-11-01',
     material_title: papersOf(product).length > 1 ? say(['Papier', 'Paper'], language) : '',
@@ -45,37 +48,42 @@ export const papersOf = (product: Product): readonly Paper[] => [
 ];
 
 /** Prints run their promotion as a share of every step, all others with a price of its own. */
-function priceLists(product: Product, language: string, share: number, sale?: number) {
+function priceLists(product: Product, language: string, oemCode: string, share: number, sale?: number) {
   const { sets, packs, tiers, more = 0 } = product;
   const base = tiers ? Object.values(tiers)[0][0][1] * share : packs ? packs[0][1] : (sale ?? product.price ?? 0);
   return {
     defaultProductQuantities: (sets ?? [packs?.[0]?.[0] ?? 1]).map((quantity, index) => ({
       quantity,
-      price: money(base),
-      pricePerPage: money(more),
+      price: money(base, oemCode),
+      pricePerPage: money(more, oemCode),
       isDefault: yes(!index),
     })),
-    paper: paperRows(product, language, share),
+    paper: paperRows(product, language, oemCode, share),
     cover: (product.covers ?? []).map((cover, index) => ({
       coverCode: cover.code,
       coverName: say(cover.name, language),
       coverDiscription: say(cover.about, language),
-      coverPriceString: money(cover.price),
+      coverPriceString: money(cover.price, oemCode),
       isDefault: yes(!index),
     })),
-    cases: (product.cases ?? []).map(([caseCode, price]) => ({ caseCode, casePrice: money(price) })),
+    cases: (product.cases ?? []).map(([caseCode, price]) => ({ caseCode, casePrice: money(price, oemCode) })),
     envelope: (product.envelopes ?? []).map((code, index) => ({
       envelopesCode: code,
       envelopeName: say(envelopes[code].name, language),
       description: say(envelopes[code].about, language),
-      envelopePriceString: money(envelopes[code].price),
+      envelopePriceString: money(envelopes[code].price, oemCode),
       isDefault: yes(!index),
     })),
   };
 }
 
 /** One row for each paper and each number of copies from which its price changes. */
-function paperRows({ papers: choices, tiers, packs, sheets }: Product, language: string, share: number) {
+function paperRows(
+  { papers: choices, tiers, packs, sheets }: Product,
+  language: string,
+  oemCode: string,
+  share: number,
+) {
   const row = (code: Paper, index: number, from: number, price: number, more: number) => {
     const { name, about, colour, rough, coat } = papers[code];
     return {
@@ -84,8 +92,8 @@ function paperRows({ papers: choices, tiers, packs, sheets }: Product, language:
       paperDiscription: say(about, language),
       paperType: coat ? 'gloss' : 'matt',
       colorCode: JSON.stringify({ color: colour, baseColor: colour, roughness: rough, metallic: 0, clearCoat: !!coat }),
-      paperPrice: money(price),
-      additionalPrice: money(more),
+      paperPrice: money(price, oemCode),
+      additionalPrice: money(more, oemCode),
       quantity: from,
       minPage: from,
       isDefault: yes(!index),

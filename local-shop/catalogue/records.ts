@@ -7,7 +7,7 @@ import { money } from './postage';
 import { priceRecord } from './prices';
 import type { Product } from './products/product';
 import { products } from './products/products';
-import { say, spoken } from './words';
+import { say } from './words';
 
 const yes = (is: unknown): 'Yes' | 'No' => (is ? 'Yes' : 'No');
 const pictures = new Set(readdirSync(fileURLToPath(new URL('../store/pictures/products/', import.meta.url))));
@@ -19,9 +19,9 @@ export const picturesOf = (code: string): string[] =>
 const hasThemes = ({ category }: Product) => ['PHOTOBOOK', 'CALENDAR', 'CARD'].includes(category);
 
 /** What the shop's pages show of a product. */
-export function productDetails(code: string, product: Product, language: string, country: string) {
+export function productDetails(code: string, product: Product, language: string, oemCode: string) {
   const category = categoryOf(product.category);
-  const prices = priceRecord(product, language, false, country);
+  const prices = priceRecord(product, language, oemCode);
   const field = (fieldValue: string, featured = false) => ({ featured: yes(featured), fieldValue });
   const button = product.plain ? say(['In den Warenkorb', 'Add to cart'], language) : say(category.create, language);
   return {
@@ -33,7 +33,7 @@ export function productDetails(code: string, product: Product, language: string,
     maxPage: product.pages.at(-1),
     thumb_image: picturesOf(code).map((thumbImage) => ({ thumbImage })),
     alt: say(product.name, language),
-    badgeName: product.sale && !product.gone ? `sale-${spoken(language)}.svg` : '',
+    badgeName: product.sale && !product.gone ? `sale-${language}.svg` : '',
     badgeNameActive: null,
     badgeNameInactive: null,
     badgeDescriptionInactive: '',
@@ -56,13 +56,13 @@ export function productDetails(code: string, product: Product, language: string,
     isShowDesignPages: 'false',
     isThemeAllowed: String(hasThemes(product)),
     printEndSheets: /^(SOFT|RING)BOOK/.test(product.kind),
-    coverDetails: coverDetails(code, product, language),
+    coverDetails: coverDetails(code, product, language, oemCode),
     priceDefault: prices,
   };
 }
 
 /** What the editors need to lay out its pages. */
-export function editorDetails(code: string, product: Product, language: string, country: string) {
+export function editorDetails(code: string, product: Product, language: string, oemCode: string) {
   const name = say(product.name, language);
   const short = say(product.short, language);
   const [shortest, longest] = product.shapes ?? [[0, 0], product.size];
@@ -82,8 +82,8 @@ export function editorDetails(code: string, product: Product, language: string, 
     OutputDPI: 300,
     layoutGroupCode: product.layouts,
     additionalField: { online_text: { fieldValue: name }, online_title: { fieldValue: short } },
-    coverDetails: coverDetails(code, product, language),
-    priceDefault: priceRecord(product, language, false, country),
+    coverDetails: coverDetails(code, product, language, oemCode),
+    priceDefault: priceRecord(product, language, oemCode),
     settings: JSON.stringify(settingsOf(product)),
   };
 }
@@ -136,7 +136,7 @@ function sharedFields(productCode: string, product: Product) {
   };
 }
 
-function coverDetails(code: string, product: Product, language: string) {
+function coverDetails(code: string, product: Product, language: string, oemCode: string) {
   return (product.covers ?? []).map((cover, index) => ({
     coverCode: cover.code,
     coverType: cover.type,
@@ -152,7 +152,7 @@ function coverDetails(code: string, product: Product, language: string) {
     coverEditAreaY: String(cover.bleed),
     coverEditAreaW: String(cover.width),
     coverEditAreaH: String(cover.height),
-    price: money(cover.price),
+    price: money(cover.price, oemCode),
     spineThickness: cover.spine.map(([maxPage, spineWidth], step) => ({
       minPage: step ? cover.spine[step - 1][0] + 1 : 1,
       maxPage,

@@ -1,23 +1,16 @@
-import { readFileSync } from 'node:fs';
+import { textsOf } from '../store/texts';
 
-/** A text of the shop, in German and in English. `french.json` has the French one; other languages get the English. */
+/** A text of the shop, in German and in English. `texts/words.<language>.json` has it in the others, by the English. */
 export type Words = readonly [german: string, english: string];
-
-/** The languages in which the shop itself writes. */
-export type Spoken = 'de' | 'en' | 'fr';
-export const spoken = (language: string): Spoken => (language === 'de' || language === 'fr' ? language : 'en');
-
-const french = JSON.parse(readFileSync(new URL('french.json', import.meta.url), 'utf8')) as Partial<
-  Record<string, string>
->;
 
 export function say([german, english]: Words, language: string): string {
   if (language === 'de') return german;
-  return (language === 'fr' && inFrench(english)) || english;
+  return (language !== 'en' && translated(english, language)) || english;
 }
 
 /** Texts that are put together stand there with "%d" in place of their numbers. */
-function inFrench(english: string): string | undefined {
+function translated(english: string, language: string): string | undefined {
+  const words = (textsOf('words', language) ?? {}) as Partial<Record<string, string>>;
   const numbers = english.match(/\d+/g) ?? [];
-  return french[english] ?? french[english.replace(/\d+/g, '%d')]?.replace(/%d/g, () => numbers.shift() ?? '');
+  return words[english] ?? words[english.replace(/\d+/g, '%d')]?.replace(/%d/g, () => numbers.shift() ?? '');
 }

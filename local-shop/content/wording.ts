@@ -1,32 +1,27 @@
-import type { Edition } from '#editions/editions';
-import { countries, countryName, countryOf, parcels, productZone } from '../catalogue/postage';
+import { countryOf, type Edition } from '#editions/editions';
+import { countries, countryName, parcels, productZone } from '../catalogue/postage';
 import type { Product } from '../catalogue/products/product';
 import { products } from '../catalogue/products/products';
-import { say, spoken, type Words } from '../catalogue/words';
+import { say, type Words } from '../catalogue/words';
+import { localPrice, writtenPrice } from '../prices/local-price';
 import { addressOf } from './addresses';
 import { type RichText, richText } from './rich-text';
 
 /** How an edition writes a page in one language: names, amounts of money and addresses stand in for their marks. */
 export class Wording {
-  private readonly money: Intl.NumberFormat;
-
   constructor(
     readonly edition: Edition,
     readonly language: string,
-  ) {
-    // Swiss prices look the same in every language.
-    const locale = edition.country === 'ch' ? 'de-CH' : { de: 'de-DE', en: 'en-GB', fr: 'fr-FR' }[spoken(language)];
-    this.money = new Intl.NumberFormat(locale, { style: 'currency', currency: edition.currency });
-  }
+  ) {}
 
   text(words: Words): string {
     const { brand } = this.edition;
     return say(words, this.language)
       .replaceAll('{brand}', brand[0].toUpperCase() + brand.slice(1))
-      .replace(/\{([\d.]+)\}/g, (_, amount: string) => this.money.format(Number(amount)))
-      .replace('{postage}', () => this.money.format(lowestPostage(this.edition)))
+      .replace(/\{([\d.]+)\}/g, (_, amount: string) => this.price(Number(amount)))
+      .replace('{postage}', () => writtenPrice(lowestPostage(this.edition), this.edition.oemCode))
       .replace(/\{postage (\w+)\}/g, (_, parcel: Product['parcel']) => this.postage(parcel))
-      .replace(/\{([A-Z]+)\}/g, (_, category: string) => this.money.format(lowestPrice(category)));
+      .replace(/\{([A-Z]+)\}/g, (_, category: string) => this.price(lowestPrice(category)));
   }
 
   rich(words: Words): RichText {
@@ -37,16 +32,22 @@ export class Wording {
     return addressOf(page, this.edition, this.language);
   }
 
+  /** An amount in euros, in this edition's money. */
+  private price(euros: number): string {
+    const { oemCode } = this.edition;
+    return writtenPrice(localPrice(euros, oemCode), oemCode);
+  }
+
   /** One line for each country. */
   private postage(parcel: Product['parcel']): string {
-    const zones = productZone({ parcel });
+    const zones = productZone({ parcel }, this.edition.oemCode);
     return countries
       .map(({ code }) => {
         const [mail, express] = zones
           .filter((zone) => zone.countryCode === code)
-          .map((zone) => this.money.format(Number(zone.firstPrice)));
+          .map((zone) => writtenPrice(Number(zone.firstPrice), this.edition.oemCode));
         const fast = express ? say([', Express %d', ', express %d'], this.language).replace('%d', express) : '';
-        return `- ${countryName(code, spoken(this.language))}: ${mail}${fast}`;
+        return `- ${countryName(code, this.language)}: ${mail}${fast}`;
       })
       .join('\n');
   }
@@ -58,6 +59,6 @@ function lowestPrice(category: string): number {
 }
 
 function lowestPostage({ oemCode }: Edition): number {
-  const ways = (Object.keys(parcels) as Product['parcel'][]).flatMap((parcel) => productZone({ parcel }));
+  const ways = (Object.keys(parcels) as Product['parcel'][]).flatMap((parcel) => productZone({ parcel }, oemCode));
   return Math.min(...ways.filter((way) => way.countryCode === countryOf(oemCode)).map((way) => Number(way.firstPrice)));
 }

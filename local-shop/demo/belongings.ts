@@ -195,7 +195,7 @@ function giveOrders(shop: Shop, user: User): void {
       ...{ country: 'DE', shippingType: 'MAIL', pickupShop, pickupPercent: place?.shippingDiscount ?? 0 },
       address: place ? { ...place, zip: place.zipcode } : address,
     };
-    const lines = cartOf(shop, user.id, 'de');
+    const lines = cartOf(shop, user, 'de');
     const { oemCode } = user;
     const id = placeOrder(shop, { user, lines, delivery, billing: address, codes: [], language: 'de', oemCode });
     const placed = timeText(daysAgo(shop, age));

@@ -1,5 +1,6 @@
 import type { Area } from '../area';
-import { countryName, countryOf } from '../catalogue/postage';
+import { countryOf } from '#editions/editions';
+import { countryName } from '../catalogue/postage';
 import { isRecord, type Json, Refusal } from '../fields';
 import { holidayCountries, holidaysOf } from './holidays';
 

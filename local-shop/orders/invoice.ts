@@ -1,6 +1,7 @@
 import type { Area, Shop } from '../area';
 import { say } from '../catalogue/words';
 import { Refusal } from '../fields';
+import { writtenPrice } from '../prices/local-price';
 import { customerFolders } from '../projects/folders';
 import type { OrderAddress } from './address';
 import { hasInvoice, linesOf, nameOf } from './orders';
@@ -22,8 +23,7 @@ export const invoices: Area = {
 };
 
 function invoice(shop: Shop, order: Order, language: string): Buffer {
-  const money = new Intl.NumberFormat(language, { style: 'currency', currency: order.currency });
-  const price = (cents: number) => money.format(cents / 100);
+  const price = (cents: number) => writtenPrice(cents / 100, order.oemCode);
   const address = JSON.parse(order.billingAddress) as OrderAddress;
   const texts: PrintedText[] = [
     `${address.firstName} ${address.lastName}`.trim(),

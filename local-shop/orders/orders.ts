@@ -137,7 +137,7 @@ function pictureOf(shop: Shop, order: Order, line: OrderLine): string {
 
 function detail(order: Order, line: OrderLine, language: string) {
   const product = productNow(line.productCode);
-  const papers = product ? priceRecord(product, language).paper : [];
+  const papers = product ? priceRecord(product, language, order.oemCode).paper : [];
   const offered = [...new Map(papers.map((paper) => [paper.paperCode, paper])).values()];
   const address = (prefix: 'Ship' | 'Bill', text: string) => {
     const known = JSON.parse(text) as OrderAddress;

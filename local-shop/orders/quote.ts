@@ -4,6 +4,7 @@ import type { PricedLine } from '../cart/priced-line';
 import { Refusal } from '../fields';
 import { couponCodes } from '../prices/coupon-codes';
 import { type Coupon, couponDiscounts, type LineDiscount } from '../prices/coupons';
+import { localPrice, writtenPrice } from '../prices/local-price';
 import { containedTax, sum } from '../prices/money';
 import { type OrderTotal, orderTotal } from '../prices/order-total';
 import { type ShippingCost, shippingCosts, zoneFor } from '../prices/shipping';
@@ -21,12 +22,13 @@ export function quote(
   delivery: Delivery,
   codes: readonly string[],
   language: string,
+  oemCode: string,
 ): OrderTotal & { readonly tax: number } {
   const { country, shippingType, pickupPercent } = delivery;
   const costs = shippingCosts(lines, country, shippingType);
   if (!costs) throw new Refusal('notSentThere');
-  const discounts = codes.length ? discountsFor(codes, lines, costs, language) : [];
-  const isOnListPrices = couponsFor(codes, language).some((coupon) => coupon.applyon === 'List');
+  const discounts = codes.length ? discountsFor(codes, lines, costs, language, oemCode) : [];
+  const isOnListPrices = couponsFor(codes, language, oemCode).some((coupon) => coupon.applyon === 'List');
   const prices = lines.map(({ price, listPrice }, index) => {
     const hasCoupon = discounts.length > 0 && discounts[index].couponDiscount + discounts[index].pageDiscount > 0;
     return isOnListPrices && hasCoupon ? listPrice : price;
@@ -47,8 +49,9 @@ export function discountsFor(
   lines: readonly PricedLine[],
   costs: readonly ShippingCost[],
   language: string,
+  oemCode: string,
 ): readonly LineDiscount[] {
-  const coupons = couponsFor(codes, language);
+  const coupons = couponsFor(codes, language, oemCode);
   const discounts = couponDiscounts(
     coupons,
     lines.map((line, index) => ({
@@ -59,31 +62,39 @@ export function discountsFor(
       ...costs[index],
     })),
   );
-  if (!discounts) throw new Refusal(reasonAgainst(coupons[0], lines, language));
+  if (!discounts) throw new Refusal(reasonAgainst(coupons[0], lines, language, oemCode));
   return discounts;
 }
 
 /** What the customer can do about a coupon that takes nothing off. */
-function reasonAgainst(coupon: Coupon, lines: readonly PricedLine[], language: string): string {
+function reasonAgainst(coupon: Coupon, lines: readonly PricedLine[], language: string, oemCode: string): string {
   const goods = sum(lines.map((line) => line.price));
-  if (coupon.from && goods < coupon.from * 100) return message(language, 'couponFrom', coupon.from);
+  if (coupon.from && goods < coupon.from * 100)
+    return message(language, 'couponFrom', writtenPrice(coupon.from, oemCode));
   const fits = lines.filter((line) => !coupon.category || line.product.category === coupon.category);
   const isOnlyReduced = coupon.applypromoproduct === 'No' && fits.length > 0 && fits.every((line) => line.isReduced);
   return isOnlyReduced ? 'couponReduced' : 'couponUnfit';
 }
 
 /** The coupons behind the codes. Each order takes one, which counts once however often it is typed. */
-export function couponsFor(codes: readonly string[], language: string): ReturnType<typeof couponFor>[] {
+export function couponsFor(
+  codes: readonly string[],
+  language: string,
+  oemCode: string,
+): ReturnType<typeof couponFor>[] {
   const known = new Set(codes.map((code) => code.toUpperCase()));
   if (known.size > 1) throw new Refusal('couponOnly');
-  return [...known].map((code) => couponFor(code, language));
+  return [...known].map((code) => couponFor(code, language, oemCode));
 }
 
-function couponFor(code: string, language: string): Coupon & { readonly text: string } {
+function couponFor(code: string, language: string, oemCode: string): Coupon & { readonly text: string } {
   const known = code.toUpperCase();
   if (!Object.hasOwn(couponCodes, known)) throw new Refusal('couponUnknown');
   const coupon = couponCodes[known];
-  const text = say(coupon.message, language);
-  if (coupon.kind === 'refused') throw new Refusal(text);
-  return { ...coupon, text };
+  const words = say(coupon.message, language);
+  if (coupon.kind === 'refused') throw new Refusal(words);
+  if (coupon.kind !== 'amount') return { ...coupon, text: words };
+  const value = localPrice(coupon.value ?? 0, oemCode);
+  const text = words.replace('{value}', writtenPrice(value, oemCode));
+  return { ...coupon, value, from: localPrice(coupon.from ?? 0, oemCode), text };
 }

@@ -7,6 +7,7 @@ import { say } from '../catalogue/words';
 import { timeText } from '../dates';
 import { type Fields, isRecord, Refusal } from '../fields';
 import { confirmDue } from '../payment/ledger';
+import { writtenPrice } from '../prices/local-price';
 import { cents } from '../prices/money';
 import { type OrderAddress, readAddress } from './address';
 import { message } from '../store/texts';
@@ -27,7 +28,7 @@ export const submitting: Area = {
       // What has just been paid is neither ordered nor opened again.
       confirmDue(shop);
       const { oemCode } = user;
-      const lines = cartOf(shop, user.id, language);
+      const lines = cartOf(shop, user, language);
       const named = orderNamed(shop, user, data.text('orderNumber', ''));
       if (!lines.length) {
         // The reply that told the customer of the finished order was lost.
@@ -42,11 +43,10 @@ export const submitting: Area = {
 
       const delivery = deliveryOf(data, language);
       const codes = data.codes('couponCode', '');
-      const { toPay } = quote(lines, delivery, codes, language);
+      const { toPay } = quote(lines, delivery, codes, language, oemCode);
       const seen = [data.number('grosstotal'), data.number('paidAmount')].map((amount) => cents(amount));
       if (seen.some((amount) => amount !== toPay)) {
-        const price = new Intl.NumberFormat(language, { style: 'currency', currency: editionOf(oemCode).currency });
-        throw new Refusal(message(language, 'priceChanged', price.format(toPay / 100)));
+        throw new Refusal(message(language, 'priceChanged', writtenPrice(toPay / 100, oemCode)));
       }
 
       const open = openOrders(shop, user);
@@ -74,7 +74,7 @@ interface Checkout {
 /** Writes an open order at the price of the moment, over the one with that number if there is one. */
 export function placeOrder(shop: Shop, checkout: Checkout, orderId?: number): number {
   const { user, lines, delivery, billing, codes, language, oemCode } = checkout;
-  const total = quote(lines, delivery, codes, language);
+  const total = quote(lines, delivery, codes, language, oemCode);
   const order = {
     userId: user.id,
     oemCode,

@@ -1,14 +1,14 @@
 import type { Words } from '../catalogue/words';
 import type { Coupon } from './coupons';
 
-/** The coupons that are out, by their codes. */
+/** The coupons that are out, by their codes. Amounts are in euros; "{value}" is what is taken off. */
 export const couponCodes: Readonly<Record<string, Coupon & { readonly message: Words }>> = {
-  DANKE5: { kind: 'amount', value: 5, from: 20, message: ['5 € sind abgezogen.', '€5 has been taken off.'] },
+  DANKE5: { kind: 'amount', value: 5, from: 20, message: ['{value} sind abgezogen.', '{value} has been taken off.'] },
   LISTE5: {
     kind: 'amount',
     value: 5,
     applyon: 'List',
-    message: ['5 € sind vom Listenpreis abgezogen.', '€5 has been taken off the list price.'],
+    message: ['{value} sind vom Listenpreis abgezogen.', '{value} has been taken off the list price.'],
   },
   WINTER20: {
     kind: 'percent',

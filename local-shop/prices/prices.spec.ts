@@ -1,6 +1,7 @@
 import { expect, it } from 'vitest';
 import { Coupon, couponDiscounts } from './coupons';
 import { linePrice, PricedChoice } from './line-price';
+import { localPrice } from './local-price';
 import { orderTotal } from './order-total';
 import { PriceRecord } from './price-record';
 import { shippingCosts } from './shipping';
@@ -139,3 +140,11 @@ it.each<[string, Coupon[], ReturnType<typeof line>[], number, number | undefined
       ).toPay,
   ).toBe(toPay);
 });
+
+it.each([
+  ['VLK-DE', 14.95, 14.95],
+  ['NRA-UK', 29.95, 26.95],
+  ['NRA-CH', 0.19, 0.21],
+  ['NRA-DK', 29.95, 225],
+  ['NRA-SE', -0.55, -6.3],
+])('asks a local price: %s for %d €', (oemCode, euros, price) => expect(localPrice(euros, oemCode)).toBe(price));

@@ -5,8 +5,8 @@ import { isRecord, type Json } from '../fields';
 const folder = fileURLToPath(new URL('../texts/', import.meta.url));
 const joined = new Map<string, Json>();
 
-/** Texts of the shop itself and of the editors are files of their own; all others are the shop's pages'. */
-const kinds = ['editor', 'messages'] as const;
+/** Texts of the editors and what the shop itself says are files of their own; all others are the shop's pages'. */
+const kinds = ['editor', 'messages', 'words'] as const;
 type Kind = (typeof kinds)[number] | 'shop';
 
 /** The texts of one kind in one language, of every area joined; nothing when nobody speaks that language. */

@@ -1,15 +1,8 @@
 import { inject, Injectable } from '@angular/core';
+import { formatNumber, formatPrice } from '#editions/prices';
 import { EnvironmentConfig } from '#web/core/edition/environment';
 import { DataService } from './data-service';
-import {
-  ChosenOptions,
-  formatNumber,
-  formatPrice,
-  placesOf,
-  pricesOfCopies,
-  ProductPriceResult,
-  productPrices,
-} from './price';
+import { ChosenOptions, placesOf, pricesOfCopies, ProductPriceResult, productPrices } from './price';
 import type { ProductPriceInfo } from './records/price';
 import type { Reply } from './reply';
 

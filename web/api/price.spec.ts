@@ -1,7 +1,8 @@
 import { expect, it } from 'vitest';
 import { editions } from '#editions/editions';
+import { formatPrice } from '#editions/prices';
 import { environmentOf } from '#web/core/edition/environment';
-import { formatPrice, priceOf, productPrices, roundToCents } from './price';
+import { priceOf, productPrices, roundToCents } from './price';
 
 const book = {
   defaultProductQuantities: [{ price: '29.90', pricePerPage: '0.60' }, { price: '27.90' }],

@@ -77,24 +77,6 @@ const amount = (price: string | undefined): number => Number.parseFloat(price ||
 /** Halves go up. Settling the tenth of a cent first keeps 1.005, which is stored a trifle below, from becoming 1.00. */
 export const roundToCents = (price: number): number => Math.round(Math.round(price * 1000) / 10) / 100;
 
-/** How an edition writes prices. */
-export interface PriceFormat {
-  readonly pricetoLocale: string;
-  readonly priceNumericSetting: Intl.NumberFormatOptions;
-  /** With its blank where it stands behind the number. */
-  readonly symbol: string;
-  readonly isCurrencySymbolFirst: boolean;
-}
-
-/** "1.234,50 €", "£ 12.50". */
-export function formatPrice(price: number, format: PriceFormat): string {
-  const number = formatNumber(price, format);
-  return format.isCurrencySymbolFirst ? `${format.symbol.trim()} ${number}` : number + format.symbol;
-}
-
-export const formatNumber = (price: number, { pricetoLocale, priceNumericSetting }: PriceFormat): string =>
-  new Intl.NumberFormat(pricetoLocale, priceNumericSetting).format(price);
-
 /** `promoPrice` is what a running promotion asks, unless that is the same; `productPrice` is what is charged. */
 export interface ProductPriceResult {
   readonly defaultPrice: number;

@@ -1,5 +1,5 @@
 import type { OrderLine, ReorderCartItem } from '#web/api/records/orders';
-import { formatPrice } from '#web/api/price';
+import { formatPrice } from '#editions/prices';
 import { EnvironmentConfig } from '#web/core/edition/environment';
 import { AppGlobals } from '#web/core/edition/globals';
 

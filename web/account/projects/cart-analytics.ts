@@ -1,5 +1,6 @@
 import type { DataService } from '#web/api/data-service';
-import { formatNumber, productPrices } from '#web/api/price';
+import { formatNumber } from '#editions/prices';
+import { productPrices } from '#web/api/price';
 import type { ProjectListEntry } from '#web/api/records/projects';
 import { noteEvent } from '#web/core/analytics';
 import { EnvironmentConfig } from '#web/core/edition/environment';

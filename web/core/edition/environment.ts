@@ -1,4 +1,5 @@
-import { Edition, editions } from '#editions/editions';
+import { countryOf, Edition, editions } from '#editions/editions';
+import { priceFormat } from '#editions/prices';
 import { shopKeys } from '#editions/shop-keys';
 import type { BootFlags } from '#host/bridge-contract';
 
@@ -13,15 +14,6 @@ const languageNames: Record<string, string> = {
   sv: 'Svenska',
 };
 
-/** How a price is written: the symbol with its blank, and whether it stands in front. */
-const currencySymbols: Record<Edition['currency'], { symbol: string; isFirst: boolean }> = {
-  EUR: { symbol: ' €', isFirst: false },
-  GBP: { symbol: '£', isFirst: true },
-  CHF: { symbol: 'CHF ', isFirst: true },
-  DKK: { symbol: ' kr.', isFirst: false },
-  SEK: { symbol: ' kr', isFirst: false },
-};
-
 /**
  * Everything about the edition that is known before the shop is asked. Addresses begin with the shop's, folders are
  * relative to `RESOURCE_URL_AMAZON` and end with a slash.
@@ -29,8 +21,7 @@ const currencySymbols: Record<Edition['currency'], { symbol: string; isFirst: bo
 export function environmentOf(edition: Edition, shop: string) {
   const { oemCode, group, languages, currency } = edition;
   const defaultLang = languages[0];
-  const country = edition.country === 'uk' ? 'GB' : edition.country.toUpperCase();
-  const { symbol, isFirst } = currencySymbols[currency];
+  const country = countryOf(oemCode);
   const byLanguage = (value: (language: string) => string): Record<string, string> =>
     Object.fromEntries(languages.map((language) => [language.toUpperCase(), value(language)]));
 
@@ -83,11 +74,7 @@ export function environmentOf(edition: Edition, shop: string) {
     PROJECT_NORMAL: 'el-normal/',
 
     currency,
-    symbol,
-    isCurrencySymbolFirst: isFirst,
-    /** The locale in which prices are written. */
-    pricetoLocale: `${defaultLang}-${country}`,
-    priceNumericSetting: { minimumFractionDigits: 2, maximumFractionDigits: 2 },
+    ...priceFormat(edition),
     maxCartValue: 50000,
     stripeLocaleCode: byLanguage((language) => language),
     arrAdyenLocaleCode: byLanguage((language) => `${language}_${country}`),

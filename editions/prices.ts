@@ -1,0 +1,34 @@
+import { countryOf, type Edition } from './editions';
+
+/** How an edition writes prices. */
+export interface PriceFormat {
+  readonly pricetoLocale: string;
+  readonly priceNumericSetting: Intl.NumberFormatOptions;
+  /** With its blank where it stands behind the number. */
+  readonly symbol: string;
+  readonly isCurrencySymbolFirst: boolean;
+}
+
+const symbols: Record<Edition['currency'], Pick<PriceFormat, 'symbol' | 'isCurrencySymbolFirst'>> = {
+  EUR: { symbol: ' €', isCurrencySymbolFirst: false },
+  GBP: { symbol: '£', isCurrencySymbolFirst: true },
+  CHF: { symbol: 'CHF ', isCurrencySymbolFirst: true },
+  DKK: { symbol: ' kr.', isCurrencySymbolFirst: false },
+  SEK: { symbol: ' kr', isCurrencySymbolFirst: false },
+};
+
+/** The same in every language of the edition. */
+export const priceFormat = (edition: Edition): PriceFormat => ({
+  ...symbols[edition.currency],
+  pricetoLocale: `${edition.languages[0]}-${countryOf(edition.oemCode)}`,
+  priceNumericSetting: { minimumFractionDigits: 2, maximumFractionDigits: 2 },
+});
+
+/** "1.234,50 €", "£ 12.50". */
+export function formatPrice(price: number, format: PriceFormat): string {
+  const number = formatNumber(price, format);
+  return format.isCurrencySymbolFirst ? `${format.symbol.trim()} ${number}` : number + format.symbol;
+}
+
+export const formatNumber = (price: number, { pricetoLocale, priceNumericSetting }: PriceFormat): string =>
+  new Intl.NumberFormat(pricetoLocale, priceNumericSetting).format(price);
