@@ -1,19 +1,31 @@
 import type { DataService } from '#web/api/data-service';
 import { ProductInfo } from '#web/document/context';
 import { applyTheme } from '#web/document/designs/apply-design';
-import { readDesigns } from '#web/document/designs/read-design';
+import { readDesign, readDesigns } from '#web/document/designs/read-design';
 import { Project } from '#web/document/project';
 
-/** A new project in the theme with which the customer or its product begins it; as it was when the shop has none of that name. */
+export interface BeginWith {
+  readonly themeId?: string;
+  readonly designId?: string;
+}
+
+/**
+ * A new project in the theme with which the customer or its product begins it; as it was when the shop has none of that
+ * name. The design that the customer looked at last comes before the others.
+ */
 export async function beginWithTheme(
   shop: DataService,
   project: Project,
   product: ProductInfo,
-  themeCode = product.defaultTheme,
+  { themeId: themeCode = product.defaultTheme, designId }: BeginWith,
 ): Promise<Project> {
   const { productCode, idpageGroupCode } = product;
   if (!themeCode) return project;
   const reply = await shop.getIdPageList({ themeCode, productCode, idpageGroupCode, jsonReqired: 'Yes' });
-  const designs = reply.success ? readDesigns(reply.data) : [];
+  if (!reply.success) return project;
+  const wanted = reply.data.find(({ ID, status }) => ID === designId && status === 'Active');
+  const first = wanted && readDesign(wanted);
+  const others = readDesigns(reply.data).filter(({ id }) => id !== first?.id);
+  const designs = first ? [first, ...others] : others;
   return designs.length ? applyTheme(project, themeCode, designs, product) : project;
 }

@@ -31,9 +31,15 @@ export const themesIn = (themes: readonly Theme[], category: string): readonly T
 export const chosenTheme = (themes: readonly Theme[], ...wanted: (string | null | undefined)[]): string =>
   wanted.find((id) => id && themes.some((theme) => theme.id === id)) ?? blankTheme;
 
-/** Names of the pictures that show a theme's pages, its cover first. */
-export const pagePictures = (pages: readonly IdeaPageRecord[]): string[] =>
+/** A finished page of a theme, and the name of its picture. */
+export interface PagePicture {
+  readonly designId: string;
+  readonly name: string;
+}
+
+/** The pictures that show a theme's pages, its cover first. */
+export const pagePictures = (pages: readonly IdeaPageRecord[]): PagePicture[] =>
   pages
     .filter(({ status, webEx }) => status === 'Active' && webEx === 'Yes')
     .sort((a, b) => Number(b.isThumb === 'Yes') - Number(a.isThumb === 'Yes'))
-    .map(({ parentPageId, pageId }) => parentPageId || pageId);
+    .map(({ ID, parentPageId, pageId }) => ({ designId: ID, name: parentPageId || pageId }));

@@ -18,6 +18,7 @@ export abstract class EditorRoute implements HoldsWork {
   readonly coverCode = input<string>();
   readonly paperCode = input<string>();
   readonly themeId = input<string>();
+  readonly designId = input<string>();
   readonly orientation = input<string>();
 
   constructor() {
@@ -37,7 +38,7 @@ export abstract class EditorRoute implements HoldsWork {
     const pageCount = Number(this.pageCount()) || undefined;
     const choice = { pageCount, cover: this.coverCode(), paper: this.paperCode(), orientation: this.orientation() };
     const sessionCode = this.sessionId();
-    await session.open({ ...request, sessionCode, choice, themeId: this.themeId() });
+    await session.open({ ...request, sessionCode, choice, themeId: this.themeId(), designId: this.designId() });
     // Whoever gets the address from here must not get the customer's session with it.
     if (sessionCode)
       await session.router.navigate([], {

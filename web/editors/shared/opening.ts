@@ -1,7 +1,7 @@
 import { inject, Injector, runInInjectionContext } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
 import type { NoAnswers, ProjectAnswers } from '#web/canvas/project/ask-for-project';
-import { beginWithTheme } from '#web/canvas/project/begin-with-theme';
+import { type BeginWith, beginWithTheme } from '#web/canvas/project/begin-with-theme';
 import { openCalendar } from '#web/canvas/project/open-calendar';
 import { openProject, type OpenProject } from '#web/canvas/project/open-project';
 import { type ProjectAddress, ProjectAhead } from '#web/canvas/project/project-ahead';
@@ -18,10 +18,9 @@ import type { Project } from '#web/document/project';
 import { offerCopyOfOrdered } from './ordered-project';
 import type { ProjectSession } from './project-session';
 
-export interface OpenRequest extends ProjectAddress {
+export interface OpenRequest extends ProjectAddress, BeginWith {
   /** For a project that nobody has designed yet. */
   readonly choice?: NewProject;
-  readonly themeId?: string;
 }
 
 /** Answers how a session opens projects. The texts of the editors are asked for at once, as every one of them needs them. */
@@ -72,7 +71,7 @@ export function opener(session: ProjectSession): (request: OpenRequest) => Promi
     const pages = await laidOut(session, opened, layouts);
     if (!pages) return refuse(request, 'unanswered');
     const project = opened.isNew
-      ? await beginWithTheme(shop, pages, opened.context.product, request.themeId)
+      ? await beginWithTheme(shop, pages, opened.context.product, request)
       : inTheme(pages, request.themeId);
     if (asked !== request) return;
     session.isNew = opened.isNew;

@@ -36,6 +36,7 @@ export class WorkspacePage implements HoldsWork {
   readonly coverCode = input<string>();
   readonly paperCode = input<string>();
   readonly themeId = input<string>();
+  readonly designId = input<string>();
 
   constructor() {
     effect(() => {
@@ -45,7 +46,8 @@ export class WorkspacePage implements HoldsWork {
       untracked(() => {
         const pageCount = Number(this.pageCount()) || undefined;
         const choice = { pageCount, cover: this.coverCode(), paper: this.paperCode() };
-        this.workspace.show({ productCode, albumCode, choice, themeId: this.themeId() });
+        const design = { themeId: this.themeId(), designId: this.designId() };
+        this.workspace.show({ productCode, albumCode, choice, ...design });
       });
     });
     warnBeforeUnload(() => this.workspace.sessions().some((session) => session.unsaved()));

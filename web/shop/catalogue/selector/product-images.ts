@@ -3,6 +3,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import type { ProductDetail } from '#web/api/records/product';
 import { LibIconComponent } from '#web/core/controls/icon';
 import { EnvironmentConfig } from '#web/core/edition/environment';
+import type { PagePicture } from '#web/document/designs/theme-list';
 
 const { RESOURCE_URL_AMAZON, RESOURCE_URL_AMAZON_LAMDA, AMAZON_BIGIMAGE_FOLDER_PATH, PRODUCT_BADGE, oemCode } =
   EnvironmentConfig;
@@ -31,15 +32,17 @@ export class ProductImagesComponent {
   readonly detail = input.required<ProductDetail>();
 
   /** Pages of the chosen theme, which come first. */
-  readonly pages = input<readonly string[]>([]);
+  readonly pages = input<readonly PagePicture[]>([]);
 
   protected readonly pictures = computed(() => [
-    ...this.pages().map((name) => picture(`idpages/${name}/${name}.jpg`, true)),
+    ...this.pages().map(({ name }) => picture(`idpages/${name}/${name}.jpg`, true)),
     ...this.detail()
       .thumb_image.filter(({ thumbImage }) => thumbImage)
       .map(({ thumbImage }) => picture(AMAZON_BIGIMAGE_FOLDER_PATH + thumbImage)),
   ]);
   protected readonly shown = linkedSignal({ source: this.pictures, computation: () => 0 });
+  /** The finished page that the customer looks at. */
+  readonly designId = computed(() => this.pages()[this.shown()]?.designId);
   protected readonly badge = computed(
     () => this.detail().badgeName && `${RESOURCE_URL_AMAZON}${PRODUCT_BADGE}${oemCode}/${this.detail().badgeName}`,
   );

@@ -74,6 +74,7 @@ export class ProdutselectorComponent {
   private readonly prices = inject(StartingPrice);
 
   readonly componentData = input.required<SelectorRecord>();
+  private readonly images = viewChild(ProductImagesComponent);
   private readonly deliveries = viewChild('deliveries', { read: ElementRef<HTMLElement> });
 
   protected readonly colourOf = colourOf;
@@ -132,7 +133,9 @@ export class ProdutselectorComponent {
   }
 
   protected async create(): Promise<void> {
-    if (!this.store.isSwitching()) await this.start.begin(this.store.detail()!, { themeId: this.themes.chosen() });
+    if (this.store.isSwitching()) return;
+    const design = { themeId: this.themes.chosen(), designId: this.images()?.designId() };
+    await this.start.begin(this.store.detail()!, design);
   }
 
   protected showDeliveries(): void {

@@ -1,4 +1,13 @@
-import { ChangeDetectionStrategy, Component, computed, effect, inject, signal, untracked } from '@angular/core';
+import {
+  ChangeDetectionStrategy,
+  Component,
+  computed,
+  effect,
+  inject,
+  signal,
+  untracked,
+  viewChild,
+} from '@angular/core';
 import { NgbActiveModal, NgbModal } from '@ng-bootstrap/ng-bootstrap/modal';
 import { TranslatePipe } from '@ngx-translate/core';
 import { DialogHeader } from '#web/core/controls/dialog-header';
@@ -37,6 +46,8 @@ export class ThemeSelectorModalComponent {
   protected readonly start = inject(ProductStart);
   private readonly prices = inject(StartingPrice);
 
+  private readonly images = viewChild(ProductImagesComponent);
+
   readonly choice = signal<ProductChoice | null>(null);
 
   protected readonly theme = computed(() => this.themes.shown().find(({ id }) => id === this.themes.chosen()));
@@ -56,8 +67,8 @@ export class ThemeSelectorModalComponent {
 
   protected async create(): Promise<void> {
     if (this.store.isSwitching()) return;
-    const themeId = this.themes.chosen();
-    const outcome = await this.start.begin(this.store.detail()!, { themeId });
+    const design = { themeId: this.themes.chosen(), designId: this.images()?.designId() };
+    const outcome = await this.start.begin(this.store.detail()!, design);
     if (outcome === 'opened') this.modal.close();
   }
 }

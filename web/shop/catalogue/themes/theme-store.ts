@@ -8,6 +8,7 @@ import {
   chosenTheme,
   defaultDesigns,
   offeredThemes,
+  type PagePicture,
   pagePictures,
   themesIn,
   usedCategories,
@@ -43,9 +44,9 @@ export class ThemeStore {
     defaultValue: [],
   });
   /** Pictures of the chosen theme's pages: those of the one before, until they have come. */
-  readonly pages = linkedSignal<{ names: readonly string[]; isLoading: boolean }, readonly string[]>({
-    source: () => ({ names: this.pagesOfChosen.value(), isLoading: this.pagesOfChosen.isLoading() }),
-    computation: ({ names, isLoading }, before) => (isLoading && before ? before.value : names),
+  readonly pages = linkedSignal<{ loaded: readonly PagePicture[]; isLoading: boolean }, readonly PagePicture[]>({
+    source: () => ({ loaded: this.pagesOfChosen.value(), isLoading: this.pagesOfChosen.isLoading() }),
+    computation: ({ loaded, isLoading }, before) => (isLoading && before ? before.value : loaded),
   });
   private readonly product = signal<Pick<ProductDetail, 'productCode' | 'idpageGroupCode'> | null>(null);
 
