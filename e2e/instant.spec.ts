@@ -14,12 +14,18 @@ const files = readdirSync(folder)
   .map((file) => join(folder, file));
 
 /** Begins a project as the shop's pages do, and gives it photos from this computer. */
-async function begin(product: string, project: string, photos: readonly string[]): Promise<void> {
+async function begin(
+  product: string,
+  project: string,
+  photos: readonly string[],
+  first: () => unknown = () => {},
+): Promise<void> {
   program = await startProgram({ shop: { demo: true } });
   const { page } = program;
   await page.locator('main h1').first().waitFor();
   await signInAs(program);
   await program.go(`/lite/${product}/${project}`);
+  await first();
   const choosing = page.waitForEvent('filechooser');
   await page.getByText('Fotos hochladen').click();
   await (await choosing).setFiles([...photos]);
@@ -77,4 +83,41 @@ test('retro prints come in fixed numbers, each with its photo', async () => {
   await order.click();
   await page.getByRole('dialog').getByRole('button', { name: 'In den Warenkorb' }).click();
   await page.getByText('Retro-Abzüge 9 × 11').first().waitFor();
+});
+
+test('a planner has its family and their dates, and looks the same in the next editor', async () => {
+  const project = '64463525-7e2c-4af8-a29d-bf06c2888c13';
+  await begin('FP-A3P', project, files.slice(0, 13), () =>
+    program.page.getByRole('button', { name: 'Jetzt gestalten' }).click(),
+  );
+  const { page } = program;
+  const family = page.getByRole('dialog');
+  for (const [index, name] of ['Anna', 'Ben', 'Clara', 'David'].entries()) {
+    if ((await family.locator('input').count()) <= index)
+      await family.getByRole('button', { name: 'hinzufügen' }).click();
+    await family.locator('input').nth(index).fill(name);
+  }
+  await family.locator('button[type=submit]').click();
+
+  await page
+    .locator('.page-box', { hasText: 'März' })
+    .locator('.half')
+    .click({ position: { x: 60, y: 200 } });
+  await page.getByRole('button', { name: 'Termine eintragen' }).click();
+  const day = page.getByRole('dialog', { name: 'Termine eintragen' });
+  await day.locator('select').last().selectOption('Ben');
+  await day.getByPlaceholder('Neuer Eintrag').fill('Zahnarzt');
+  await day.getByRole('button', { name: 'Hinzufügen' }).click();
+  await page.getByRole('button', { name: 'Speichern' }).click();
+  await expect.poll(storedOf(project)).toContain('Zahnarzt');
+
+  const march = () =>
+    page
+      .locator('.ed-strip .page-tile', { hasText: 'März' })
+      .locator('canvas')
+      .evaluate((canvas: HTMLCanvasElement) => canvas.toDataURL());
+  const designed = await march();
+  await program.go(`/editor?productCode=FP-A3P&albumCode=${project}`);
+  await page.locator('app-workspace').waitFor();
+  await expect.poll(march).toBe(designed);
 });

@@ -72,6 +72,8 @@ export const simplePolicy: EditorPolicy = {
 /** The product is asked for at each object: it may be another one once its project has been read. */
 export const instantPolicy = (product: () => Pick<ProductInfo, 'preview'>): EditorPolicy => ({
   handling(object) {
+    // Its days are there to be clicked.
+    if (object.elementType === 'calendar-grid') return onlySelected;
     if (isDesign(object)) return untouchable;
     const isPhoto = object.elementType === 'image';
     // A retro print is its photo: the white rim around it is part of the product.

@@ -3,6 +3,13 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { LibIconComponent } from '#web/core/controls/icon';
 import { canAddPages, hasFreeLength } from '#web/document/pages/page-changes';
 import { getEditorType } from '#web/document/product-rules';
+import { isPlanner } from '#web/document/calendar/drawn/looks';
+import type { CalendarDate } from '#web/document/calendar/entries';
+import type { PageObject, Point } from '#web/document/project';
+import { DayEntries } from '#web/editors/shared/calendar/day-entries';
+import { changeLook } from '#web/editors/shared/calendar/look-dialog';
+import { changeMembers } from '#web/editors/shared/calendar/members-dialog';
+import { clickedDay, monthsOnPage } from '#web/editors/shared/calendar/open-day';
 import { BarPrice } from '#web/editors/shared/bar-price';
 import { CommandButton } from '#web/editors/shared/commands/command-button';
 import { ContextMenu } from '#web/editors/shared/commands/context-menu';
@@ -19,6 +26,7 @@ import { ProjectPhotos } from '#web/editors/shared/photos/project-photos';
 import { EditorPreview } from '#web/editors/shared/preview/editor-preview';
 import { showPreview } from '#web/editors/shared/preview/open-preview';
 import { ProjectSession } from '#web/editors/shared/project-session';
+import { saveByItself } from '#web/editors/shared/save-by-itself';
 import { LookAround } from '#web/editors/shared/workspace/look-around';
 import { OpenPage } from '#web/editors/shared/workspace/open-page';
 import { FileDrop } from '#web/photos/intake/file-drop';
@@ -38,6 +46,7 @@ import { begin } from './start/first-photos';
     CommandKeys,
     ContextMenu,
     DayPanel,
+    DayEntries,
     Dock,
     EditorPreview,
     FileDrop,
@@ -61,7 +70,14 @@ export class InstantEditor extends EditorRoute {
   protected readonly photos = inject(ProjectPhotos);
   protected readonly hasPhotos = signal(true);
   /** Room for what floats above and below the page. */
-  protected readonly margins = { top: 80, right: 56, bottom: 104, left: 56 };
+  protected readonly margins = computed(() => ({ top: 80, right: this.day() ? 328 : 56, bottom: 104, left: 56 }));
+  /** The day of a calendar whose dates stand beside the page. */
+  protected readonly day = signal<CalendarDate | undefined>(undefined);
+  protected readonly hasMonth = computed(() => monthsOnPage(this.session).length > 0);
+  protected readonly isPlanner = computed(() => {
+    const { calendar } = this.session.editor.project();
+    return !!calendar && isPlanner(calendar);
+  });
   protected readonly hasFreeLength = computed(() => hasFreeLength(this.session.product()));
   /** A wall picture is its photos: it has no pages to dress. */
   protected readonly hasDock = computed(() => getEditorType(this.session.product().preview) !== 'INPAGE');
@@ -74,11 +90,28 @@ export class InstantEditor extends EditorRoute {
   constructor() {
     super();
     const { session } = this;
+    saveByItself(session, () => true);
     effect(() => {
       if (session.hasShown()) untracked(() => void begin(session, this.photos));
     });
   }
 
+  protected clicked({ object, place }: { readonly object: PageObject; readonly place: Point }): void {
+    const day = clickedDay(this.session, object, place);
+    if (!day) return;
+    this.day.set(day);
+    // The day has a frame of its own.
+    this.session.editor.selection.set([]);
+  }
+
+  /** Beginning with the first of the month. */
+  protected toggleDay(): void {
+    const [month] = monthsOnPage(this.session);
+    this.day.update((day) => (day || !month ? undefined : { ...month, date: 1 }));
+  }
+
+  protected readonly changeLook = (): Promise<void> => changeLook(this.session);
+  protected readonly changeMembers = (): Promise<unknown> => changeMembers(this.session);
   protected readonly preview = (): Promise<void> => showPreview(this.session);
   protected readonly addPages = (): void => {
     const { session } = this;

@@ -1,6 +1,6 @@
 import { getEditorType } from '#web/document/product-rules';
 import { isAllowed } from '#web/editors/shared/objects/rights';
-import { type EditorPanel, layoutsPanel } from '#web/editors/shared/panel';
+import { calendarPanel, type EditorPanel, layoutsPanel } from '#web/editors/shared/panel';
 
 /** What the dock opens beside the page, in its order. */
 export const panels: readonly EditorPanel[] = [
@@ -23,4 +23,5 @@ export const panels: readonly EditorPanel[] = [
     inputs: { kind: 'mask' },
     applies: (session) => isAllowed(session, 'isMaskAllowed'),
   },
+  calendarPanel,
 ];
