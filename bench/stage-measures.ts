@@ -3,8 +3,11 @@ import { drawPage } from '#web/canvas/draw-page';
 import * as changes from '#web/document/changes';
 import { Box } from '#web/document/project';
 import type { Figure } from './run';
+import { measureMove } from './instant-measures';
 import * as demo from './stage-demo';
 import { edit, openStage, pictures } from './stage-page';
+
+export { measureMove };
 
 /** What runs in the page to measure the stage against the bare canvas library. */
 
@@ -230,4 +233,4 @@ export async function measureThumbnails(): Promise<Figure> {
   return { name: 'thumbnails', ours: Math.min(...mine), limit: Math.min(...theirs), atMost: 0.5 };
 }
 
-Object.assign(window, { measures: { warmUp, openProject, measureDrawing, measureThumbnails } });
+Object.assign(window, { measures: { warmUp, openProject, measureDrawing, measureThumbnails, measureMove } });
