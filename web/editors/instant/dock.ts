@@ -5,8 +5,8 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { LibIconComponent } from '#web/core/controls/icon';
 import { hasFreeLength } from '#web/document/pages/page-changes';
 import { ArrangePagesDialog } from '#web/editors/shared/dialogs/arrange-pages';
-import { type EditorPanel, PanelPlace } from '#web/editors/shared/panel';
-import { ProjectSession } from '#web/editors/shared/project-session';
+import type { EditorPanel } from '#web/editors/shared/panel';
+import { PagesSession } from './pages-session';
 import { panels } from './panels';
 import { addRole, roles } from './texts/add-role';
 
@@ -19,9 +19,9 @@ import { addRole, roles } from './texts/add-role';
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class Dock {
-  protected readonly session = inject(ProjectSession);
+  protected readonly session = inject(PagesSession);
   protected readonly panels = computed(() => panels.filter(({ applies }) => applies?.(this.session) ?? true));
-  protected readonly panel = new PanelPlace();
+  protected readonly panel = this.session.dock;
   protected readonly isLong = computed(() => hasFreeLength(this.session.product()));
   protected readonly roles = roles;
 

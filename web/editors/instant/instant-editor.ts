@@ -33,6 +33,7 @@ import { FileDrop } from '#web/photos/intake/file-drop';
 import { Dock } from './dock';
 import { InstantBar } from './instant-bar';
 import { ObjectBar } from './page/object-bar';
+import { PageGround } from './page/page-ground';
 import { PagesSession } from './pages-session';
 import { addEmptyPrints, canAddPrints } from './retro/prints-of-one';
 import { begin } from './start/first-photos';
@@ -57,6 +58,7 @@ import { begin } from './start/first-photos';
     OpenPage,
     PageBoxes,
     PageDrop,
+    PageGround,
     PageIssuesList,
     PageTiles,
     TranslatePipe,

@@ -1,4 +1,6 @@
 import { computed, Injectable, signal } from '@angular/core';
+import { applyPack } from '#web/document/designs/packs/apply-pack';
+import { readPack } from '#web/document/designs/packs/read-pack';
 import { isEmptyPage } from '#web/document/layout/automatic/one-for-each';
 import { addAmongPages } from '#web/document/layout/automatic/among-pages';
 import { getEditorType } from '#web/document/product-rules';
@@ -6,6 +8,7 @@ import type { PageObject } from '#web/document/project';
 import { autoDesign, isProjectNotEmpty } from '#web/editors/shared/auto-design/auto-design';
 import { askForFamily } from '#web/editors/shared/calendar/members-dialog';
 import { moving } from '#web/editors/shared/pages/box-photos';
+import { PanelPlace } from '#web/editors/shared/panel';
 import type { PhotoTarget } from '#web/editors/shared/project-session';
 import { InstantSession } from './instant-session';
 import { commands, menu } from './page/commands';
@@ -28,6 +31,8 @@ export class PagesSession extends InstantSession {
       else this.editor.change('add_image', (project) => addAmongPages(project, photos, moving(this), this.page()));
     },
   };
+  /** The panel beside the page. */
+  readonly dock = new PanelPlace();
   override readonly alwaysLaysOut = true;
   override readonly drawsMonths = true;
   private readonly isRetro = computed(() => getEditorType(this.product().preview) === 'RETRO');
@@ -42,6 +47,16 @@ export class PagesSession extends InstantSession {
     if (!start) return;
     if (start.isFilled) await addPrints(this, photos);
     this.view.set('overview');
+  }
+
+  override async dressPages(pageIds: readonly string[], step: object): Promise<void> {
+    const { editor, product, shop } = this;
+    const packCode = editor.project().design?.packCode;
+    const reply = packCode && pageIds.length && (await shop.getPackdetails({ packCode }));
+    // Without an answer they stay white, which the customer can change.
+    if (!reply || !reply.success) return;
+    const dressing = { product: product(), random: Math.random, spreads: 'varied' } as const;
+    editor.change('add_page', (project) => applyPack(project, readPack(reply.data), dressing, pageIds), step);
   }
 
   /** Wall pictures and retro prints are printed with all their photos or not at all. */

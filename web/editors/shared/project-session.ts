@@ -173,6 +173,9 @@ export abstract class ProjectSession {
   /** What the customer may do with objects on the page. Asked for once, before anything else is there. */
   protected abstract policy(): EditorPolicy;
 
+  /** Gives new pages what the others wear, in the same step. */
+  dressPages(_pageIds: readonly string[], _step: object): void | Promise<void> {}
+
   /** What becomes of a photo that is dropped on another one: it lies beside it, or takes its place. */
   addOrReplace(): Promise<'add' | 'replace' | undefined> {
     return this.ask({

@@ -53,7 +53,12 @@ export function addUpToNext(session: ProjectSession, index: number): number {
   const next = product().pageRange.find((count) => count > pageCount()) ?? pageCount() + (isBook ? 2 : 1);
   const added = (next - pageCount()) / (isBook ? 2 : 1);
   editor.settle();
-  editor.change('add_page', (project) => addPages(project, index, added, context()));
+  const [known, step] = [new Set(editor.project().pages.map(({ id }) => id)), {}];
+  editor.change('add_page', (project) => addPages(project, index, added, context()), step);
+  void session.dressPages(
+    editor.project().pages.flatMap(({ id }) => (known.has(id) ? [] : id)),
+    step,
+  );
   return added;
 }
 
