@@ -118,6 +118,6 @@ test('a planner has its family and their dates, and looks the same in the next e
       .evaluate((canvas: HTMLCanvasElement) => canvas.toDataURL());
   const designed = await march();
   await program.go(`/editor?productCode=FP-A3P&albumCode=${project}`);
-  await page.locator('app-workspace').waitFor();
+  await page.locator('app-workspace .ed-strip canvas').first().waitFor();
   await expect.poll(march).toBe(designed);
 });
