@@ -91,7 +91,7 @@ export function editorDetails(code: string, product: Product, language: string, 
 /** The editors that the program has so far for each kind of product, by the letters of `Product.editors`. */
 const ready = ({ category }: Product): string => {
   if (category === 'PRINT') return 'I';
-  if (['PHOTOBOOK', 'WALLART'].includes(category)) return 'PLI';
+  if (['PHOTOBOOK', 'WALLART', 'CALENDAR'].includes(category)) return 'PLI';
   return 'PL';
 };
 
