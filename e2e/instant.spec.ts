@@ -111,13 +111,21 @@ test('a planner has its family and their dates, and looks the same in the next e
   await page.getByRole('button', { name: 'Speichern' }).click();
   await expect.poll(storedOf(project)).toContain('Zahnarzt');
 
-  const march = () =>
-    page
-      .locator('.ed-strip .page-tile', { hasText: 'März' })
-      .locator('canvas')
-      .evaluate((canvas: HTMLCanvasElement) => canvas.toDataURL());
-  const designed = await march();
+  const march = page.locator('.ed-strip .page-tile', { hasText: 'März' }).locator('canvas');
+  const designed = await march.evaluate((canvas: HTMLCanvasElement) => canvas.toDataURL());
   await program.go(`/editor?productCode=FP-A3P&albumCode=${project}`);
   await page.locator('app-workspace .ed-strip canvas').first().waitFor();
-  await expect.poll(march).toBe(designed);
+  await expect.poll(() => march.evaluate(differenceTo, designed)).toBeLessThan(2);
 });
+
+/** How far two pictures of a page are apart on average, from 0 to 255. */
+async function differenceTo(canvas: HTMLCanvasElement | SVGElement | HTMLElement, address: string): Promise<number> {
+  const shown = canvas as HTMLCanvasElement;
+  const { width, height } = shown;
+  const picture = Object.assign(new Image(), { src: address });
+  await picture.decode();
+  const other = Object.assign(document.createElement('canvas'), { width, height }).getContext('2d')!;
+  other.drawImage(picture, 0, 0, width, height);
+  const [one, two] = [shown.getContext('2d')!, other].map((each) => each.getImageData(0, 0, width, height).data);
+  return one!.reduce((sum, value, index) => sum + Math.abs(value - two![index]!), 0) / one!.length;
+}

@@ -34,6 +34,7 @@ export class PagesSession extends InstantSession {
   /** The panel beside the page. */
   readonly dock = new PanelPlace();
   override readonly alwaysLaysOut = true;
+  override readonly printsAtOnce = false;
   override readonly drawsMonths = true;
   private readonly isRetro = computed(() => getEditorType(this.product().preview) === 'RETRO');
 

@@ -127,6 +127,8 @@ export abstract class ProjectSession {
   readonly layouts = signal(new LayoutIndex([]));
   /** Photos that are added to a page give it a layout for all of them. */
   readonly autoLayout = signal(false);
+  /** Photos that come become retro prints without a question. */
+  readonly printsAtOnce: boolean = true;
   /** The editor lays out pages by itself, whatever the product says. */
   readonly alwaysLaysOut: boolean = false;
   /** 1 shows the whole page. */

@@ -108,6 +108,7 @@ export class ProjectPhotos {
   private beginWith(photos: readonly PhotoRecord[]): void {
     const { editor, product } = this.session;
     if (getEditorType(product().preview) === 'RETRO') {
+      if (!this.session.printsAtOnce) return;
       const uses = this.uses();
       return addPrints(
         this.session,
