@@ -45,8 +45,8 @@ const rows: readonly Row[] = [
   ['DV-DE', 'de', 'livedvde', 'stagedvde', 'DorvikPrint'],
 ];
 
-/** The word in an application id, which belongs to the brand and not to the name it sells under. */
-const idWords: Record<DesignGroup, string> = { VLK: 'velkor', NRA: 'nimbra', QY: 'ostrel', DV: 'dorvik' };
+/** The word in application ids and addresses, which belongs to the brand and not to the name it sells under. */
+export const idWords: Record<DesignGroup, string> = { VLK: 'velkor', NRA: 'nimbra', QY: 'ostrel', DV: 'dorvik' };
 const currencies: Partial<Record<string, Edition['currency']>> = { uk: 'GBP', ch: 'CHF', dk: 'DKK', se: 'SEK' };
 
 export const editions: readonly Edition[] = rows.map(([oemCode, languages, live, stage, brand]) => {

@@ -1,9 +1,9 @@
 import type { Edition } from '#editions/editions';
 import type { BootFlags } from './bridge-contract';
 
-export const bootFlags = (edition: Edition, shopAddress: string): BootFlags => ({
+export const bootFlags = (edition: Edition, shopAddress: string, isStage = false): BootFlags => ({
   shopAddress,
-  environmentType: edition.environmentType,
+  environmentType: isStage ? edition.stageEnvironmentType : edition.environmentType,
   isOffline: true,
   countrySlugRequired: false,
   defaultLang: edition.languages[0],

@@ -15,6 +15,8 @@ import { SessionFile } from './user-data/session-file';
 export interface HostOptions {
   desktop: Desktop;
   edition: Edition;
+  /** The program is one for trying out, with links and a shop of its own. */
+  isStage?: boolean;
   version: string;
   buildVersion?: string;
   shopAddress: string;
@@ -43,10 +45,11 @@ export const mainWindowMinimum: Size = { width: 1000, height: 640 };
 
 /** Starts the program on a desktop, up to its open main window. */
 export async function startHost(options: HostOptions): Promise<Host> {
-  const { desktop, edition, version, dataFolder, isStoreBuild = false } = options;
+  const { desktop, edition, isStage, version, dataFolder, isStoreBuild = false } = options;
   checkAndClearOnReinstall(dataFolder, version);
-  const scheme = urlScheme(edition);
-  const server = await startAppServer(options.webFolder, bootFlags(edition, options.shopAddress), (route) => {
+  const scheme = urlScheme(edition, isStage);
+  const flags = bootFlags(edition, options.shopAddress, isStage);
+  const server = await startAppServer(options.webFolder, flags, (route) => {
     if (!desktop.isHidden) void show(`${scheme}:/${route}`);
     return !desktop.isHidden;
   });

@@ -1,5 +1,7 @@
+import { readFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { app, session } from 'electron';
+import { type EditionConfig, shopOf } from '#editions/edition-config';
 import { editionOf, urlScheme } from '#editions/editions';
 import { startHost } from '../host';
 import { claimInstance } from '../user-data/single-instance';
@@ -8,9 +10,13 @@ import { ElectronDesktop } from './desktop';
 import { isAtHome } from './move-dialog';
 import { runtimeUpdates } from './updates';
 
-const edition = editionOf(process.env['EDITION'] ?? 'VLK-DE');
-const isStoreBuild = process.env['BUILD_TARGET']?.toLowerCase() === 'mas';
-const scheme = urlScheme(edition);
+const packed = join(import.meta.dirname, '..');
+const config: EditionConfig = JSON.parse(readFileSync(join(packed, 'builds/build-config.json'), 'utf8'));
+// A demo program has the name of its own that keeps its data apart.
+const edition = { ...editionOf(config.oemCode), name: config.name };
+const isStage = config.environmentType === edition.stageEnvironmentType;
+const isStoreBuild = !config.protocols || process.env['BUILD_TARGET']?.toLowerCase() === 'mas';
+const scheme = urlScheme(edition, isStage);
 
 app.commandLine.appendSwitch('js-flags', '--max-old-space-size=4096');
 app.setPath('userData', join(app.getPath('appData'), edition.name));
@@ -36,9 +42,11 @@ async function start(): Promise<void> {
   const host = await startHost({
     desktop: new ElectronDesktop(runtimeUpdates()),
     edition,
-    version: app.getVersion(),
-    shopAddress: process.env['SHOP_ADDRESS'] ?? '',
-    webFolder: join(import.meta.dirname, '../web'),
+    isStage,
+    version: config.version,
+    buildVersion: config.buildVersion,
+    shopAddress: shopOf(config),
+    webFolder: join(packed, 'webapp'),
     dataFolder,
     args: [...process.argv, ...links],
     isStoreBuild,

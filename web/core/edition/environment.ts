@@ -1,3 +1,4 @@
+import { backendOf } from '#editions/edition-config';
 import { countryOf, Edition, editions } from '#editions/editions';
 import { priceFormat } from '#editions/prices';
 import { shopKeys } from '#editions/shop-keys';
@@ -18,7 +19,7 @@ const languageNames: Record<string, string> = {
  * Everything about the edition that is known before the shop is asked. Addresses begin with the shop's, folders are
  * relative to `RESOURCE_URL_AMAZON` and end with a slash.
  */
-export function environmentOf(edition: Edition, shop: string) {
+export function environmentOf(edition: Edition, shop: string, environmentType = edition.environmentType) {
   const { oemCode, group, languages, currency } = edition;
   const defaultLang = languages[0];
   const country = countryOf(oemCode);
@@ -26,7 +27,7 @@ export function environmentOf(edition: Edition, shop: string) {
     Object.fromEntries(languages.map((language) => [language.toUpperCase(), value(language)]));
 
   return {
-    environmentType: edition.environmentType,
+    environmentType,
     oemCode,
     ROOT_CLASS: group,
     /** Upper case, as the shop writes it; `AppGlobals.lang` is lower case. */
@@ -34,7 +35,7 @@ export function environmentOf(edition: Edition, shop: string) {
     arrLanguage: languages.map((language) => ({ lang: language.toUpperCase(), langValue: languageNames[language] })),
     defaultCountryCode: country,
 
-    API_URL: `${shop}/backend`,
+    API_URL: backendOf(shop),
     DOMAIN: `${shop}/site`,
     /** The libraries that the payment providers publish. */
     PAYMENT_LIBRARIES: {
@@ -85,11 +86,12 @@ export type Environment = ReturnType<typeof environmentOf>;
 
 /** What the host wrote into the page. Without it (a test, a plain browser) the page is that of VLK-DE. */
 const flags = globalThis as Partial<BootFlags>;
-const isOurs = ({ environmentType }: Edition) => environmentType === (flags.environmentType ?? 'vkde');
+const isOurs = ({ environmentType, stageEnvironmentType }: Edition) =>
+  [environmentType, stageEnvironmentType].includes(flags.environmentType ?? 'vkde');
 
 /** The edition that this page runs for, and what is known about it. */
 export const edition: Edition = editions.find(isOurs) ?? editions[0];
-export const EnvironmentConfig: Environment = environmentOf(edition, flags.shopAddress ?? '');
+export const EnvironmentConfig: Environment = environmentOf(edition, flags.shopAddress ?? '', flags.environmentType);
 
 /** Whether the page runs in the desktop program and not in a browser. */
 export const isDesktopProgram = flags.isOffline ?? false;

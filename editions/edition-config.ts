@@ -1,0 +1,52 @@
+import { type Edition, urlScheme } from './editions';
+
+/** What an installed program knows of itself. It lies in the package as `builds/build-config.json`. */
+export interface EditionConfig {
+  name: string;
+  appId: string;
+  productName: string;
+  version: string;
+  buildVersion: string;
+  /** Where the shop answers operations. */
+  url: string;
+  icon: { win: string; mac: string; linux: string };
+  environmentType: string;
+  oemCode: string;
+  /** "NL, FR" */
+  language: string;
+  /** The links that open the program. A package for the app store has none. */
+  protocols?: { name: string; schemes: string[] }[];
+}
+
+export interface Build {
+  version: string;
+  buildVersion: string;
+  shopAddress: string;
+  isStage?: boolean;
+  isStoreBuild?: boolean;
+}
+
+export function editionConfig(edition: Edition, build: Build): EditionConfig {
+  const { name, appId, productName, oemCode, languages } = edition;
+  const icon = `icons/icon_${edition.group}.png`;
+  return {
+    name,
+    appId,
+    productName,
+    version: build.version,
+    buildVersion: build.buildVersion,
+    url: backendOf(build.shopAddress),
+    icon: { win: icon, mac: icon, linux: icon },
+    environmentType: build.isStage ? edition.stageEnvironmentType : edition.environmentType,
+    oemCode,
+    language: languages.join(', ').toUpperCase(),
+    ...(!build.isStoreBuild && { protocols: [{ name: productName, schemes: [urlScheme(edition, build.isStage)] }] }),
+  };
+}
+
+const backend = '/backend';
+
+export const backendOf = (shopAddress: string): string => shopAddress + backend;
+
+/** The shop that a package was made for; its other addresses lie beside the backend. */
+export const shopOf = ({ url }: EditionConfig): string => url.slice(0, -backend.length);

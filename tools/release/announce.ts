@@ -1,0 +1,44 @@
+import type { EditionConfig } from '#editions/edition-config';
+import { shopKeys } from '#editions/shop-keys';
+import type { Platform } from './targets';
+
+/** What the shop learns of an installer. Its download button then offers it. */
+export const releaseNotification = (config: EditionConfig, platform: Platform, deviceUrl: string) => ({
+  application: 'IPHONE_APP',
+  data: {
+    deviceType: platform === 'mac' ? 'DesktopApp-Mac' : 'DesktopApp-Win',
+    OEM: config.oemCode,
+    appVersion: config.version,
+    langCode: config.language,
+    deviceUrl,
+    type: 'upload',
+    isMandatory: true,
+  },
+});
+
+export type ReleaseNotification = ReturnType<typeof releaseNotification>;
+
+/** Answers whether the shop took it. A refusal leaves the installer uploaded. */
+export async function notifyBackend({ url }: EditionConfig, notification: ReleaseNotification): Promise<boolean> {
+  const installer = notification.data.deviceUrl.split('/').at(-1);
+  const address = `${url}/service/app/device/manageapp`;
+  console.log('📡 Sending payload:', notification);
+  console.log(`📡 API URL: ${address}`);
+  try {
+    const reply = await fetch(address, {
+      method: 'POST',
+      headers: { 'Content-Type': 'application/json', Authorization: shopKeys.visitor },
+      body: JSON.stringify(notification),
+      signal: AbortSignal.timeout(60_000),
+    });
+    const text = await reply.text();
+    if (!reply.ok) throw new Error(`${reply.status} ${text}`);
+    if (/^\s*\{/.test(text) && JSON.parse(text).success === false) throw new Error(text);
+    console.log(`✅ Backend notified successfully for ${installer}`);
+    console.log(`📄 API Response: ${text}`);
+    return true;
+  } catch (error) {
+    console.error(`❌ Failed to notify backend for ${installer}: ${(error as Error).message}`);
+    return false;
+  }
+}

@@ -1,0 +1,40 @@
+import type { Configuration } from 'electron-builder';
+import { idWords, urlScheme } from '#editions/editions';
+import type { EditionConfig } from '#editions/edition-config';
+import type { Settings } from './settings';
+import { isStage, type Platform, type Target } from './targets';
+
+/** Where the installers of an edition lie, in the storage and at its public address. */
+export function feedPath({ edition, environment }: Target): string {
+  const brand = edition.oemCode === 'NRA-ES' && !isStage(environment) ? 'pellam' : idWords[edition.group];
+  return `${brand}/${isStage(environment) ? 'stage' : 'live'}/${urlScheme(edition)}`;
+}
+
+/** The first brand's live installers lie in the storage for stage, too. */
+export const storageOf = ({ edition, environment }: Target): 'STAGE' | 'LIVE' =>
+  environment === 'live' && edition.oemCode !== 'QY-AT' ? 'LIVE' : 'STAGE';
+
+/** The public address of the folder that an edition's installers are uploaded to. */
+export const getCloudFrontUrl = (target: Target, settings: Settings): string =>
+  `${settings.of(`${storageOf(target)}_DOWNLOADS`, target.edition)}/${feedPath(target)}`;
+
+/** Where the packaging tool uploads to. Installed programs look for updates in the first place. */
+export function publishTargets(target: Target, settings: Settings): Configuration['publish'] {
+  const storage = storageOf(target);
+  const bucket = {
+    provider: 's3',
+    bucket: settings.of(`${storage}_BUCKET`, target.edition),
+    region: 'eu-central-1',
+    path: feedPath(target),
+  } as const;
+  return storage === 'STAGE'
+    ? [{ ...bucket, acl: 'public-read' }]
+    : [
+        { provider: 'generic', url: getCloudFrontUrl(target, settings) },
+        { ...bucket, acl: null },
+      ];
+}
+
+/** As the packaging tool writes `artifactName`. */
+export const installerName = ({ productName, version, buildVersion }: EditionConfig, platform: Platform): string =>
+  `${productName}-${version}(${buildVersion}).${platform === 'mac' ? 'dmg' : 'exe'}`;

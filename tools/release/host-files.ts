@@ -1,0 +1,93 @@
+import { mkdirSync, renameSync, rmSync, writeFileSync } from 'node:fs';
+import { dirname, join } from 'node:path';
+import { type EditionConfig, editionConfig } from '#editions/edition-config';
+import { entitlements } from './records/entitlements';
+import { packagingRecord, recordPath } from './records/records';
+import type { Settings } from './settings';
+import { isDemo, isForStore, isStage, type Target } from './targets';
+
+export interface BuildNumbers {
+  version: string;
+  buildVersion: string;
+  /** Of the desktop runtime that is packed. */
+  runtime: string;
+}
+
+export function configOf(target: Target, { version, buildVersion }: BuildNumbers, settings: Settings): EditionConfig {
+  const { edition, environment } = target;
+  const config = editionConfig(edition, {
+    version,
+    buildVersion,
+    shopAddress: settings.of(isStage(environment) ? 'STAGE_SHOP' : 'LIVE_SHOP', edition),
+    isStage: isStage(environment),
+    isStoreBuild: isForStore(environment),
+  });
+  return isDemo(environment)
+    ? { ...config, name: config.name.replace(/-(?=\w+$)/, '-demo-'), appId: `${edition.country}.nimbra.demo` }
+    : config;
+}
+
+/** What makes the program one edition, by its place in the folder that is packed. */
+export const programFiles = (config: EditionConfig, runtime: string): Record<string, string> => ({
+  'package.json': json(packageDescription(config, runtime)),
+  'builds/build-config.json': json(config),
+});
+
+/** What the packaging tool reads. None of it is packed. */
+export function packagingFiles(target: Target, config: EditionConfig, settings: Settings): Record<string, string> {
+  const [scheme] = config.protocols?.[0].schemes ?? [];
+  return {
+    ...(target.platform === 'mac' && entitlements),
+    ...(target.platform === 'win' && !isDemo(target.environment) && { 'nsis/installer.nsh': uninstaller(scheme) }),
+    [recordPath(target)]: json(packagingRecord(target, config, settings)),
+  };
+}
+
+const json = (value: unknown): string => JSON.stringify(value, null, 2);
+
+function packageDescription(config: EditionConfig, runtime: string) {
+  const { name, version, productName, oemCode, language, buildVersion, protocols } = config;
+  const [brand] = productName.split(' ');
+  return {
+    name,
+    version,
+    productName,
+    oemCode,
+    language,
+    description: `${brand} project`,
+    author: brand,
+    type: 'module',
+    main: 'host/main.js',
+    build: { buildVersion, mac: { bundleVersion: buildVersion }, protocols },
+    devDependencies: { electron: runtime },
+  };
+}
+
+/** The program itself says on Windows that it opens these links; the uninstaller takes that back. */
+const uninstaller = (scheme: string): string =>
+  [
+    '!macro customUnInstall',
+    '',
+    '  DetailPrint "Removing protocol registry..."',
+    '',
+    `  DeleteRegKey HKCU "Software\\Classes\\${scheme}"`,
+    '',
+    '!macroend',
+    '',
+  ].join('\n');
+
+/** All files, or, when one can't be written, none: a package never mixes two editions. */
+export function writeTogether(folder: string, files: Readonly<Record<string, string>>): void {
+  const places = Object.keys(files).map((file) => join(folder, file));
+  const unfinished = (place: string): string => `${place}.new`;
+  try {
+    for (const [file, text] of Object.entries(files)) {
+      mkdirSync(dirname(join(folder, file)), { recursive: true });
+      writeFileSync(unfinished(join(folder, file)), text);
+    }
+  } catch (error) {
+    for (const place of places) rmSync(unfinished(place), { force: true });
+    throw error;
+  }
+  for (const place of places) renameSync(unfinished(place), place);
+}

@@ -1,0 +1,104 @@
+import { execFileSync, spawn } from 'node:child_process';
+import { chmodSync, mkdirSync, mkdtempSync, rmSync, writeFileSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import { dirname, join } from 'node:path';
+import { createInterface } from 'node:readline';
+import { fileURLToPath } from 'node:url';
+import { extractAll, extractFile, listPackage } from '@electron/asar';
+import { afterAll, beforeAll, expect, it } from 'vitest';
+import { editionOf } from '#editions/editions';
+import { bundleHost } from '../bundle-host';
+import { writeTogether } from './host-files';
+import { planOf } from './plan';
+import { Settings } from './settings';
+
+const root = fileURLToPath(new URL('../..', import.meta.url));
+const numbers = { version: '1.2.3', buildVersion: '182', runtime: '45.8.3' };
+let folder: string;
+let archive: string;
+
+/** Tells what the host asks of the runtime, and shows no window. */
+const runtime = `
+const { EventEmitter } = require('node:events');
+process.resourcesPath = __dirname;
+const anything = () => new Proxy(function () {}, { get: (_, name) => (name === 'then' ? undefined : anything()), apply: anything });
+exports.app = Object.assign(new EventEmitter(), {
+  commandLine: anything(), setPath() {}, getPath: () => process.env.DATA, getVersion: () => '1.2.3', getName: () => 'x',
+  isDefaultProtocolClient: () => false, setAsDefaultProtocolClient: (scheme) => console.log('links ' + scheme),
+  userAgentFallback: '', whenReady: async () => {}, quit: () => process.exit(), exit: (code) => process.exit(code),
+});
+exports.BrowserWindow = class extends EventEmitter {
+  static getAllWindows = () => [];
+  webContents = new EventEmitter();
+  loadURL = async (url) => console.log('shows ' + url);
+  isDestroyed = () => false; isMinimized = () => false; show() {} focus() {}
+};
+exports.dialog = exports.ipcMain = exports.Menu = exports.shell = anything();
+exports.session = { defaultSession: { clearCache: async () => {} } };
+exports.safeStorage = { getSelectedStorageBackend: () => 'basic_text', isEncryptionAvailable: () => false };
+exports.screen = { getPrimaryDisplay: () => ({ workAreaSize: { width: 1440, height: 900 } }) };
+`;
+
+function write(place: string, text: string): void {
+  mkdirSync(dirname(place), { recursive: true });
+  writeFileSync(place, text);
+}
+
+beforeAll(async () => {
+  folder = mkdtempSync(join(tmpdir(), 'package-'));
+  const settings = new Settings({ STAGE_SHOP: 'https://stage.example' });
+  const target = { edition: editionOf('NRA-CH'), platform: 'win', environment: 'stage' } as const;
+  const { files, packaging } = planOf(target, 'build', numbers, settings);
+  writeTogether(folder, files);
+  await bundleHost(join(folder, 'host'));
+  write(join(folder, 'webapp/index.html'), '<head></head>');
+  for (const secret of ['certs/own.pfx', '.env', 'scripts/upload.sh', 'dist/earlier.exe', 'webapp.new/index.html']) {
+    write(join(folder, secret), '');
+  }
+  // The runtime itself has to be downloaded: an empty one takes its place.
+  const empty = join(folder, 'runtime');
+  write(join(empty, 'electron'), '');
+  chmodSync(join(empty, 'electron'), 0o755);
+  write(join(empty, 'resources/x'), '');
+  const args = packaging!.args.filter((arg) => !['--win', '--x64'].includes(arg));
+  execFileSync(
+    process.execPath,
+    [join(root, 'node_modules/electron-builder/cli.js'), '--linux', 'dir', ...args, `--config.electronDist=${empty}`],
+    { cwd: folder, stdio: 'pipe' },
+  );
+  archive = join(folder, 'dist/NRA-CH/stage/linux-unpacked/resources/app.asar');
+});
+afterAll(() => rmSync(folder, { recursive: true }));
+
+it('packs what the program needs, and nothing else that lies in the folder', () => {
+  const packed = listPackage(archive, { isPack: false }).filter((file) => /\.\w+$/.test(file));
+  expect(packed.sort()).toEqual(
+    ['builds/build-config.json', 'host/main.js', 'host/preload.cjs', 'package.json', 'webapp/index.html'].map(
+      (file) => `/${file}`,
+    ),
+  );
+});
+
+it('the preload script, which runs in a sandbox, needs nothing but the runtime', () => {
+  const preload = extractFile(archive, 'host/preload.cjs').toString();
+  expect([...preload.matchAll(/require\("([^"]+)"\)/g)].map(([, name]) => name)).toEqual(['electron']);
+});
+
+it('the packed program starts as the edition and the shop that it was made for', async () => {
+  const program = join(folder, 'installed');
+  extractAll(archive, program);
+  write(join(program, 'node_modules/electron/index.js'), runtime);
+  const host = spawn(process.execPath, [join(program, 'host/main.js')], {
+    env: { ...process.env, DATA: join(folder, 'data') },
+    stdio: ['ignore', 'pipe', 'inherit'],
+  });
+  try {
+    const lines = createInterface(host.stdout)[Symbol.asyncIterator]();
+    expect((await lines.next()).value).toBe('links nrachstage');
+    const shown: string = (await lines.next()).value;
+    const page = await (await fetch(shown.slice('shows '.length))).text();
+    expect(page).toContain('"shopAddress":"https://stage.example","environmentType":"stagenrach"');
+  } finally {
+    host.kill();
+  }
+});

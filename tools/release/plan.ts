@@ -1,0 +1,113 @@
+import type { Configuration } from 'electron-builder';
+import type { EditionConfig } from '#editions/edition-config';
+import { releaseNotification, type ReleaseNotification } from './announce';
+import type { Mode } from './choices';
+import { getCloudFrontUrl, installerName, storageOf } from './feeds';
+import { type BuildNumbers, configOf, packagingFiles, programFiles } from './host-files';
+import { recordPath } from './records/records';
+import type { Settings } from './settings';
+import { isDemo, isForStore, type Target } from './targets';
+
+/** All that is going to happen for one edition, worked out before anything starts. */
+export interface Plan {
+  target: Target;
+  config: EditionConfig;
+  /** What is written into the folder that is packed. */
+  files: Readonly<Record<string, string>>;
+  packaging?: Packaging;
+  announcement?: ReleaseNotification;
+}
+
+export interface Packaging {
+  /** What the packaging tool is called with. */
+  args: readonly string[];
+  /** What it finds in its environment. There are secrets among them. */
+  environment: Readonly<Record<string, string>>;
+  /** Certificates and profiles that have to lie in the folder that is packed. */
+  signingFiles: readonly string[];
+}
+
+export function planOf(target: Target, mode: Mode, numbers: BuildNumbers, settings: Settings): Plan {
+  const config = configOf(target, numbers, settings);
+  const plan = { target, config };
+  if (mode === 'announce') return { ...plan, files: {}, announcement: announcementOf(target, config, settings) };
+  const program = programFiles(config, numbers.runtime);
+  if (mode === 'run') return { ...plan, files: program };
+
+  const isUploaded = mode === 'upload' && !isForStore(target.environment);
+  const files = packagingFiles(target, config, settings);
+  return {
+    ...plan,
+    files: { ...program, ...files },
+    packaging: packagingOf(target, config, JSON.parse(files[recordPath(target)]), isUploaded, settings),
+    ...(isUploaded && !isDemo(target.environment) && { announcement: announcementOf(target, config, settings) }),
+  };
+}
+
+function packagingOf(
+  target: Target,
+  config: EditionConfig,
+  { mas, win }: Configuration,
+  isUploaded: boolean,
+  settings: Settings,
+): Packaging {
+  const { edition, platform, environment } = target;
+  const certificate = win?.signtoolOptions?.certificateFile;
+  const storage = storageOf(target);
+  return {
+    args: [
+      ...(platform === 'mac' ? ['--mac', '--universal'] : ['--win', '--x64']),
+      `--config=${recordPath(target)}`,
+      `--config.directories.output=dist/${edition.oemCode}/${environment}`,
+      // There is nothing to compile, and no need to install packages for it.
+      '--config.npmRebuild=false',
+      `--publish=${isUploaded ? 'always' : 'never'}`,
+    ],
+    environment: {
+      ...(platform === 'mac' ? macEnvironment(target, config, settings) : { BUILD_TARGET: 'win' }),
+      ...(certificate && { WIN_CSC_KEY_PASSWORD: settings.of('CERTIFICATE_PASSWORD', edition) }),
+      ...(isUploaded && {
+        AWS_ACCESS_KEY_ID: settings.of(`${storage}_AWS_ACCESS_KEY_ID`, edition),
+        AWS_SECRET_ACCESS_KEY: settings.of(`${storage}_AWS_SECRET_ACCESS_KEY`, edition),
+      }),
+    },
+    signingFiles: [mas?.provisioningProfile, certificate].filter((file) => typeof file === 'string'),
+  };
+}
+
+function macEnvironment({ edition, environment }: Target, { appId }: EditionConfig, settings: Settings) {
+  // The tool finds the signing identity in the key chain.
+  const keyChain = { CSC_IDENTITY_AUTO_DISCOVERY: 'true' };
+  if (isForStore(environment)) return { ...keyChain, BUILD_TARGET: 'mas' };
+  return {
+    ...keyChain,
+    appBundleId: appId,
+    appleId: settings.of('appleId', edition),
+    appleIdPassword: settings.of('appleIdPassword', edition),
+    teamId: settings.of('teamId', edition),
+  };
+}
+
+function announcementOf(target: Target, config: EditionConfig, settings: Settings): ReleaseNotification {
+  const installer = installerName(config, target.platform);
+  return releaseNotification(config, target.platform, `${getCloudFrontUrl(target, settings)}/${installer}`);
+}
+
+/** The call of the packaging tool as it can be typed in the folder that is packed. */
+export const commandLine = ({ args }: Packaging): string => ['electron-builder', ...args].join(' ');
+
+/** Without a secret. */
+export function describePlan({ target, config, files, packaging, announcement }: Plan): string {
+  const { productName, version, buildVersion, url } = config;
+  const lines = {
+    writes: Object.keys(files).join(', '),
+    runs: packaging && commandLine(packaging),
+    with: packaging && Object.keys(packaging.environment).join(', '),
+    announces: announcement && `${announcement.data.deviceUrl} to ${url}`,
+  };
+  return [
+    `${productName} ${version} (${buildVersion}), ${target.environment}`,
+    ...Object.entries(lines).flatMap(([does, what]) => (what ? [`  ${does.padEnd(10)}${what}`] : [])),
+    '',
+  ].join('\n');
+}

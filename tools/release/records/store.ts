@@ -1,0 +1,32 @@
+import type { Configuration } from 'electron-builder';
+import type { EditionConfig } from '#editions/edition-config';
+import { type Edition, idWords } from '#editions/editions';
+import { packedFiles } from './regular';
+
+/** For the Mac App Store: in the sandbox, neither notarised nor uploaded, and opened by no links. */
+export const storeRecord = (edition: Edition, { appId, productName, icon }: EditionConfig): Configuration => ({
+  appId,
+  productName,
+  asar: true,
+  asarUnpack: ['**/*.node'],
+  files: packedFiles,
+  mac: {
+    category: 'public.app-category.utilities',
+    gatekeeperAssess: false,
+    extendInfo: { ITSAppUsesNonExemptEncryption: false },
+    target: ['mas'],
+    icon: icon.mac,
+  },
+  mas: {
+    hardenedRuntime: true,
+    entitlements: './entitlements/entitlements.mas.plist',
+    entitlementsInherit: './entitlements/entitlements.mas.inherit.plist',
+    provisioningProfile: `provisionProfile/${idWords[edition.group]}/${profileName(edition)}.provisionprofile`,
+    type: 'distribution',
+  },
+});
+
+function profileName({ group, country }: Edition): string {
+  if (group === 'QY') return 'OstRelMasProfile';
+  return `${idWords[group][0].toUpperCase()}${idWords[group].slice(1)}${country.toUpperCase()}LiveMasProfile`;
+}

@@ -1,0 +1,108 @@
+import { mkdirSync, mkdtempSync, readFileSync, rmSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import { afterAll, beforeAll, beforeEach, expect, it, vi } from 'vitest';
+import { editionOf } from '#editions/editions';
+import { startShop } from '#local-shop/server';
+import { ask as askShop } from '#local-shop/testing';
+import { choose } from './choices';
+import { writeTogether } from './host-files';
+import { planOf } from './plan';
+import { carryOut, obstacles } from './run';
+import { Settings } from './settings';
+
+const numbers = { version: '1.2.3', buildVersion: '182', runtime: '45.8.3' };
+let folder: string;
+let shop: Awaited<ReturnType<typeof startShop>>;
+let settings: Settings;
+
+beforeAll(async () => {
+  folder = mkdtempSync(join(tmpdir(), 'release-'));
+  shop = await startShop();
+  settings = new Settings({ LIVE_SHOP: shop.url, LIVE_DOWNLOADS: 'https://downloads.example/{country}' });
+});
+beforeEach(() => {
+  for (const speaks of ['log', 'error'] as const) vi.spyOn(console, speaks).mockImplementation(() => {});
+});
+afterAll(async () => {
+  vi.restoreAllMocks();
+  await shop.close();
+  rmSync(folder, { recursive: true });
+});
+
+const planned = (codes: string[], mode: 'build' | 'upload' = 'upload') =>
+  codes.map((code) =>
+    planOf({ edition: editionOf(code), platform: 'win', environment: 'live' }, mode, numbers, settings),
+  );
+const installerAt = async (OEM: string) =>
+  (await askShop(shop, 'device/manageapp', { type: 'download', deviceType: 'DesktopApp-Win', OEM, langCode: 'NL' }))
+    .data;
+/** The edition that lies in the folder. */
+const stamped = (): string => JSON.parse(readFileSync(join(folder, 'builds/build-config.json'), 'utf8')).oemCode;
+
+it('stamps, packages and announces one edition after the other, up to the first that fails', async () => {
+  const packaged: string[] = [];
+  const release = carryOut(planned(['NRA-BE', 'DV-AT', 'DV-DE']), folder, async ({ args }) => {
+    const record = args.find((arg) => arg.startsWith('--config='))!.slice('--config='.length);
+    const { productName } = JSON.parse(readFileSync(join(folder, record), 'utf8'));
+    packaged.push(`${stamped()} as ${productName}`);
+    if (stamped() === 'DV-AT') throw new Error('The certificate has expired.');
+  });
+  await expect(release).rejects.toThrow('Packaging failed for dv-at');
+  expect(packaged).toEqual(['NRA-BE as nimbra DUX4 (be)', 'DV-AT as DorvikPrint DUX4 (at)']);
+  expect(await installerAt('NRA-BE')).toEqual({
+    deviceUrl: 'https://downloads.example/be/nimbra/live/nrabe/nimbra DUX4 (be)-1.2.3(182).exe',
+  });
+  expect(await installerAt('DV-AT')).toBeUndefined();
+});
+
+it('names the editions whose shop refused the announcement, and goes on', async () => {
+  const [refused, taken] = planned(['NRA-BE', 'NRA-CH']);
+  refused.announcement!.data.deviceUrl = 'nowhere';
+  expect(await carryOut([refused, taken], folder, async () => {})).toEqual(['NRA-BE']);
+  expect(await installerAt('NRA-CH')).toBeDefined();
+});
+
+it('a folder never holds the files of two editions', () => {
+  const [earlier, later] = planned(['VLK-DE', 'VLK-AT'], 'build');
+  writeTogether(folder, earlier.files);
+  // A folder stands where the last file would be written.
+  mkdirSync(join(folder, 'last.new'));
+  expect(() => writeTogether(folder, { ...later.files, last: '' })).toThrow('EISDIR');
+  expect(stamped()).toBe('VLK-DE');
+});
+
+it('says what is missing before anything starts', () => {
+  const edition = editionOf('NRA-AT');
+  const demo = planOf({ edition, platform: 'win', environment: 'demo' }, 'build', numbers, new Settings({}));
+  const certificate = `${join(folder, 'certs/NimbraATCA.pfx')} is missing.`;
+  expect(obstacles([demo], folder, 'win32')).toEqual([certificate]);
+  expect(obstacles([demo], folder, 'darwin')).toEqual(['Packages for win are made on win32 only.', certificate]);
+});
+
+it.each([
+  ['questions alone', {}, ['mac', 'nimbra', 'live', 'vlk-de', 'build + upload'], 'upload VLK-DE'],
+  ['a project with one edition', {}, ['win', 'holmfast', 'stage', 'run only'], 'run QY-AT'],
+  ['the store is never asked for a mode', {}, ['mac', 'dorvik', 'mas', 'all'], 'build DV-AT DV-DE'],
+  [
+    'no question',
+    { platform: 'win', environment: 'live', edition: 'DORVIK', mode: 'announce' },
+    [],
+    'announce DV-AT DV-DE',
+  ],
+  ['running several at once', { mode: 'run' }, ['win', 'dorvik', 'live', 'all'], 'Only one edition'],
+  ['an environment of another platform', { platform: 'win', environment: 'mas' }, ['all'], 'There is no "mas"'],
+])('choosing by %s', async (_, given, answers, expected) => {
+  const rest = [...answers];
+  const ask = async (_message: string, choices: readonly string[]): Promise<string> => {
+    const answer = rest.shift()!;
+    expect(choices).toContain(answer);
+    return answer;
+  };
+  const outcome = await choose(given, ask).then(
+    ({ mode, targets }) => [mode, ...targets.map(({ edition }) => edition.oemCode)].join(' '),
+    (error: Error) => error.message,
+  );
+  expect(outcome).toContain(expected);
+  expect(rest).toEqual([]);
+});

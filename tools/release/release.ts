@@ -1,0 +1,80 @@
+import { spawn } from 'node:child_process';
+import { join } from 'node:path';
+import { fileURLToPath } from 'node:url';
+import { parseArgs } from 'node:util';
+import { confirm, select } from '@inquirer/prompts';
+import electron from 'electron/package.json';
+import { currentBuild, prebuild } from './build-number';
+import { type Ask, choose } from './choices';
+import { prepareHostFolder } from './host-folder';
+import { describePlan, planOf } from './plan';
+import { carryOut, obstacles } from './run';
+import { Settings } from './settings';
+
+const root = fileURLToPath(new URL('../..', import.meta.url));
+/** What gets packed is laid out here. Certificate files and profiles for the app store are put here by hand. */
+const folder = join(root, 'release');
+const description = join(root, 'package.json');
+
+const { values: options, positionals } = parseArgs({
+  allowPositionals: true,
+  options: {
+    platform: { type: 'string' },
+    environment: { type: 'string' },
+    /** The code of one, the name of a project, or "all". */
+    edition: { type: 'string' },
+    mode: { type: 'string' },
+    /** Tells what would happen, and does nothing. */
+    'dry-run': { type: 'boolean', default: false },
+    /** A file with settings, each as NAME=value. */
+    settings: { type: 'string' },
+  },
+});
+
+const ask: Ask = (message, choices) => {
+  if (!process.stdin.isTTY) throw new Error(`${message} Say it with the command: ${choices.join(', ')}`);
+  return select({ message, choices, pageSize: choices.length });
+};
+
+try {
+  if (positionals[0] === 'prebuild') await prebuild(description, (message) => confirm({ message, default: false }));
+  else await release();
+} catch (error) {
+  const { message, cause } = error as Error;
+  console.error(`❌ ${message}`, cause ?? '');
+  process.exitCode = 1;
+}
+
+async function release(): Promise<void> {
+  if (options.settings) process.loadEnvFile(options.settings);
+  const { targets, mode } = await choose(options, ask);
+  const settings = new Settings(process.env);
+  const numbers = { ...currentBuild(description), runtime: electron.version };
+  const plans = targets.map((target) => planOf(target, mode, numbers, settings));
+  const missing = [...settings.missing(), ...obstacles(plans, folder)];
+  if (options['dry-run']) return console.log([...plans.map(describePlan), ...missing].join('\n'));
+  if (missing.length) throw new Error(`Nothing was started.\n${missing.join('\n')}`);
+
+  if (mode !== 'announce') await prepareHostFolder(folder);
+  const unannounced = await carryOut(plans, folder, ({ args, environment }) =>
+    run('electron-builder/cli.js', args, environment),
+  );
+  if (mode === 'run') await run('electron/cli.js', ['.']);
+  if (unannounced.length) console.error(`Not announced: ${unannounced.join(', ')}. "--mode announce" tries again.`);
+}
+
+/** Runs a program of the packages in the folder that is packed, with this terminal. */
+function run(program: string, args: readonly string[], environment: Readonly<Record<string, string>> = {}) {
+  const child = spawn(process.execPath, [join(root, 'node_modules', program), ...args], {
+    cwd: folder,
+    env: { ...process.env, ...environment },
+    stdio: 'inherit',
+  });
+  return new Promise<void>((resolve, reject) => {
+    child.once('error', reject);
+    child.once('exit', (code, signal) => {
+      if (code === 0) resolve();
+      else reject(new Error(`${program} ended with ${code ?? signal}.`));
+    });
+  });
+}

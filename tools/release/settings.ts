@@ -1,0 +1,52 @@
+import type { Edition } from '#editions/editions';
+
+/** What a release needs beside the sources. A secret among them goes to the packaging tool and is never shown or written. */
+const settingNames = {
+  STAGE_SHOP: 'the address of the shop that stage packages use',
+  LIVE_SHOP: 'the address of the shop',
+  STAGE_BUCKET: 'the storage for stage and demo installers',
+  LIVE_BUCKET: 'the storage for installers',
+  STAGE_DOWNLOADS: 'the public address of the storage for stage installers',
+  LIVE_DOWNLOADS: 'the public address of the storage for installers',
+  STAGE_AWS_ACCESS_KEY_ID: 'the account of the stage storage',
+  STAGE_AWS_SECRET_ACCESS_KEY: 'its secret',
+  LIVE_AWS_ACCESS_KEY_ID: 'the account of the live storage',
+  LIVE_AWS_SECRET_ACCESS_KEY: 'its secret',
+  MAC_IDENTITY: 'the hash of the certificate that signs for macOS',
+  appleId: 'the Apple ID that has the program notarised',
+  appleIdPassword: 'its app-specific password',
+  teamId: 'its developer team',
+  CERTIFICATE_HOLDER: 'the legal name in the certificate that signs for Windows',
+  CERTIFICATE_SHA1: 'the thumbprint of that certificate',
+  CERTIFICATE_PASSWORD: "the password of a demo edition's certificate file",
+  TIMESTAMP_SERVER: 'the RFC 3161 server that dates signatures',
+} as const;
+
+type SettingName = keyof typeof settingNames;
+
+export class Settings {
+  private readonly lacking = new Set<SettingName>();
+
+  constructor(private readonly environment: Readonly<Record<string, string | undefined>>) {}
+
+  /**
+   * One value serves all editions, with {edition}, {country} and {brand} in it where they differ; an edition may have
+   * its own: LIVE_SHOP_NRA_CH.
+   */
+  of(name: SettingName, { oemCode, country, brand }: Edition): string {
+    const value = this.environment[`${name}_${oemCode.replace('-', '_')}`] || this.environment[name];
+    if (!value) {
+      this.lacking.add(name);
+      return `<${name}>`;
+    }
+    return value
+      .replaceAll('{edition}', oemCode.toLowerCase())
+      .replaceAll('{country}', country)
+      .replaceAll('{brand}', brand.toLowerCase());
+  }
+
+  /** What was asked for and has no value. */
+  missing(): string[] {
+    return [...this.lacking].map((name) => `${name} is missing: ${settingNames[name]}.`);
+  }
+}

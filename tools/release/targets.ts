@@ -1,0 +1,44 @@
+import { type Edition, editions } from '#editions/editions';
+
+export type Platform = 'mac' | 'win';
+
+/** `mas` is the Mac App Store. Some editions also come as demo programs, installed beside the regular one. */
+export type Environment =
+  'stage' | 'live' | 'mas' | 'demo' | 'demo-live' | 'demo-mas' | 'demo-certum-live' | 'demo-certum-stage';
+
+/** One package: what it is made of, and for whom. */
+export interface Target {
+  edition: Edition;
+  platform: Platform;
+  environment: Environment;
+}
+
+/** What every edition is made for. */
+export const envOptions: Record<Platform, readonly Environment[]> = {
+  win: ['stage', 'live'],
+  mac: ['stage', 'live', 'mas'],
+};
+
+const demoOptions: Record<Platform, readonly Environment[]> = {
+  win: ['demo', 'demo-live'],
+  mac: ['demo', 'demo-live', 'demo-mas'],
+};
+const demoEditions = ['NRA-AT', 'NRA-BE', 'NRA-CH', 'NRA-DE', 'NRA-DK', 'NRA-FR', 'NRA-SE'];
+
+/** The editions that are released together, by the name of their project. */
+export const targets: Readonly<Record<string, readonly Edition[]>> = {
+  holmfast: editions.filter(({ group }) => group === 'QY'),
+  nimbra: editions.filter(({ group }) => group === 'VLK' || group === 'NRA'),
+  dorvik: editions.filter(({ group }) => group === 'DV'),
+};
+
+export const environmentsOf = ({ oemCode }: Edition, platform: Platform): readonly Environment[] => [
+  ...envOptions[platform],
+  ...(demoEditions.includes(oemCode) ? demoOptions[platform] : []),
+  ...(oemCode === 'NRA-DE' && platform === 'win' ? (['demo-certum-live', 'demo-certum-stage'] as const) : []),
+];
+
+export const isStage = (environment: Environment): boolean => environment === 'stage';
+export const isDemo = (environment: Environment): boolean => environment.startsWith('demo');
+/** Packages for the app store are handed in there by hand: nothing is uploaded. */
+export const isForStore = (environment: Environment): boolean => environment.endsWith('mas');
