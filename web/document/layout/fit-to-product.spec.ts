@@ -58,9 +58,13 @@ it('what has its size, stands upright or has a thicker spine stays as it is', ()
 
 it('a wall picture that was turned upright is still so when it is opened again', () => {
   const canvas = testProduct('WALLART', { width: 60, height: 40, bleed: 2 });
-  const project = testProject(canvas, [testHolder({ left: 0, top: 0, width: 64, height: 44, ...photo })]);
+  const whole = { ...photo, imageWidth: 66, imageHeight: 44, cropX: 1, cropY: 0 };
+  const project = testProject(canvas, [testHolder({ left: 0, top: 0, width: 64, height: 44, ...whole })]);
   const turned = rotateProduct(project, canvas);
   expect(turned).toMatchObject({ orientation: 'portrait', pages: [{ width: 44, height: 64 }] });
   expect(turned.pages[0]!.objects[0]).toMatchObject({ left: 0, top: 0, width: 44, height: 64 });
   expect(fitToProduct(turned, canvas)).toBe(turned);
+  // Turned back it shows what it did before.
+  const [back] = rotateProduct(turned, canvas).pages;
+  expect(back!.objects[0]).toMatchObject({ imageWidth: expect.closeTo(66), cropX: expect.closeTo(1) });
 });

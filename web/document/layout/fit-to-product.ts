@@ -1,6 +1,6 @@
 import { mapPages } from '../changes';
 import { ProductInfo } from '../context';
-import { Holder, scaled } from '../placement/placement';
+import { Holder, scaled, zoomOf } from '../placement/placement';
 import { bleedOf, coverOf, coverSize, getEditorType, getPageCount, pageSize, spreadSize } from '../product-rules';
 import { orientationOf, Page, PageObject, Project, Size } from '../project';
 
@@ -97,8 +97,10 @@ const edgeIn = (size: number, bleed: number, newSize: number, newBleed: number) 
   return newBleed - (outside * (newSize - 2 * newBleed)) / (size - 2 * bleed);
 };
 
-/** A picture in a box of another size: around the same point, and as large as the box needs. */
+/** A picture in a box of another size: around the same point, and no nearer than it was. */
 function covered<T extends Holder>(box: T, width: number, height: number): T {
-  if (!box.imageWidth || !box.imageHeight) return { ...box, width, height };
-  return scaled(box, Math.max(width / box.width, height / box.height), { width, height });
+  const { imageWidth, imageHeight } = box;
+  if (!imageWidth || !imageHeight) return { ...box, width, height };
+  const needed = Math.max(width / imageWidth, height / imageHeight);
+  return scaled(box, needed * Math.max(zoomOf(box), 1), { width, height });
 }
