@@ -94,6 +94,7 @@ export class PageView implements OnDestroy {
     inject(DestroyRef).onDestroy(() => {
       resized.disconnect();
       void this.stage()?.dispose();
+      this.stage.set(undefined);
     });
   }
 
@@ -104,16 +105,17 @@ export class PageView implements OnDestroy {
   }
 
   /** Pictures that couldn't be had may be there a little later, or once the connection is back. */
-  private askAgain(stage: PageStage, page: Page): void {
+  private askAgain(stage: PageStage, page: Page, wait = RETRY_MS): void {
     clearTimeout(this.waiting);
-    const retry = () => {
-      if (this.stage() === stage && this.editor().pageId() === page.id) void stage.retry();
+    const isOpen = () => this.stage() === stage && this.editor().pageId() === page.id;
+    const retry = async () => {
+      if (isOpen() && (await stage.retry()).length && isOpen()) this.askAgain(stage, page, 2 * wait);
     };
-    this.waiting = setTimeout(retry, RETRY_MS);
+    this.waiting = setTimeout(() => void retry(), wait);
     this.retry = retry;
   }
   private waiting?: ReturnType<typeof setTimeout>;
-  protected retry?: () => void;
+  protected retry?: () => Promise<void>;
 
   private async show(stage: PageStage, page: Page): Promise<void> {
     this.loading.update((count) => count + 1);
