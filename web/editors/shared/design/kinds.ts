@@ -3,9 +3,8 @@ import type { Reach } from '../pages/page-selection';
 
 /** What sets the panels of backgrounds, overlays, stickers, masks and frames apart. */
 export interface KindOfResource {
-  /** Its names in the keys of texts. */
+  /** Its name in the keys of texts. */
   readonly word: string;
-  readonly short: string;
   /** Key of the button that applies it. */
   readonly apply: string;
   /** Width of its pictures by their height. */
@@ -15,24 +14,9 @@ export interface KindOfResource {
 }
 
 export const kindsOfResource: Readonly<Record<ResourceKind, KindOfResource>> = {
-  background: {
-    ...{ word: 'background', short: 'bg', apply: 'resources.apply_background.heading' },
-    ...{ shape: '1', usual: 'page' },
-  },
-  overlay: {
-    ...{ word: 'screen', short: 'screen', apply: 'resources.apply_overlay.heading' },
-    ...{ shape: '1', usual: 'page' },
-  },
-  clipart: {
-    ...{ word: 'clipart', short: 'cl', apply: 'resources.sticker_apply_btn' },
-    ...{ shape: '1', usual: 'page' },
-  },
-  mask: {
-    ...{ word: 'mask', short: 'mask', apply: 'resources.mask_apply_btn' },
-    ...{ shape: '3 / 2', usual: 'single' },
-  },
-  frame: {
-    ...{ word: 'frame', short: 'frame', apply: 'resources.frame_apply_btn' },
-    ...{ shape: '3 / 2', usual: 'single' },
-  },
+  background: { word: 'background', apply: 'resources.apply_background.heading', shape: '1', usual: 'page' },
+  overlay: { word: 'screen', apply: 'resources.apply_overlay.heading', shape: '1', usual: 'page' },
+  clipart: { word: 'clipart', apply: 'resources.sticker_apply_btn', shape: '1', usual: 'page' },
+  mask: { word: 'mask', apply: 'resources.mask_apply_btn', shape: '3 / 2', usual: 'single' },
+  frame: { word: 'frame', apply: 'resources.frame_apply_btn', shape: '3 / 2', usual: 'single' },
 };
