@@ -125,7 +125,7 @@ export class Editor {
   }
 
   private showDifference(from: Project, to: Project): void {
-    const { pageId, objectIds } = differences(from, to);
+    const { pageId, objectIds } = differences(from, to, this.pageId());
     if (pageId) this.pageId.set(pageId);
     const page = to.pages.find(({ id }) => id === pageId);
     const shown = new Set(

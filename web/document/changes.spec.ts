@@ -31,4 +31,9 @@ it.each([
   ['another paper', { ...project, paper: 'matt' }, { pageId: undefined, objectIds: [] }],
 ])('differences: %s', (_, next, expected) => expect(differences(project, next)).toEqual(expected));
 
+it('keeps to the open page where that differs, too', () => {
+  const next = withObjects(project, ['1', '3'], (each) => ({ ...each, left: 2 }));
+  expect([undefined, 'b'].map((open) => differences(project, next, open).pageId)).toEqual(['a', 'b']);
+});
+
 it('counts a photo wherever it lies', () => expect([...photoUses(project)]).toEqual([['x', 2]]));

@@ -47,16 +47,20 @@ export function withPhotos(project: Project, photos: readonly { readonly Image: 
   return news.length ? { ...project, photos: [...project.photos, ...new Set(news)] } : project;
 }
 
-/** Where two versions of a project differ: the first page, and the objects that `to` has anew or otherwise. */
-export function differences(from: Project, to: Project): { pageId?: string; objectIds: string[] } {
+/**
+ * Where two versions of a project differ: the open page or else the first one, and the objects that `to` has anew or
+ * otherwise.
+ */
+export function differences(from: Project, to: Project, open?: string): { pageId?: string; objectIds: string[] } {
   const former = new Map(from.pages.map((page) => [page.id, page]));
   const there = new Set(to.pages.map((page) => page.id));
   const differing = to.pages.filter((page) => former.get(page.id) !== page);
   const known = new Set(differing.flatMap((page) => former.get(page.id)?.objects ?? []));
   // A page that is gone is shown by the one that took its place.
   const gone = from.pages.findIndex((page) => !there.has(page.id));
+  const first = differing.find(({ id }) => id === open) ?? differing[0];
   return {
-    pageId: differing[0]?.id ?? (gone < 0 ? undefined : to.pages[Math.min(gone, to.pages.length - 1)]?.id),
+    pageId: first?.id ?? (gone < 0 ? undefined : to.pages[Math.min(gone, to.pages.length - 1)]?.id),
     objectIds: differing.flatMap((page) =>
       page.objects.filter((object) => !known.has(object)).map((object) => object.elementId),
     ),
