@@ -83,6 +83,14 @@ const editors: Routes = [
     data: { takesWindow: true },
     loadComponent: async () => (await import('#web/editors/instant/prints/prints-editor')).PrintsEditor,
   },
+  {
+    path: 'create/easy/:productCode/:projectId',
+    // The shop offers it wherever the pro editor is.
+    canActivate: [openAhead, offersEditor('pro')],
+    canDeactivate: [mayLeaveEditor],
+    data: { takesWindow: true },
+    loadComponent: async () => (await import('#web/editors/easy/easy-editor')).EasyEditor,
+  },
   // Older links have the one-time code in their path, and the product's way up behind it.
   ...['', '/:orientation'].map((more): Route => ({
     path: `pro/:productCode/:projectId/:sessionId${more}`,

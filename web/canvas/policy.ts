@@ -93,6 +93,5 @@ export const easyPolicy: EditorPolicy = {
   selectSeveral: false,
   photoPan: 'inside',
   typing: 'elsewhere',
-  // The text dialog takes its words back by a step, although no button offers any.
   undoSteps: 15,
 };

@@ -15,7 +15,7 @@ export interface AlbumSave {
   readonly xml: string;
   /** JPEG of the first page, as the text of its data address has it behind the comma; missing where none could be made. */
   readonly thumbnail?: string;
-  readonly editor: 'VIREO-PRO' | 'VIREO-LITE' | 'VIREO-INSTANT';
+  readonly editor: 'VIREO-PRO' | 'VIREO-LITE' | 'VIREO-INSTANT' | 'VIREO-EASY-EDITOR';
   readonly platform: string;
   /** Version of the installed program. */
   readonly shellVersion?: string;

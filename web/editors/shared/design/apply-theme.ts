@@ -4,6 +4,7 @@ import { mapPages, withPage } from '#web/document/changes';
 import { applyDesign, applyTheme, applyToAll, suitsPage } from '#web/document/designs/apply-design';
 import { type Design, readDesign, readDesigns } from '#web/document/designs/read-design';
 import { withReadableTexts } from '#web/document/designs/readable-texts';
+import { blankTheme } from '#web/document/designs/theme-list';
 import { getEditorType } from '#web/document/product-rules';
 import type { Project } from '#web/document/project';
 import type { ProjectSession } from '../project-session';
@@ -34,6 +35,12 @@ export async function putTheme(
   );
   await session.router.navigate([], { queryParams: { themeId: id }, queryParamsHandling: 'merge', replaceUrl: true });
   return true;
+}
+
+/** Takes what themes have brought off all pages. Photos and words stay. */
+export async function takeThemeOff(session: ProjectSession): Promise<void> {
+  await commit(session, 'theme_apply', (project) => applyTheme(project, blankTheme, [], session.product()));
+  await session.router.navigate([], { queryParams: { themeId: null }, queryParamsHandling: 'merge', replaceUrl: true });
 }
 
 /** Offers a theme's designs and resources; the pages stay as they are. */

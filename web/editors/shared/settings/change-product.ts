@@ -12,11 +12,13 @@ export async function alternateProducts({ shop, product, editorName }: ProjectSe
   const reply = await shop.getAlternateProducts({ productCode });
   if (!reply.success || !Array.isArray(reply.data)) return [];
   const platform = getPlatformForPayload() ?? '';
+  // The shop has no word for the easy editor, which opens what the pro editor does.
+  const editor = editorName === 'VIREO-EASY-EDITOR' ? 'VIREO-PRO' : editorName;
   const offered = await Promise.all(
     reply.data.map(async ({ oemProductCode: code }) => {
       if (code === productCode) return true;
       const editors = await shop.getAvailableEditor({ productCode: code, platform });
-      return editors.success && !!editors.data.availableEditors?.[editorName];
+      return editors.success && !!editors.data.availableEditors?.[editor];
     }),
   );
   return reply.data

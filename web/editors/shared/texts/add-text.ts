@@ -23,19 +23,28 @@ export async function addText(session: ProjectSession): Promise<void> {
   editor.settle();
   const place = openPlace(session);
   if (!place) return toasts.info('toaster.select_canvas');
-  const layout = session.layouts().byId(layoutIdOf(place.page, place.side, place.product));
-  const [slot] = freeTextSlots(place, layout);
-  const look = newLook(session);
-  // The front's place for a text is that of the title.
-  const fontSize = slot && place.page.kind === 'cover' ? titleSize(session, slot, place.page) : look.fontSize;
-  const text = { ...newText(session.context().newText, slot ?? freeSpot(place)), ...look, fontSize: fontSize ?? 34 };
-  const { height } = textSize(text);
-  const placed = slot ? { ...text, top: slot.top + (slot.height - height) / 2, height } : text;
+  const placed = textInLayout(session, place) ?? begin(session, freeSpot(place), newLook(session).fontSize);
   editor.change('objectadd', (project) =>
     withPage(project, place.page.id, (page) => ({ ...page, objects: [...page.objects, placed] })),
   );
-  editor.selection.set([text.elementId]);
-  (await session.shownStage()).type(text.elementId);
+  editor.selection.set([placed.elementId]);
+  (await session.shownStage()).type(placed.elementId);
+}
+
+/** A new text in the place that the layout of a side has for one; nothing where that is taken or there is none. */
+export function textInLayout(session: ProjectSession, place: Place): Text | undefined {
+  const layout = session.layouts().byId(layoutIdOf(place.page, place.side, place.product));
+  const [slot] = freeTextSlots(place, layout);
+  if (!slot) return undefined;
+  // The front's place for a text is that of the title.
+  const isTitle = place.page.kind === 'cover';
+  const text = begin(session, slot, isTitle ? titleSize(session, slot, place.page) : newLook(session).fontSize);
+  return { ...text, top: slot.top + (slot.height - text.height) / 2 };
+}
+
+function begin(session: ProjectSession, box: Box, fontSize = 34): Text {
+  const text = { ...newText(session.context().newText, box), ...newLook(session), fontSize };
+  return { ...text, height: textSize(text).height };
 }
 
 /** What the product begins with, until the customer has styled a text. */

@@ -15,19 +15,32 @@ it.each([
   ['phone', all, 'VIREO-iOS v 1.0.0', ['simple_editor', 'pro_editor']],
   ['unknown program', all, 'OTHER 2', []],
 ])('%s', (_, availableEditors, appVersion, expected) =>
-  expect(editorsFor({ availableEditors, Preview: 'PHOTOBOOK' }, appVersion)).toEqual(expected),
+  expect(editorsFor({ availableEditors, Preview: 'PHOTOBOOK' }, appVersion, 1440)).toEqual(expected),
 );
 
 it('stored prints open in the instant editor', () =>
-  expect(editorsFor({ availableEditors: { 'VIREO-INSTANT': true }, Preview: 'PRINT' }, 'VIREO-LITE_x')).toEqual([
+  expect(editorsFor({ availableEditors: { 'VIREO-INSTANT': true }, Preview: 'PRINT' }, 'VIREO-LITE_x', 1440)).toEqual([
     'insta_editor',
   ]));
+
+it.each([
+  ['a book in a narrow window', 'PHOTOBOOK', '', 1022, true],
+  ['a wide window has room for the others', 'PHOTOBOOK', '', 1023, false],
+  ['wall pictures have no pages to go through', 'INPAGE', '', 1000, false],
+  ['its own project', 'WALLCALENDAR', 'VIREO-EASY-EDITOR_DesktopWin', 1000, true],
+  ["the pro editor's project", 'WALLCALENDAR', 'VIREO-PRO_DesktopWin', 1000, false],
+])('easy editor: %s', (_, Preview, appVersion, width, isOffered) => {
+  const offered = editorsFor({ availableEditors: all, Preview }, appVersion, width);
+  expect(offered.includes('easy_editor')).toBe(isOffered);
+  expect(offered).toContain('pro_editor');
+});
 
 const book = { productCode: 'PB', albumCode: 'a-1', themeId: '101', designId: '', preview: 'PHOTOBOOK' };
 const prints = { productCode: 'PR', albumCode: 'a-1', preview: 'PRINT' };
 
 it.each([
   ['pro_editor', book, ['/pro', 'PB', 'a-1'], { sessionId: 'code', themeId: '101' }],
+  ['easy_editor', book, ['/create', 'easy', 'PB', 'a-1'], { sessionId: 'code', themeId: '101' }],
   ['insta_editor', prints, ['/lite', 'a-1'], { sessionId: 'code', previewType: 'PRINT', productId: 'PR' }],
   ['simple_editor', book, ['/editor'], { preview: 'PHOTOBOOK', productCode: 'PB', albumCode: 'a-1', themeId: '101' }],
 ] as const)('%s opens a project at its own address', (editor, project, route, query) =>

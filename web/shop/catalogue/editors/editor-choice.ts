@@ -1,7 +1,8 @@
 import type { OpenEditorRequest } from '#web/core/doors';
+import { getEditorType } from '#web/document/product-rules';
 
 /** The editors by the names that their texts have, in the order in which a customer chooses. */
-export type EditorName = 'insta_editor' | 'simple_editor' | 'pro_editor';
+export type EditorName = 'easy_editor' | 'insta_editor' | 'simple_editor' | 'pro_editor';
 
 interface EditorRules {
   /** What the shop calls it. */
@@ -16,6 +17,8 @@ const instant = 'INSTANT';
 const simple = 'LITE|VIREO-L |VIREO-IOS';
 
 export const editors: Readonly<Record<EditorName, EditorRules>> = {
+  // The shop has no word for it.
+  easy_editor: { key: 'VIREO-PRO', word: 'create', opens: /EASY/ },
   insta_editor: { key: 'VIREO-INSTANT', word: 'lite', opens: new RegExp(instant) },
   simple_editor: { key: 'VIREO-LITE', word: 'editor', opens: new RegExp(`${instant}|${simple}`) },
   pro_editor: {
@@ -24,6 +27,13 @@ export const editors: Readonly<Record<EditorName, EditorRules>> = {
     opens: new RegExp(`${instant}|${simple}|PRO|VIREO-P |ONL|DEZUR|EDIT`),
   },
 };
+
+/** From this width on the other editors have room for all their tools. */
+const WIDE = 1023;
+
+/** The easy editor makes books and calendars, in narrow windows. */
+const suitsEasy = (preview: string, width: number): boolean =>
+  width < WIDE && ['BOOK', 'CALENDAR'].includes(getEditorType(preview));
 
 /** Prints that the simple editor stored are the instant editor's now. */
 const printsOfInstant = new RegExp(simple);
@@ -37,14 +47,21 @@ export interface OfferedEditors {
  * The editors that may open a product, or a stored project of it. `appVersion` is that of the program that stored the
  * project; without one it is a new project, which every offered editor can begin.
  */
-export function editorsFor({ availableEditors, Preview }: OfferedEditors, appVersion = ''): EditorName[] {
+export function editorsFor(
+  { availableEditors, Preview }: OfferedEditors,
+  appVersion = '',
+  width: number = innerWidth,
+): EditorName[] {
   // Programs write "VIREO-L v 1.0.0", some only "VIREO-L".
   const version = `${appVersion.toUpperCase()} `;
   const opens = (name: EditorName) =>
     editors[name].opens.test(version) ||
     (name === 'insta_editor' && Preview === 'PRINT' && printsOfInstant.test(version));
   return (Object.keys(editors) as EditorName[]).filter(
-    (name) => availableEditors?.[editors[name].key] === true && (!appVersion || opens(name)),
+    (name) =>
+      availableEditors?.[editors[name].key] === true &&
+      (!appVersion || opens(name)) &&
+      (name !== 'easy_editor' || suitsEasy(Preview ?? '', width)),
   );
 }
 
@@ -63,7 +80,8 @@ export function editorAddress(
   const print = isPrint && { previewType: preview, productId: productCode };
   if (name === 'simple_editor')
     return { route: ['/editor'], query: filled({ preview, productCode, albumCode, ...design, ...print }) };
-  const route = name === 'pro_editor' ? ['/pro', productCode, albumCode] : ['/lite', productCode, albumCode];
+  const start = { pro_editor: ['/pro'], insta_editor: ['/lite'], easy_editor: ['/create', 'easy'] }[name];
+  const route = [...start, productCode, albumCode];
   // The instant editor designs prints of all formats in one project.
   if (name === 'insta_editor' && isPrint) route.splice(1, 1);
   return { route, query: filled({ sessionId, ...design, ...print }) };

@@ -21,6 +21,7 @@ export class OptionEditorModalComponent {
 
   protected readonly opening = signal<EditorName | null>(null);
   protected readonly icons: Readonly<Record<EditorName, string>> = {
+    easy_editor: 'checklist',
     insta_editor: 'bolt',
     simple_editor: 'layout-grid',
     pro_editor: 'pencil',

@@ -1,0 +1,68 @@
+import { readdirSync } from 'node:fs';
+import { join } from 'node:path';
+import { afterEach, expect, test } from 'vitest';
+import { type Program, startProgram } from './harness';
+import { signInAs } from './sign-in';
+
+let program: Program;
+afterEach(() => program.close());
+
+const folder = join(import.meta.dirname, '../local-shop/demo/photos');
+const files = readdirSync(folder)
+  .filter((file) => file.endsWith('.jpg'))
+  .slice(0, 20)
+  .map((file) => join(folder, file));
+const project = '64463525-7e2c-4af8-a29d-bf06c2888c21';
+
+test('in the smallest window a book is made in three steps and ordered; the pro editor opens it', async () => {
+  program = await startProgram({ shop: { demo: true }, size: { width: 1000, height: 640 } });
+  const { page } = program;
+  await page.locator('main h1').first().waitFor();
+  await signInAs(program);
+  await program.go(`/create/easy/PB-21-HC/${project}`);
+  const choosing = page.waitForEvent('filechooser');
+  await page.getByRole('button', { name: 'Fotos hochladen' }).click();
+  await (await choosing).setFiles(files);
+  const tray = page.locator('aside .tile > button');
+  await tray.first().waitFor();
+  await page.getByText('20 Fotos hochgeladen').waitFor();
+
+  const boxes = page.locator('.page-box');
+  await tray.first().dragTo(boxes.nth(2).locator('.page-sheet'), { targetPosition: { x: 30, y: 30 } });
+  await expect.poll(() => boxes.nth(2).locator('.photo').count()).toBe(1);
+  await page.getByRole('button', { name: 'Automatisch füllen' }).click();
+  await page.getByText('Alle Fotos sind verwendet').waitFor();
+  const next = page.getByRole('button', { name: 'Weiter' });
+  await next.click();
+
+  const theme = page.getByRole('button', { name: 'Casa' });
+  await theme.click();
+  await expect.poll(() => theme.getAttribute('aria-busy')).toBe('false');
+  await next.click();
+
+  await page.getByText('Cover', { exact: true }).waitFor();
+  await page.getByRole('button', { name: 'Nächste Seite' }).click();
+  await page.getByText('Seite 1 von').waitFor();
+  await page.getByRole('button', { name: 'Text', exact: true }).click();
+  await page.locator('textarea').fill('Am Fjord');
+  await page.getByRole('button', { name: 'OK' }).click();
+  await page.getByRole('button', { name: 'Layout', exact: true }).click();
+  const other = page.locator('.lay:not(.on)').first();
+  const name = await other.getAttribute('aria-label');
+  await other.click();
+  await expect.poll(() => page.locator('.lay.on').getAttribute('aria-label')).toBe(name);
+
+  await page.getByRole('button', { name: 'In den Warenkorb' }).click();
+  const check = page.getByRole('button', { name: 'Trotzdem' });
+  await Promise.race([check.click(), page.waitForURL(/warenkorb/)]).catch(() => undefined);
+  await page.waitForURL(/warenkorb/);
+  const stored = program.shop.database.get<{ document: string }>(
+    'select document from projects where albumCode = ?',
+    project,
+  );
+  expect(stored?.document).toContain('Am Fjord');
+
+  await program.go(`/pro/PB-21-HC/${project}`);
+  await page.locator('app-page-tiles').first().waitFor();
+  await page.locator('app-page-view canvas').first().waitFor();
+});

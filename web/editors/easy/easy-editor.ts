@@ -1,0 +1,94 @@
+import { ChangeDetectionStrategy, Component, computed, effect, inject, linkedSignal, untracked } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import { LibIconComponent } from '#web/core/controls/icon';
+import { getEditorType } from '#web/document/product-rules';
+import { BarPrice } from '#web/editors/shared/bar-price';
+import { changeMonths, openSelectDateModal } from '#web/editors/shared/calendar/calendar-dialog';
+import { CommandKeys } from '#web/editors/shared/commands/keys';
+import { CommandButton } from '#web/editors/shared/commands/command-button';
+import { DesignStore } from '#web/editors/shared/design/design-store';
+import { EditorRoute } from '#web/editors/shared/editor-route';
+import { PageBoxes } from '#web/editors/shared/pages/page-boxes';
+import { ProjectPhotos } from '#web/editors/shared/photos/project-photos';
+import { ProjectSession } from '#web/editors/shared/project-session';
+import { order, save } from '#web/editors/shared/saving';
+import { EasySession, type Step } from './easy-session';
+import { closeGaps, fillPages } from './fill-pages';
+import { PageStep } from './page-step';
+import { PhotoTray } from './photo-tray';
+import { ThemesStep } from './themes-step';
+
+/** The editor for quick books and calendars in small windows: photos, a theme, pages, and into the cart. */
+@Component({
+  selector: 'app-easy-editor',
+  imports: [
+    BarPrice,
+    CommandButton,
+    CommandKeys,
+    LibIconComponent,
+    PageBoxes,
+    PageStep,
+    PhotoTray,
+    ThemesStep,
+    TranslatePipe,
+  ],
+  providers: [EasySession, { provide: ProjectSession, useExisting: EasySession }, ProjectPhotos, DesignStore],
+  templateUrl: './easy-editor.html',
+  styleUrl: './easy-editor.css',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class EasyEditor extends EditorRoute {
+  protected readonly easy = inject(EasySession);
+  protected readonly names: Readonly<Record<Step, string>> = {
+    photos: 'resources.menu_photos',
+    designs: 'label_theme',
+    pages: 'pages',
+  };
+  protected readonly index = computed(() => this.easy.steps().indexOf(this.easy.step()));
+  /** How far the customer has come: all steps up to there can be gone back to and forth. */
+  protected readonly reached = linkedSignal<{ project: string; index: number }, number>({
+    source: () => ({ project: this.easy.albumCode(), index: this.index() }),
+    computation: ({ project, index }, before) =>
+      before?.source.project === project ? Math.max(before.value, index) : index,
+  });
+  protected readonly isCalendar = computed(() => getEditorType(this.session.product().preview) === 'CALENDAR');
+
+  constructor() {
+    super();
+    const { session } = this;
+    effect(() => {
+      if (session.state() === 'open') untracked(() => this.begin());
+    });
+  }
+
+  /** The boxes are the first that is shown, without the large page that other editors wait for. */
+  private begin(): void {
+    this.session.hasShown.set(true);
+    void openSelectDateModal(this.session);
+  }
+
+  protected goTo(step: Step): void {
+    const { session, easy } = this;
+    session.editor.settle();
+    session.editor.selection.set([]);
+    session.view.set('page');
+    easy.step.set(step);
+  }
+
+  /** Whoever has dragged no photo anywhere gets pages that fill themselves. */
+  protected async next(): Promise<void> {
+    const { session, easy } = this;
+    if (easy.step() === 'photos') {
+      if (!session.photos.uses().size) await fillPages(session);
+      else closeGaps(session);
+    }
+    const step = easy.steps()[this.index() + 1] ?? 'pages';
+    if (step === 'pages') session.page.set(session.editor.project().pages[0]!.id);
+    this.goTo(step);
+    if (session.unsaved() && !session.uploads.isBusy()) await save(session);
+  }
+
+  protected readonly order = (): Promise<void> => order(this.session);
+  protected readonly leave = (): Promise<boolean> => this.session.router.navigateByUrl('/');
+  protected readonly months = (): Promise<unknown> => changeMonths(this.session);
+}

@@ -1,0 +1,62 @@
+import { withPage } from '#web/document/changes';
+import { addWithAutoLayout, layOutAnew } from '#web/document/layout/add-photos';
+import { addAmongPages } from '#web/document/layout/automatic/among-pages';
+import { coverPhoto } from '#web/document/layout/automatic/photo-worth';
+import type { Moving } from '#web/document/layout/move-photos';
+import { contentOf, type Place } from '#web/document/layout/page-side';
+import { sidesOf } from '#web/document/layout/sides';
+import type { PhotoRecord } from '#web/document/photo-record';
+import { getEditorType, hasCover } from '#web/document/product-rules';
+import type { Project } from '#web/document/project';
+import { autoDesign, isProjectNotEmpty, layOutBook } from '#web/editors/shared/auto-design/auto-design';
+import { beginWizard } from '#web/editors/shared/auto-design/wizard-state';
+import { moving } from '#web/editors/shared/pages/box-photos';
+import type { ProjectSession } from '#web/editors/shared/project-session';
+
+/** The photos of the project that lie on no page yet, in the customer's order. */
+export const photosLeft = ({ editor, photos }: ProjectSession): readonly PhotoRecord[] =>
+  editor.project().photos.flatMap((image) => (photos.uses().has(image) ? [] : (photos.photo(image) ?? [])));
+
+/** Puts all photos that are left on pages, without a question. An empty book gets as many pages as suit them. */
+export async function fillPages(session: ProjectSession): Promise<void> {
+  const { editor, product } = session;
+  const left = photosLeft(session);
+  if (!left.length) return;
+  editor.settle();
+  if (isProjectNotEmpty(session))
+    editor.change('add_image', (project) => {
+      const way = moving(session);
+      return withoutGaps(addAmongPages(withFront(project, left, way), left, way, session.page()), way);
+    });
+  else if (getEditorType(product().preview) === 'BOOK') layOutBook(session, beginWizard(session).design, Math.random);
+  else await autoDesign(session);
+}
+
+/** Lays out anew what has places for more photos than it got, as they would be printed empty. */
+export function closeGaps(session: ProjectSession): void {
+  const { editor } = session;
+  const closed = withoutGaps(editor.project(), moving(session));
+  if (closed !== editor.project()) editor.change('layout_change', () => closed);
+}
+
+function withoutGaps(project: Project, way: Moving): Project {
+  const places = project.pages.flatMap((page) =>
+    sidesOf(project, page, way.product).map((side) => ({ id: page.id, side })),
+  );
+  return places.reduce((next, { id, side }) => {
+    const page = next.pages.find((each) => each.id === id)!;
+    const place: Place = { project: next, page, side, product: way.product };
+    const { photos, emptyHolders } = contentOf(place);
+    return photos.length && emptyHolders.length ? withPage(next, id, () => layOutAnew(place, way)) : next;
+  }, project);
+}
+
+/** A front without a photo shows the one that mattered most, which lies on a page as well. */
+function withFront(project: Project, photos: readonly PhotoRecord[], way: Moving): Project {
+  const [front] = project.pages;
+  if (!front || !hasCover(way.product.preview)) return project;
+  const side = sidesOf(project, front, way.product).at(-1) ?? 'left';
+  const place: Place = { project, page: front, side, product: way.product };
+  if (contentOf(place).photos.length) return project;
+  return withPage(project, front.id, () => addWithAutoLayout(place, [coverPhoto(photos)], way));
+}

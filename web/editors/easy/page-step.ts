@@ -1,0 +1,54 @@
+import { ChangeDetectionStrategy, Component, computed, inject, output, signal } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import { LibIconComponent } from '#web/core/controls/icon';
+import { pageNames } from '#web/document/pages/page-names';
+import type { PageObject } from '#web/document/project';
+import { LayoutsPanel } from '#web/editors/shared/layouts/layouts-panel';
+import { canEdit } from '#web/editors/shared/photo-editor/edited-picture';
+import { openPhotoEditor } from '#web/editors/shared/photo-editor/open';
+import { OpenPage } from '#web/editors/shared/workspace/open-page';
+import { EasySession } from './easy-session';
+import { writeText } from './write-text';
+
+const isPhoto = (object: PageObject): boolean => object.elementType === 'image' && canEdit(object);
+
+/** The pages one after the other, and below them what can be done there. */
+@Component({
+  selector: 'app-page-step',
+  imports: [LayoutsPanel, LibIconComponent, OpenPage, TranslatePipe],
+  templateUrl: './page-step.html',
+  styleUrl: './page-step.css',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class PageStep {
+  protected readonly session = inject(EasySession);
+  readonly designs = output();
+  protected readonly hasLayouts = signal(false);
+  /** Room for the arrows, and for the page's number below it. */
+  protected readonly margins = { top: 24, right: 72, bottom: 48, left: 72 };
+  /** The photo that the tool opens: the selected one, or the first of the page. */
+  protected readonly photo = computed(() => {
+    const { editor } = this.session;
+    return editor.selected().find(isPhoto) ?? editor.page()?.objects.find(isPhoto);
+  });
+  protected readonly hasThemes = computed(() => this.session.steps().includes('designs'));
+
+  /** "Pages 4–5 of 28"; covers and months have their names. */
+  protected readonly position = computed(() => {
+    const { editor, page, product, pageCount, labels } = this.session;
+    const project = editor.project();
+    const index = project.pages.findIndex(({ id }) => id === page());
+    const { left, right } = pageNames(project, product())[index] ?? {};
+    const numbers = [left, right].filter((name) => typeof name === 'number');
+    if (numbers.length > 1)
+      return { text: 'easy.position_spread', values: { value1: left, value2: right, value3: pageCount() } };
+    if (numbers.length) return { text: 'easy.position', values: { value1: numbers[0], value2: pageCount() } };
+    return { name: labels()[index]?.short };
+  });
+
+  protected editPhoto(): void {
+    const photo = this.photo();
+    if (photo) void openPhotoEditor(this.session, photo);
+  }
+  protected readonly write = (): Promise<void> | void => writeText(this.session);
+}

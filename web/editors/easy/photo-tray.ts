@@ -1,0 +1,67 @@
+import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import { LibIconComponent } from '#web/core/controls/icon';
+import { sidesOf } from '#web/document/layout/sides';
+import { contentOf } from '#web/document/layout/page-side';
+import type { PhotoRecord } from '#web/document/photo-record';
+import { hasHalves } from '#web/document/product-rules';
+import { dropOnSide } from '#web/editors/shared/pages/box-photos';
+import { startDrag } from '#web/editors/shared/photos/dragging';
+import { canPlace } from '#web/editors/shared/photos/placing';
+import { ProjectPhotos } from '#web/editors/shared/photos/project-photos';
+import { ProjectSession } from '#web/editors/shared/project-session';
+import { FileDrop } from '#web/photos/intake/file-drop';
+import { PhotoGrid } from '#web/photos/library/photo-grid';
+import { PhotoThumb } from '#web/photos/library/photo-thumb';
+import { UploadService } from '#web/photos/upload/upload-service';
+import { UploadStrip } from '#web/photos/upload/upload-strip';
+import { fillPages, photosLeft } from './fill-pages';
+
+/** The photos that lie on no page yet. They are dragged onto one, or clicked to go to the next empty one. */
+@Component({
+  selector: 'aside[app-photo-tray]',
+  imports: [LibIconComponent, PhotoGrid, PhotoThumb, TranslatePipe, UploadStrip],
+  hostDirectives: [{ directive: FileDrop, outputs: ['filesDropped'] }],
+  templateUrl: './photo-tray.html',
+  styles: `
+    :host {
+      position: relative;
+    }
+    footer {
+      padding: 0.75rem 1rem;
+    }
+  `,
+  host: { class: 'ed-panel', '(filesDropped)': 'photos.take($event)' },
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class PhotoTray {
+  private readonly session = inject(ProjectSession);
+  protected readonly photos = inject(ProjectPhotos);
+  protected readonly uploads = inject(UploadService);
+  protected readonly isDropping = inject(FileDrop).isOver;
+  protected readonly left = computed(() => photosLeft(this.session));
+  protected readonly groups = computed(() => [{ id: 'left', count: this.left().length }]);
+  protected readonly canPlace = canPlace;
+  protected readonly startDrag = startDrag;
+  protected readonly fill = (): Promise<void> => fillPages(this.session);
+
+  protected place({ Image }: PhotoRecord): void {
+    const { session } = this;
+    const [project, product] = [session.editor.project(), session.product()];
+    // The front comes before the inside; the back is there for those who drag a photo to it.
+    const sides = project.pages.flatMap((page) =>
+      sidesOf(project, page, product)
+        .filter((side) => page.kind !== 'cover' || !hasHalves(page, product) || side === 'right')
+        .map((side) => ({ page, side })),
+    );
+    const empty = sides.find(({ page, side }) => !contentOf({ page, side, product }).photos.length);
+    const to = empty ? { pageId: empty.page.id, side: empty.side } : { pageId: session.page(), side: session.side() };
+    void dropOnSide(session, { kind: 'image', id: Image }, to);
+  }
+
+  protected chosen(chooser: HTMLInputElement): void {
+    void this.photos.take([...(chooser.files ?? [])]);
+    // The same files may be chosen again.
+    chooser.value = '';
+  }
+}

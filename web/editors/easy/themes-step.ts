@@ -1,0 +1,40 @@
+import { ChangeDetectionStrategy, Component, computed, inject, resource, signal } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import type { Theme } from '#web/api/records/themes';
+import { LibIconComponent } from '#web/core/controls/icon';
+import { getEditorType } from '#web/document/product-rules';
+import { DesignPicture } from '#web/editors/shared/design/design-picture';
+import { DesignStore } from '#web/editors/shared/design/design-store';
+import { putTheme, takeThemeOff } from '#web/editors/shared/design/apply-theme';
+import { ProjectSession } from '#web/editors/shared/project-session';
+
+/** The themes of the product. One click dresses all pages, and another one dresses them anew. */
+@Component({
+  selector: 'main[app-themes-step]',
+  imports: [DesignPicture, LibIconComponent, TranslatePipe],
+  templateUrl: './themes-step.html',
+  styleUrl: './themes-step.css',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class ThemesStep {
+  protected readonly session = inject(ProjectSession);
+  protected readonly store = inject(DesignStore);
+  protected readonly themes = resource({ loader: () => this.store.themes() });
+  protected readonly kind = computed(() =>
+    getEditorType(this.session.product().preview) === 'CALENDAR' ? 'calendar' : 'book',
+  );
+  /** The theme that is on its way to the pages; empty for none. */
+  protected readonly coming = signal<string | undefined>(undefined);
+  protected readonly worn = computed(() => this.coming() ?? this.store.themeId());
+
+  protected async choose(theme?: Theme): Promise<void> {
+    if (this.coming() !== undefined || (theme?.id ?? '') === this.store.themeId()) return;
+    this.coming.set(theme?.id ?? '');
+    try {
+      if (theme) await putTheme(this.session, this.store, theme);
+      else await takeThemeOff(this.session);
+    } finally {
+      this.coming.set(undefined);
+    }
+  }
+}

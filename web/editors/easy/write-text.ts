@@ -1,0 +1,38 @@
+import { textSize } from '#web/canvas/texts/text-layout';
+import { withPage } from '#web/document/changes';
+import { addRoleText } from '#web/document/layout/add-role-text';
+import { contentOf } from '#web/document/layout/page-side';
+import { textsOf } from '#web/document/texts/text-roles';
+import { openPlace } from '#web/editors/shared/layouts/layout-tools';
+import type { ProjectSession } from '#web/editors/shared/project-session';
+import { textInLayout } from '#web/editors/shared/texts/add-text';
+import { openTextDialog } from '#web/editors/shared/texts/text-dialog';
+
+/**
+ * Opens the selected text, or one that waits for its words. Where there is none, a new one comes to the place that the
+ * layout has for it, or above the photos. It is gone when the customer writes nothing.
+ */
+export function writeText(session: ProjectSession): Promise<void> | void {
+  const { editor, context, layouts, toasts } = session;
+  const [selected] = editor.selected();
+  if (selected?.elementType === 'text') return openTextDialog(session, selected);
+  editor.settle();
+  const place = openPlace(session);
+  if (!place) return;
+  const { page, side, product } = place;
+  const [waiting] = contentOf(place).blankTexts;
+  if (waiting) return openTextDialog(session, waiting);
+  const inLayout = textInLayout(session, place);
+  const [heading] = inLayout ? [] : textsOf(page, side, product, 'heading');
+  if (heading) return openTextDialog(session, heading);
+  const automatic = { layouts: layouts(), random: Math.random, measure: textSize };
+  const written = inLayout
+    ? { ...page, objects: [...page.objects, inLayout] }
+    : addRoleText(place, 'heading', context().newText, automatic);
+  if (typeof written === 'string') return toasts.info('toaster.layout_not_changed_msg');
+  const known = new Set(page.objects.map(({ elementId }) => elementId));
+  const text = written.objects.find((each) => each.elementType === 'text' && !known.has(each.elementId));
+  const bout = {};
+  editor.change('objectadd', (project) => withPage(project, page.id, () => written), bout);
+  if (text?.elementType === 'text') return openTextDialog(session, text, bout);
+}
