@@ -25,6 +25,8 @@ export interface Packaging {
   environment: Readonly<Record<string, string>>;
   /** Certificates and profiles that have to lie in the folder that is packed. */
   signingFiles: readonly string[];
+  /** Storage and folder. */
+  uploadsTo?: string;
 }
 
 export function planOf(target: Target, mode: Mode, numbers: BuildNumbers, settings: Settings): Plan {
@@ -47,13 +49,14 @@ export function planOf(target: Target, mode: Mode, numbers: BuildNumbers, settin
 function packagingOf(
   target: Target,
   config: EditionConfig,
-  { mas, win }: Configuration,
+  { mas, win, publish }: Configuration,
   isUploaded: boolean,
   settings: Settings,
 ): Packaging {
   const { edition, platform, environment } = target;
   const certificate = win?.signtoolOptions?.certificateFile;
   const storage = storageOf(target);
+  const { bucket, path } = (publish as { bucket: string; path: string }[] | undefined)?.at(-1) ?? {};
   return {
     args: [
       ...(platform === 'mac' ? ['--mac', '--universal'] : ['--win', '--x64']),
@@ -72,6 +75,7 @@ function packagingOf(
       }),
     },
     signingFiles: [mas?.provisioningProfile, certificate].filter((file) => typeof file === 'string'),
+    ...(isUploaded && { uploadsTo: `${bucket}/${path}` }),
   };
 }
 
@@ -103,6 +107,7 @@ export function describePlan({ target, config, files, packaging, announcement }:
     writes: Object.keys(files).join(', '),
     runs: packaging && commandLine(packaging),
     with: packaging && Object.keys(packaging.environment).join(', '),
+    uploads: packaging?.uploadsTo && `to ${packaging.uploadsTo}`,
     announces: announcement && `${announcement.data.deviceUrl} to ${url}`,
   };
   return [
