@@ -216,8 +216,10 @@ export class ChromiumWindow implements DesktopWindow {
     this.page.bringToFront().catch(() => {});
   }
 
-  close(): Promise<void> {
-    return this.page.close();
+  async close(): Promise<void> {
+    // The browser forgets to close a window whose page is just changing.
+    await this.page.waitForLoadState('domcontentloaded').catch(() => {});
+    await this.page.close();
   }
 }
 
