@@ -36,7 +36,7 @@ const storedOf = (project: string) => (): string =>
   program.shop.database.get<{ document: string }>('select document from projects where albumCode = ?', project)
     ?.document ?? '';
 
-test('a book fills itself; a photo moves to another page, a page gets a heading, and the book is ordered', async () => {
+test('a book fills itself; a photo moves to another page, a page gets a heading, all a design, and the book is ordered', async () => {
   const project = '64463525-7e2c-4af8-a29d-bf06c2888c11';
   await begin('PB-21-HC', project, files);
   const { page } = program;
@@ -60,11 +60,17 @@ test('a book fills itself; a photo moves to another page, a page gets a heading,
   await page.getByRole('button', { name: 'Überschrift' }).click();
   await page.locator('textarea').fill('Am Fjord');
   await page.getByRole('button', { name: 'OK' }).click();
+  await page.getByRole('button', { name: 'Design', exact: true }).click();
+  await page.getByRole('button', { name: 'Mare' }).click();
+  await page.getByText('Design: Mare').waitFor();
   await page.getByText('Fotos hochgeladen').waitFor({ state: 'hidden' });
   await page.getByRole('button', { name: 'In den Warenkorb' }).click();
-  const check = page.getByRole('button', { name: 'Trotzdem' });
-  await Promise.race([check.click(), page.waitForURL(/warenkorb/)]).catch(() => undefined);
-  await page.getByText('Norwegen').first().waitFor();
+  // A page may have lost its only photo, which is told before.
+  const agree = page.getByRole('button', { name: 'Einverstanden' });
+  const line = page.locator('article.line', { hasText: 'Norwegen' });
+  await agree.or(line).first().waitFor();
+  if (await agree.isVisible()) await agree.click();
+  await line.waitFor();
   expect(storedOf(project)()).toContain('Am Fjord');
 });
 
