@@ -162,6 +162,7 @@ export class CartPageComponent {
   protected showPayment(page: CheckoutPageComponent): void {
     this.isPaying.set(true);
     page.ordered.subscribe((orderNumber) => this.thank(orderNumber));
+    page.left.subscribe(() => this.step.set(0));
     page.outdated.subscribe(() => {
       this.checkout.isHandedOver.set(false);
       void this.router.navigateByUrl(pageRoute('CART_PREVIEW'));

@@ -100,7 +100,8 @@ export class Payments {
     if (answer.kind === 'paid' || answer.kind === 'pending') return finished(answer.kind);
     forgetPayment();
     if (answer.kind === 'cancelled') this.toasts.info('web.payment_cancelled');
-    if (answer.kind === 'refused') await this.tellRefusal(answer.text);
+    // What is to be paid shows behind it, not a payment that seems to go on.
+    if (answer.kind === 'refused') void this.tellRefusal(answer.text);
     return finished('unpaid');
   }
 

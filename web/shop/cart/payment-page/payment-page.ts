@@ -27,6 +27,7 @@ import { PaymentArea } from '../summary/payment-area';
 export class CheckoutPageComponent {
   readonly ordered = output<string>();
   readonly outdated = output();
+  readonly left = output();
 
   private readonly cart = inject(CartStore);
   private readonly checkout = inject(CheckoutStore);
@@ -57,6 +58,7 @@ export class CheckoutPageComponent {
   }
 
   protected goBackToCartPage(): void {
+    this.left.emit();
     void this.router.navigateByUrl(pageRoute('CART_PREVIEW'));
   }
 }
