@@ -54,7 +54,7 @@ interface Message {
       display: block;
       max-width: 36rem;
       margin-inline: auto;
-      padding: clamp(2.5rem, 9vh, 6rem) 1.25rem;
+      padding: clamp(1.25rem, 16vh - 4.5rem, 6rem) 1.25rem;
       text-align: center;
     }
     .done {
