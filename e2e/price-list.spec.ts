@@ -10,8 +10,11 @@ test('a book chosen in the price list costs the same in the cart', async () => {
   const { page } = program;
   await page.locator('main h1').first().waitFor();
   await signInAs(program);
-  await program.go('/app/preise');
   const price = () => page.locator('app-pricelist .price-now').textContent();
+  await program.go('/app/kalender?product=WC-A4P');
+  await page.getByText('Mehr zu Preisen und Ausführungen').click();
+  await expect.poll(price).toBe('19,95 €');
+  await page.locator('app-pricelist').getByRole('button', { name: 'Fotobücher' }).click();
   await page.getByLabel('Einband').selectOption('Hardcover');
   await page.getByLabel('Format').selectOption('21 × 21 cm');
   await expect.poll(price).toBe('24,95 €');

@@ -7,7 +7,9 @@ import {
   input,
   linkedSignal,
   signal,
+  untracked,
 } from '@angular/core';
+import { Router } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
 import { DataService } from '#web/api/data-service';
 import { pricesOfCopies } from '#web/api/price';
@@ -42,6 +44,7 @@ interface PriceListRecord extends HeadedRecord {
 export class PricelistComponent {
   private readonly shop = inject(DataService);
   private readonly prices = inject(PriceService);
+  private readonly router = inject(Router);
   protected readonly start = inject(ProductStart);
   protected readonly store = inject(ProductSelectorStore);
 
@@ -97,11 +100,18 @@ export class PricelistComponent {
   constructor() {
     effect(() => {
       const { product } = this.componentData();
-      if (this.isSeen()) void this.store.open(product?.product_category ?? '', product?.product_code ?? '');
+      if (this.isSeen()) untracked(() => void this.open(product));
     });
     void this.shop.loadHeaderMenu().then((menu) => {
       if (menu.success) this.categories.set(menu.data.filter(({ isMenu }) => isMenu === 'Yes'));
     });
+  }
+
+  /** Whoever comes from a product's own page sees what that one costs. */
+  private async open(own: PriceListRecord['product']): Promise<void> {
+    const asked = this.router.parseUrl(this.router.url).queryParams['product'] as string | undefined;
+    const category = asked && (await this.store.detailOf(asked))?.priceDefault.categoryCode;
+    await this.store.open(category || (own?.product_category ?? ''), [asked ?? '', own?.product_code ?? '']);
   }
 
   protected chooseFold(fold: Fold): void {

@@ -46,14 +46,16 @@ export class ProductSelectorStore {
   private readonly details = new Map<string, Promise<ProductDetail | null>>();
 
   /**
-   * Shows a category with that product, else with the one that the address leads to by its words, else with its first.
+   * Shows a category with the first of the wanted products that it has, else with the one that the address leads to by
+   * its words, else with its first.
    * Only the newest opening counts.
    */
-  async open(categoryCode: string, productCode: string, words: readonly string[] = []): Promise<void> {
+  async open(categoryCode: string, wanted: readonly string[], words: readonly string[] = []): Promise<void> {
     const opening = ++this.newestOpening;
     this.hasFailed.set(false);
     // The product is known in most cases, and needn't wait for the lists.
-    if (productCode) void this.detailOf(productCode);
+    const first = wanted.find((code) => !!code);
+    if (first) void this.detailOf(first);
     const [menu, file] = await Promise.all([
       this.shop.loadHeaderMenu(),
       this.shop.loadCategoryProductList(categoryCode),
@@ -63,7 +65,8 @@ export class ProductSelectorStore {
     if (!nodes.length) return this.hasFailed.set(true);
     this.category.set((menu.success && menu.data.find(({ code }) => code === categoryCode)) || null);
     this.firstLevel.set(nodes);
-    await this.show(findProduct(nodes, productCode) ?? findByWords(nodes, words) ?? choose(nodes[0]!, 0, null));
+    const found = wanted.map((code) => findProduct(nodes, code)).find((selection) => !!selection);
+    await this.show(found ?? findByWords(nodes, words) ?? choose(nodes[0]!, 0, null));
   }
 
   chooseCategory(node: CategoryNode, level: number): Promise<void> {
@@ -89,7 +92,7 @@ export class ProductSelectorStore {
   }
 
   /** With its prices, so that a change of choice needs one request, and coming back none. */
-  private detailOf(productCode: string): Promise<ProductDetail | null> {
+  detailOf(productCode: string): Promise<ProductDetail | null> {
     const known = this.details.get(productCode);
     if (known) return known;
     const detail = this.shop.getProductDetail({ productCode, pageCount: 0 }).then((reply) => {

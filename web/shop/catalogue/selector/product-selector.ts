@@ -108,7 +108,7 @@ export class ProdutselectorComponent {
   constructor() {
     effect(() => {
       const { product } = this.componentData();
-      untracked(() => void this.store.open(product?.product_category ?? '', this.askedProduct(), this.words()));
+      untracked(() => void this.store.open(product?.product_category ?? '', [this.askedProduct()], this.words()));
     });
     effect(() => {
       const detail = this.store.detail();

@@ -57,7 +57,7 @@ export class ThemeSelectorModalComponent {
   constructor() {
     effect(() => {
       const choice = this.choice();
-      if (choice) untracked(() => void this.store.open(choice.categoryCode, choice.productCode ?? ''));
+      if (choice) untracked(() => void this.store.open(choice.categoryCode, [choice.productCode ?? '']));
     });
     effect(() => {
       const detail = this.store.detail();

@@ -58,16 +58,21 @@ export class ThemeSelectorComponent {
   });
 
   constructor() {
+    const router = inject(Router);
+    const { category, product: askedProduct } = router.parseUrl(router.url).queryParams as Record<
+      string,
+      string | undefined
+    >;
     effect(() => {
       const { product } = this.componentData();
       if (!this.isSeen() || !product?.product_category) return;
-      untracked(() => void this.products.open(product.product_category!, product.product_code ?? ''));
+      const wanted = [askedProduct ?? '', product.product_code ?? ''];
+      untracked(() => void this.products.open(product.product_category!, wanted));
     });
-    const asked = inject(Router).parseUrl(inject(Router).url).queryParams['category'] as string | undefined;
     effect(() => {
       const detail = this.products.detail();
       if (!detail) return;
-      untracked(() => void this.store.load(detail, [], asked ?? this.componentData().product?.theme_code));
+      untracked(() => void this.store.load(detail, [], category ?? this.componentData().product?.theme_code));
     });
   }
 
