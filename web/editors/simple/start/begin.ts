@@ -2,6 +2,7 @@ import type { BookDesign } from '#web/document/layout/automatic/design-book';
 import { hasSpineText, withCoverTitle } from '#web/document/pages/cover-title';
 import { getEditorType } from '#web/document/product-rules';
 import { autoDesign, inOrderOf, isProjectNotEmpty, layOutBook } from '#web/editors/shared/auto-design/auto-design';
+import { fillImageBySequence } from '#web/editors/shared/auto-design/fill-in-order';
 import { openSelectDateModal } from '#web/editors/shared/calendar/calendar-dialog';
 import { titleInLayout } from '#web/editors/shared/layouts/layout-tools';
 import { askForFamily } from '#web/editors/shared/calendar/members-dialog';
@@ -27,7 +28,10 @@ export async function begin(session: ProjectSession, photos: ProjectPhotos): Pro
 export async function goOnWith(session: ProjectSession, { chosen, pick }: Arrival): Promise<void> {
   const { editor, product } = session;
   const type = getEditorType(product().preview);
-  if (!editor.project().photos.length || !['BOOK', 'CALENDAR'].includes(type)) return;
+  if (!editor.project().photos.length) return;
+  // The photos of a card follow its pages, the first on its front.
+  if (type === 'INPAGE' && !isProjectNotEmpty(session)) return fillImageBySequence(session);
+  if (!['BOOK', 'CALENDAR'].includes(type)) return;
   if (isProjectNotEmpty(session)) return type === 'BOOK' ? addFurtherSpreads(session, chosen) : undefined;
 
   const design = type === 'BOOK' ? await orderPhotos(session) : undefined;

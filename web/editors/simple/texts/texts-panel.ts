@@ -39,7 +39,9 @@ export class SimpleTextsPanel {
   protected readonly entries = computed(() => {
     const { session } = this;
     const note = { text: 'lite.editor_text_type_modal.btn_note', icon: 'note', run: () => addNote(session) };
-    if (getEditorType(session.product().preview) !== 'BOOK') return [note];
+    const type = getEditorType(session.product().preview);
+    // Months leave no room for lines of their own.
+    if (type === 'CALENDAR') return [note];
     const title = { text: 'lite.editor_text_type_modal.btn_title', icon: 'heading', run: () => openTitle(session) };
     const heading = {
       text: 'lite.editor_text_type_modal.btn_header',
@@ -51,6 +53,6 @@ export class SimpleTextsPanel {
       icon: 'layout-bottombar',
       run: () => openBookText(session, 'footer'),
     };
-    return session.editor.page()?.kind === 'cover' ? [title, note] : [heading, footer, note];
+    return type === 'BOOK' && session.editor.page()?.kind === 'cover' ? [title, note] : [heading, footer, note];
   });
 }
