@@ -1,4 +1,13 @@
-import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
+import {
+  ChangeDetectionStrategy,
+  Component,
+  computed,
+  effect,
+  ElementRef,
+  inject,
+  signal,
+  viewChild,
+} from '@angular/core';
 import { NgbActiveModal } from '@ng-bootstrap/ng-bootstrap/modal';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { CalendarDay } from '#web/api/records/calendar';
@@ -57,7 +66,11 @@ export class EventsDialog {
   /** What the shop has; nothing when it couldn't be had, and then it is left alone. */
   private stored?: readonly CalendarDay[];
 
+  /** Where a date gets its words: a title or a new name. */
+  private readonly field = viewChild<ElementRef<HTMLInputElement>>('field');
+
   constructor() {
+    effect(() => this.field()?.nativeElement.focus());
     void this.load().finally(() => this.isLoading.set(false));
   }
 
