@@ -10,6 +10,8 @@ export interface ProjectContext {
   photo(image: string): PhotoRecord | undefined;
   /** What a new text says until the customer types, in the customer's language. */
   readonly newText: string;
+  /** Whether pages show the product's masks, as it will be cut, in place of cut lines. */
+  readonly fixtures?: 'masks';
   /** Whether a text has characters that its typeface can't draw. */
   lacksCharacters?(text: Text): boolean;
   /** What a month grid shows; nothing where its design or texts are missing, and then it keeps those it was stored with. */

@@ -7,7 +7,7 @@ import { getCoverSpineWidth, getEditorType, movablePages, pageRangeState } from 
 import { newProject } from './new-project';
 import { CalendarRange, MonthGrid, PageObject, Project, SPINE_TEXT, Text } from './project';
 import { fitSpineText } from './pages/spine';
-import { fixtures } from './pages/fixtures';
+import { fixtures, withMasks } from './pages/fixtures';
 import { testContext, testHolder, testPhoto, testProduct, testProject, testText } from './testing';
 
 describe('page counts', () => {
@@ -168,6 +168,20 @@ describe('fixtures', () => {
     ['RINGBOOK', 2, ['TEST_book_ring.png', 'TEST_bleedline.svg']],
     ['CANVAS', 3, ['TEST_bleedline.svg', 'TEST_backpagelogo.png', 'TEST_mask_4.png']],
   ])('%s, page %i', (preview, index, expected) => expect(names(preview, index)).toEqual(expected));
+
+  it.each([
+    [true, 0, ['TEST_preview_backcover.svg', 'TEST_preview_frontcover.svg', 'TEST_preview_spine.svg']],
+    [true, 1, ['TEST_preview_firstpage.svg']],
+    [false, 0, ['cut_area']],
+    [false, 2, []],
+  ])('masks (%s) in place of cut lines, page %i', (showMask, index, expected) => {
+    const product = testProduct('PHOTOBOOK', { settings: { showMask } });
+    const project = testProject(product, [], [], [], []);
+    const shown = withMasks(project.pages[index]!, project, product).over.map(
+      ({ name, picture }) => picture?.file ?? name,
+    );
+    expect(shown.filter((name) => !name.includes('logo'))).toEqual(expected);
+  });
 });
 
 describe('the message that saves a project', () => {

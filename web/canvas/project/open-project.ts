@@ -30,16 +30,18 @@ export interface Opening {
   readonly choice?: NewProject;
   /** Draws the months of calendars. */
   readonly months?: MonthGrids;
+  readonly fixtures?: ProjectContext['fixtures'];
 }
 
 /** The project as it was stored, or a new one where nobody has stored any. Nothing where it can't be read. */
 export function openProject(answers: ProjectAnswers, opening: Opening): OpenProject | undefined {
-  const { photos, newText, choice, months } = opening;
+  const { photos, newText, choice, months, fixtures } = opening;
   photos.put(...answers.photos.map(fromLibrary));
   const context: ProjectContext = {
     product: readProduct(answers.product),
     albumCode: answers.albumCode,
     newText,
+    fixtures,
     lacksCharacters,
     photo: (image) => photos.photo(image),
     monthMarks: months && ((grid, month, calendar) => months.monthMarks(grid, month, calendar)),

@@ -1,5 +1,5 @@
 import { ActiveSelection, config, FabricObject, Textbox } from 'fabric';
-import { fixtures } from '#web/document/pages/fixtures';
+import { fixtures, withMasks } from '#web/document/pages/fixtures';
 import { Page, PageObject } from '#web/document/project';
 import { Pictures, Shown } from '#web/photos/pictures/pictures';
 import { Editor } from '../editor';
@@ -95,7 +95,9 @@ export class PageObjects {
 
   /** What the product puts on the page, which follows from the whole project. */
   private followProduct(page: Page): void {
-    const { under, over } = fixtures(page, this.editor.project(), this.editor.context().product);
+    const project = this.editor.project();
+    const { product, fixtures: kind } = this.editor.context();
+    const { under, over } = (kind === 'masks' ? withMasks : fixtures)(page, project, product);
     const key = JSON.stringify([page.width, page.height, under, over]);
     if (key === this.fixed) return;
     this.fixed = key;

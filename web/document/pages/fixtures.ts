@@ -26,6 +26,11 @@ export interface Fixtures {
 
 /** How far the mask of a single page reaches beyond it. */
 const MASK_MARGIN = 2.5;
+/** How far the pictures of printed products reach beyond a page, and beyond what is seen of a cover. */
+const PAPER_MARGIN = 2.2;
+const COVER_MARGIN = 2.5;
+/** What is cut off around a page that isn't folded. */
+const MOST_TRIMMED = 0.5;
 
 /** Logos, masks, spine, cut line and rings of a page, in the order in which they are drawn. */
 export function fixtures(page: Page, project: Project, product: ProductInfo): Fixtures {
@@ -37,6 +42,52 @@ export function fixtures(page: Page, project: Project, product: ProductInfo): Fi
     over: [...rings(page, product), cut, ...pageLogo(index, page, project, product), ...pageMask(index, page, product)],
   };
 }
+
+/**
+ * The same with the product's masks in place of cut lines. Without a mask the line stays where more than a trimmed edge
+ * lies beyond it: covers and canvases are folded over there.
+ */
+export function withMasks(page: Page, project: Project, product: ProductInfo): Fixtures {
+  const { under, over } = fixtures(page, project, product);
+  const masks = product.settings['showMask'] === true ? printMasks(page, project, product) : [];
+  const isFolded = bleedOf(page, project, product) > MOST_TRIMMED;
+  const isLeft = ({ name }: Fixture) => name !== 'cut_area' || (isFolded && !masks.length);
+  return { under, over: [...over.filter(isLeft), ...masks] };
+}
+
+/** How the printed product looks around and on the page. Other products than books and calendars have none. */
+function printMasks(page: Page, project: Project, product: ProductInfo): readonly Fixture[] {
+  const { preview, productCode } = product;
+  const type = getEditorType(preview);
+  if (type !== 'BOOK' && type !== 'CALENDAR') return [];
+  const mask = (kind: string, box: Box): Fixture => ({
+    name: 'page_mask',
+    ...box,
+    picture: inPreview(`${productCode}_preview_${kind}.svg`),
+  });
+  const index = project.pages.findIndex(({ id }) => id === page.id);
+  if (page.kind !== 'cover' || type === 'CALENDAR') {
+    const hasEnds = type === 'BOOK' && !getPrintEndSheet(preview);
+    const end = index === 1 ? 'firstpage' : index === project.pages.length - 1 ? 'lastpage' : 'spread';
+    return [mask(hasEnds ? end : 'spread', around(whole(page), PAPER_MARGIN))];
+  }
+  const margin = COVER_MARGIN - bleedOf(page, project, product);
+  const spine = spineOf(page, project, product).width;
+  const side = (page.width - spine) / 2;
+  const strip = { top: -margin, height: page.height + 2 * margin };
+  return [
+    mask('backcover', { ...strip, left: -margin, width: side + margin }),
+    mask('frontcover', { ...strip, left: side + spine, width: side + margin }),
+    ...(spine ? [mask('spine', { ...strip, left: side, width: spine })] : []),
+  ];
+}
+
+const around = ({ left, top, width, height }: Box, margin: number): Box => ({
+  left: left - margin,
+  top: top - margin,
+  width: width + 2 * margin,
+  height: height + 2 * margin,
+});
 
 const whole = ({ width, height }: Page): Box => ({ left: 0, top: 0, width, height });
 
@@ -89,13 +140,13 @@ function pageLogo(index: number, page: Page, project: Project, product: ProductI
 /** Hides what is cut away of a product that isn't a rectangle. */
 function pageMask(index: number, page: Page, { preview, productCode, settings }: ProductInfo): readonly Fixture[] {
   if (getEditorType(preview) !== 'INPAGE' || settings['showMask'] !== true) return [];
-  const box = {
-    left: -MASK_MARGIN,
-    top: -MASK_MARGIN,
-    width: page.width + 2 * MASK_MARGIN,
-    height: page.height + 2 * MASK_MARGIN,
-  };
-  return [{ name: 'page_mask', ...box, picture: inPreview(`${productCode}_mask_${index + 1}.png`) }];
+  return [
+    {
+      name: 'page_mask',
+      ...around(whole(page), MASK_MARGIN),
+      picture: inPreview(`${productCode}_mask_${index + 1}.png`),
+    },
+  ];
 }
 
 function ofBookCover(page: Page, project: Project, product: ProductInfo): Fixtures {

@@ -58,7 +58,8 @@ export function opener(session: ProjectSession): (request: OpenRequest) => Promi
     if (!hasTexts) return openAgain(request);
     if (typeof answers !== 'object') return refuse(request, answers);
     const newText = String(texts.instant('editor.textfield_normal'));
-    const album = openProject(answers, { photos, newText, choice: request.choice, months: session.months });
+    const { months, fixtures } = session;
+    const album = openProject(answers, { photos, newText, choice: request.choice, months, fixtures });
     const opened = album && (await session.whole(album, answers));
     if (asked !== request) return;
     if (!opened) return refuse(request, 'unanswered');

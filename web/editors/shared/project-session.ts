@@ -19,6 +19,7 @@ import { AppGlobals } from '#web/core/edition/globals';
 import { Toasts } from '#web/core/toasts';
 import type { AlbumSave } from '#web/document/album-save';
 import { MonthGrids } from '#web/document/calendar/month-grids';
+import type { ProjectContext } from '#web/document/context';
 import { LayoutIndex } from '#web/document/layout/layout-index';
 import { checkOrder } from '#web/document/order-check';
 import { readProduct } from '#web/document/read-product';
@@ -72,6 +73,7 @@ export abstract class ProjectSession {
   readonly isForGuests: boolean = true;
   /** New calendars get months that the program draws itself, with the dates of the customer. */
   readonly drawsMonths: boolean = false;
+  readonly fixtures?: ProjectContext['fixtures'];
   readonly shop = inject(DataService);
   readonly prices = inject(PriceService);
   readonly ask = inject(ASK);
