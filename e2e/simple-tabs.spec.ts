@@ -49,7 +49,8 @@ test('projects stay open side by side, are copied for another product, and come 
   const before = await tabs();
   await program.restart();
   await program.page.locator('main h1').first().waitFor();
-  await open();
+  await program.go('/editor');
+  await program.page.locator('.ed-strip .page-tile').first().waitFor();
   expect(await tabs()).toEqual(before);
   await program.page.locator('.ed-tab-name', { hasText: calendar.name }).first().click();
   await program.page.locator('.ed-strip .page-tile', { hasText: 'Januar' }).waitFor();

@@ -46,6 +46,8 @@ export const offersEditor =
     const productCode = String(
       { ...queryParams, ...params }['productCode'] ?? params['productId'] ?? queryParams['productId'] ?? '',
     );
+    // Without a project this editor shows those that were open last time, which the shop has let through before.
+    if (word === 'editor' && !productCode) return true;
     const platform = getPlatformForPayload() ?? '';
     const reply = await inject(DataService).getAvailableEditor({ productCode, platform });
     if (reply.success && editorsOf[word].some((editor) => reply.data.availableEditors?.[editor])) return true;

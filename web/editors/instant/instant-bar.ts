@@ -10,7 +10,7 @@ import { ProjectNameDialog } from '#web/editors/shared/dialogs/project-name';
 import { HistoryTools } from '#web/editors/shared/history-tools';
 import { openPage } from '#web/editors/shared/pages/page-commands';
 import { ProjectSession } from '#web/editors/shared/project-session';
-import { order } from '#web/editors/shared/saving';
+import { mayLeave, order } from '#web/editors/shared/saving';
 import { changeLanguage, linksOf } from '#web/editors/shared/ways-out';
 
 /** The bar of the instant editor. What the product costs comes from the screen that it belongs to. */
@@ -41,7 +41,8 @@ export class InstantBar {
   protected readonly goOn = (): void => openPage(this.session, this.session.page());
   protected readonly order = (): Promise<void> => order(this.session);
   protected readonly rename = (): Promise<unknown> => this.session.dialog(ProjectNameDialog);
-  protected readonly changeLanguage = (language: string): Promise<void> => changeLanguage(this.session, language);
+  protected readonly changeLanguage = (language: string): Promise<void> =>
+    changeLanguage(this.session, language, () => mayLeave(this.session));
 
   protected toggleFullscreen(): void {
     void (document.fullscreenElement ? document.exitFullscreen() : document.documentElement.requestFullscreen());

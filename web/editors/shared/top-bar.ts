@@ -12,7 +12,7 @@ import { OrderSummary } from './order-summary';
 import { addToEnd } from './pages/page-commands';
 import { ProjectSession } from './project-session';
 import { showPreview } from './preview/open-preview';
-import { save } from './saving';
+import { mayLeave, save } from './saving';
 import { changeLanguage, linksOf, signOut } from './ways-out';
 
 /** The editor's bar: the project, its steps back and forth, its length, and the ways out. */
@@ -46,5 +46,6 @@ export class TopBar {
   protected readonly preview = (): Promise<void> => showPreview(this.session);
   protected readonly rename = (): Promise<unknown> => this.session.dialog(ProjectNameDialog);
   protected readonly signOut = (): Promise<void> => signOut(this.session);
-  protected readonly changeLanguage = (language: string): Promise<void> => changeLanguage(this.session, language);
+  protected readonly changeLanguage = (language: string): Promise<void> =>
+    changeLanguage(this.session, language, () => mayLeave(this.session));
 }

@@ -2,7 +2,6 @@ import type { PageKey } from '#editions/pages';
 import { addressInLanguage, AppGlobals, getStaticPagesUrls, pageRoute } from '#web/core/edition/globals';
 import { showUploadInProgress } from '#web/photos/upload/upload-progress';
 import type { ProjectSession } from './project-session';
-import { mayLeave } from './saving';
 
 /** Where the menus of all editors lead. */
 const links: readonly { page: PageKey; text: string; icon: string }[] = [
@@ -19,9 +18,12 @@ export const linksOf = ({ router }: ProjectSession) =>
     .map((link) => ({ ...link, route: pageRoute(link.page) }));
 
 /** Another language is another address, under which the program loads anew and the project is opened again. */
-export async function changeLanguage(session: ProjectSession, language: string): Promise<void> {
-  const { router } = session;
-  if (language === AppGlobals.lang.toUpperCase() || !(await mayLeave(session))) return;
+export async function changeLanguage(
+  { router }: Pick<ProjectSession, 'router'>,
+  language: string,
+  mayLeave: () => Promise<boolean>,
+): Promise<void> {
+  if (language === AppGlobals.lang.toUpperCase() || !(await mayLeave())) return;
   const here = router.parseUrl(router.url);
   delete here.queryParams['sessionId'];
   const address = addressInLanguage(router.serializeUrl(here), language);

@@ -7,10 +7,10 @@ export interface KeptTab {
 }
 
 /** The tabs are the customer's: nobody else who signs in gets to see them. */
-export const writeKeptTabs = (tabs: readonly KeptTab[], owner = ''): string => JSON.stringify({ owner, tabs });
+export const writeKeptTabs = (tabs: readonly KeptTab[], owner: string): string => JSON.stringify({ owner, tabs });
 
 /** What can't be read is nothing that was open. */
-export function readKeptTabs(text: string | null, owner = ''): readonly KeptTab[] {
+export function readKeptTabs(text: string | null, owner: string): readonly KeptTab[] {
   try {
     const kept = JSON.parse(text ?? '') as { readonly owner?: unknown; readonly tabs?: unknown } | null;
     return kept?.owner === owner && Array.isArray(kept.tabs) ? (kept.tabs as readonly unknown[]).filter(isKept) : [];

@@ -4,11 +4,16 @@ import { Router } from '@angular/router';
 import { NgbDropdownModule } from '@ng-bootstrap/ng-bootstrap/dropdown';
 import { NgbModal } from '@ng-bootstrap/ng-bootstrap/modal';
 import { TranslatePipe } from '@ngx-translate/core';
+import { UserSessionService } from '#web/api/session/user-session-service';
 import { LibIconComponent } from '#web/core/controls/icon';
-import { type HoldsWork, warnBeforeUnload } from '#web/core/leaving';
+import { DOORS } from '#web/core/doors';
+import { EnvironmentConfig } from '#web/core/edition/environment';
+import { AppGlobals } from '#web/core/edition/globals';
+import { type HoldsWork, STAYS_OPEN, warnBeforeUnload } from '#web/core/leaving';
 import type { OpenRequest } from '#web/editors/shared/opening';
 import { mayLeave } from '#web/editors/shared/saving';
 import { ProjectNameDialog } from '#web/editors/shared/dialogs/project-name';
+import { changeLanguage } from '#web/editors/shared/ways-out';
 import { copyProject } from '../copies/copy-dialog';
 import { SimpleEditor } from '../tab/simple-editor';
 import type { SimpleSession } from '../tab/simple-session';
@@ -26,8 +31,12 @@ import { Workspace } from './workspace';
 })
 export class WorkspacePage implements HoldsWork {
   protected readonly workspace = inject(Workspace);
-  private readonly router = inject(Router);
+  readonly router = inject(Router);
   private readonly modals = inject(NgbModal);
+  private readonly user = inject(UserSessionService);
+  private readonly doors = inject(DOORS, { optional: true });
+  protected readonly languages = EnvironmentConfig.arrLanguage;
+  protected readonly language = AppGlobals.lang.toUpperCase();
   private readonly injector = inject(Injector);
   readonly productCode = input('');
   readonly albumCode = input('');
@@ -41,7 +50,7 @@ export class WorkspacePage implements HoldsWork {
   constructor() {
     effect(() => {
       const [productCode, albumCode] = [this.productCode(), this.albumCode()];
-      if (!productCode || !albumCode) return;
+      if (!productCode || !albumCode) return void untracked(() => this.goOn());
       // Opened once for each project: its other parameters may change while it is open.
       untracked(() => {
         const pageCount = Number(this.pageCount()) || undefined;
@@ -50,7 +59,23 @@ export class WorkspacePage implements HoldsWork {
         this.workspace.show({ productCode, albumCode, choice, ...design });
       });
     });
+    // Loading anew leads to the project that is looked at, not to one that was closed meanwhile.
+    effect(() => {
+      const albumCode = this.workspace.active();
+      const tab = untracked(() => this.workspace.tabs()).find((each) => each.albumCode === albumCode);
+      if (!tab || albumCode === untracked(this.albumCode)) return;
+      // Whoever is leaving looks at what isn't saved, and goes on leaving.
+      if (untracked(this.router.currentNavigation)) return;
+      const { productCode } = tab.request;
+      void this.router.navigate([], { queryParams: { productCode, albumCode }, replaceUrl: true, info: STAYS_OPEN });
+    });
     warnBeforeUnload(() => this.workspace.sessions().some((session) => session.unsaved()));
+  }
+
+  /** Without a project in the address it is those that were open last time. */
+  private async goOn(): Promise<void> {
+    if (!this.user.isSignedIn()) await this.doors?.signIn({ reason: 'editor', needsAccount: true });
+    if (!this.workspace.goOn()) await this.router.navigateByUrl('/');
   }
 
   async canDeactivate(): Promise<boolean> {
@@ -91,6 +116,9 @@ export class WorkspacePage implements HoldsWork {
       () => undefined,
     );
   }
+
+  protected readonly changeLanguage = (language: string): Promise<void> =>
+    changeLanguage(this, language, () => this.canDeactivate());
 
   protected async toggleFullScreen(): Promise<void> {
     await (document.fullscreenElement ? document.exitFullscreen() : document.documentElement.requestFullscreen());

@@ -27,17 +27,36 @@ export class Workspace {
   readonly sessions = computed(() => this.open().flatMap(({ albumCode }) => this.known().get(albumCode) ?? []));
   /** Of all projects: the photos of several are often the same. */
   readonly pictures = new Pictures(EnvironmentConfig);
+  /** The customer whose tabs these are. */
+  private owner?: string;
 
   constructor() {
     inject(DestroyRef).onDestroy(() => this.pictures.dispose());
-    this.open.set(
-      readKeptTabs(localStorage.getItem(openProjectsKey), this.store.user()?.Email).map((kept) => ({
-        albumCode: kept.albumCode,
-        request: { productCode: kept.productCode, albumCode: kept.albumCode },
-        kept,
-      })),
-    );
-    effect(() => this.keep(this.open().map((tab) => this.named(tab))));
+    this.bringBack();
+    effect(() => {
+      this.bringBack();
+      this.keep(this.open().map((tab) => this.named(tab)));
+    });
+  }
+
+  /** What the customer had open when the program ended, as soon as it is known who they are. */
+  private bringBack(): void {
+    if (this.owner) return;
+    this.owner = this.store.user()?.Email;
+    if (!this.owner) return;
+    const there = new Set(this.open().map(({ albumCode }) => albumCode));
+    const kept = readKeptTabs(localStorage.getItem(openProjectsKey), this.owner)
+      .filter(({ albumCode }) => !there.has(albumCode))
+      .map((tab) => ({ albumCode: tab.albumCode, request: requestOf(tab), kept: tab }));
+    if (kept.length) this.open.update((tabs) => [...kept, ...tabs]);
+  }
+
+  /** Shows what is open already; answers whether there is anything. */
+  goOn(): boolean {
+    this.bringBack();
+    const last = this.open().at(-1);
+    if (last && !this.active()) this.active.set(last.albumCode);
+    return !!last;
   }
 
   /** Opens a project in a tab of its own, or shows the tab that it has. */
@@ -81,10 +100,14 @@ export class Workspace {
     this.known.update((sessions) => new Map(sessions).set(albumCode, session));
   }
 
+  /** For their owner alone: what somebody else had open isn't overwritten. */
   private keep(tabs: readonly KeptTab[]): void {
-    const text = writeKeptTabs(tabs, this.store.user()?.Email);
+    if (!this.owner || this.store.user()?.Email !== this.owner) return;
+    const text = writeKeptTabs(tabs, this.owner);
     if (text === localStorage.getItem(openProjectsKey)) return;
     localStorage.setItem(openProjectsKey, text);
     this.store.tellHost();
   }
 }
+
+const requestOf = ({ productCode, albumCode }: KeptTab): OpenRequest => ({ productCode, albumCode });
