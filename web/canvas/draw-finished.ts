@@ -10,7 +10,10 @@ export interface FinishedDrawing extends Omit<PageDrawing, 'only'> {
   readonly part?: Box;
 }
 
-/** Draws a page as the finished product shows it: cut, without empty holders and texts that won't be printed. */
+/**
+ * Draws a page as the finished product shows it: cut, without empty holders and texts that won't be printed. Answers the
+ * names of pictures that couldn't be had.
+ */
 export async function drawFinished(
   target: HTMLCanvasElement,
   page: Page,
@@ -18,17 +21,19 @@ export async function drawFinished(
   context: ProjectContext,
   pictures: Pictures,
   { part = cutPage(page, project, context), width, isClear, signal }: FinishedDrawing,
-): Promise<void> {
+): Promise<string[]> {
   const zoom = width / part.width;
   const whole = document.createElement('canvas');
   const only = (object: PageObject) => isSeen(object, context) && !(isClear && isBlank(object));
-  await drawPage(whole, page, project, context, pictures, { width: page.width * zoom, only, isClear, signal });
-  if (signal?.aborted) return;
+  const size = { width: page.width * zoom, only, isClear, signal };
+  const failed = await drawPage(whole, page, project, context, pictures, size);
+  if (signal?.aborted) return failed;
   target.width = Math.round(width);
   target.height = Math.round(part.height * zoom);
   target.getContext('2d')!.drawImage(whole, -part.left * zoom, -part.top * zoom);
   // The browser would keep its pixels until it next tidies up.
   whole.width = whole.height = 0;
+  return failed;
 }
 
 /** What is left of a page after cutting. */

@@ -13,7 +13,7 @@ import {
 } from '@angular/core';
 import { ProjectContext } from '#web/document/context';
 import { Box, Page, Project } from '#web/document/project';
-import { Pictures } from '#web/photos/pictures/pictures';
+import { Pictures, RETRY_MS } from '#web/photos/pictures/pictures';
 import { drawFinished } from './draw-finished';
 import { drawPage } from './draw-page';
 import { looksOf, sameLooks } from './page-looks';
@@ -56,14 +56,16 @@ export class PagePicture {
       const wanted = [...this.looks(), this.width(), ...Object.values(this.part() ?? {})];
       if (sameLooks(wanted, drawn)) return;
       const newer = new AbortController();
-      const draw = async () => {
+      const draw = async (wait: number): Promise<void> => {
         const [surface, part] = [this.surface().nativeElement, this.part()];
         const size = { width: this.width() * devicePixelRatio, signal: newer.signal };
         const drawing = [surface, this.page(), this.project(), this.context(), this.pictures()] as const;
-        await (part ? drawFinished(...drawing, { ...size, part }) : drawPage(...drawing, size));
-        if (!newer.signal.aborted) drawn = wanted;
+        const lacking = await (part ? drawFinished(...drawing, { ...size, part }) : drawPage(...drawing, size));
+        if (newer.signal.aborted) return;
+        if (lacking.length) pause = setTimeout(() => void draw(2 * wait), wait);
+        else drawn = wanted;
       };
-      const pause = setTimeout(() => untracked(() => void draw()), drawn.length ? untracked(this.pauseMs) : 0);
+      let pause = setTimeout(() => untracked(() => void draw(RETRY_MS)), drawn.length ? untracked(this.pauseMs) : 0);
       onCleanup(() => {
         clearTimeout(pause);
         newer.abort();

@@ -14,12 +14,10 @@ import {
   viewChild,
 } from '@angular/core';
 import { Background, Page, PageObject, Photo, Point, Text } from '#web/document/project';
-import { Pictures } from '#web/photos/pictures/pictures';
+import { Pictures, RETRY_MS } from '#web/photos/pictures/pictures';
 import { Editor } from './editor';
 import { PageStage } from './page-stage';
 import { Margins } from './stage/page-in-view';
-
-const RETRY_MS = 10_000;
 
 /** The page being edited, as large as its place allows. */
 @Component({

@@ -28,6 +28,8 @@ import { photoSource, pictureAddress } from '../pictures/addresses';
     }
   `,
   styleUrl: './photo-thumb.css',
+  // Once the connection is back it is tried again.
+  host: { '(window:online)': "failedAt.set('')" },
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class PhotoThumb {

@@ -8,6 +8,9 @@ export type Drawable = ImageBitmap | HTMLCanvasElement;
 /** Objects that show pictures; whatever they show is kept. */
 export type Shown = Iterable<{ readonly drawables: Iterable<Drawable> }>;
 
+/** Pictures that couldn't be had may be there a little later: they are asked for after so long, then ever more seldom. */
+export const RETRY_MS = 10_000;
+
 /** The shop has answered that it has no such picture. */
 export class NoPicture extends Error {}
 
