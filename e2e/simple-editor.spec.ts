@@ -63,6 +63,13 @@ test('somebody who never made a book goes from the product to an ordered one', a
   await expect.poll(current).toContain('2–3');
   await button('Wiederholen').click();
 
+  // The book as a model, which can be opened.
+  await button('3D').click();
+  const model = page.locator('app-product-glb-preview');
+  await model.getByRole('button', { name: 'Nächste Seite' }).click();
+  await page.keyboard.press('Escape');
+  await model.waitFor({ state: 'detached' });
+
   await page.locator('app-upload-strip').waitFor({ state: 'detached' });
   await button('In den Warenkorb').click();
   await page.locator('article.line', { hasText: 'Norwegen 2026' }).waitFor();

@@ -9,7 +9,7 @@ import {
   untracked,
 } from '@angular/core';
 import { Meta, Title } from '@angular/platform-browser';
-import { NavigationStart, Router, RouterOutlet } from '@angular/router';
+import { GuardsCheckEnd, NavigationStart, Router, RouterOutlet } from '@angular/router';
 import { NgbModal } from '@ng-bootstrap/ng-bootstrap/modal';
 import { TranslatePipe } from '@ngx-translate/core';
 import { UserSessionService } from '#web/api/session/user-session-service';
@@ -115,8 +115,11 @@ export class NimbraComponent {
   private closeDialogs(): void {
     const modals = inject(NgbModal);
     this.router.events.subscribe((event) => {
-      const isLeaving = event instanceof NavigationStart && event.navigationTrigger !== 'imperative';
-      if (isLeaving && this.hasFrame() && navigator.onLine) modals.dismissAll();
+      const isLeaving = this.hasFrame()
+        ? event instanceof NavigationStart
+        : event instanceof GuardsCheckEnd && event.shouldActivate;
+      const isByLink = this.router.currentNavigation()?.trigger !== 'imperative';
+      if (isLeaving && isByLink && navigator.onLine) modals.dismissAll();
     });
   }
 

@@ -50,6 +50,8 @@ export class ProductPreview {
   readonly page = input(0);
   /** The model begins with that page, too. */
   readonly isInSets = input(false);
+  /** Without a model where it can't be drawn, or is shown elsewhere. */
+  readonly has3d = model(true);
   /** Fills its place: it can neither be moved nor closed. */
   readonly isFixed = input(false);
   readonly isBig = model(false);
@@ -61,7 +63,6 @@ export class ProductPreview {
   /** Its code. */
   readonly paperChosen = output<string>();
 
-  private readonly has3d = signal(true);
   protected readonly kinds = computed(() =>
     previewKinds(this.context().product).filter((kind) => kind === '2d' || this.has3d()),
   );

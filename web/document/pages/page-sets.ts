@@ -5,11 +5,12 @@ import type { Page, Project } from '../project';
 
 /** Cards can be ordered as several different ones: each is a set of pages, and they come and go as sets. */
 
-const sizeOf = ({ pageRange, minPage }: ProductInfo): number => pageRange[0] ?? (minPage || 1);
+/** Pages of one card. */
+export const setSize = ({ pageRange, minPage }: ProductInfo): number => pageRange[0] ?? (minPage || 1);
 
 const setAt = ({ pages }: Project, pageId: string, product: ProductInfo): number => {
   const index = pages.findIndex(({ id }) => id === pageId);
-  return Math.max(0, Math.floor(index / sizeOf(product)));
+  return Math.max(0, Math.floor(index / setSize(product)));
 };
 
 /** How many pages the next set brings; none where there can't be more. */
@@ -23,7 +24,7 @@ export function addPageSet(project: Project, pageId: string, way: 'copy' | 'blan
   const { product } = context;
   const count = nextSetPages(project, product);
   if (!count) return project;
-  const size = sizeOf(product);
+  const size = setSize(product);
   const start = setAt(project, pageId, product) * size;
   const source = project.pages.slice(start, start + size);
   const blank = newProject(context).pages;
@@ -39,7 +40,7 @@ export function addPageSet(project: Project, pageId: string, way: 'copy' | 'blan
 export function removePageSet(project: Project, pageId: string, product: ProductInfo): Project {
   const fewer = product.pageRange.findLast((count) => count < project.pages.length);
   if (getEditorType(product.preview) !== 'INPAGE' || !fewer) return project;
-  const start = setAt(project, pageId, product) * sizeOf(product);
+  const start = setAt(project, pageId, product) * setSize(product);
   const count = project.pages.length - fewer;
   return { ...project, pages: project.pages.toSpliced(Math.min(start, fewer), count) };
 }

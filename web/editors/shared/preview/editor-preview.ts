@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, computed, DestroyRef, inject, viewChild } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, DestroyRef, inject, input, viewChild } from '@angular/core';
 import { ProductPreview } from '#web/previews/product-preview';
 import { ProjectSession } from '../project-session';
 
@@ -12,6 +12,7 @@ import { ProjectSession } from '../project-session';
       [context]="session.context()"
       [pictures]="session.pictures"
       [page]="page()"
+      [has3d]="has3d()"
       (paperChosen)="choosePaper($event)"
       (closed)="session.hasPreview.set(false)"
     />
@@ -19,6 +20,8 @@ import { ProjectSession } from '../project-session';
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class EditorPreview {
+  /** An editor may show the model in a dialog of its own. */
+  readonly has3d = input(true);
   protected readonly session = inject(ProjectSession);
   private readonly preview = viewChild.required(ProductPreview);
   protected readonly page = computed(() =>

@@ -1,4 +1,5 @@
-import { isLeafedThrough, previewKinds } from '#web/previews/preview-settings';
+import { setSize } from '#web/document/pages/page-sets';
+import { isInPage, isLeafedThrough, previewKinds } from '#web/previews/preview-settings';
 import type { PreviewResult } from '#web/previews/preview-window';
 import { openPage } from '../pages/page-commands';
 import type { ProjectSession } from '../project-session';
@@ -31,4 +32,27 @@ export async function showPreview(session: ProjectSession): Promise<void> {
   if (!left) return;
   if (left.page) openPage(session, left.page);
   if (left.isOrdered) await order(session);
+}
+
+/** Shows the product as a model in a dialog of its own. */
+export async function showModel(session: ProjectSession): Promise<void> {
+  const { editor, context, pictures } = session;
+  editor.settle();
+  const { ProductGlbPreviewModalComponent } = await import('#web/previews/glb-dialog');
+  const project = editor.project();
+  const request = {
+    project,
+    context: context(),
+    pictures,
+    page: Math.max(
+      0,
+      project.pages.findIndex(({ id }) => id === session.page()),
+    ),
+    pagesPerSet: isInPage(session.product()) ? setSize(session.product()) : project.pages.length,
+  };
+  await session.dialog<never, InstanceType<typeof ProductGlbPreviewModalComponent>>(
+    ProductGlbPreviewModalComponent,
+    { size: 'xl' },
+    (dialog) => dialog.request.set(request),
+  );
 }

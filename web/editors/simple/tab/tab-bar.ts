@@ -4,9 +4,10 @@ import { LibIconComponent } from '#web/core/controls/icon';
 import { AppGlobals } from '#web/core/edition/globals';
 import { BarPrice } from '#web/editors/shared/bar-price';
 import { HistoryTools } from '#web/editors/shared/history-tools';
-import { showPreview } from '#web/editors/shared/preview/open-preview';
+import { showModel, showPreview } from '#web/editors/shared/preview/open-preview';
 import { ProjectSession } from '#web/editors/shared/project-session';
 import { order } from '#web/editors/shared/saving';
+import { isLeafedThrough, previewKinds } from '#web/previews/preview-settings';
 import { ago, everyMinute } from '../workspace/saved-ago';
 
 /** The bar of an open project: its steps back and forth, its price, and the way into the cart. */
@@ -19,7 +20,15 @@ import { ago, everyMinute } from '../workspace/saved-ago';
 })
 export class TabBar {
   protected readonly session = inject(ProjectSession);
+  private readonly kinds = computed(() => previewKinds(this.session.product()));
 
+  protected readonly hasModel = computed(() => this.kinds().includes('3d'));
+  /** Books are leafed through, and other things seen in a photograph; some have only their model. */
+  protected readonly hasPreview = computed(
+    () => isLeafedThrough(this.session.product()) || this.kinds().includes('2d') || !this.hasModel(),
+  );
+
+  protected readonly showModel = (): Promise<void> => showModel(this.session);
   protected readonly preview = (): Promise<void> => showPreview(this.session);
   private readonly now = everyMinute();
   protected readonly savedAgo = computed(() => {
