@@ -66,7 +66,7 @@ test('somebody who never made a book goes from the product to an ordered one', a
   // The book as a model, which can be opened.
   await button('3D').click();
   const model = page.locator('app-product-glb-preview');
-  await model.getByRole('button', { name: 'Nächste Seite' }).click();
+  await model.getByRole('button', { name: 'Weiter' }).click();
   await page.keyboard.press('Escape');
   await model.waitFor({ state: 'detached' });
 
