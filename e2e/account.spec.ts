@@ -54,6 +54,9 @@ test('a guest registers, confirms the address, comes back by a mailed code and s
   await dialog().getByLabel('Mit Klick auf').check();
   await press('Jetzt registrieren');
   await program.page.getByText('Wir haben Ihnen eine E-Mail gesendet.').waitFor();
+  // The first photos can come at once.
+  await dialog().getByText('Von diesem Computer').waitFor();
+  await press('Schließen');
   expect(await cartItems()).toBe(1);
 
   await followLink(email);

@@ -3,21 +3,26 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { ASK } from '#web/core/ask';
 import { LibIconComponent } from '#web/core/controls/icon';
 import { tellUploadEnd } from '#web/photos/upload/tell-upload-end';
+import { UploadPause } from '#web/photos/upload/upload-pause';
 import { UploadService } from '#web/photos/upload/upload-service';
 
 /** How far the photos on their way are, at the foot of every screen that doesn't show it itself. */
 @Component({
   selector: 'app-upload-bar',
-  imports: [LibIconComponent, TranslatePipe],
+  imports: [LibIconComponent, TranslatePipe, UploadPause],
   template: `
     @if (upload.isBusy() && !upload.isShown()) {
       @let progress = upload.progress();
       <div class="upbar" role="status" [title]="'web.photo_upload_sticky_title' | translate: { d: count() }">
-        <span>{{ (progress.total ? 'web.upload_in_progress' : 'web.ie_photo_upload_preparing') | translate }}</span>
+        @let doing = progress.total ? 'web.upload_in_progress' : 'web.ie_photo_upload_preparing';
+        <span>{{ (upload.isPaused() ? 'web.upload_paused' : doing) | translate }}</span>
         <div class="progress">
           <div class="progress-bar" [style.width.%]="(100 * progress.finished) / (progress.total || 1)"></div>
         </div>
         <span class="num">{{ count() }}</span>
+        @if (progress.total) {
+          <button appUploadPause></button>
+        }
         <button
           type="button"
           class="btn btn-light btn-icon btn-sm"

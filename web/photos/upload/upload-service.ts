@@ -51,11 +51,14 @@ function releaseLater(localUrl?: string): void {
 export class UploadService {
   private readonly shop = inject(DataService);
   private readonly session = inject(UserSessionService);
+  private readonly paused = signal(false);
+  /** The customer lets the photos wait. Those that are being sent arrive. */
+  readonly isPaused = this.paused.asReadonly();
   private readonly queue = new UploadQueue<Job, Stored>(
     {
       prepare: preparePhoto,
       send: (job, picture, signal) => this.send(job, picture, signal),
-      mayStart: (job) => navigator.onLine && this.isOfUser(job),
+      mayStart: (job) => !this.isPaused() && navigator.onLine && this.isOfUser(job),
       later: (action, ms) => void setTimeout(action, ms),
       random: Math.random,
     },
@@ -66,7 +69,7 @@ export class UploadService {
   private readonly followers = new Set<PhotoStore>();
   /** What happened to photos since it was last told. */
   private news = new Map<string, Partial<PhotoRecord>>();
-  private pause?: ReturnType<typeof setTimeout>;
+  private nextNews?: ReturnType<typeof setTimeout>;
 
   private readonly counts = signal<UploadProgress>({ total: 0, finished: 0, failed: 0 });
   /** Albums of the files that are being read. */
@@ -85,7 +88,8 @@ export class UploadService {
   /** Photos of whoever is signed in are on their way. */
   private readonly isSending = computed(() => {
     this.counts();
-    return this.reading().length > 0 || this.queue.unsettled.some((job) => this.isOfUser(job));
+    const isMoving = !this.isPaused() && this.queue.unsettled.some((job) => this.isOfUser(job));
+    return this.reading().length > 0 || isMoving;
   });
   /** Some screen shows the progress in a place of its own. */
   readonly isShown = computed(() => this.ownDisplays() > 0);
@@ -99,6 +103,10 @@ export class UploadService {
       if (this.session.user()) this.queue.wake();
     });
     addEventListener('online', () => this.queue.wake());
+    // What is chosen later doesn't wait.
+    effect(() => {
+      if (!this.isBusy()) this.paused.set(false);
+    });
   }
 
   /**
@@ -158,6 +166,11 @@ export class UploadService {
       this.underway.delete(record.Image);
       return record;
     });
+  }
+
+  pause(isPaused: boolean): void {
+    this.paused.set(isPaused);
+    this.queue.wake();
   }
 
   /** Sends again what couldn't be uploaded. */
@@ -231,12 +244,12 @@ export class UploadService {
     this.news.set(image, { ...this.news.get(image), ...news });
     const { finished, total } = this.queue.progress;
     if (finished === total) this.tell();
-    else this.pause ??= setTimeout(() => this.tell(), TELL_EVERY_MS);
+    else this.nextNews ??= setTimeout(() => this.tell(), TELL_EVERY_MS);
   }
 
   private tell(): void {
-    clearTimeout(this.pause);
-    this.pause = undefined;
+    clearTimeout(this.nextNews);
+    this.nextNews = undefined;
     const { news } = this;
     this.news = new Map();
     for (const store of this.followers) store.updateAll(news);

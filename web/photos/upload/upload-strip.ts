@@ -1,14 +1,15 @@
 import { ChangeDetectionStrategy, Component, computed, inject, output } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { LibIconComponent } from '#web/core/controls/icon';
+import { UploadPause } from './upload-pause';
 import { UploadService } from './upload-service';
 
 /** How far the upload is, in one line, and the way to stop it. */
 @Component({
   selector: 'app-upload-strip',
-  imports: [LibIconComponent, TranslatePipe],
+  imports: [LibIconComponent, TranslatePipe, UploadPause],
   template: `
-    <span class="text-truncate">{{ 'web.upload_in_progress' | translate }}</span>
+    <span class="state">{{ (isPaused() ? 'web.upload_paused' : 'web.upload_in_progress') | translate }}</span>
     <div
       class="progress"
       role="progressbar"
@@ -19,6 +20,9 @@ import { UploadService } from './upload-service';
       <div class="progress-bar" [style.width.%]="percent()"></div>
     </div>
     <span class="num">{{ progress().finished }} / {{ progress().total }}</span>
+    @if (progress().total) {
+      <button appUploadPause></button>
+    }
     <button
       type="button"
       class="btn btn-light btn-icon btn-sm"
@@ -37,12 +41,12 @@ import { UploadService } from './upload-service';
     .progress-bar {
       transition: none;
     }
-    /* In a narrow place the bar has a line of its own. */
+    /* In a narrow place the words have a line of their own. */
     :host(.is-narrow) {
-      grid-template-columns: minmax(0, 1fr) auto auto;
+      grid-template-columns: minmax(0, 1fr) auto auto auto;
     }
-    :host(.is-narrow) .progress {
-      grid-area: 2 / 1 / auto / -1;
+    :host(.is-narrow) .state {
+      grid-column: 1 / -1;
     }
   `,
   host: { class: 'upbar' },
@@ -50,6 +54,8 @@ import { UploadService } from './upload-service';
 })
 export class UploadStrip {
   readonly stopped = output();
-  protected readonly progress = inject(UploadService).progress;
+  private readonly uploads = inject(UploadService);
+  protected readonly progress = this.uploads.progress;
+  protected readonly isPaused = this.uploads.isPaused;
   protected readonly percent = computed(() => (100 * this.progress().finished) / (this.progress().total || 1));
 }

@@ -47,6 +47,13 @@ export class AccountMenuComponent {
     .filter(({ page }) => this.screens.has(page))
     .map((entry) => ({ ...entry, route: pageRoute(entry.page) }));
 
+  /** Whoever has just registered has no photos yet, and was on the way to nothing else. */
+  protected async signIn(): Promise<void> {
+    if ((await this.doors?.signIn()) !== 'registered') return;
+    const { openUploadDialog } = await import('#web/photos/sources/upload-dialog');
+    openUploadDialog(this.modals);
+  }
+
   protected async logout(): Promise<void> {
     if (await this.session.mustWait()) return showUploadInProgress(this.modals);
     this.session.signOut();

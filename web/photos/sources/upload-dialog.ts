@@ -1,0 +1,47 @@
+import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
+import { NgbActiveModal, type NgbModal } from '@ng-bootstrap/ng-bootstrap/modal';
+import { TranslatePipe } from '@ngx-translate/core';
+import { DialogHeader } from '#web/core/controls/dialog-header';
+import type { PhotoRecord } from '#web/document/photo-record';
+import { KeptPhotos } from '../kept-photos';
+import { LibraryUploads } from '../my-photos/library-uploads';
+import { UploadStart } from './upload-start';
+
+/** The first photos of a new customer, from wherever they registered. It closes once files are on their way. */
+@Component({
+  selector: 'app-upload-dialog',
+  imports: [DialogHeader, TranslatePipe, UploadStart],
+  template: `
+    <app-dialog-header>{{ 'web.myphotos_click_to_upload' | translate }}</app-dialog-header>
+    <div class="modal-body">
+      <app-upload-start
+        [selected]="kept.selected()"
+        (chosen)="take($event)"
+        (files)="take($event)"
+        (received)="kept.keep($event)"
+        (clicked)="toggle($event)"
+      />
+    </div>
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class QrCodePopupComponent {
+  protected readonly kept = inject(KeptPhotos);
+  private readonly uploads = inject(LibraryUploads);
+  private readonly modal = inject(NgbActiveModal);
+
+  protected take(files: readonly File[]): void {
+    if (!files.length) return;
+    this.modal.close();
+    void this.uploads.take(files);
+  }
+
+  protected toggle(photo: PhotoRecord): void {
+    if (this.kept.selected().has(photo.Image)) this.kept.drop([photo]);
+    else this.kept.keep([photo]);
+  }
+}
+
+export function openUploadDialog(modals: NgbModal): void {
+  modals.open(QrCodePopupComponent, { size: 'lg', centered: true, backdrop: 'static' });
+}
