@@ -27,6 +27,10 @@ import { fillPages, photosLeft } from './fill-pages';
     :host {
       position: relative;
     }
+    /* Both ways to photos side by side, in small windows too. */
+    :host(.ed-panel.ed-panel) {
+      width: 17rem;
+    }
     footer {
       padding: 0.75rem 1rem;
     }
