@@ -39,9 +39,12 @@ export class Text11V1Component {
   protected readonly name = computed(() => this.componentData().documentId ?? this.componentData().id ?? '');
   /** Of a question: below that of the block's title. */
   protected readonly level = computed(() => (this.componentData().component_title_text?.[0]?.level ?? 1) + 1);
-  /** Links may ask for one answer, by its place or its id. */
-  private readonly wanted = inject(Router).parseUrl(inject(Router).url).queryParams['item'] as string | undefined;
-  protected readonly open = linkedSignal(() =>
-    this.questions().findIndex((question, index) => [String(index), String(question.id)].includes(this.wanted ?? '')),
-  );
+  /** Links may ask for one answer, by its place or its id, and say in which block it stands. */
+  private readonly wanted = inject(Router).parseUrl(inject(Router).url).queryParams as Partial<Record<string, string>>;
+  protected readonly open = linkedSignal(() => {
+    const { id: block, item = '' } = this.wanted;
+    const { id, documentId } = this.componentData();
+    if (block && ![String(id), documentId].includes(block)) return -1;
+    return this.questions().findIndex((question, index) => [String(index), String(question.id)].includes(item));
+  });
 }
