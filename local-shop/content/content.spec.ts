@@ -44,10 +44,19 @@ it.each(versions)('$name: every link leads to a page, every picture is there', (
   expect([...missing]).toEqual([]);
 });
 
-it('speaks French throughout where an edition does', () => {
-  const [french, english] = ['fr', 'en'].map((language) => textsOfPages(editionOf('NRA-FR'), language).texts);
+it.each([
+  ['fr', 'NRA-FR'],
+  ['it', 'NRA-IT'],
+  ['es', 'NRA-ES'],
+  ['nl', 'NRA-NL'],
+  ['da', 'NRA-DK'],
+  ['sv', 'NRA-SE'],
+])('speaks %s throughout in %s', (language, oemCode) => {
+  const [own, english] = [language, 'en'].map((each) => textsOfPages(editionOf(oemCode), each).texts);
   // Names, and words that the content server itself reads.
-  const same = ['Nimbra Fotolabor GmbH', 'Jannis und Aylin', 'sticky can X close', 'Desktop and Mobile'];
+  const same = ['Jannis und Aylin', 'sticky can X close', 'Desktop and Mobile'];
   const isSentence = (text: string) => /^[^/].*[a-z]{2,} [a-z]{2,}/i.test(text) && !text.startsWith('object-fit');
-  expect([...french].filter((text) => english.has(text) && isSentence(text) && !same.includes(text))).toEqual([]);
+  expect(
+    [...own].filter((text) => english.has(text) && isSentence(text) && !same.includes(text) && !text.endsWith('GmbH')),
+  ).toEqual([]);
 });
