@@ -1,0 +1,58 @@
+import { readdirSync, readFileSync } from 'node:fs';
+import { fileURLToPath } from 'node:url';
+import { expect, it } from 'vitest';
+import { builtInTexts } from '#web/core/language/built-in-texts';
+
+type Texts = { readonly [key: string]: string | Texts };
+
+const folder = fileURLToPath(new URL('../texts/', import.meta.url));
+const page = fileURLToPath(new URL('../../web/', import.meta.url));
+const names = readdirSync(folder);
+const areas = [...new Set(names.map((name) => name.replace(/\.\w+\.json$/, '')))];
+
+const flat = (texts: Texts, path = ''): [key: string, text: string][] =>
+  Object.entries(texts).flatMap(([key, value]) =>
+    typeof value === 'string' ? [[path + key, value]] : flat(value, `${path}${key}.`),
+  );
+const read = (name: string) => new Map(flat(JSON.parse(readFileSync(folder + name, 'utf8')) as Texts));
+/** "%d", "{{value1}}", "{count, plural, …}", "{brand}"; a message repeats its value for each number. */
+const placeholders = (text: string) =>
+  [...new Set(text.match(/%[a-z](?![a-z])|\{\{\w+\}\}|\{\w+,|\{[a-z]+\}/g))].sort().join(' ');
+
+it.each(areas)('%s: every language says the same, with the same values', (area) => {
+  const own = names.filter(
+    (name) => name.startsWith(`${area}.`) && name.split('.').length === area.split('.').length + 2,
+  );
+  // The shop's words stand by the English.
+  const english =
+    area === 'words' ? new Map([...read('words.fr.json').keys()].map((key) => [key, key])) : read(`${area}.en.json`);
+  const faults = own.flatMap((name) => {
+    const texts = read(name);
+    return [...new Set([...english.keys(), ...texts.keys()])].flatMap((key) => {
+      const [text, wanted] = [texts.get(key), english.get(key)];
+      const isSound =
+        text !== undefined && wanted !== undefined && (!text || placeholders(text) === placeholders(wanted));
+      return isSound ? [] : `${name}: ${key}`;
+    });
+  });
+  expect(faults).toEqual([]);
+});
+
+it('has every text that the page asks for', () => {
+  const known = [
+    ...areas
+      .filter((area) => area !== 'words' && area !== 'messages')
+      .flatMap((area) => [...read(`${area}.en.json`).keys()]),
+    ...flat(builtInTexts('en')).map(([key]) => key),
+  ];
+  const asked = (readdirSync(page, { recursive: true }) as string[])
+    .filter((name) => /\.(ts|html)$/.test(name) && !name.endsWith('.spec.ts'))
+    // Some are put together: "web.contact_form_" and the name of a field.
+    .flatMap(
+      (name) =>
+        readFileSync(page + name, 'utf8').match(
+          /(?<=')(web|se|lite|modal|topmenu|toaster|resources|autoDesign)\.[\w.]+(?=')/g,
+        ) ?? [],
+    );
+  expect([...new Set(asked)].filter((key) => !known.some((each) => each.startsWith(key)))).toEqual([]);
+});
