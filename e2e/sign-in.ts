@@ -3,8 +3,12 @@ import { ask } from '#local-shop/testing';
 import type { Program } from './harness';
 
 /** Signs a demo customer in without the dialog, for journeys that begin further on. */
-export async function signInAs({ shop, page }: Program, email = 'clara@example.com'): Promise<string> {
-  const asked = { email, password: 'Fotobuch1', OEM: 'VLK-DE', langCode: 'de', device: '' };
+export async function signInAs(
+  { shop, page }: Program,
+  email = 'clara@example.com',
+  edition = 'VLK-DE',
+): Promise<string> {
+  const asked = { email, password: 'Fotobuch1', OEM: edition, langCode: '', device: '' };
   const { auth, ...reply } = await ask(shop, 'auth/login', asked);
   const data = reply.data as Json;
   const token = String(auth);

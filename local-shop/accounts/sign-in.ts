@@ -55,7 +55,7 @@ export const signIn: Area = {
 const codes = { welcome: 0, wrong: 2, unconfirmed: 5, blocked: 8, tooMany: 9 };
 
 /** Signs in with a password or a mailed code. A refusal is a reply here, so that the try stays noted. */
-function enter({ data, language, user }: Request, shop: Shop, email: string): Reply {
+function enter({ data, language, oemCode, user }: Request, shop: Shop, email: string): Reply {
   const refuse = (code: number, text: string) => ({
     success: code === codes.unconfirmed,
     status: { code, message: text },
@@ -75,6 +75,8 @@ function enter({ data, language, user }: Request, shop: Shop, email: string): Re
   forgetTries(shop, email);
   if (hasCode) proveAddress(shop, found, user);
   change(shop, found.id, {
+    // The demo's customers buy in whichever edition they sign in, in its currency.
+    oemCode,
     ...(data.flag('termsDate', false) && { hasAcceptedTerms: 1 }),
     ...((data.flag('newsletter', false) || data.flag('subscribe_newsletter', false)) && { newsletter: 1 }),
   });

@@ -1,25 +1,24 @@
 import type { OrderLine, ReorderCartItem } from '#web/api/records/orders';
 import { formatPrice } from '#editions/prices';
 import { EnvironmentConfig } from '#web/core/edition/environment';
-import { AppGlobals } from '#web/core/edition/globals';
+import { dateLocale } from '#web/core/edition/globals';
 
 const { RESOURCE_URL_AMAZON, AMAZON_IMAGE_FOLDER_PATH, THUMB_BUCKET, oemCode, defaultCountryCode } = EnvironmentConfig;
 
 /** The page's language as it is written in the shop's country. */
-const locale = `${AppGlobals.lang}-${defaultCountryCode}`;
 
 /** "2026-12-28 09:15" as the customer writes it. */
 export function placedAt(addDate: string): string {
   const time = new Date(addDate.replace(' ', 'T'));
   if (isNaN(time.getTime())) return addDate;
-  return new Intl.DateTimeFormat(locale, { dateStyle: 'long', timeStyle: 'short' }).format(time);
+  return new Intl.DateTimeFormat(dateLocale, { dateStyle: 'long', timeStyle: 'short' }).format(time);
 }
 
 /** An order keeps the currency in which it was placed; the shop's own is written as everywhere in the shop. */
 export const priceIn = (currency: string, amount: number): string =>
   currency === EnvironmentConfig.currency
     ? formatPrice(amount, EnvironmentConfig)
-    : new Intl.NumberFormat(locale, { style: 'currency', currency }).format(amount);
+    : new Intl.NumberFormat(dateLocale, { style: 'currency', currency }).format(amount);
 
 /** Made with the older desktop program, whose projects this one can't open or order again. */
 export const isFromOlderProgram = (appVersion: string): boolean => appVersion.includes('Qarnet');

@@ -7,7 +7,7 @@ import { UserSessionService } from '#web/api/session/user-session-service';
 import { DialogHeader } from '#web/core/controls/dialog-header';
 import { LibIconComponent } from '#web/core/controls/icon';
 import { DOORS } from '#web/core/doors';
-import { AppGlobals } from '#web/core/edition/globals';
+import { dateLocale } from '#web/core/edition/globals';
 import { Problem } from '../problem';
 
 /** Hands out the customer's own link for friends; who isn't signed in signs in or registers first. */
@@ -41,9 +41,7 @@ class ReferalPopupComponent {
   protected readonly hasJoined = computed(() => this.profile()?.isReferalRegister === 'Yes');
   protected readonly joined = computed(() => {
     const date = new Date(this.profile()?.referalRegisterDate.replace(' ', 'T') ?? '');
-    return Number.isNaN(date.getTime())
-      ? ''
-      : new Intl.DateTimeFormat(AppGlobals.lang, { dateStyle: 'long' }).format(date);
+    return Number.isNaN(date.getTime()) ? '' : new Intl.DateTimeFormat(dateLocale, { dateStyle: 'long' }).format(date);
   });
   /** The sentence in its parts; those with an address are links. */
   protected readonly consent = String(this.texts.instant('web.referal_checkbox_text'))

@@ -15,7 +15,7 @@ import {
 import { FormsModule } from '@angular/forms';
 import { NgbDatepicker, NgbDatepickerI18n, type NgbDateStruct } from '@ng-bootstrap/ng-bootstrap/datepicker';
 import { TranslatePipe } from '@ngx-translate/core';
-import { AppGlobals } from '../edition/globals';
+import { dateLocale } from '#web/core/edition/globals';
 import { dayOf, readDay, tidyDate, writeDay } from './dotted-date';
 import { LibIconComponent } from './icon';
 
@@ -23,7 +23,7 @@ import { LibIconComponent } from './icon';
 @Injectable()
 class CalendarWords extends NgbDatepickerI18n {
   private readonly write = (date: Date, options: Intl.DateTimeFormatOptions) =>
-    new Intl.DateTimeFormat(AppGlobals.lang, options).format(date);
+    new Intl.DateTimeFormat(dateLocale, options).format(date);
 
   getWeekdayLabel(weekday: number): string {
     // The first of January 2024 was a Monday.

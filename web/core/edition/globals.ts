@@ -20,6 +20,9 @@ export const AppGlobals = {
   application: 'ONL v 1.0.0',
 } as const;
 
+/** In which dates are written: English is that of the edition's country, not American. */
+export const dateLocale = `${lang}-${EnvironmentConfig.defaultCountryCode}`;
+
 const paths = pagePaths(edition, lang);
 
 /** The paths of the program's own pages behind "/app/", in the current language. */

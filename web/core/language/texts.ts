@@ -3,6 +3,7 @@ import { TranslateLoader, TranslateService, TranslationObject } from '@ngx-trans
 import { firstValueFrom, from, Observable, of } from 'rxjs';
 import { EnvironmentConfig } from '../edition/environment';
 import { AppGlobals } from '../edition/globals';
+import { builtInTable } from './built-in-table';
 import { builtInTexts } from './built-in-texts';
 
 const { RESOURCE_URL_AMAZON, RESOURCE_CONTAINER, oemCode } = EnvironmentConfig;
@@ -51,16 +52,18 @@ async function loadShopTexts(translations: TranslateService, attempt = 1): Promi
 
 let editorTexts: Promise<TranslationObject> | undefined;
 
-/** Adds the editors' texts to the shop's. For the routes of editors and previews, which wait for it. */
+/** Adds the editors' texts to the shop's, over the program's own. For the routes of editors and previews, which wait for it. */
 export async function loadEditorTexts(): Promise<void> {
   const translations = inject(TranslateService);
   const shopTexts = inject(SHOP_TEXTS);
   editorTexts ??= fetchTexts(`${RESOURCE_URL_AMAZON}editorKeys/editor/${lang}.json`);
-  try {
-    const [table] = await Promise.all([editorTexts, shopTexts]);
-    translations.setTranslation(lang, table, true);
-  } catch (error) {
+  const fromShop = editorTexts.catch((error: unknown) => {
+    console.warn('The shop has no texts for the editors.', error);
+    // The next editor asks again.
     editorTexts = undefined;
-    throw error;
-  }
+    return {};
+  });
+  const [table, own] = await Promise.all([fromShop, builtInTable(lang), shopTexts]);
+  for (const part of own) translations.setTranslation(builtIn, part, true);
+  translations.setTranslation(lang, table, true);
 }

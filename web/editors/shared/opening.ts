@@ -6,6 +6,7 @@ import { openCalendar } from '#web/canvas/project/open-calendar';
 import { openProject, type OpenProject } from '#web/canvas/project/open-project';
 import { type ProjectAddress, ProjectAhead } from '#web/canvas/project/project-ahead';
 import { takeProjectOver } from '#web/canvas/project/save-project';
+import { dateLocale } from '#web/core/edition/globals';
 import { loadEditorTexts } from '#web/core/language/texts';
 import { lookOfProduct } from '#web/document/calendar/drawn/place-months';
 import { withFirstLayouts } from '#web/document/layout/automatic/start-book';
@@ -154,9 +155,6 @@ async function laidOut(
 const shortList = (names: readonly string[]): string =>
   names.slice(0, 5).join(', ') + (names.length > 5 ? ` … (+${names.length - 5})` : '');
 
-/** The name of a new project: "07.03.26". */
-function today(now = new Date()): string {
-  return [now.getDate(), now.getMonth() + 1, now.getFullYear() % 100]
-    .map((part) => String(part).padStart(2, '0'))
-    .join('.');
-}
+/** The name of a new project: "07.03.26", or as its country writes that. */
+const today = (): string =>
+  new Intl.DateTimeFormat(dateLocale, { day: '2-digit', month: '2-digit', year: '2-digit' }).format();

@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component, computed, effect, inject, signal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { LibIconComponent } from '#web/core/controls/icon';
-import { AppGlobals } from '#web/core/edition/globals';
+import { dateLocale } from '#web/core/edition/globals';
 import type { Month } from '#web/document/project';
 import { getEditorType } from '#web/document/product-rules';
 import { changeMonths } from './calendar/calendar-dialog';
@@ -13,7 +13,7 @@ import { canChoose, changeOption, chosenName, type OptionKind } from './settings
 import { alternateProducts, changeProduct } from './settings/change-product';
 import type { Option } from './settings/option-picker';
 
-const months = new Intl.DateTimeFormat(AppGlobals.lang, { month: 'short', year: 'numeric' });
+const months = new Intl.DateTimeFormat(dateLocale, { month: 'short', year: 'numeric' });
 const firstDay = ({ year, month }: Month): Date => new Date(year, month, 1);
 
 interface Line {

@@ -1,8 +1,7 @@
-import { AppGlobals } from '#web/core/edition/globals';
+import { dateLocale } from '#web/core/edition/globals';
 
 /** The language's own way of writing days. English is written as in Europe, where the shops are. */
-const locale = AppGlobals.lang === 'en' ? 'en-GB' : AppGlobals.lang;
-const long = new Intl.DateTimeFormat(locale, { day: 'numeric', month: 'long', year: 'numeric' });
+const long = new Intl.DateTimeFormat(dateLocale, { day: 'numeric', month: 'long', year: 'numeric' });
 
 /** "12 July 2026"; nothing for days that aren't known. */
 export function longDay(date: string): string {

@@ -9,7 +9,7 @@ import {
   signal,
 } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { AppGlobals } from '#web/core/edition/globals';
+import { dateLocale } from '#web/core/edition/globals';
 import {
   CalendarChoices,
   firstRange,
@@ -148,7 +148,7 @@ export class CalendarForm {
   }
 }
 
-const format = new Intl.DateTimeFormat(AppGlobals.lang, { month: 'long', year: 'numeric' });
+const format = new Intl.DateTimeFormat(dateLocale, { month: 'long', year: 'numeric' });
 const monthName = ({ year, month }: Month): string => format.format(new Date(year, month, 1));
 
 const withOwn = (months: readonly Month[], own: Month): readonly Month[] =>

@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component, computed, effect, inject, model, output } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { LibIconComponent } from '#web/core/controls/icon';
-import { AppGlobals } from '#web/core/edition/globals';
+import { dateLocale } from '#web/core/edition/globals';
 import { membersOf } from '#web/document/calendar/drawn/family';
 import { isPlanner } from '#web/document/calendar/drawn/looks';
 import {
@@ -136,4 +136,4 @@ export class DayEntries {
   }
 }
 
-const format = new Intl.DateTimeFormat(AppGlobals.lang, { weekday: 'long', day: 'numeric', month: 'long' });
+const format = new Intl.DateTimeFormat(dateLocale, { weekday: 'long', day: 'numeric', month: 'long' });

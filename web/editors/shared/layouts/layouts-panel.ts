@@ -2,6 +2,7 @@ import { NgTemplateOutlet } from '@angular/common';
 import { ChangeDetectionStrategy, Component, computed, inject, linkedSignal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { LayoutComponent } from '#web/canvas/layout-thumbnail';
+import { Paginator } from '#web/core/controls/paginator';
 import { contentOf, contentOfSpread } from '#web/document/layout/page-side';
 import { getLayoutType, layoutIdOf, sidesOf } from '#web/document/layout/sides';
 import { CommandButton } from '../commands/command-button';
@@ -13,7 +14,7 @@ import { applyLayout, openPlace } from './layout-tools';
 /** The layouts for the open side of the page, by their number of photos. */
 @Component({
   selector: 'app-layouts-panel',
-  imports: [CommandButton, LayoutComponent, NgTemplateOutlet, SideChoice, TranslatePipe],
+  imports: [CommandButton, LayoutComponent, NgTemplateOutlet, Paginator, SideChoice, TranslatePipe],
   templateUrl: './layouts-panel.html',
   styleUrl: './layouts-panel.css',
   host: { class: 'ed-panel' },

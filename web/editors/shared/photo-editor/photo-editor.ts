@@ -7,7 +7,7 @@ import type { PageStage } from '#web/canvas/page-stage';
 import { PageView } from '#web/canvas/page-view';
 import { DialogHeader } from '#web/core/controls/dialog-header';
 import { LibIconComponent } from '#web/core/controls/icon';
-import { AppGlobals } from '#web/core/edition/globals';
+import { dateLocale } from '#web/core/edition/globals';
 import { coverHolder, turnPicture } from '#web/document/placement/placement';
 import { photoSize } from '#web/document/photo-record';
 import type { Box, PageObject, Project } from '#web/document/project';
@@ -21,7 +21,7 @@ import { CropFrame } from './crop-frame';
 import { type Effects, readEffects, withEffects } from './effects';
 import { canEdit, type Edited, editable, wholePicture } from './edited-picture';
 
-const dates = new Intl.DateTimeFormat(AppGlobals.lang, { dateStyle: 'medium', timeStyle: 'short' });
+const dates = new Intl.DateTimeFormat(dateLocale, { dateStyle: 'medium', timeStyle: 'short' });
 
 /** All that is done to the pictures of a page in the dialog; its result are those that were changed. */
 @Component({

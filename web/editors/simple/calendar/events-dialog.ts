@@ -13,7 +13,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import type { CalendarDay } from '#web/api/records/calendar';
 import { DialogHeader } from '#web/core/controls/dialog-header';
 import { LibIconComponent } from '#web/core/controls/icon';
-import { AppGlobals } from '#web/core/edition/globals';
+import { dateLocale } from '#web/core/edition/globals';
 import { membersOf } from '#web/document/calendar/drawn/family';
 import { dateOfKey, eventColours, isHoliday, keyOfEntry } from '#web/document/calendar/entries';
 import { type CalendarChoice, readCalendarChoices } from '#web/document/calendar/range-choices';
@@ -153,7 +153,7 @@ export class EventsDialog {
   }
 }
 
-const format = new Intl.DateTimeFormat(AppGlobals.lang, {
+const format = new Intl.DateTimeFormat(dateLocale, {
   weekday: 'short',
   day: 'numeric',
   month: 'short',

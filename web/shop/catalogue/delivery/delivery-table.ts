@@ -2,7 +2,7 @@ import { ChangeDetectionStrategy, Component, inject, input, resource } from '@an
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { DataService } from '#web/api/data-service';
 import { PriceService } from '#web/api/price-service';
-import { AppGlobals } from '#web/core/edition/globals';
+import { dateLocale } from '#web/core/edition/globals';
 import { textFinder } from '#web/core/language/find-text';
 import { firstChoices, offersOf } from '../category-tree';
 import { deliveriesOf, Delivery } from '../product-detail';
@@ -70,7 +70,7 @@ export class DeliveryTable {
   private readonly shop = inject(DataService);
   private readonly text = textFinder(inject(TranslateService));
   protected readonly price = inject(PriceService);
-  protected readonly day = new Intl.DateTimeFormat(AppGlobals.lang, { day: 'numeric', month: 'long' });
+  protected readonly day = new Intl.DateTimeFormat(dateLocale, { day: 'numeric', month: 'long' });
 
   readonly categoryCode = input.required<string>();
 

@@ -1,0 +1,68 @@
+import { mkdirSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import { afterEach, expect, test } from 'vitest';
+import { editionOf } from '#editions/editions';
+import { pagePaths } from '#editions/pages';
+import { categoryOf } from '#local-shop/catalogue/categories';
+import { say } from '#local-shop/catalogue/words';
+import { textsOf } from '#local-shop/store/texts';
+import { type Program, startProgram } from './harness';
+import { labelFaults } from './label-faults';
+import { signInAs } from './sign-in';
+
+let program: Program;
+afterEach(() => program.close());
+
+const languages = ['de', 'en', 'fr', 'it', 'es', 'nl', 'da', 'sv'];
+const pictures = join(tmpdir(), 'languages');
+mkdirSync(pictures, { recursive: true });
+
+const leaves = (texts: unknown): string[] =>
+  typeof texts === 'string' ? [texts.trim()] : Object.values(texts as object).flatMap(leaves);
+const textsIn = (language: string) => leaves([textsOf('shop', language), textsOf('editor', language)]);
+
+/** What the program says in this language, and what only others say. */
+function wordsOf(language: string): { own: string[]; foreign: string[] } {
+  const own = textsIn(language);
+  const others = languages.filter((other) => other !== language).flatMap(textsIn);
+  return { own, foreign: [...new Set(others)].filter((text) => text.length > 3 && !own.includes(text)) };
+}
+
+test.each([
+  ['VLK-DE', 'de'],
+  ['NRA-UK', 'en'],
+  ['NRA-FR', 'fr'],
+  ['NRA-IT', 'it'],
+  ['NRA-ES', 'es'],
+  ['NRA-NL', 'nl'],
+  ['NRA-DK', 'da'],
+  ['NRA-SE', 'sv'],
+])('%s speaks its language, with room for every label', async (edition, language) => {
+  program = await startProgram({ edition, shop: { demo: true } });
+  const { page } = program;
+  const words = wordsOf(language);
+  const paths = pagePaths(editionOf(edition), language);
+  await page.locator('main h1').first().waitFor();
+  await signInAs(program, 'clara@example.com', edition);
+
+  const faults: string[] = [];
+  for (const [name, route, sign] of [
+    ['home', '/', 'main h1'],
+    ['product', `${say(categoryOf('PHOTOBOOK').url, language)}?product=PB-21-HC`, 'main .price-now'],
+    ['cart', `/app/${paths.CART_PREVIEW}`, 'article.line'],
+    ['account', `/app/${paths.ACCOUNT_PREVIEW}`, 'app-settings-section'],
+    ['editor', '/pro/PB-A4L-HC/80b99ceb-9235-475d-a14a-543328fd5a14', '.ed-strip canvas'],
+  ] as const) {
+    await program.go(route);
+    await page.locator(sign).first().waitFor();
+    await page.waitForLoadState('networkidle');
+    for (const width of [1440, 1000]) {
+      await page.setViewportSize({ width, height: width === 1000 ? 640 : 900 });
+      await page.screenshot({ path: join(pictures, `${language}-${name}-${width}.png`) });
+      const found = await page.evaluate(labelFaults, words);
+      faults.push(...found.map((fault) => `${name} at ${width}: ${fault}`));
+    }
+  }
+  expect(faults).toEqual([]);
+});

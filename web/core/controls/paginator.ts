@@ -1,0 +1,70 @@
+import { ChangeDetectionStrategy, Component, computed, input, model } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import { LibIconComponent } from './icon';
+import { pageWindow } from './page-window';
+
+/** A ruler of page numbers for a long list, with an arrow to either side. */
+@Component({
+  selector: 'app-paginator',
+  imports: [LibIconComponent, TranslatePipe],
+  template: `
+    <ul class="layout-pagination list-unstyled d-flex align-items-center justify-content-between mb-0">
+      <li>
+        <button
+          type="button"
+          class="btn btn-light btn-icon btn-sm"
+          [attr.aria-label]="'web.previous' | translate"
+          [disabled]="index() === 1"
+          (click)="navigateToPage(index() - 1)"
+        >
+          <lib-icon name="chevron-left" />
+        </button>
+      </li>
+      @for (page of pages(); track page) {
+        <li>
+          <button
+            type="button"
+            class="btn btn-sm rounded-circle px-0 num"
+            [class.btn-warning]="page === index()"
+            [class.btn-light]="page !== index()"
+            [attr.aria-current]="page === index() ? 'page' : null"
+            (click)="navigateToPage(page)"
+          >
+            {{ names()[page - 1] ?? page }}
+          </button>
+        </li>
+      }
+      <li>
+        <button
+          type="button"
+          class="btn btn-light btn-icon btn-sm"
+          [attr.aria-label]="'web.next' | translate"
+          [disabled]="index() === maxPages()"
+          (click)="navigateToPage(index() + 1)"
+        >
+          <lib-icon name="chevron-right" />
+        </button>
+      </li>
+    </ul>
+  `,
+  styles: '.num { width: 1.5rem; height: 1.5rem; padding-block: 0; line-height: 1.5rem; font-size: 0.75rem; }',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class Paginator {
+  /** The current page, from 1. */
+  readonly index = model(1);
+  readonly totalCount = input.required<number>();
+  readonly pageSize = input(1);
+  /** How many numbers are shown at most. */
+  readonly rulerLength = input(5);
+  /** What stands on the buttons instead of their numbers. */
+  readonly names = input<readonly (string | number)[]>([]);
+  protected readonly maxPages = computed(() => Math.ceil(this.totalCount() / this.pageSize()));
+  protected readonly pages = computed(() =>
+    pageWindow(this.index(), this.maxPages(), Math.min(this.rulerLength(), this.maxPages())),
+  );
+
+  protected navigateToPage(page: number): void {
+    if (page > 0 && page <= this.maxPages()) this.index.set(page);
+  }
+}
