@@ -23,7 +23,7 @@ import { isUndecided } from '../model/cart-line';
       <dt class="total">{{ 'web.checkout_grand_total' | translate }}</dt>
       <dd class="total">{{ isOpen() ? '–' : price(checkout.totals().toPay) }}</dd>
     </dl>
-    @if (cart.settings().showsTax) {
+    @if (cart.settings().showsTax && tax()) {
       <details class="small text-secondary mt-1">
         <summary>{{ 'web.checkout_vat_total' | translate: { d: price(tax()) } }}</summary>
         @for (each of taxes(); track $index) {
