@@ -60,7 +60,7 @@ test('the window keeps working through a lost network', async () => {
 test('the menu opens the legal pages in a window of their own', async () => {
   const program = await start({ edition: 'NRA-UK' });
   const popup = program.page.context().waitForEvent('page');
-  await choose(program, 'Legal', 'Imprint');
+  await choose(program, 'Legal', 'Legal notice');
   await (await popup).waitForURL(/#\/app\/imprint$/);
 });
 

@@ -50,7 +50,7 @@ const legal: Column = [
   [
     [['AGB', 'Terms'], 'terms'],
     [['Datenschutz', 'Privacy'], 'privacy'],
-    [['Impressum', 'Imprint'], 'imprint'],
+    [['Impressum', 'Legal notice'], 'imprint'],
   ],
 ];
 

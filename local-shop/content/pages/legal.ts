@@ -158,11 +158,11 @@ export const legalPages = {
     ],
   },
   imprint: {
-    title: ['Impressum', 'Imprint'],
+    title: ['Impressum', 'Legal notice'],
     about: ['Anbieterkennzeichnung.', 'Who runs this shop.'],
     blocks: [
       text(
-        ['Impressum', 'Imprint'],
+        ['Impressum', 'Legal notice'],
         [
           '**{brand} Fotolabor GmbH**\n\nAm Speicher 7, 24103 Kiel, Deutschland\n\nTelefon: +49 431 000000\n\nE-Mail: [hallo@example.com](mailto:hallo@example.com)\n\n# Vertretung und Register\nGeschäftsführung: Henrike Sand\n\nRegistergericht Kiel, HRB 00000\n\nUSt-IdNr.: DE000000000\n\n# Verantwortlich für den Inhalt\nHenrike Sand, Anschrift wie oben\n\n# Hinweis\nDieser Shop ist eine Vorführung. Firma, Personen und Preise sind erfunden, Bestellungen werden nicht ausgeführt.',
           '**{brand} Fotolabor GmbH**\n\nAm Speicher 7, 24103 Kiel, Germany\n\nPhone: +49 431 000000\n\nE-mail: [hallo@example.com](mailto:hallo@example.com)\n\n# Management and register\nManaging director: Henrike Sand\n\nRegister court Kiel, HRB 00000\n\nVAT ID: DE000000000\n\n# Responsible for the content\nHenrike Sand, address as above\n\n# Please note\nThis shop is a demonstration. Company, people and prices are made up, and orders are not carried out.',
