@@ -11,7 +11,8 @@ export function labelFaults({ own, foreign }: { own: string[]; foreign: string[]
     const range = document.createRange();
     range.selectNodeContents(node);
     const box = range.getBoundingClientRect();
-    const lines = [...range.getClientRects()];
+    const isShortened = getComputedStyle(element).textOverflow === 'ellipsis';
+    const lines = isShortened ? [element.getBoundingClientRect()] : [...range.getClientRects()];
     const [x, y] = [box.x + box.width / 2, box.y + box.height / 2];
     const top = box.width > 2 && document.elementFromPoint(x, y);
     if (!top || !(element.contains(top) || top.contains(element))) continue;

@@ -24,7 +24,9 @@ const textsIn = (language: string) => leaves([textsOf('shop', language), textsOf
 
 /** What the program says in this language, and what only others say. */
 function wordsOf(language: string): { own: string[]; foreign: string[] } {
-  const own = textsIn(language);
+  // The shop's words stand by the English.
+  const shops = textsOf('words', language) ?? Object.keys(textsOf('words', 'fr')!);
+  const own = [...textsIn(language), ...leaves(shops)];
   const others = languages.filter((other) => other !== language).flatMap(textsIn);
   return { own, foreign: [...new Set(others)].filter((text) => text.length > 3 && !own.includes(text)) };
 }
@@ -49,7 +51,7 @@ test.each([
   const faults: string[] = [];
   for (const [name, route, sign] of [
     ['home', '/', 'main h1'],
-    ['product', `${say(categoryOf('PHOTOBOOK').url, language)}?product=PB-21-HC`, 'main .price-now'],
+    ['product', `${say(categoryOf('PHOTOBOOK').url, language)}?product=PB-21-HC`, 'app-product-images'],
     ['cart', `/app/${paths.CART_PREVIEW}`, 'article.line'],
     ['account', `/app/${paths.ACCOUNT_PREVIEW}`, 'app-settings-section'],
     ['editor', '/pro/PB-A4L-HC/80b99ceb-9235-475d-a14a-543328fd5a14', '.ed-strip canvas'],

@@ -30,7 +30,7 @@ import { pageWindow } from './page-window';
             [attr.aria-current]="page === index() ? 'page' : null"
             (click)="navigateToPage(page)"
           >
-            {{ names()[page - 1] ?? page }}
+            {{ names().at(page - 1) ?? page }}
           </button>
         </li>
       }
