@@ -1,8 +1,12 @@
-import { existsSync, readdirSync, readFileSync } from 'node:fs';
+import { readdirSync, readFileSync } from 'node:fs';
 import { fileURLToPath } from 'node:url';
 import { isRecord, type Json } from '../fields';
 
-const folder = fileURLToPath(new URL('../texts/', import.meta.url));
+/** The program has the editors' texts, too, for a shop that lacks some. */
+const files = ['../texts/', '../../editions/texts/'].flatMap((place) => {
+  const folder = fileURLToPath(new URL(place, import.meta.url));
+  return readdirSync(folder).map((name) => ({ name, path: folder + name }));
+});
 const joined = new Map<string, Json>();
 
 /** Texts of the editors and what the shop itself says are files of their own; all others are the shop's pages'. */
@@ -13,12 +17,12 @@ type Kind = (typeof kinds)[number] | 'shop';
 export function textsOf(kind: Kind, language: string): Json | undefined {
   const known = joined.get(kind + language);
   if (known) return known;
-  if (!/^[a-z]{2}$/.test(language) || !existsSync(`${folder}${kind}.${language}.json`)) return undefined;
+  if (!/^[a-z]{2}$/.test(language) || !files.some(({ name }) => name === `${kind}.${language}.json`)) return undefined;
   const texts: Json = {};
-  for (const name of readdirSync(folder)) {
+  for (const { name, path } of files) {
     const itsKind = kinds.find((each) => name.startsWith(`${each}.`)) ?? 'shop';
     if (name.endsWith(`.${language}.json`) && itsKind === kind)
-      join(texts, JSON.parse(readFileSync(folder + name, 'utf8')) as Json);
+      join(texts, JSON.parse(readFileSync(path, 'utf8')) as Json);
   }
   joined.set(kind + language, texts);
   return texts;

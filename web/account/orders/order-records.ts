@@ -3,7 +3,7 @@ import { formatPrice } from '#editions/prices';
 import { EnvironmentConfig } from '#web/core/edition/environment';
 import { dateLocale } from '#web/core/edition/globals';
 
-const { RESOURCE_URL_AMAZON, AMAZON_IMAGE_FOLDER_PATH, THUMB_BUCKET, oemCode, defaultCountryCode } = EnvironmentConfig;
+const { RESOURCE_URL_AMAZON, AMAZON_IMAGE_FOLDER_PATH, THUMB_BUCKET, oemCode } = EnvironmentConfig;
 
 /** The page's language as it is written in the shop's country. */
 

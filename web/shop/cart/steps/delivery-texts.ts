@@ -1,4 +1,3 @@
-import { EnvironmentConfig } from '#web/core/edition/environment';
 import { dateLocale } from '#web/core/edition/globals';
 
 /** Key of the name of a way of sending: "MAIL-EXPRESS" is "…_mail_express". */

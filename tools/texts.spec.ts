@@ -5,16 +5,21 @@ import { builtInTexts } from '#web/core/language/built-in-texts';
 
 type Texts = { readonly [key: string]: string | Texts };
 
-const folder = fileURLToPath(new URL('../texts/', import.meta.url));
-const page = fileURLToPath(new URL('../../web/', import.meta.url));
-const names = readdirSync(folder);
+const page = fileURLToPath(new URL('../web/', import.meta.url));
+const files = new Map(
+  ['../local-shop/texts/', '../editions/texts/'].flatMap((place) => {
+    const folder = fileURLToPath(new URL(place, import.meta.url));
+    return readdirSync(folder).map((name) => [name, folder + name]);
+  }),
+);
+const names = [...files.keys()];
 const areas = [...new Set(names.map((name) => name.replace(/\.\w+\.json$/, '')))];
 
 const flat = (texts: Texts, path = ''): [key: string, text: string][] =>
   Object.entries(texts).flatMap(([key, value]) =>
     typeof value === 'string' ? [[path + key, value]] : flat(value, `${path}${key}.`),
   );
-const read = (name: string) => new Map(flat(JSON.parse(readFileSync(folder + name, 'utf8')) as Texts));
+const read = (name: string) => new Map(flat(JSON.parse(readFileSync(files.get(name)!, 'utf8')) as Texts));
 /** "%d", "{{value1}}", "{count, plural, …}", "{brand}"; a message repeats its value for each number. */
 const placeholders = (text: string) =>
   [...new Set(text.match(/%[a-z](?![a-z])|\{\{\w+\}\}|\{\w+,|\{[a-z]+\}/g))].sort().join(' ');
