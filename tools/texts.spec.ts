@@ -1,6 +1,7 @@
 import { readdirSync, readFileSync } from 'node:fs';
 import { fileURLToPath } from 'node:url';
 import { expect, it } from 'vitest';
+import { builtInTable, editorTextFiles } from '#web/core/language/built-in-table';
 import { builtInTexts } from '#web/core/language/built-in-texts';
 
 type Texts = { readonly [key: string]: string | Texts };
@@ -41,6 +42,11 @@ it.each(areas)('%s: every language says the same, with the same values', (area) 
     });
   });
   expect(faults).toEqual([]);
+});
+
+it('comes with every text of its editors', async () => {
+  expect(areas.filter((area) => area.startsWith('editor')).toSorted()).toEqual(editorTextFiles);
+  expect(await builtInTable('da')).toContainEqual(expect.objectContaining({ add_page: expect.any(String) as string }));
 });
 
 it('has every text that the page asks for', () => {
