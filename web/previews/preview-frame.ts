@@ -13,6 +13,7 @@ import { NgbDropdownModule } from '@ng-bootstrap/ng-bootstrap/dropdown';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { ProductPriceResult } from '#web/api/price';
 import { PriceService } from '#web/api/price-service';
+import { themeName } from '#web/api/theme-name';
 import { LibIconComponent } from '#web/core/controls/icon';
 import { photoUses } from '#web/document/changes';
 import { ProjectContext } from '#web/document/context';
@@ -45,11 +46,16 @@ export class PreviewFrame {
   protected readonly prices = inject(PriceService);
   protected readonly price = signal<ProductPriceResult | undefined>(undefined);
   protected readonly isLeafedThrough = computed(() => isLeafedThrough(this.context().product));
+  private readonly theme = themeName(() => ({
+    ...this.context().product,
+    themeId: this.project().design?.themeId,
+  }));
   protected readonly lines = computed(() => {
     const { product } = this.context();
     const type = getEditorType(product.preview);
     const lines: readonly (readonly [text: string, value: string | number | false])[] = [
       ['label_product', product.name],
+      ['label_theme', this.theme()],
       ['totalpages', (type === 'BOOK' || type === 'CALENDAR') && this.pageCount()],
       ['used_photos', photoUses(this.project()).size],
     ];

@@ -1,7 +1,14 @@
 import type { TranslationObject } from '@ngx-translate/core';
 
 /** The files of the editors' texts, by what stands in their names before the language. */
-export const editorTextFiles = ['editor', 'editor.calendar', 'editor.instant', 'editor.simple', 'editor.workspace'];
+export const editorTextFiles = [
+  'editor',
+  'editor.calendar',
+  'editor.easy',
+  'editor.instant',
+  'editor.simple',
+  'editor.workspace',
+];
 
 /** What the editors say where the shop's table is missing or has nothing: the same texts, as they were at the build. */
 export async function builtInTable(language: string): Promise<readonly TranslationObject[]> {

@@ -1,5 +1,6 @@
-import { ChangeDetectionStrategy, Component, computed, effect, inject, signal } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
+import { themeName } from '#web/api/theme-name';
 import { LibIconComponent } from '#web/core/controls/icon';
 import { dateLocale } from '#web/core/edition/globals';
 import type { Month } from '#web/document/project';
@@ -39,7 +40,10 @@ export class OrderSummary {
 
   /** What the project could be instead, once the shop has said so. */
   private readonly alternatives = signal<readonly Option[]>([]);
-  private readonly theme = signal('');
+  private readonly theme = themeName(() => ({
+    ...this.session.product(),
+    themeId: this.session.editor.project().design?.themeId,
+  }));
   protected readonly lines = computed((): readonly Line[] => {
     const { session } = this;
     const product = session.product();
@@ -78,11 +82,6 @@ export class OrderSummary {
   constructor() {
     const { session } = this;
     void alternateProducts(session).then((options) => this.alternatives.set(options));
-    effect(() => {
-      const themeId = session.editor.project().design?.themeId;
-      this.theme.set('');
-      if (themeId) void themeName(session, themeId).then((name) => this.theme.set(name));
-    });
   }
 
   private async changeOption(kind: OptionKind): Promise<void> {
@@ -91,10 +90,4 @@ export class OrderSummary {
 
   protected readonly rename = (): Promise<unknown> => this.session.dialog(ProjectNameDialog);
   protected readonly order = (): Promise<void> => order(this.session);
-}
-
-async function themeName({ shop, product }: ProjectSession, themeId: string): Promise<string> {
-  const { productCode, idpageGroupCode } = product();
-  const reply = await shop.getCategorisedThemes({ productCode, idpageGroupCode, catId: '', isDefault: 'No' });
-  return (reply.success && reply.data.find(({ id }) => id === themeId)?.name) || '';
 }

@@ -1,0 +1,25 @@
+import { effect, inject, type Signal, signal } from '@angular/core';
+import { DataService } from './data-service';
+
+interface Themed {
+  readonly productCode: string;
+  readonly idpageGroupCode: string;
+  readonly themeId?: string;
+}
+
+/** What the project's theme is called; empty without one, and until the shop has answered. While the calling screen lives. */
+export function themeName(project: () => Themed): Signal<string> {
+  const shop = inject(DataService);
+  const name = signal('');
+  effect((onCleanup) => {
+    const { productCode, idpageGroupCode, themeId } = project();
+    let isLatest = true;
+    onCleanup(() => (isLatest = false));
+    name.set('');
+    if (!themeId) return;
+    void shop.getCategorisedThemes({ productCode, idpageGroupCode, catId: '', isDefault: 'No' }).then((reply) => {
+      if (isLatest && reply.success) name.set(reply.data.find(({ id }) => id === themeId)?.name ?? '');
+    });
+  });
+  return name;
+}
