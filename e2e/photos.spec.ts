@@ -201,7 +201,7 @@ test('what is no photo is named and left out; an upload that is stopped leaves n
   await panel().getByText('34 Fotos').waitFor();
   await tile(first).getByRole('button').first().dblclick();
   await expect.poll(() => uses(first)).toBe('1');
-  await panel().locator('app-upload-strip button').click();
+  await panel().getByRole('button', { name: 'Hochladen stoppen' }).click();
   await page.getByRole('dialog').getByRole('button').last().click();
   await panel().getByText('31 Fotos').waitFor();
   // Taking the placement back and forth doesn't bring them again.
