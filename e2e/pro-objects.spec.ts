@@ -88,6 +88,7 @@ test('keys, toolbar and context menu work on the same objects', async () => {
   const toolbar = page.getByRole('toolbar');
   const layers = async () => {
     await page.getByRole('button', { name: 'Ebenen' }).click();
+    await page.locator('.layer').first().waitFor();
     const count = await page.locator('.layer').count();
     await page.keyboard.press('Escape');
     return count;

@@ -89,7 +89,8 @@ it('the packed program starts as the edition and the shop that it was made for',
   extractAll(archive, program);
   write(join(program, 'node_modules/electron/index.js'), runtime);
   const host = spawn(process.execPath, [join(program, 'host/main.js')], {
-    env: { ...process.env, DATA: join(folder, 'data') },
+    // As installed: other tests of the same process set it to their own ends.
+    env: { ...process.env, NODE_ENV: 'production', DATA: join(folder, 'data') },
     stdio: ['ignore', 'pipe', 'inherit'],
   });
   try {
