@@ -1,4 +1,4 @@
-import { effect, inject, type Signal, signal } from '@angular/core';
+import { computed, effect, inject, type Signal, signal } from '@angular/core';
 import { DataService } from './data-service';
 
 interface Themed {
@@ -11,8 +11,12 @@ interface Themed {
 export function themeName(project: () => Themed): Signal<string> {
   const shop = inject(DataService);
   const name = signal('');
+  // Most changes of a project leave its theme as it is.
+  const themed = computed(project, {
+    equal: (one, other) => one.themeId === other.themeId && one.productCode === other.productCode,
+  });
   effect((onCleanup) => {
-    const { productCode, idpageGroupCode, themeId } = project();
+    const { productCode, idpageGroupCode, themeId } = themed();
     let isLatest = true;
     onCleanup(() => (isLatest = false));
     name.set('');

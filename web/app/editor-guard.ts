@@ -1,5 +1,5 @@
 import { inject } from '@angular/core';
-import { CanActivateFn, Router } from '@angular/router';
+import { ActivatedRouteSnapshot, CanActivateFn, Router } from '@angular/router';
 import { DataService } from '#web/api/data-service';
 import { ProjectAhead } from '#web/canvas/project/project-ahead';
 import { loadEditorTexts } from '#web/core/language/texts';
@@ -18,19 +18,23 @@ const editorsOf = {
 
 type Address = Partial<Record<'productCode' | 'productId' | 'projectId' | 'albumCode' | 'sessionId', string>>;
 
+/** What is opened. The simple editor has its project in the query, and prints their product. */
+function addressOf({ params, queryParams }: ActivatedRouteSnapshot) {
+  const address = { ...queryParams, ...params } as Address;
+  const { projectId, albumCode = projectId, productId, productCode = productId, sessionId } = address;
+  return { productCode, albumCode, sessionCode: sessionId };
+}
+
 const staysOpen = () => inject(Router).currentNavigation()?.extras.info === STAYS_OPEN;
 
 /** Asks the editor whether it may be left, unless only the address of its project has changed. */
 export const mayLeaveEditor = (editor: HoldsWork): boolean | Promise<boolean> => staysOpen() || editor.canDeactivate();
 
 /** Asks for the project and the editor's texts while the shop is asked whether the editor may open it. */
-export const openAhead: CanActivateFn = ({ params, queryParams }) => {
+export const openAhead: CanActivateFn = (route) => {
   if (staysOpen()) return true;
-  // The simple editor has its project in the query, and prints their product.
-  const address = { ...queryParams, ...params } as Address;
-  const { projectId, albumCode = projectId, productId, productCode = productId, sessionId } = address;
-  if (productCode && albumCode)
-    inject(ProjectAhead).begin({ productCode: productCode, albumCode, sessionCode: sessionId });
+  const { productCode, albumCode, sessionCode } = addressOf(route);
+  if (productCode && albumCode) inject(ProjectAhead).begin({ productCode, albumCode, sessionCode });
   // Whoever needs the texts asks again, and hears of a failure then.
   loadEditorTexts().catch(() => undefined);
   return true;
@@ -39,13 +43,11 @@ export const openAhead: CanActivateFn = ({ params, queryParams }) => {
 /** Guard of an editor's routes: opens only for products that the shop offers with this editor on this platform. */
 export const offersEditor =
   (word: EditorWord): CanActivateFn =>
-  async ({ params, queryParams }) => {
+  async (route) => {
     if (staysOpen()) return true;
     const router = inject(Router);
     const toasts = inject(Toasts);
-    const productCode = String(
-      { ...queryParams, ...params }['productCode'] ?? params['productId'] ?? queryParams['productId'] ?? '',
-    );
+    const { productCode = '' } = addressOf(route);
     // Without a project this editor shows those that were open last time, which the shop has let through before.
     if (word === 'editor' && !productCode) return true;
     const platform = getPlatformForPayload() ?? '';

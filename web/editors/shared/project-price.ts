@@ -1,4 +1,4 @@
-import { effect, inject, type Signal, signal, untracked } from '@angular/core';
+import { computed, effect, inject, type Signal, signal, untracked } from '@angular/core';
 import type { ProductPriceResult } from '#web/api/price';
 import { PriceService } from '#web/api/price-service';
 import type { ProjectSession } from './project-session';
@@ -13,14 +13,18 @@ export function projectPrice(
 ): Signal<ProductPriceResult | undefined> {
   const prices = inject(PriceService);
   const price = signal<ProductPriceResult | undefined>(undefined);
+  // Only what the price depends on: most changes of a project leave it as it is.
+  const { project } = session.editor;
+  const cover = computed(() => project().cover);
+  const paper = computed(() => project().paper);
+  const envelope = computed(() => project().envelope);
   effect((onCleanup) => {
     const { productCode } = session.product();
-    const { cover, paper, envelope } = session.editor.project();
     const pages = pageCount();
     let isLatest = true;
     onCleanup(() => (isLatest = false));
     if (!productCode) return;
-    const options = { coverCode: cover, paperCode: paper, envelopesCode: envelope };
+    const options = { coverCode: cover(), paperCode: paper(), envelopesCode: envelope() };
     void untracked(() => prices.calculateProductPrice(productCode, pages, options)).then((answer) => {
       if (isLatest) price.set(answer.success ? answer : undefined);
     });
