@@ -1,4 +1,5 @@
-import { Size } from './project';
+import type { PhotoAnalysis } from './photo-analysis';
+import type { Size } from './project';
 
 /** A customer's photo as the program holds it, from the moment it was chosen. Its key is `Image`. */
 export interface PhotoRecord {
@@ -17,6 +18,7 @@ export interface PhotoRecord {
   /** When it was taken, as "YYYY-MM-DD HH:mm:ss"; the file's date where the photo has none. */
   readonly imageDate: string;
   readonly exif?: Readonly<Record<string, unknown>>;
+  readonly analysis?: PhotoAnalysis;
   readonly isFavourite?: boolean;
   /** Number of the customer who uploaded it: in shared albums, photos of several people lie together. */
   readonly uploader?: string;
