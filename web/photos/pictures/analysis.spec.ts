@@ -1,0 +1,44 @@
+import { mkdtempSync, rmSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import sharp from 'sharp';
+import { expect, test } from 'vitest';
+import { writeHeap } from '../../../e2e/heap';
+import { analysePixels, JUDGED_SIDE } from './analysis';
+
+/** Bits in which two pictures differ. */
+const apart = (one = '', other = '') =>
+  (BigInt(`0x${one}`) ^ BigInt(`0x${other}`)).toString(2).replaceAll('0', '').length;
+
+test('blurred photos and doubles stand out from a heap of good ones', async () => {
+  const folder = mkdtempSync(join(tmpdir(), 'heap-'));
+  try {
+    const photos = (await writeHeap(folder)).filter(({ file }) => file.endsWith('.jpg'));
+    const heap = await Promise.all(
+      photos.map(async (photo) => ({ ...photo, ...(await judge(join(folder, photo.file))) })),
+    );
+    const named = (wanted: (photo: (typeof heap)[number]) => boolean) => heap.filter(wanted).map(({ file }) => file);
+
+    expect(named(({ sharpness }) => sharpness! < 50)).toEqual(named(({ is }) => is === 'blurred'));
+    const looksTaken = ({ phash }: (typeof heap)[number], index: number) =>
+      heap.slice(0, index).some((before) => before.is !== 'blurred' && apart(before.phash, phash) <= 6);
+    const sharp = heap.filter(({ is }) => is !== 'blurred');
+    expect(sharp.filter((photo) => looksTaken(photo, heap.indexOf(photo))).map(({ file }) => file)).toEqual(
+      named(({ is }) => is === 'double'),
+    );
+  } finally {
+    rmSync(folder, { recursive: true });
+  }
+});
+
+test('a plain picture has a colour, and nothing is said of its sharpness', () => {
+  const sky = Array.from({ length: 300 * 200 }, () => [70, 130, 250, 255]).flat();
+  const { sharpness, dominantColors } = analysePixels({ data: sky, width: 300, height: 200 });
+  expect([sharpness, dominantColors]).toEqual([undefined, ['#4080ff']]);
+});
+
+async function judge(file: string) {
+  const picture = sharp(file).rotate().resize(JUDGED_SIDE, JUDGED_SIDE, { fit: 'inside' }).ensureAlpha();
+  const { data, info } = await picture.raw().toBuffer({ resolveWithObject: true });
+  return analysePixels({ data, width: info.width, height: info.height });
+}

@@ -1,0 +1,113 @@
+import type { PhotoAnalysis } from '#web/document/photo-analysis';
+import type { Size } from '#web/document/project';
+
+/** Red, green, blue and opacity of each point, row by row. */
+export interface Pixels extends Size {
+  readonly data: ArrayLike<number>;
+}
+
+interface Grey extends Size {
+  readonly light: Float32Array;
+}
+
+/** Pictures are judged with a longer side of so many pixels: sharpness means nothing without a size. */
+export const JUDGED_SIDE = 450;
+
+export function analysePixels(pixels: Pixels): PhotoAnalysis {
+  const grey = greyOf(pixels);
+  return { phash: likeness(grey), sharpness: sharpnessOf(grey), dominantColors: dominantColors(pixels) };
+}
+
+function greyOf({ data, width, height }: Pixels): Grey {
+  const light = new Float32Array(width * height);
+  for (let at = 0; at < light.length; at++)
+    light[at] = 0.299 * data[at * 4]! + 0.587 * data[at * 4 + 1]! + 0.114 * data[at * 4 + 2]!;
+  return { light, width, height };
+}
+
+const PARTS = 8;
+
+/**
+ * How steep the edges are, whatever their contrast. The best seventh of the parts counts, so that a soft background does
+ * no harm. Nothing where no part has contrast, as of a clear sky.
+ */
+function sharpnessOf(picture: Grey): number | undefined {
+  const parts: number[] = [];
+  for (let part = 0; part < PARTS * PARTS; part++) {
+    const edges = edgesIn(picture, part % PARTS, Math.floor(part / PARTS));
+    if (edges.slope > 64) parts.push(Math.sqrt(edges.bend / (edges.slope + 20)));
+  }
+  const best = parts.sort((one, other) => other - one)[Math.floor(parts.length * 0.15)];
+  return best && Math.round(100 * best);
+}
+
+/** How much the light changes from point to point in one part, and how suddenly. */
+function edgesIn({ light, width, height }: Grey, column: number, row: number): { slope: number; bend: number } {
+  const [left, right] = [Math.max(2, start(column, width)), Math.min(width - 2, start(column + 1, width))];
+  const [top, bottom] = [Math.max(2, start(row, height)), Math.min(height - 2, start(row + 1, height))];
+  let [slope, bend] = [0, 0];
+  for (let y = top; y < bottom; y++) {
+    for (let at = y * width + left; at < y * width + right; at++) {
+      const twice = 2 * light[at]!;
+      const across = light[at + 1]! - light[at - 1]!;
+      const down = light[at + width]! - light[at - width]!;
+      const bendAcross = twice - light[at - 1]! - light[at + 1]!;
+      const bendDown = twice - light[at - width]! - light[at + width]!;
+      slope += across * across + down * down;
+      bend += bendAcross * bendAcross + bendDown * bendDown;
+    }
+  }
+  const count = (right - left) * (bottom - top);
+  return { slope: slope / count, bend: bend / count };
+}
+
+const start = (part: number, length: number): number => Math.floor((part * length) / PARTS);
+
+/** 64 bits, a byte for each of 8 rows: is each of 9 cells lighter than its right neighbour? */
+function likeness(picture: Grey): string {
+  let digits = '';
+  for (let row = 0; row < 8; row++) {
+    const cells = Array.from({ length: 9 }, (_, column) => lightOf(picture, column / 9, row / 8));
+    const byte = cells.slice(1).reduce((bits, cell, column) => bits * 2 + (cells[column]! > cell ? 1 : 0), 0);
+    digits += byte.toString(16).padStart(2, '0');
+  }
+  return digits;
+}
+
+/** Mean light of a cell. Cells reach a little into each other: a camera that moved changes them less. */
+function lightOf({ light, width, height }: Grey, left: number, top: number): number {
+  const [x, right] = [(left - 0.01) * width, (left + 0.12) * width];
+  const [y, bottom] = [(top - 0.01) * height, (top + 0.135) * height];
+  let [sum, count] = [0, 0];
+  for (let row = Math.max(0, Math.floor(y)); row < Math.min(height, bottom); row++) {
+    for (let column = Math.max(0, Math.floor(x)); column < Math.min(width, right); column++) {
+      sum += light[row * width + column]!;
+      count++;
+    }
+  }
+  return sum / count;
+}
+
+/** Colours are told apart in steps of so much, at so many points across and down. */
+const STEP = 32;
+const POINTS = 32;
+
+/** The four colours that cover most. */
+function dominantColors({ data, width, height }: Pixels): string[] {
+  const counts = new Map<string, number>();
+  for (let point = 0; point < POINTS * POINTS; point++) {
+    const x = Math.floor((((point % POINTS) + 0.5) * width) / POINTS);
+    const y = Math.floor(((Math.floor(point / POINTS) + 0.5) * height) / POINTS);
+    const at = (y * width + x) * 4;
+    if (data[at + 3]! < 200) continue;
+    const colour = `#${hex(data[at]!)}${hex(data[at + 1]!)}${hex(data[at + 2]!)}`;
+    counts.set(colour, (counts.get(colour) ?? 0) + 1);
+  }
+  const mostFirst = [...counts].sort(([, one], [, other]) => other - one);
+  return mostFirst.slice(0, 4).map(([colour]) => colour);
+}
+
+const hex = (value: number): string =>
+  Math.min(255, Math.round(value / STEP) * STEP)
+    .toString(16)
+    .padStart(2, '0');
