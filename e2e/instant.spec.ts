@@ -91,19 +91,19 @@ test('retro prints come in fixed numbers, each with its photo', async () => {
   await page.getByText('Retro-Abzüge 9 × 11').first().waitFor();
 });
 
-test('a planner has its family and their dates, and looks the same in the next editor', async () => {
+test('a planner has its family and their dates, and looks the same in the pro editor', async () => {
   const project = '64463525-7e2c-4af8-a29d-bf06c2888c13';
-  await begin('FP-A3P', project, files.slice(0, 13), () =>
-    program.page.getByRole('button', { name: 'Jetzt gestalten' }).click(),
-  );
+  await begin('FP-A3P', project, files.slice(0, 13), async () => {
+    await program.page.getByRole('button', { name: 'Jetzt gestalten' }).click();
+    const family = program.page.getByRole('dialog');
+    for (const [index, name] of ['Anna', 'Ben', 'Clara', 'David'].entries()) {
+      if ((await family.locator('input').count()) <= index)
+        await family.getByRole('button', { name: 'hinzufügen' }).click();
+      await family.locator('input').nth(index).fill(name);
+    }
+    await family.locator('button[type=submit]').click();
+  });
   const { page } = program;
-  const family = page.getByRole('dialog');
-  for (const [index, name] of ['Anna', 'Ben', 'Clara', 'David'].entries()) {
-    if ((await family.locator('input').count()) <= index)
-      await family.getByRole('button', { name: 'hinzufügen' }).click();
-    await family.locator('input').nth(index).fill(name);
-  }
-  await family.locator('button[type=submit]').click();
 
   await page
     .locator('.page-box', { hasText: 'März' })
@@ -119,8 +119,8 @@ test('a planner has its family and their dates, and looks the same in the next e
 
   const march = page.locator('.ed-strip .page-tile', { hasText: 'März' }).locator('canvas');
   const designed = await march.evaluate((canvas: HTMLCanvasElement) => canvas.toDataURL());
-  await program.go(`/editor?productCode=FP-A3P&albumCode=${project}`);
-  await page.locator('app-workspace .ed-strip canvas').first().waitFor();
+  await program.go(`/pro/FP-A3P/${project}`);
+  await page.locator('app-pro-editor .ed-strip canvas').first().waitFor();
   await expect.poll(() => march.evaluate(differenceTo, designed)).toBeLessThan(2);
 });
 

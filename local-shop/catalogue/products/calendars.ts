@@ -103,8 +103,6 @@ export const calendars: Readonly<Record<string, Product>> = {
     more: 0,
     pages: [12],
     months: { photos: 34, look: 'family-columns', area: [3, 35, 94, 63] },
-    // The pro editor has no columns for a family.
-    editors: 'LI',
     about: [
       'Eine Spalte für jeden, von zwei bis sechs Personen. Geburtstage drucken wir gleich mit ein.',
       'A column for everyone, two to six people. Birthdays can be printed right in.',

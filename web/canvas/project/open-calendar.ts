@@ -1,9 +1,9 @@
 import type { DataService } from '#web/api/data-service';
 import { MonthGrids } from '#web/document/calendar/month-grids';
-import { lookOfProduct } from '#web/document/calendar/drawn/place-months';
+import { firstLook } from '#web/document/calendar/drawn/place-months';
 import { withHolidays } from '#web/document/calendar/entries';
 import { firstRange, readCalendarChoices } from '#web/document/calendar/range-choices';
-import { withCalendar, withMonthsOf } from '#web/document/layout/automatic/calendar-pages';
+import { withCalendar } from '#web/document/layout/automatic/calendar-pages';
 import { LayoutIndex } from '#web/document/layout/layout-index';
 import { addMonths } from '#web/document/months';
 import { MonthLook, Project } from '#web/document/project';
@@ -12,20 +12,19 @@ import { OpenProject } from './open-project';
 
 /**
  * A calendar with all that its months are drawn with: a new one gets its pages here. Nothing when the shop doesn't answer,
- * as a calendar without its days must not be stored. `isDrawn`: new ones get months that the program draws itself, where
- * the product has a look for them.
+ * as a calendar without its days must not be stored. `drawsMonths`: new ones get months that the program draws itself,
+ * where the product has a look for them.
  */
 export async function openCalendar(
   shop: DataService,
   months: MonthGrids,
   { project, context, isNew }: OpenProject,
   layouts: LayoutIndex,
-  isDrawn = false,
+  drawsMonths = false,
 ): Promise<Project | undefined> {
-  const look = isNew && isDrawn ? lookOfProduct(context.product) : undefined;
-  const stored = isDrawn ? withMonthsOf(project, context, layouts) : project;
+  const look = isNew ? firstLook(context.product, drawsMonths) : undefined;
   const begun =
-    isNew || !project.calendar ? await beginCalendar(shop, { project, context, isNew }, layouts, look) : stored;
+    isNew || !project.calendar ? await beginCalendar(shop, { project, context, isNew }, layouts, look) : project;
   if (!begun?.calendar) return undefined;
   const looks = [
     ...layouts.all.flatMap(({ elements }) => elements.map(({ calendarType = '' }) => calendarType)),

@@ -1,6 +1,8 @@
 import type { DataService } from '#web/api/data-service';
+import { firstLook } from '../calendar/drawn/place-months';
 import { ProductInfo } from '../context';
 import { pageSize } from '../product-rules';
+import { CalendarRange } from '../project';
 import { Layout, LayoutIndex } from './layout-index';
 import { loadLayouts } from './load-layouts';
 
@@ -16,14 +18,27 @@ const photoAreaOf = ({ settings }: ProductInfo): PhotoArea | undefined => {
   return info?.layout_area?.find(({ page }) => page)?.page;
 };
 
+type Shop = Pick<DataService, 'getLayout' | 'getMultiLayoutJson'>;
+
+/**
+ * The layouts of a product. For a calendar whose months are drawn, and one that begins so, they leave its months alone;
+ * others have a place for a template.
+ */
+export const layoutsOf = (
+  shop: Shop,
+  product: ProductInfo,
+  calendar?: CalendarRange,
+  drawsMonths = false,
+): Promise<LayoutIndex> =>
+  calendar?.look || firstLook(product, drawsMonths)
+    ? loadLayoutsBesideMonths(shop, product)
+    : loadLayouts(shop, product.layoutGroupCode);
+
 /**
  * The layouts of a calendar whose months the program draws itself: those of its front, and for all other pages the ones
  * that fill what the months leave. The product's own, which have a place for the month, where it names no others.
  */
-export async function loadLayoutsBesideMonths(
-  shop: Pick<DataService, 'getLayout' | 'getMultiLayoutJson'>,
-  product: ProductInfo,
-): Promise<LayoutIndex> {
+async function loadLayoutsBesideMonths(shop: Shop, product: ProductInfo): Promise<LayoutIndex> {
   const own = loadLayouts(shop, product.layoutGroupCode);
   const area = photoAreaOf(product);
   if (!area?.layoutGroupCode || area.layoutGroupCode === product.layoutGroupCode) return own;

@@ -6,7 +6,6 @@ import { addAmongPages } from '#web/document/layout/automatic/among-pages';
 import { getEditorType } from '#web/document/product-rules';
 import type { PageObject } from '#web/document/project';
 import { autoDesign, isProjectNotEmpty } from '#web/editors/shared/auto-design/auto-design';
-import { askForFamily } from '#web/editors/shared/calendar/members-dialog';
 import { moving } from '#web/editors/shared/pages/box-photos';
 import { PanelPlace } from '#web/editors/shared/panel';
 import type { PhotoTarget } from '#web/editors/shared/project-session';
@@ -36,12 +35,12 @@ export class PagesSession extends InstantSession {
   override readonly alwaysLaysOut = true;
   override readonly printsAtOnce = false;
   override readonly drawsMonths = true;
+  override readonly leastMembers = 2;
   private readonly isRetro = computed(() => getEditorType(this.product().preview) === 'RETRO');
 
   /** The first photos fill the product. */
   override async photosCame(): Promise<void> {
     if (isProjectNotEmpty(this)) return;
-    if (getEditorType(this.product().preview) === 'CALENDAR') await askForFamily(this);
     if (!this.isRetro()) return autoDesign(this);
     const photos = this.editor.project().photos.flatMap((image) => this.photos.photo(image) ?? []);
     const start = photos.length && (await askForStart(this, 'retro', photos.length));

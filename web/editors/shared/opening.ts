@@ -8,11 +8,10 @@ import { type ProjectAddress, ProjectAhead } from '#web/canvas/project/project-a
 import { takeProjectOver } from '#web/canvas/project/save-project';
 import { dateLocale } from '#web/core/edition/globals';
 import { loadEditorTexts } from '#web/core/language/texts';
-import { lookOfProduct } from '#web/document/calendar/drawn/place-months';
+import { withMonthsOf } from '#web/document/layout/automatic/calendar-pages';
 import { withFirstLayouts } from '#web/document/layout/automatic/start-book';
-import { loadLayoutsBesideMonths } from '#web/document/layout/beside-months';
+import { layoutsOf } from '#web/document/layout/beside-months';
 import type { LayoutIndex } from '#web/document/layout/layout-index';
-import { loadLayouts } from '#web/document/layout/load-layouts';
 import type { NewProject } from '#web/document/new-project';
 import { getEditorType } from '#web/document/product-rules';
 import type { Project } from '#web/document/project';
@@ -68,12 +67,13 @@ export function opener(session: ProjectSession): (request: OpenRequest) => Promi
     session.storedName.set(session.projectName());
     const clientSaveTime = Math.floor(Date.now() / 1000);
     session.stored.set(albumCode, { clientSaveTime, xml: answers.xml });
-    const layouts = layoutsFor(session, opened);
+    const { product } = opened.context;
+    const layouts = layoutsOf(shop, product, opened.project.calendar, opened.isNew && session.drawsMonths);
     void layouts.then((index) => session.layouts.set(index));
     const pages = await laidOut(session, opened, layouts);
     if (!pages) return refuse(request, 'unanswered');
     const project = opened.isNew
-      ? await beginWithTheme(shop, pages, opened.context.product, request)
+      ? await beginWithTheme(shop, pages, product, request)
       : inTheme(pages, request.themeId);
     if (asked !== request) return;
     session.isNew = opened.isNew;
@@ -132,13 +132,6 @@ export function opener(session: ProjectSession): (request: OpenRequest) => Promi
 const inTheme = (project: Project, themeId?: string): Project =>
   themeId ? { ...project, design: { ...project.design, themeId } } : project;
 
-/** Photos stand beside the months that an editor draws itself, and in one layout with those that have a template. */
-function layoutsFor({ shop, drawsMonths }: ProjectSession, { project, context, isNew }: OpenProject) {
-  const { product } = context;
-  const isDrawn = drawsMonths && (isNew ? !!lookOfProduct(product) : !!project.calendar?.look);
-  return isDrawn ? loadLayoutsBesideMonths(shop, product) : loadLayouts(shop, product.layoutGroupCode);
-}
-
 /** A new project has holders for its first photos, and a calendar its months. */
 async function laidOut(
   { shop, months, drawsMonths }: ProjectSession,
@@ -146,8 +139,11 @@ async function laidOut(
   layouts: Promise<LayoutIndex>,
 ): Promise<Project | undefined> {
   const { project, context, isNew } = opened;
-  if (getEditorType(context.product.preview) === 'CALENDAR')
-    return openCalendar(shop, months, opened, await layouts, drawsMonths);
+  if (getEditorType(context.product.preview) === 'CALENDAR') {
+    const index = await layouts;
+    const suitable = withMonthsOf(project, context, index);
+    return openCalendar(shop, months, { ...opened, project: suitable }, index, drawsMonths);
+  }
   return isNew ? withFirstLayouts(project, context, await layouts, Math.random) : project;
 }
 

@@ -73,6 +73,8 @@ export abstract class ProjectSession {
   readonly isForGuests: boolean = true;
   /** New calendars get months that the program draws itself, with the dates of the customer. */
   readonly drawsMonths: boolean = false;
+  /** How many people a family planner is for, at least. */
+  readonly leastMembers: number = 1;
   readonly fixtures?: ProjectContext['fixtures'];
   readonly shop = inject(DataService);
   readonly prices = inject(PriceService);

@@ -4,6 +4,7 @@ import { diff_months } from '../../months';
 import { newId } from '../../new-id';
 import { Box, MonthGrid, MonthLook, Page, Project } from '../../project';
 import { newMonthGrid } from '../../templates';
+import { isPlanner } from './looks';
 
 interface GridArea extends Readonly<Record<'x' | 'y' | 'w' | 'h', number>> {
   readonly gridGroupCode?: string;
@@ -18,6 +19,15 @@ const areaOf = ({ settings }: Pick<ProductInfo, 'settings'>): GridArea | undefin
 export function lookOfProduct(product: Pick<ProductInfo, 'settings'>): MonthLook | undefined {
   const style = areaOf(product)?.gridGroupCode;
   return style ? { style } : undefined;
+}
+
+/**
+ * The look that a new calendar begins with. Editors that can't draw months leave them to the product's template, which a
+ * family's columns don't have.
+ */
+export function firstLook(product: Pick<ProductInfo, 'settings'>, drawsMonths: boolean): MonthLook | undefined {
+  const look = lookOfProduct(product);
+  return look && (drawsMonths || isPlanner({ look })) ? look : undefined;
 }
 
 /** Where the product wants its months on a page: in percent of it, bleed included. The lower third where it doesn't say. */

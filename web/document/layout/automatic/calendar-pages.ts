@@ -104,7 +104,7 @@ export function withMonthsOf(project: Project, context: ProjectContext, layouts:
   const { product } = context;
   const { calendar } = project;
   const look = lookOfProduct(product);
-  if (!calendar?.look || !look || isPlanner(calendar) === isPlanner({ look })) return project;
+  if (!calendar || !look || isPlanner(calendar) === isPlanner({ look })) return project;
   const bare = mapPages({ ...project, calendar: { ...calendar, look } }, (page) => ({
     ...page,
     objects: page.objects.filter(({ elementType }) => elementType !== 'calendar-grid'),

@@ -5,6 +5,7 @@ import { DialogHeader } from '#web/core/controls/dialog-header';
 import { isPast } from '#web/document/calendar/range-choices';
 import type { ProjectSession } from '../project-session';
 import { CalendarForm } from './calendar-form';
+import { askForFamily } from './members-dialog';
 
 /** Asks for the months of a calendar. Before it is designed, that ends with its button alone. */
 @Component({
@@ -28,11 +29,12 @@ export class CalendarDialog {
   readonly isFirst = signal(true);
 }
 
-/** A new calendar begins with its months, and one whose months are over goes on with others. */
+/** A new calendar begins with its months and its family, and one whose months are over goes on with others. */
 export async function openSelectDateModal(session: ProjectSession): Promise<void> {
   const { calendar } = session.editor.project();
   if (calendar && (session.isNew || isPast(calendar.first)))
     await session.dialog(CalendarDialog, { size: 'sm', keyboard: false });
+  await askForFamily(session);
 }
 
 /** Other months for a calendar that is being designed. */

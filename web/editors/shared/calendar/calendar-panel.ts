@@ -1,18 +1,42 @@
-import { ChangeDetectionStrategy, Component } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
+import { LibIconComponent } from '#web/core/controls/icon';
+import { isPlanner } from '#web/document/calendar/drawn/looks';
+import { ProjectSession } from '../project-session';
 import { CalendarForm } from './calendar-form';
+import { openEvents } from './events-dialog';
+import { changeLook } from './look-dialog';
+import { changeMembers } from './members-dialog';
 
-/** Other months, another language or other holidays for a calendar that is being designed. */
+const events = { text: 'lite.editor_editing_area.nav_calendar_events', icon: 'calendar-event', open: openEvents };
+const family = { text: 'lite.editor_family_members.title', icon: 'users', open: changeMembers };
+const look = { text: 'lite.editor_calendar_look.change', icon: 'palette', open: changeLook };
+
+/** All that a calendar has besides its pages: its months and language, and where the program draws them more. */
 @Component({
   selector: 'app-calendar-panel',
-  imports: [CalendarForm, TranslatePipe],
+  imports: [CalendarForm, LibIconComponent, TranslatePipe],
   template: `
     <header>
-      <h2>{{ 'lite.editor_calendar_options.title' | translate }}</h2>
+      <h2>{{ 'lite.editor_editing_area.nav_calendar_options' | translate }}</h2>
     </header>
-    <div class="scroll"><app-calendar-form button="settings.save_btn" /></div>
+    <div class="scroll d-grid gap-2 align-content-start">
+      @for (tool of tools(); track tool.text) {
+        <button type="button" class="btn btn-outline-secondary" (click)="tool.open(session)">
+          <lib-icon [name]="tool.icon" />{{ tool.text | translate }}
+        </button>
+      }
+      <app-calendar-form [class.mt-3]="tools().length" button="settings.save_btn" />
+    </div>
   `,
   host: { class: 'ed-panel' },
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
-export class CalendarPanel {}
+export class CalendarPanel {
+  protected readonly session = inject(ProjectSession);
+  protected readonly tools = computed(() => {
+    const { calendar } = this.session.editor.project();
+    if (!calendar?.look) return [];
+    return [events, isPlanner(calendar) ? family : look];
+  });
+}

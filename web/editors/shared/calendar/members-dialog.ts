@@ -80,7 +80,9 @@ export class MembersDialog {
     this.members.update((members) => members.filter((member) => member.id !== id));
   }
   protected apply(): void {
-    if (this.named().length) this.modal.close(this.named());
+    const { leastMembers, toasts } = this.session;
+    if (this.named().length < leastMembers) toasts.info('se.toastr.family_member_required_in_yearplanner');
+    else this.modal.close(this.named());
   }
 }
 
@@ -91,10 +93,10 @@ function firstMembers({ editor }: ProjectSession): readonly FamilyMember[] {
   return members.length ? members : [newMember(), newMember()];
 }
 
-/** A new planner begins with its family. */
+/** A planner begins with its family. */
 export async function askForFamily(session: ProjectSession): Promise<void> {
   const { calendar } = session.editor.project();
-  if (session.isNew && calendar && isPlanner(calendar) && !membersOf(calendar).length) await changeMembers(session);
+  if (calendar && isPlanner(calendar) && !membersOf(calendar).length) await changeMembers(session);
 }
 
 /** Asks who has a column, and gives them theirs. */

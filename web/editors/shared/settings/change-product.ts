@@ -1,6 +1,7 @@
 import { getPlatformForPayload } from '#web/core/platform';
+import { withMonthsOf } from '#web/document/layout/automatic/calendar-pages';
+import { layoutsOf } from '#web/document/layout/beside-months';
 import { takeOver } from '#web/document/layout/change-product';
-import { loadLayouts } from '#web/document/layout/load-layouts';
 import { readProduct } from '#web/document/read-product';
 import type { ProjectSession } from '../project-session';
 import { productPicture } from './change-options';
@@ -65,10 +66,10 @@ async function takeProduct(session: ProjectSession, productCode: string): Promis
     const reply = await shop.getEditorProductDetail({ productCode });
     if (!reply.success || !reply.data[0]) return toasts.error('web.network_status_message');
     const next = { ...context(), product: readProduct(reply.data[0]) };
-    const index = await loadLayouts(shop, next.product.layoutGroupCode);
+    const index = await layoutsOf(shop, next.product, editor.project().calendar);
     editor.settle();
     const project = editor.project();
-    editor.open(takeOver(project, context().product, next), next);
+    editor.open(withMonthsOf(takeOver(project, context().product, next), next, index), next);
     // The shop still has the other one.
     editor.markSaved(project);
     layouts.set(index);

@@ -11,11 +11,6 @@ const textsPanel: EditorPanel = {
   load: async () => (await import('../texts/texts-panel')).SimpleTextsPanel,
 };
 
-const ownCalendarPanel: EditorPanel = {
-  ...calendarPanel,
-  load: async () => (await import('../calendar/calendar-panel')).SimpleCalendarPanel,
-};
-
 const designPanel: EditorPanel = {
   id: 'design',
   icon: 'palette',
@@ -25,4 +20,4 @@ const designPanel: EditorPanel = {
 };
 
 /** In the order of the rail. */
-export const panels: readonly EditorPanel[] = [photosByDay, designPanel, layoutsPanel, textsPanel, ownCalendarPanel];
+export const panels: readonly EditorPanel[] = [photosByDay, designPanel, layoutsPanel, textsPanel, calendarPanel];

@@ -20,9 +20,9 @@ import { type CalendarChoice, readCalendarChoices } from '#web/document/calendar
 import { dateKey } from '#web/document/calendar/texts';
 import { getDays } from '#web/document/months';
 import type { CalendarRange, DayEntry } from '#web/document/project';
-import { monthsOnPage } from '#web/editors/shared/calendar/open-day';
-import { loadSavedDays, saveDates, savedEntries } from '#web/editors/shared/calendar/saved-dates';
-import { ProjectSession } from '#web/editors/shared/project-session';
+import { monthsOnPage } from './open-day';
+import { loadSavedDays, saveDates, savedEntries } from './saved-dates';
+import { ProjectSession } from '../project-session';
 import {
   type EventChoice,
   eventChoices,
