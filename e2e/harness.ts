@@ -7,6 +7,7 @@ import { ChromiumDesktop, type ChromiumWindow } from '#host/chromium/desktop';
 import type { Size, UpdateClient } from '#host/desktop';
 import { type Host, startHost } from '#host/host';
 import { startShop, type ShopOptions } from '#local-shop/server';
+import { localServices } from '#local-shop/outside/settings';
 import { webFolder } from '../tools/build';
 
 export interface ProgramOptions {
@@ -18,6 +19,8 @@ export interface ProgramOptions {
   size?: Size;
   /** The shop's data last as long as the program, unless it gets a folder. */
   shop?: ShopOptions;
+  /** The edition uses every service of others that there is. */
+  hasServices?: boolean;
   version?: string;
   updates?: UpdateClient;
   /** A link of the program's scheme with which it is started. */
@@ -52,6 +55,7 @@ export async function startProgram(options: ProgramOptions = {}): Promise<Progra
       edition: editionOf(options.edition ?? 'VLK-DE'),
       version: options.version ?? '1.0.0',
       shopAddress: shop.url,
+      services: options.hasServices ? localServices(shop.url) : undefined,
       webFolder,
       dataFolder,
       args: link ? [link] : [],

@@ -1,4 +1,5 @@
 import { type Edition, urlScheme } from './editions';
+import type { OutsideServices } from './outside-services';
 
 /** What an installed program knows of itself. It lies in the package as `builds/build-config.json`. */
 export interface EditionConfig {
@@ -16,6 +17,7 @@ export interface EditionConfig {
   language: string;
   /** The links that open the program. A package for the app store has none. */
   protocols?: { name: string; schemes: string[] }[];
+  services?: OutsideServices;
 }
 
 export interface Build {
@@ -24,6 +26,7 @@ export interface Build {
   shopAddress: string;
   isStage?: boolean;
   isStoreBuild?: boolean;
+  services?: OutsideServices;
 }
 
 export function editionConfig(edition: Edition, build: Build): EditionConfig {
@@ -40,6 +43,7 @@ export function editionConfig(edition: Edition, build: Build): EditionConfig {
     environmentType: build.isStage ? edition.stageEnvironmentType : edition.environmentType,
     oemCode,
     language: languages.join(', ').toUpperCase(),
+    ...(build.services && { services: build.services }),
     ...(!build.isStoreBuild && { protocols: [{ name: productName, schemes: [urlScheme(edition, build.isStage)] }] }),
   };
 }

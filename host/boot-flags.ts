@@ -1,8 +1,15 @@
 import type { Edition } from '#editions/editions';
+import type { OutsideServices } from '#editions/outside-services';
 import type { BootFlags } from './bridge-contract';
 
-export const bootFlags = (edition: Edition, shopAddress: string, isStage = false): BootFlags => ({
+export const bootFlags = (
+  edition: Edition,
+  shopAddress: string,
+  isStage = false,
+  services?: OutsideServices,
+): BootFlags => ({
   shopAddress,
+  ...(services && { services }),
   environmentType: isStage ? edition.stageEnvironmentType : edition.environmentType,
   isOffline: true,
   countrySlugRequired: false,

@@ -1,3 +1,5 @@
+import type { OutsideServices } from '#editions/outside-services';
+
 /** What the host gives the pages of its own server as `window.desktopBridge`. A plain browser has no such object. */
 export interface DesktopBridge extends HostRequests, HostMessages, HostEvents {}
 
@@ -138,6 +140,7 @@ export interface UpdateCheckResult {
 export interface BootFlags {
   /** Where the shop is, without a slash at the end. */
   shopAddress: string;
+  services?: OutsideServices;
   /** Which edition this is: "vkde". */
   environmentType: string;
   /** The page runs in the desktop program. */

@@ -1,5 +1,6 @@
 import type { Edition } from '#editions/editions';
 import { urlScheme } from '#editions/editions';
+import type { OutsideServices } from '#editions/outside-services';
 import { bootFlags } from './boot-flags';
 import type { Desktop, DesktopWindow, Question, Size } from './desktop';
 import { hostOperations, type Operations, type OperationsContext } from './operations';
@@ -20,6 +21,7 @@ export interface HostOptions {
   version: string;
   buildVersion?: string;
   shopAddress: string;
+  services?: OutsideServices;
   /** The built web application. */
   webFolder: string;
   /** What the program keeps for this user. */
@@ -48,7 +50,7 @@ export async function startHost(options: HostOptions): Promise<Host> {
   const { desktop, edition, isStage, version, dataFolder, isStoreBuild = false } = options;
   checkAndClearOnReinstall(dataFolder, version);
   const scheme = urlScheme(edition, isStage);
-  const flags = bootFlags(edition, options.shopAddress, isStage);
+  const flags = bootFlags(edition, options.shopAddress, isStage, options.services);
   const server = await startAppServer(options.webFolder, flags, (route) => {
     if (!desktop.isHidden) void show(`${scheme}:/${route}`);
     return !desktop.isHidden;

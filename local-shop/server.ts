@@ -15,6 +15,7 @@ import { site } from './mail/site';
 import { paymentPages } from './payment/pages';
 import { newsletterPage } from './service/newsletter';
 import { store } from './store/store';
+import { outsideServices } from './outside/outside';
 import { prepareTables } from './storage/tables';
 import type { Trouble } from './trouble';
 
@@ -81,6 +82,7 @@ export async function startShop(options: ShopOptions = {}): Promise<Shop> {
   await server.register(mailbox, { shop });
   await server.register(oldShopPages, { shop });
   await server.register(newsletterPage, { shop });
+  await server.register(outsideServices, { prefix: '/outside' });
 
   if (demo && !database.get('select id from users')) await welcomeCustomers(shop);
   shop.url = await server.listen({ host: '127.0.0.1', port });

@@ -20,6 +20,8 @@ const { values: options, positionals: links } = parseArgs({
     hidden: { type: 'boolean', default: false },
     /** Says that this version is installed. The shop doesn't support those before 1.0.0 any more. */
     as: { type: 'string' },
+    /** Reports crashes, measures and so on, as an edition with such services does: to the local shop. */
+    services: { type: 'boolean', default: false },
     /** Offers a newer version of the program; with a fault, to see how that goes. */
     update: { type: 'string' },
     'update-fault': { type: 'string' },
@@ -67,13 +69,22 @@ const starting = ChromiumDesktop.launch({
     },
   }),
 });
-const { startShop } = await import('#local-shop/server');
+const [{ startShop }, { localServices }] = await Promise.all([
+  import('#local-shop/server'),
+  import('#local-shop/outside/settings'),
+]);
 const [desktop, shop] = await Promise.all([starting, startShop({ data: shopData })]);
+const services = options.services ? localServices(shop.url) : undefined;
+if (services?.crashReports) {
+  const { startReports } = await import('#host/crash-reports');
+  startReports(services.crashReports, { oemCode: edition.oemCode, version });
+}
 const host = await startHost({
   desktop,
   edition,
   version,
   shopAddress: shop.url,
+  services,
   webFolder,
   dataFolder,
   args: links,

@@ -31,7 +31,17 @@ app.on('open-url', (event, link) => {
   openLink(link);
 });
 
+let report = async (_error: unknown): Promise<void> => {};
+
 async function start(): Promise<void> {
+  if (config.services?.crashReports) {
+    const { startReports } = await import('../crash-reports');
+    report = startReports(config.services.crashReports, config);
+    app.on(
+      'render-process-gone',
+      (_event, _contents, { reason }) => void report(new Error(`The page ended: ${reason}`)),
+    );
+  }
   const dataFolder = app.getPath('userData');
   const instance = await claimInstance(dataFolder, process.argv);
   if (!instance) return app.quit();
@@ -46,6 +56,7 @@ async function start(): Promise<void> {
     version: config.version,
     buildVersion: config.buildVersion,
     shopAddress: shopOf(config),
+    services: config.services,
     webFolder: join(packed, 'webapp'),
     dataFolder,
     args: [...process.argv, ...links],
@@ -63,7 +74,8 @@ async function start(): Promise<void> {
   });
 }
 
-start().catch((error: unknown) => {
+start().catch(async (error: unknown) => {
   console.error(error);
+  await report(error);
   app.exit(1);
 });

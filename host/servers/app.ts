@@ -3,8 +3,12 @@ import { readFile } from 'node:fs/promises';
 import { join } from 'node:path';
 import staticFiles from '@fastify/static';
 import { fastify } from 'fastify';
+import type { OutsideServices } from '#editions/outside-services';
 import type { BootFlags } from '../bridge-contract';
 import { bootScript, stampPage } from '../boot-flags';
+
+/** The frame in which the scripts of other services run. */
+const servicesFrame = '/assets/services/';
 
 export interface Server {
   /** Without a slash at the end. */
@@ -24,14 +28,19 @@ export async function startAppServer(
 ): Promise<Server> {
   const script = bootScript(flags);
   const page = stampPage(await readFile(join(folder, 'index.html'), 'utf8'), script);
-  const policy = contentPolicy(flags.shopAddress, script);
+  const policy = contentPolicy(flags.shopAddress, script, flags.services);
+  const framePolicy = servicesPolicy(flags.services?.hosts);
   const server = fastify({ forceCloseConnections: true });
   // A website could give this machine's address a name of its own, and read what is here.
   server.addHook('onRequest', async ({ hostname }, reply) => {
     if (!['127.0.0.1', 'localhost'].includes(hostname)) return reply.code(421).send();
   });
-  server.addHook('onSend', async (_request, reply) => {
-    reply.headers({ 'content-security-policy': policy, 'x-content-type-options': 'nosniff' });
+  server.addHook('onSend', async ({ url }, reply) => {
+    const isFrame = url.startsWith(servicesFrame);
+    reply.headers({
+      'content-security-policy': isFrame ? framePolicy : policy,
+      'x-content-type-options': 'nosniff',
+    });
   });
   await server.register(staticFiles, { root: folder, index: false });
   server.get('/', (_request, reply) => reply.type('text/html').send(page));
@@ -51,7 +60,7 @@ export async function startAppServer(
  * Nothing runs in the page but the program, the one script that is stamped on it, and what payment providers publish at
  * the shop; texts never become code. Pictures, faces and answers come from the shop, too.
  */
-export function contentPolicy(shop: string, script: string): string {
+export function contentPolicy(shop: string, script: string, services: OutsideServices = {}): string {
   const hash = createHash('sha256').update(script).digest('base64');
   const rules = {
     'default-src': `'self' ${shop}`,
@@ -62,7 +71,7 @@ export function contentPolicy(shop: string, script: string): string {
     // Components bring their styles as they are shown.
     'style-src': `'self' 'unsafe-inline' ${shop}`,
     'img-src': `'self' data: blob: ${shop}`,
-    'connect-src': `'self' data: blob: ${shop}`,
+    'connect-src': `'self' data: blob: ${shop} ${services.crashReports?.address ?? ''}`,
     'object-src': `'none'`,
     'base-uri': `'self'`,
     // Some banks are asked for their page by a form.
@@ -73,3 +82,14 @@ export function contentPolicy(shop: string, script: string): string {
     .map(([name, sources]) => `${name} ${sources}`)
     .join('; ');
 }
+
+/**
+ * Scripts of other services may do what they like in a frame that is a stranger to the program: nothing there belongs to
+ * the page around it, neither its storage nor its bridge.
+ */
+const servicesPolicy = (hosts = ''): string =>
+  [
+    `default-src 'self' 'unsafe-inline' data: blob: ${hosts}`,
+    `frame-ancestors 'self'`,
+    'sandbox allow-scripts allow-forms allow-popups allow-popups-to-escape-sandbox',
+  ].join('; ');

@@ -21,6 +21,7 @@ export function configOf(target: Target, { version, buildVersion }: BuildNumbers
     shopAddress: settings.of(isStage(environment) ? 'STAGE_SHOP' : 'LIVE_SHOP', edition),
     isStage: isStage(environment),
     isStoreBuild: isForStore(environment),
+    services: settings.services(edition),
   });
   return isDemo(environment)
     ? { ...config, name: config.name.replace(/-(?=\w+$)/, '-demo-'), appId: `${edition.country}.nimbra.demo` }

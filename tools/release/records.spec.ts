@@ -11,9 +11,9 @@ import { Settings } from './settings';
 import { type Environment, environmentsOf, isDemo, isForStore, isStage, type Platform } from './targets';
 
 const numbers = { version: '1.2.3', buildVersion: '182', runtime: '45.8.3' };
-/** Every setting has its own name as its value. */
+/** Every setting has its own name as its value; there are no services, which would have to be JSON. */
 const settings = new Settings(
-  new Proxy({}, { get: (_, name: string) => (/_[A-Z]+_[A-Z]{2}$/.test(name) ? '' : name) }),
+  new Proxy({}, { get: (_, name: string) => (/^SERVICES|_[A-Z]+_[A-Z]{2}$/.test(name) ? '' : name) }),
 );
 
 const plans = editions.flatMap((edition) =>

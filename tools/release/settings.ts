@@ -1,4 +1,5 @@
 import type { Edition } from '#editions/editions';
+import type { OutsideServices } from '#editions/outside-services';
 
 /** What a release needs beside the sources. A secret among them goes to the packaging tool and is never shown or written. */
 const settingNames = {
@@ -24,6 +25,9 @@ const settingNames = {
 
 type SettingName = keyof typeof settingNames;
 
+/** Services that the program may report to, as JSON: `editions/outside-services.ts` has their fields. Without it, none. */
+const SERVICES = 'SERVICES';
+
 export class Settings {
   private readonly lacking = new Set<SettingName>();
 
@@ -33,14 +37,22 @@ export class Settings {
    * One value serves all editions, with {edition}, {country} and {brand} in it where they differ; an edition may have
    * its own: LIVE_SHOP_NRA_CH.
    */
-  of(name: SettingName, { oemCode, country, brand }: Edition): string {
+  of(name: SettingName, edition: Edition): string {
+    const value = this.find(name, edition);
+    if (value) return value;
+    this.lacking.add(name);
+    return `<${name}>`;
+  }
+
+  services(edition: Edition): OutsideServices | undefined {
+    const value = this.find(SERVICES, edition);
+    return value ? (JSON.parse(value) as OutsideServices) : undefined;
+  }
+
+  private find(name: string, { oemCode, country, brand }: Edition): string | undefined {
     const value = this.environment[`${name}_${oemCode.replace('-', '_')}`] || this.environment[name];
-    if (!value) {
-      this.lacking.add(name);
-      return `<${name}>`;
-    }
     return value
-      .replaceAll('{edition}', oemCode.toLowerCase())
+      ?.replaceAll('{edition}', oemCode.toLowerCase())
       .replaceAll('{country}', country)
       .replaceAll('{brand}', brand.toLowerCase());
   }

@@ -1,6 +1,7 @@
 import { ErrorHandler, inject, Injectable, Injector } from '@angular/core';
 import { Router } from '@angular/router';
 import { ASK } from '#web/core/ask';
+import { services } from '#web/core/edition/environment';
 import { Toasts } from '#web/core/toasts';
 import { reloadOnce } from './reload-once';
 
@@ -21,6 +22,8 @@ export class GlobalErrorHandler implements ErrorHandler {
   private isRecovering = false;
 
   handleError(error: unknown): void {
+    if (services.crashReports)
+      void import('./crash-reports').then(({ report }) => report(error, this.injector.get(Router).url)).catch(() => {});
     if (!isFailedLoad(error)) console.error('[GlobalErrorHandler]', error);
     else if (!this.isRecovering) void this.recover(this.injector.get(Router).url, true);
   }

@@ -1,6 +1,21 @@
-type AnalyticsPage = { dataLayer?: Record<string, unknown>[] };
+import type { Order, ShopEvent, SoldItem } from './services/shop-events';
+import { services } from './edition/environment';
 
-/** Notes something for the shop's analytics. It is data only: whether anything reads it is the shop's choice. */
-export function noteEvent(event: Readonly<Record<string, unknown>>): void {
-  ((window as AnalyticsPage).dataLayer ??= []).push({ ...event, custom_event_id: Date.now() * 1000 });
+/** Whether the edition measures what happens in its shop. Without that, nothing is noted and nothing of it loaded. */
+export const isMeasured = !!services.tagManager && !window.phoneShell;
+
+const measuring = () => import('./services/tag-manager');
+
+/** Loads the tag manager, which notes the visit by itself. */
+export async function startMeasuring(): Promise<void> {
+  if (isMeasured) (await measuring()).startTagManager();
+}
+
+export async function noteEvent(event: Readonly<Record<string, unknown>>): Promise<void> {
+  if (isMeasured) (await measuring()).note(event);
+}
+
+/** Notes what became of products: names and prices of the catalogue, nothing of the customer's. */
+export async function noteProducts(event: ShopEvent, items: readonly SoldItem[], order?: Order): Promise<void> {
+  if (isMeasured) (await measuring()).noteProducts(event, items, order);
 }

@@ -3,13 +3,13 @@ import { Router } from '@angular/router';
 import { NgbModal } from '@ng-bootstrap/ng-bootstrap/modal';
 import { cartLineOf } from '#web/api/cart-line';
 import { DataService } from '#web/api/data-service';
+import { noteCartEntry } from '#web/api/note-cart-entry';
 import type { Reply } from '#web/api/reply';
 import { Counts } from '#web/api/session/counts';
 import { ASK } from '#web/core/ask';
 import { DOORS } from '#web/core/doors';
 import { pageRoute } from '#web/core/edition/globals';
 import { Toasts } from '#web/core/toasts';
-import { noteCartEntry } from './cart-analytics';
 import { type CopyWords, notAvailable, openNameDialog, ProjectCopies, themeOf } from './project-copies';
 import { ProjectList } from './project-list';
 import type { Project, ProjectAction } from './project-records';
@@ -214,7 +214,7 @@ export class ProjectActions {
     const { productCode, albumCode, coverCode, photoCount: totalImages, totalPrints } = entry;
     const line = cartLineOf({ productCode, albumCode, coverCode, totalImages, totalPrints: totalPrints || 1 });
     if (!(await this.isTaken(project, () => this.shop.addToCart({ cartData: { items: [line] } })))) return;
-    void noteCartEntry(this.shop, entry);
+    void noteCartEntry(this.shop, { code: productCode, name: entry.productOnlineText });
     void this.counts.countCart();
     return this.router.navigateByUrl(pageRoute('CART_PREVIEW'));
   }

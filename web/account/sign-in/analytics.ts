@@ -4,10 +4,9 @@ import type { SignInOutcome } from '#web/core/doors';
 
 /** Notes that somebody came in. */
 export function noteEntry(outcome: SignInOutcome, user: UserInfo | null): void {
-  if (window.phoneShell) return;
   const event =
     outcome === 'registered'
       ? { event: 'registration', userId: user?.userId }
       : { category: 'Customer', action: 'Logged In', event: 'loggedIn', traits: {}, userId: user?.UUID };
-  noteEvent(event);
+  void noteEvent(event);
 }

@@ -1,15 +1,23 @@
 import { cartLineOf } from '#web/api/cart-line';
 import type { DataService } from '#web/api/data-service';
+import { noteCartEntry } from '#web/api/note-cart-entry';
 import type { EditorCartItem } from '#web/api/records/cart';
 import type { Reply } from '#web/api/reply';
 import { pageRoute } from '#web/core/edition/globals';
 import { photoUses, printCount } from '#web/document/changes';
 import type { Album } from '#web/document/prints/formats';
-import { coverOf, getEditorType, hasCover, optionOf } from '#web/document/product-rules';
+import { coverOf, getEditorType, getPageCount, hasCover, optionOf } from '#web/document/product-rules';
 
 /** Puts one copy of each saved album of a project into the cart. Only a reply with `success` has done so. */
-export const orderProject = (shop: DataService, albums: readonly Album[]): Promise<Reply> =>
-  shop.addToCart({ cartData: { items: albums.map(lineOf) } });
+export async function orderProject(shop: DataService, albums: readonly Album[]): Promise<Reply> {
+  const reply = await shop.addToCart({ cartData: { items: albums.map(lineOf) } });
+  if (reply.success)
+    for (const { project, context } of albums) {
+      const { productCode, name, preview } = context.product;
+      void noteCartEntry(shop, { code: productCode, name, pages: getPageCount(project.pages.length, preview) });
+    }
+  return reply;
+}
 
 function lineOf({ project, context: { product, albumCode } }: Album): EditorCartItem {
   const type = getEditorType(product.preview);

@@ -1,5 +1,6 @@
 import { backendOf } from '#editions/edition-config';
 import { countryOf, Edition, editions } from '#editions/editions';
+import type { OutsideServices } from '#editions/outside-services';
 import { priceFormat } from '#editions/prices';
 import { shopKeys } from '#editions/shop-keys';
 import type { BootFlags } from '#host/bridge-contract';
@@ -92,6 +93,9 @@ const isOurs = ({ environmentType, stageEnvironmentType }: Edition) =>
 /** The edition that this page runs for, and what is known about it. */
 export const edition: Edition = editions.find(isOurs) ?? editions[0];
 export const EnvironmentConfig: Environment = environmentOf(edition, flags.shopAddress ?? '', flags.environmentType);
+
+/** Those that this edition uses. */
+export const services: OutsideServices = flags.services ?? {};
 
 /** Whether the page runs in the desktop program and not in a browser. */
 export const isDesktopProgram = flags.isOffline ?? false;

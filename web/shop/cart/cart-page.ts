@@ -14,7 +14,9 @@ import {
 import { Router, RouterOutlet } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
 import { offerMigration } from '#web/account/migration/offer-migration';
+import { DataService } from '#web/api/data-service';
 import { UserSessionService } from '#web/api/session/user-session-service';
+import { isMeasured, noteProducts, startMeasuring } from '#web/core/analytics';
 import { LibIconComponent } from '#web/core/controls/icon';
 import { DOORS } from '#web/core/doors';
 import { edition } from '#web/core/edition/environment';
@@ -27,6 +29,7 @@ import { Payments } from '#web/shop/payment/payments';
 import { CartStore } from './cart-store';
 import { CheckoutStore } from './checkout-store';
 import { DeliveryStore } from './delivery-store';
+import { soldItem } from './model/sold-item';
 import type { CheckoutPageComponent } from './payment-page/payment-page';
 import { AddressStep } from './steps/address-step';
 import { CartLines } from './steps/cart-lines';
@@ -76,6 +79,7 @@ export class CartPageComponent {
   private readonly router = inject(Router);
   private readonly session = inject(UserSessionService);
   private readonly doors = inject(DOORS);
+  private readonly shop = inject(DataService);
   private readonly payments = inject(Payments);
   private readonly toasts = inject(Toasts);
   protected readonly cart = inject(CartStore);
@@ -105,6 +109,7 @@ export class CartPageComponent {
         void this.start(token);
       });
     });
+    void startMeasuring();
     // A new step begins at its top.
     afterRenderEffect(() => {
       this.step();
@@ -153,6 +158,7 @@ export class CartPageComponent {
     // No address can be entered without the countries, which may have got lost on their way.
     if (!this.delivery.billingCountries().length) await this.delivery.load();
     if (!this.delivery.billingCountries().length) return this.toasts.error('web.network_status_message');
+    if (this.step() === 1) void noteProducts('begin_checkout', this.cart.lines().map(soldItem));
     if (this.step() < 1 || !edition.hasPaymentPage) return this.step.update((step) => step + 1);
     this.checkout.isHandedOver.set(true);
     await this.router.navigateByUrl(pageRoute('CHECKOUT_PREVIEW'));
@@ -171,6 +177,8 @@ export class CartPageComponent {
   }
 
   protected thank(orderNumber: string): void {
+    if (isMeasured)
+      void import('./thank-you/order-services').then(({ notePurchase }) => notePurchase(this.shop, orderNumber));
     const couponcode = this.checkout.coupon()?.codes.join(',');
     void this.router.navigate(thankYouRoute(orderNumber), { queryParams: couponcode ? { couponcode } : {} });
   }

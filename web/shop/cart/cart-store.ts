@@ -6,9 +6,11 @@ import type { ProductPriceInfo } from '#web/api/records/price';
 import type { ProductInformation } from '#web/api/records/product';
 import type { Reply } from '#web/api/reply';
 import { Counts } from '#web/api/session/counts';
+import { noteProducts } from '#web/core/analytics';
 import { Toasts } from '#web/core/toasts';
 import { type CartLine, leastQuantity, type OptionKind } from './model/cart-line';
 import { lineProblem } from './model/line-problem';
+import { soldItem } from './model/sold-item';
 
 interface Cart {
   readonly items: readonly CartItem[];
@@ -158,11 +160,13 @@ export class CartStore {
     );
   }
 
-  async remove({ item }: CartLine): Promise<void> {
+  async remove(line: CartLine): Promise<void> {
+    const { item } = line;
     const reply = await this.ask(item.id, () => this.shop.deleteMycart({ cartId: item.id }));
     if (!reply?.success) return;
     this.cart.update((cart) => ({ ...cart, items: cart.items.filter(({ id }) => id !== item.id) }));
     void this.counts.countCart();
+    void noteProducts('remove_from_cart', [{ ...soldItem(line), quantity: 1 }]);
   }
 
   private async change(

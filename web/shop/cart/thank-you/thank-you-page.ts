@@ -1,8 +1,20 @@
-import { ChangeDetectionStrategy, Component, effect, inject, input, ViewEncapsulation } from '@angular/core';
+import {
+  afterNextRender,
+  ChangeDetectionStrategy,
+  Component,
+  effect,
+  ElementRef,
+  inject,
+  input,
+  viewChild,
+  ViewEncapsulation,
+} from '@angular/core';
 import { Router } from '@angular/router';
 import { NgbModal, NgbModalRef } from '@ng-bootstrap/ng-bootstrap/modal';
 import { DataService } from '#web/api/data-service';
 import { UserSessionService } from '#web/api/session/user-session-service';
+import { startMeasuring } from '#web/core/analytics';
+import { services } from '#web/core/edition/environment';
 import { GlobalService } from '#web/core/global-service';
 import { CmsPage } from '#web/shop/content/pages/page';
 import { forgetPayment } from '#web/shop/payment/payment-return';
@@ -16,9 +28,16 @@ const ratingDelayMs = 1000;
 @Component({
   selector: 'app-thankyou',
   imports: [OrderMessage],
-  template: `<app-order-message [page]="pageData()" [orderNo]="orderNo()" />`,
+  template: `
+    <app-order-message [page]="pageData()" [orderNo]="orderNo()" />
+    <div #offers class="offers"></div>
+  `,
   // The question stands in the corner: the number of the order stays in sight, and the page in reach.
   styles: `
+    app-thankyou .offers {
+      max-width: 60rem;
+      margin: 0 auto 2rem;
+    }
     .rating-window {
       pointer-events: none;
     }
@@ -38,6 +57,7 @@ export class ThankyouComponent {
   readonly couponcode = input<string>();
   private readonly session = inject(UserSessionService);
   private readonly shop = inject(DataService);
+  private readonly offers = viewChild.required<ElementRef<HTMLElement>>('offers');
 
   constructor() {
     const modals = inject(NgbModal);
@@ -50,6 +70,8 @@ export class ThankyouComponent {
       return;
     }
     void this.getUserDetails();
+    void startMeasuring();
+    if (services.affiliate || services.offers) afterNextRender(() => void this.tellPartners());
     effect((onCleanup) => {
       const [orderNo, couponcode] = [this.orderNo(), this.couponcode()];
       let dialog: NgbModalRef | undefined;
@@ -65,6 +87,11 @@ export class ThankyouComponent {
         dialog?.dismiss();
       });
     });
+  }
+
+  private async tellPartners(): Promise<void> {
+    const { tellPartners } = await import('./order-services');
+    await tellPartners(this.shop, this.orderNo(), this.couponcode() ?? '', this.offers().nativeElement);
   }
 
   /** The order has told the shop who the guest is. */

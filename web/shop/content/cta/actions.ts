@@ -3,6 +3,7 @@ import { Router } from '@angular/router';
 import { cartLineOf } from '#web/api/cart-line';
 import { DataService } from '#web/api/data-service';
 import { UserSessionService } from '#web/api/session/user-session-service';
+import { isMeasured } from '#web/core/analytics';
 import { DOORS } from '#web/core/doors';
 import { pageRoute } from '#web/core/edition/globals';
 import { Toasts } from '#web/core/toasts';
@@ -66,6 +67,8 @@ export class CtaActions {
       ? await this.shop.addToCart({ cartData: { items: [cartLineOf({ productCode, albumCode: productCode })] } })
       : session;
     if (!reply.success) return this.toasts.error(reply.message || 'web.network_status_message');
+    if (isMeasured)
+      void import('#web/api/note-cart-entry').then((notes) => notes.noteCartEntry(this.shop, { code: productCode }));
     await this.router.navigateByUrl(pageRoute('CART_PREVIEW'));
   }
 }

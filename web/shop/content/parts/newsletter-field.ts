@@ -33,7 +33,7 @@ export class NewsletterFieldComponent {
     this.isBusy.set(false);
     if (!reply.success) return this.mistake.set(reply.message || 'web.network_status_message');
     field.value = '';
-    noteEvent({
+    void noteEvent({
       event: 'newsletterFormSubmit',
       eventCategory: 'Newsletter',
       eventAction: 'Form Sent',

@@ -1,0 +1,10 @@
+import { expect, it } from 'vitest';
+import { withoutData } from './crash-reports';
+
+it.each([
+  ['Payment is not open', 'Payment is not open'],
+  ['GET https://shop.example/a?token=x failed', 'GET … failed'],
+  ['ENOENT: /home/clara/Bilder/oma.jpg', 'ENOENT: …'],
+  [`Unexpected token 'H', "Hello\nClara"... is not valid JSON`, 'Unexpected token …... is not valid JSON'],
+  ['order 2026108 of clara@example.com', 'order … of …'],
+])('of "%s" is reported "%s"', (message, told) => expect(withoutData(message)).toBe(told));

@@ -1,0 +1,55 @@
+import type { OutsideServices } from './outside-services';
+
+/** What a report holds that may tell of the customer, or of the computer. */
+interface CrashEvent {
+  request: object;
+  device: object;
+  breadcrumbs: unknown[];
+  context?: string;
+  errors: { errorMessage?: string; stacktrace: { file: string; code?: object }[] }[];
+  setUser(): void;
+}
+
+interface Reporter {
+  oemCode: string;
+  version: string;
+  appType: 'host' | 'page';
+}
+
+/** How the crash reporter is started. It tells which code failed, and how; never where the customer was or with what. */
+export const crashReporterOptions = (
+  { address, key }: NonNullable<OutsideServices['crashReports']>,
+  { oemCode, version, appType }: Reporter,
+) => ({
+  apiKey: key,
+  endpoints: { notify: address, sessions: address },
+  appType,
+  appVersion: version,
+  releaseStage: oemCode,
+  autoTrackSessions: false,
+  enabledBreadcrumbTypes: [],
+  logger: null,
+  onError(event: CrashEvent): void {
+    event.request = {};
+    event.device = {};
+    event.context = undefined;
+    event.setUser();
+    for (const error of event.errors) {
+      error.errorMessage = withoutData(error.errorMessage ?? '');
+      for (const frame of error.stacktrace) {
+        frame.file = fileName(frame.file);
+        delete frame.code;
+      }
+    }
+  },
+});
+
+const fileName = (path: string): string => path.replace(/[?#].*/, '').replace(/.*[/\\]/, '');
+
+/** A message without what stood in its variables: addresses, quoted texts, numbers and codes. */
+export const withoutData = (message: string): string =>
+  message
+    .replace(/\S*(:\/\/|@|[/\\])\S*/g, '…')
+    .replace(/["'`„“].*["'`“”]/gs, '…')
+    .replace(/\b\w*\d\w*\b/g, '…')
+    .slice(0, 200);

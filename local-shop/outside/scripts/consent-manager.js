@@ -1,0 +1,17 @@
+/** Asks the visitor, and lets those who wait begin after a yes. */
+(() => {
+  const bar = document.createElement('form');
+  bar.style =
+    'display:flex;gap:1rem;align-items:center;padding:1rem 1.5rem;background:#1c1f22;color:#fff;font:1rem system-ui';
+  bar.innerHTML = `<span style="flex:1">May the shop measure how it is used?</span>
+    <button value="no">No</button><button value="yes">Yes</button>`;
+  bar.onsubmit = (event) => {
+    event.preventDefault();
+    bar.remove();
+    if (event.submitter.value !== 'yes') return;
+    const waiting = window.didomiOnReady ?? [];
+    window.didomiOnReady = { push: (start) => start() };
+    waiting.forEach((start) => start());
+  };
+  document.body.append(bar);
+})();

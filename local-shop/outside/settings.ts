@@ -1,0 +1,11 @@
+import type { OutsideServices } from '#editions/outside-services';
+
+/** The settings of an edition that uses every service there is, each played by the local shop. */
+export const localServices = (shop: string): OutsideServices => ({
+  hosts: shop,
+  crashReports: { address: `${shop}/outside/crash`, key: '0123456789abcdef'.repeat(2) },
+  tagManager: `${shop}/outside/tag-manager.js?id=local`,
+  consentManager: `${shop}/outside/consent-manager.js`,
+  affiliate: `${shop}/outside/affiliate.js`,
+  offers: { script: `${shop}/outside/offers.js`, sources: { DE: [1, 1], EN: [1, 2] } },
+});

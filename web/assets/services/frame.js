@@ -1,0 +1,28 @@
+/** Runs the scripts of services that the shop uses. They know what the page around tells them, and nothing else. */
+const loaded = new Set();
+function load(src) {
+  if (loaded.has(src)) return;
+  loaded.add(src);
+  document.body.append(Object.assign(document.createElement('script'), { src, async: true }));
+}
+
+let consent;
+const askConsent = (manager) =>
+  new Promise((resolve) => {
+    if (!manager) return resolve();
+    // The list that a consent manager goes through once the visitor has decided.
+    (window.didomiOnReady ??= []).push(resolve);
+    load(manager);
+  });
+
+addEventListener('message', async ({ source, data: { consentManager, script, values, entries = {} } }) => {
+  if (source !== parent) return;
+  Object.assign(window, values);
+  for (const [list, entry] of Object.entries(entries)) (window[list] ??= []).push(entry);
+  await (consent ??= askConsent(consentManager));
+  load(script);
+  parent.postMessage({ isReady: true }, '*');
+});
+
+// The page makes room for what they show.
+new ResizeObserver(() => parent.postMessage({ height: document.body.scrollHeight }, '*')).observe(document.body);

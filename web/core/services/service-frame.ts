@@ -1,0 +1,60 @@
+import { services } from '../edition/environment';
+
+/** For a service's script, in the names that it looks for. */
+export interface ServiceMessage {
+  script: string;
+  values?: Readonly<Record<string, unknown>>;
+  /** Added to the end of lists. */
+  entries?: Readonly<Record<string, unknown>>;
+}
+
+/**
+ * A frame in which scripts of other services run, as strangers: they see no page, no session and no photo of the
+ * program, only what they are told. It is as high as what they show.
+ */
+export class ServiceFrame {
+  private readonly frame = document.createElement('iframe');
+  private readonly loaded: Promise<unknown>;
+  /** Their scripts may run. */
+  private readonly ready: Promise<void>;
+
+  constructor(
+    place: HTMLElement,
+    private readonly consentManager?: string,
+  ) {
+    const { frame } = this;
+    this.loaded = new Promise((resolve) => (frame.onload = resolve));
+    this.ready = new Promise((resolve) =>
+      addEventListener('message', ({ source, data }: MessageEvent<{ height?: number; isReady?: true }>) => {
+        if (source !== frame.contentWindow) return;
+        if (data.height !== undefined) frame.style.height = `${data.height}px`;
+        if (data.isReady) resolve();
+      }),
+    );
+    frame.sandbox.add('allow-scripts', 'allow-forms', 'allow-popups', 'allow-popups-to-escape-sandbox');
+    Object.assign(frame.style, { display: 'block', width: '100%', height: '0', border: '0' });
+    frame.title = 'Services';
+    frame.src = 'assets/services/frame.html';
+    place.append(frame);
+  }
+
+  /** Settles once the visitor has agreed and the script is loading. */
+  async tell(message: ServiceMessage): Promise<void> {
+    await this.loaded;
+    this.frame.contentWindow?.postMessage({ ...message, consentManager: this.consentManager }, '*');
+    await this.ready;
+  }
+}
+
+let shared: ServiceFrame | undefined;
+
+/** Tells a service that has nothing to show. The question for consent stands at the lower edge of the window. */
+export function tellService(message: ServiceMessage): Promise<void> {
+  if (!shared) {
+    const place = document.createElement('div');
+    Object.assign(place.style, { position: 'fixed', inset: 'auto 0 0', zIndex: '1090' });
+    document.body.append(place);
+    shared = new ServiceFrame(place, services.consentManager);
+  }
+  return shared.tell(message);
+}

@@ -1,0 +1,25 @@
+import { EnvironmentConfig, services } from '../edition/environment';
+import { tellService } from './service-frame';
+import { type Order, type ShopEvent, shopEvent, type SoldItem } from './shop-events';
+
+let hasStarted = false;
+
+export function startTagManager(): void {
+  if (hasStarted) return;
+  hasStarted = true;
+  push({ 'gtm.start': Date.now(), event: 'gtm.js' });
+}
+
+export function note(event: Readonly<Record<string, unknown>>): void {
+  startTagManager();
+  push({ ...event, custom_event_id: Date.now() * 1000 });
+}
+
+export function noteProducts(event: ShopEvent, items: readonly SoldItem[], order?: Order): void {
+  startTagManager();
+  // Forgets the products of the event before.
+  push({ ecommerce: null });
+  note({ event, ecommerce: shopEvent(event, items, EnvironmentConfig, order) });
+}
+
+const push = (entry: object): void => void tellService({ script: services.tagManager!, entries: { dataLayer: entry } });

@@ -1,0 +1,33 @@
+import type { DataService } from '#web/api/data-service';
+import { noteProducts } from '#web/core/analytics';
+import { EnvironmentConfig, services } from '#web/core/edition/environment';
+import { AppGlobals } from '#web/core/edition/globals';
+import { ServiceFrame, tellService } from '#web/core/services/service-frame';
+import { offerRequest, saleRecord } from './order-records';
+
+/** Notes a purchase for the shop's analytics. */
+export async function notePurchase(shop: DataService, orderNumber: string): Promise<void> {
+  const reply = await shop.getOrderTrackingDetail({ orderNumber });
+  if (!reply.success) return;
+  const items = reply.data.transactionProducts.map(({ sku, ...item }) => ({ ...item, code: sku }));
+  await noteProducts('purchase', items, reply.data);
+}
+
+/** Tells the partner who sent the customer, and shows what other shops offer after this order. */
+export async function tellPartners(
+  shop: DataService,
+  orderNumber: string,
+  coupon: string,
+  place: HTMLElement,
+): Promise<void> {
+  const reply = await shop.getOrderTrackingDetail({ orderNumber });
+  if (!reply.success) return;
+  const { currency, oemCode } = EnvironmentConfig;
+  const order = { ...reply.data, currency, orderNumber, coupon };
+  const { affiliate, offers } = services;
+  if (affiliate) await tellService({ script: affiliate, values: { AWIN: { Tracking: { Sale: saleRecord(order) } } } });
+  const source = offers?.sources[AppGlobals.lang.toUpperCase()];
+  if (!offers || !source || oemCode === 'NRA-ES') return;
+  const frame = new ServiceFrame(place, affiliate ? undefined : services.consentManager);
+  await frame.tell({ script: offers.script, entries: { sovIframes: offerRequest(order, source) } });
+}
