@@ -60,6 +60,12 @@ test('of quick choices the last one counts, and a choice that fails is taken bac
   expect(await heading()).toContain('Hardcover A4 quer');
   expect(await page.getByRole('radio', { name: 'A4 quer' }).isChecked()).toBe(true);
   expect(page.url()).toContain('product=PB-A4L-HC');
+
+  // The pointer finds the formats of another cover on its tile.
+  await page.getByText('Softcover', { exact: true }).first().click();
+  await page.getByText('Hardcover', { exact: true }).first().hover();
+  await page.locator('.below button', { hasText: '21' }).click();
+  await expect.poll(heading).toContain('Hardcover quadratisch');
 });
 
 test('what needs no design goes into the cart', async () => {

@@ -98,7 +98,7 @@ export class NimbraComponent {
     effect(() => {
       const seo = currentPageData()?.seo_content;
       if (!seo) return;
-      title.setTitle(seo.page_title ?? '');
+      if (seo.page_title) title.setTitle(seo.page_title);
       meta.updateTag({ name: 'description', content: seo.meta_description ?? '' });
     });
   }

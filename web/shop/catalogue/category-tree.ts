@@ -13,6 +13,18 @@ export const firstChoices = (file: CategoryProductList): CategoryNode[] =>
 /** What can be chosen below a category: further categories, or none when it has the products. */
 export const choicesBelow = (node: CategoryNode): CategoryNode[] => leading(node.subcategories ?? []);
 
+/** A category with one of its own choices. */
+export interface ChoiceBelow {
+  readonly node: CategoryNode;
+  readonly choice: CategoryNode | CategoryProduct;
+}
+
+/** What can be chosen at once with a category. A single choice comes with it anyway. */
+export function shortCuts(node: CategoryNode): ChoiceBelow[] {
+  const choices = node.products?.length ? node.products : choicesBelow(node);
+  return choices.length > 1 ? choices.map((choice) => ({ node, choice })) : [];
+}
+
 /** Everything that categories sell, each product once, with the way to it. */
 export const offersOf = (nodes: readonly CategoryNode[]): Selection[] => [
   ...new Map(nodes.flatMap((node) => offersBelow(node)).map((offer) => [offer.product.productCode, offer])).values(),

@@ -100,6 +100,26 @@ it('places the blocks of a page by template and record', () => {
   ]);
 });
 
+it('reads a page of the older kind, whose records are entries', () => {
+  const entry = (id: string, fields: object) => ({ sys: { id }, fields });
+  const fields = {
+    page_slug: '/old',
+    seoMetadata: entry('seo', { page_title: 'Old' }),
+    topSection: [entry('x', {}), entry('top', { selectDesign: 'Header-2', widget: [{ sys: {} }, entry('w', {})] })],
+    allInOnePageSections: [
+      entry('1', { selectDesign: 'Block-L-1-v1' }),
+      entry('2', { selectDesign: 'Block-L-3-v1', doNotDisplayOn: ['VLK-DE'] }),
+      { sys: { id: 'gone' } },
+    ],
+  };
+  const page = pageOfReply({ data: [entry('page', fields)] }, []);
+  expect(page).toMatchObject({ seo_content: { page_title: 'Old' }, header_content: { design_type: 'Header-2' } });
+  expect(page!.header_content!.widget).toEqual([{ id: 'w' }]);
+  expect(placeBlocks(page!.page_content, 'desktop', '/old')).toMatchObject([
+    { key: '/old-1', template: 'Block-L-1-v1' },
+  ]);
+});
+
 it('joins the menu of the page with what the shop sells', () => {
   const sold = (code: string, isMenu = 'Yes') => ({ code, labelText: code, categoryUrl: `/app/${code}`, isMenu });
   const menu = [sold('BOOK'), sold('CARD'), sold('OLD', 'No'), sold('# later')] as never;

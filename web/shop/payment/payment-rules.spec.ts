@@ -1,6 +1,7 @@
 import { describe, expect, it } from 'vitest';
 import { isPostalCode } from '#web/api/country';
 import { readAnswer } from './answers';
+import { type DropInOptions, startCheckout } from './dialogs/libraries';
 import { mayOwe, optionsForOrder, optionsForOutstanding } from './payment-options';
 
 it.each([
@@ -16,6 +17,19 @@ it.each([
 ])('reads an answer of the provider: %s', (_, reply, expected) => {
   const answer = readAnswer(reply);
   expect(answer.kind === 'refused' ? answer.text : answer.kind).toBe(expected);
+});
+
+it.each([
+  ['a function', async (options: object) => ({ options })],
+  [
+    'a class, as it was before',
+    class {
+      constructor(readonly options: object) {}
+    },
+  ],
+])('the drop-in begins with %s', async (_, library) => {
+  const options = {} as DropInOptions;
+  expect(await startCheckout(library as never, options)).toMatchObject({ options });
 });
 
 describe('ways to pay', () => {

@@ -1,6 +1,7 @@
 import { ChangeDetectionStrategy, Component, computed, input, output } from '@angular/core';
 import type { CategoryNode, CategoryProduct } from '#web/api/records/files';
 import { EnvironmentConfig } from '#web/core/edition/environment';
+import { type ChoiceBelow, shortCuts } from '../category-tree';
 import type { Level } from './product-selector-store';
 
 const { RESOURCE_URL_AMAZON, AMAZON_MOBILEIMAGE_FOLDER_PATH } = EnvironmentConfig;
@@ -21,6 +22,9 @@ export class LevelChooserComponent {
   readonly isList = input(false);
   readonly category = output<CategoryNode>();
   readonly product = output<CategoryProduct>();
+  readonly below = output<ChoiceBelow>();
+
+  protected readonly nameOf = ({ choice }: ChoiceBelow): string => words(choice.online_title);
 
   protected readonly options = computed(() => {
     const { nodes, products, chosen } = this.level();
@@ -29,12 +33,15 @@ export class LevelChooserComponent {
         label: words(node.onlineTitle),
         picture: node.thumb_image && folder + (node === chosen ? activePicture(node.thumb_image) : node.thumb_image),
         isChosen: node === chosen,
+        // Those of the chosen one are the next row.
+        below: node === chosen ? [] : shortCuts(node),
         choose: () => this.category.emit(node),
       })),
       ...products.map((product) => ({
         label: words(product.online_title),
         picture: '',
         isChosen: product === chosen,
+        below: [],
         choose: () => this.product.emit(product),
       })),
     ];

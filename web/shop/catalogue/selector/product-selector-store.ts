@@ -3,7 +3,15 @@ import { DataService } from '#web/api/data-service';
 import type { CategoryNode, CategoryProduct, MenuCategory } from '#web/api/records/files';
 import type { ProductDetail } from '#web/api/records/product';
 import { Toasts } from '#web/core/toasts';
-import { choicesBelow, choose, findByWords, findProduct, firstChoices, Selection } from '../category-tree';
+import {
+  type ChoiceBelow,
+  choicesBelow,
+  choose,
+  findByWords,
+  findProduct,
+  firstChoices,
+  Selection,
+} from '../category-tree';
 
 /** One row of choices: categories, or at the end the products. */
 export interface Level {
@@ -71,6 +79,13 @@ export class ProductSelectorStore {
 
   chooseCategory(node: CategoryNode, level: number): Promise<void> {
     return this.show(choose(node, level, this.selection()));
+  }
+
+  /** Chooses a category together with one of its own choices. */
+  chooseBelow({ node, choice }: ChoiceBelow, level: number): Promise<void> {
+    if ('productCode' in choice) return this.chooseProduct(choice.productCode);
+    const { path, product } = this.selection()!;
+    return this.show(choose(choice, level + 1, { path: [...path.slice(0, level), node], product }));
   }
 
   async chooseProduct(productCode: string, words: readonly string[] = []): Promise<void> {

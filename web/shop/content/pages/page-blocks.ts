@@ -1,3 +1,4 @@
+import { EnvironmentConfig } from '#web/core/edition/environment';
 import { Device } from './page-query';
 
 /** The record of a block: what its component draws. */
@@ -20,11 +21,15 @@ const firstText = (...values: unknown[]): string | null =>
 export function placeBlocks(blocks: unknown, device: Device, page: string): PlacedBlock[] {
   if (!Array.isArray(blocks)) return [];
   return blocks.flatMap((block: unknown, index) =>
-    isRecord(block) && block[device] !== false
+    isRecord(block) && block[device] !== false && isForEdition(block)
       ? [place(block, `${page}-${(block['id'] as number) ?? `at-${index}`}`)]
       : [],
   );
 }
+
+/** Editors of several shops' pages leave a block out where it doesn't belong. */
+const isForEdition = ({ doNotDisplayOn }: BlockRecord): boolean =>
+  !Array.isArray(doNotDisplayOn) || !doNotDisplayOn.includes(EnvironmentConfig.oemCode);
 
 function place(block: BlockRecord, key: string): PlacedBlock {
   // "component_title_text" and its like are texts of the block, not its record.
@@ -33,7 +38,7 @@ function place(block: BlockRecord, key: string): PlacedBlock {
   const record = [wrapped].flat().find(isRecord) ?? block;
   const template = wrapper?.startsWith('dynamic_')
     ? firstText(block['type'], record['type'])
-    : firstText(block['design'], record['design']);
+    : firstText(block['design'], record['design'], block['selectDesign']);
   const own = (name: string) => record[name] ?? block[name];
   return {
     key,

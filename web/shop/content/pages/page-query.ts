@@ -1,4 +1,5 @@
-import { CmsPage, PageVersion } from './page';
+import { pageOfEntry, recordOf } from './entry';
+import { CmsPage, PageVersion, SeoContent } from './page';
 
 /** Kinds of windows for which blocks can be hidden. */
 export type Device = 'mobile' | 'desktop';
@@ -23,8 +24,10 @@ export function pageQuery(server: string, slug: string, locale: string): string 
  */
 export function pageOfReply(reply: unknown, locales: readonly string[]): CmsPage | null {
   const list = (reply as { data?: unknown } | null)?.data;
-  const page = Array.isArray(list) ? (list[0] as CmsPage | undefined) : undefined;
-  if (!page || typeof page !== 'object') return null;
+  const record = Array.isArray(list) ? recordOf(list[0]) : undefined;
+  if (!record) return null;
+  const page = pageOfEntry(record) as unknown as CmsPage;
+  page.seo_content = recordOf(page.seo_content) as SeoContent | undefined;
   if (!Array.isArray(page.localizations)) return page;
   const localizations = (page.localizations as PageVersion[])
     .filter((version) => locales.length === 0 || locales.includes(version.locale))

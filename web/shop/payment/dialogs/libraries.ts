@@ -21,6 +21,10 @@ export interface DropInOptions {
   onAdditionalDetails(state: DropInState, dropIn: DropIn): void;
 }
 
+interface Checkout {
+  create(kind: 'dropin'): DropIn;
+}
+
 export interface CardField {
   mount(target: HTMLElement): void;
   destroy(): void;
@@ -59,7 +63,7 @@ export interface PaypalOptions {
 
 declare global {
   interface Window {
-    AdyenCheckout?: (options: DropInOptions) => Promise<{ create(kind: 'dropin'): DropIn }>;
+    AdyenCheckout?: ((options: DropInOptions) => Promise<Checkout>) & (new (options: DropInOptions) => Checkout);
     Stripe?: (key: string) => CardLibrary;
     paypal?: {
       Buttons(options: PaypalOptions): { render(target: HTMLElement): Promise<void>; close(): Promise<void> };
@@ -71,8 +75,20 @@ const { dropIn, dropInStyle, card, paypal } = EnvironmentConfig.PAYMENT_LIBRARIE
 
 export async function openDropIn(options: DropInOptions): Promise<DropIn> {
   await Promise.all([loadScript(dropIn), loadStyle(dropInStyle)]);
-  const checkout = await window.AdyenCheckout!(options);
+  const checkout = await startCheckout(window.AdyenCheckout!, options);
   return checkout.create('dropin');
+}
+
+/** Editions use two versions of this library: the older one is a class, the newer a function that answers later. */
+export function startCheckout(
+  library: NonNullable<Window['AdyenCheckout']>,
+  options: DropInOptions,
+): Promise<Checkout> | Checkout {
+  try {
+    return library(options);
+  } catch {
+    return new library(options);
+  }
 }
 
 export async function openCardLibrary(key: string): Promise<CardLibrary> {
