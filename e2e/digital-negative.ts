@@ -1,7 +1,11 @@
-import sharp from 'sharp';
-
 /** The order of the bytes in a number: the file's first two letters tell it. */
 export type ByteOrder = 'II' | 'MM';
+
+export interface Jpeg {
+  readonly bytes: Uint8Array;
+  readonly width: number;
+  readonly height: number;
+}
 
 interface Negative {
   readonly order: ByteOrder;
@@ -9,74 +13,88 @@ interface Negative {
   readonly orientation: number;
   /** "2024:08:17 13:55:40" */
   readonly takenAt: string;
-  /** The finished picture that most cameras add, lying as the sensor does. */
-  readonly finished?: Buffer;
+  /** Finished pictures that the camera adds, lying as the sensor does; the small one for lists of files first. */
+  readonly pictures: readonly [Jpeg, ...Jpeg[]];
 }
 
 type Tag = readonly [number: number, type: 2 | 3 | 4, value: string | readonly number[]];
 
-/** A camera's raw file: a small picture, what the sensor saw, and the finished picture where there is one. */
-export async function digitalNegative({ order, orientation, takenAt, finished }: Negative): Promise<Buffer> {
-  const isBig = order === 'MM';
-  const u16 = (value: number): Buffer => numbers(2, [value], isBig);
-  const u32 = (value: number): Buffer => numbers(4, [value], isBig);
-  const blocks = [Buffer.from(order), u16(42), u32(0)];
-  let end = 8;
-  const place = (...bytes: readonly Buffer[]): number => {
-    const block = Buffer.concat(bytes);
-    const start = end;
-    blocks.push(block, Buffer.alloc(block.length % 2));
-    end += block.length + (block.length % 2);
-    return start;
+/** A camera's raw file: finished pictures, and what the sensor saw. */
+export function digitalNegative({ order, orientation, takenAt, pictures }: Negative): Uint8Array<ArrayBuffer> {
+  const text = (value: string) => new TextEncoder().encode(value);
+  const numbers = (size: 2 | 4, ...values: readonly number[]): Uint8Array => {
+    const view = new DataView(new ArrayBuffer(size * values.length));
+    values.forEach((value, index) =>
+      size === 2 ? view.setUint16(index * 2, value, order === 'II') : view.setUint32(index * 4, value, order === 'II'),
+    );
+    return new Uint8Array(view.buffer);
   };
-  const directory = (...tags: readonly Tag[]): number => {
+  /** A table of tags that stands there, with its longer values behind it. */
+  const table = (start: number, ...tags: readonly Tag[]): Uint8Array => {
+    let end = start + 2 + tags.length * 12 + 4;
+    const values: Uint8Array[] = [];
     const rows = tags.map(([number, type, value]) => {
-      const bytes = typeof value === 'string' ? Buffer.from(`${value}\0`) : numbers(type === 3 ? 2 : 4, value, isBig);
-      const isShort = bytes.length <= 4;
-      const held = isShort ? Buffer.concat([bytes, Buffer.alloc(4 - bytes.length)]) : u32(place(bytes));
-      return Buffer.concat([
-        u16(number),
-        u16(type),
-        u32(typeof value === 'string' ? bytes.length : value.length),
-        held,
-      ]);
+      const bytes = typeof value === 'string' ? text(`${value}\0`) : numbers(type === 3 ? 2 : 4, ...value);
+      const count = typeof value === 'string' ? bytes.length : value.length;
+      const row = [numbers(2, number, type), numbers(4, count)];
+      if (bytes.length <= 4) return joined([...row, bytes, new Uint8Array(4 - bytes.length)]);
+      const at = end;
+      values.push(bytes, new Uint8Array(bytes.length % 2));
+      end += bytes.length + (bytes.length % 2);
+      return joined([...row, numbers(4, at)]);
     });
-    return place(u16(rows.length), ...rows, u32(0));
+    return joined([numbers(2, tags.length), ...rows, numbers(4, 0), ...values]);
   };
-  const picture = (width: number, height: number, compression: number, light: number, bytes: Buffer): Tag[] => [
+  const picture = ({ bytes, width, height }: Jpeg, at: number, light: number): Tag[] => [
     [256, 4, [width]],
     [257, 4, [height]],
-    [259, 3, [compression]],
+    [259, 3, [7]],
     [262, 3, [light]],
-    [273, 4, [place(bytes)]],
+    [273, 4, [at]],
     [279, 4, [bytes.length]],
   ];
+  const [small, ...others] = pictures;
+  const first = (smallAt: number, parts: readonly number[], taken: number) =>
+    table(
+      8,
+      [254, 4, [1]],
+      ...picture(small, smallAt, 6),
+      [274, 3, [orientation]],
+      [306, 2, takenAt],
+      [330, 4, parts],
+      [34665, 4, [taken]],
+    );
 
-  const small = await sharp({ create: { width: 160, height: 120, channels: 3, background: '#789' } })
-    .jpeg()
-    .toBuffer();
-  const parts = [directory([254, 4, [0]], ...picture(300, 200, 1, 32803, Buffer.alloc(120_000, 'sensor')))];
-  if (finished) {
-    const { width, height } = await sharp(finished).metadata();
-    parts.push(directory([254, 4, [1]], ...picture(width, height, 7, 6, finished)));
-  }
-  const taken = directory([36867, 2, takenAt]);
-  const first = directory(
-    [254, 4, [1]],
-    ...picture(160, 120, 7, 6, small),
-    [274, 3, [orientation]],
-    [306, 2, takenAt],
-    [330, 4, parts],
-    [34665, 4, [taken]],
-  );
-  blocks[2] = u32(first);
-  return Buffer.concat(blocks);
+  // Sensors' data are often pressed like a JPEG, by a way that nothing shows.
+  const lossless = [
+    0xff, 0xd8, 0xff, 0xc3, 0, 11, 14, 0x20, 0, 0x30, 0, 1, 1, 0x11, 0, 0xff, 0xda, 0, 2, 0, 0xff, 0xd9,
+  ];
+  const sensor = { bytes: joined([Uint8Array.from(lossless), new Uint8Array(120_000)]), width: 12_288, height: 8192 };
+  const blocks: Uint8Array[] = [];
+  let end = 8 + first(0, [0, ...others.map(() => 0)], 0).length;
+  const place = (make: (start: number) => Uint8Array): number => {
+    const start = end;
+    const bytes = make(start);
+    blocks.push(bytes, new Uint8Array(bytes.length % 2));
+    end += bytes.length + (bytes.length % 2);
+    return start;
+  };
+  const taken = place((start) => table(start, [36867, 2, takenAt]));
+  const smallAt = place(() => small.bytes);
+  const parts = [sensor, ...others].map((each) => {
+    const at = place(() => each.bytes);
+    const [kind, light] = each === sensor ? [0, 32803] : [1, 6];
+    return place((start) => table(start, [254, 4, [kind]], ...picture(each, at, light)));
+  });
+  return joined([text(order), numbers(2, 42), numbers(4, 8), first(smallAt, parts, taken), ...blocks]);
 }
 
-function numbers(size: 2 | 4, values: readonly number[], isBig: boolean): Buffer {
-  const bytes = Buffer.alloc(size * values.length);
-  values.forEach((value, index) =>
-    isBig ? bytes.writeUIntBE(value, index * size, size) : bytes.writeUIntLE(value, index * size, size),
-  );
-  return bytes;
+function joined(parts: readonly Uint8Array[]): Uint8Array<ArrayBuffer> {
+  const whole = new Uint8Array(parts.reduce((sum, { length }) => sum + length, 0));
+  let at = 0;
+  for (const part of parts) {
+    whole.set(part, at);
+    at += part.length;
+  }
+  return whole;
 }

@@ -1,7 +1,7 @@
 import { copyFileSync, mkdirSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
 import sharp, { type Sharp } from 'sharp';
-import { type ByteOrder, digitalNegative } from './digital-negative';
+import { type ByteOrder, digitalNegative, type Jpeg } from './digital-negative';
 
 const photos = join(import.meta.dirname, '../local-shop/demo/photos');
 
@@ -107,12 +107,19 @@ async function make({ from, at, part, change, heads, raw, orientation = 1, is }:
   const lying = orientation === 6 ? sharp(await changed.png({ compressionLevel: 0 }).toBuffer()).rotate(270) : changed;
   const picture = lying.jpeg({ quality: 78 });
   if (raw) {
-    const finished = is === 'no picture' ? undefined : await picture.toBuffer();
-    return digitalNegative({ order: raw, orientation, takenAt: at!, finished });
+    const finished = await picture.toBuffer();
+    const pictures: [Jpeg, ...Jpeg[]] = [await asJpeg(sharp(finished).resize(160))];
+    if (is !== 'no picture') pictures.push(await asJpeg(sharp(finished)));
+    return Buffer.from(digitalNegative({ order: raw, orientation, takenAt: at!, pictures }));
   }
   if (at) picture.withExif({ IFD0: { Make: 'Linde', Model: 'Linde M2' }, IFD2: { DateTimeOriginal: at } });
   if (heads) picture.withXmp(marksOf(heads));
   return picture.toBuffer();
+}
+
+async function asJpeg(picture: Sharp): Promise<Jpeg> {
+  const { data, info } = await picture.jpeg().toBuffer({ resolveWithObject: true });
+  return { bytes: data, width: info.width, height: info.height };
 }
 
 /** Heads as photo programs write them into a file: by their middle. */

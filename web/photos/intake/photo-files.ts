@@ -3,9 +3,22 @@ const heic = /\.hei[cf]$/i;
 export const isHeic = ({ name, type }: Pick<File, 'name' | 'type'>): boolean =>
   /^image\/hei[cf]$/i.test(type) || (!type && heic.test(name));
 
+export const isPng = ({ type }: Pick<File, 'type'>): boolean => type === 'image/png';
+
+/** What cameras write beside their JPEG, or in place of it. */
+const rawEndings = '3fr arw cr2 cr3 dng erf iiq kdc mrw nef nrw orf pef raf rw2 rwl sr2 srf srw x3f'.split(' ');
+const raw = new RegExp(`\\.(${rawEndings.join('|')})$`, 'i');
+
+/** Systems call such files by many names, or by none. */
+export const isRaw = ({ name }: Pick<File, 'name'>): boolean => raw.test(name);
+
 /** Whether a chosen file is a photo that the shop takes. Some systems know no type for photos of phones. */
 export const isPhotoFile = (file: Pick<File, 'name' | 'type'>): boolean =>
   /^image\/jpe?g$/i.test(file.type) || isHeic(file);
+
+/** For a chooser of files: the photos that are taken everywhere, and all pictures that photos can be made of. */
+export const photoEndings = '.jpg,.jpeg,.heic,.heif';
+export const pictureEndings = [photoEndings, '.png', ...rawEndings.map((ending) => `.${ending}`)].join(',');
 
 /** Name under which the shop will store a file that it is sent under this code. */
 export function storedName(code: string, fileName: string): string {

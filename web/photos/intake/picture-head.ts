@@ -36,8 +36,36 @@ export async function findSegment(
   return undefined;
 }
 
-/** Markers that begin a frame, in which the size stands. C4, C8 and CC are tables. */
-const isFrame = (marker: number) => marker >= 0xc0 && marker <= 0xcf && ![0xc4, 0xc8, 0xcc].includes(marker);
+/**
+ * Markers that begin a frame, in which the size stands. C4, C8 and CC are tables. C3, C7, CB and CF begin what only raw
+ * files hold and nothing shows.
+ */
+const isFrame = (marker: number) =>
+  marker >= 0xc0 && marker <= 0xcf && marker % 4 < 3 && ![0xc4, 0xc8, 0xcc].includes(marker);
+
+/** Pixels of a PNG. */
+export function pngSize(head: ArrayBuffer): Size | undefined {
+  const view = new DataView(head);
+  return view.byteLength >= 24 && view.getUint32(0) === PNG
+    ? sizeOf(view.getUint32(16), view.getUint32(20))
+    : undefined;
+}
+
+const PNG = 0x89504e47;
+
+const PIECE = 1024 ** 2;
+
+/** Where these bytes stand for the first time from there on. */
+export async function findBytes(file: Bytes, from: number, ...wanted: readonly number[]): Promise<number | undefined> {
+  for (let start = from; start < file.size; start += PIECE) {
+    // They may lie across the end of a piece.
+    const bytes = new Uint8Array(await file.slice(start, start + PIECE + wanted.length - 1).arrayBuffer());
+    let at = bytes.indexOf(wanted[0]!);
+    while (at >= 0 && wanted.some((byte, index) => bytes[at + index] !== byte)) at = bytes.indexOf(wanted[0]!, at + 1);
+    if (at >= 0) return start + at;
+  }
+  return undefined;
+}
 
 /** Pixels of an upright HEIC: those of its largest part, which the others are pieces or previews of. */
 export function heicSize(head: ArrayBuffer): Size | undefined {

@@ -15,7 +15,9 @@ async function scale({ file, width, height }: ScaleRequest): Promise<Blob | unde
   surface.getContext('2d')!.drawImage(smaller, 0, 0);
   photo.close();
   smaller.close();
-  return isBlack(surface) ? undefined : surface.convertToBlob({ type: 'image/jpeg', quality: 0.92 });
+  return isBlack(surface)
+    ? undefined
+    : surface.convertToBlob({ type: file.type === 'image/png' ? file.type : 'image/jpeg', quality: 0.92 });
 }
 
 function isBlack(picture: OffscreenCanvas): boolean {

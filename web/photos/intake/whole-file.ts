@@ -1,4 +1,4 @@
-import { type Bytes, findSegment } from './picture-head';
+import { type Bytes, findBytes, findSegment } from './picture-head';
 
 const SCAN = 0xda;
 
@@ -7,16 +7,21 @@ const SCAN = 0xda;
  * picture is grey, also in print.
  */
 export async function isWholeJpeg(file: Bytes, head: ArrayBuffer): Promise<boolean> {
-  if (hasEnd(new Uint8Array(await file.slice(file.size - 2, file.size).arrayBuffer()))) return true;
-  // Phones put films behind their photos. The ends of previews stand before the picture begins.
-  const scan = await findSegment(file, head, (marker) => marker === SCAN);
-  return !!scan && hasEnd(new Uint8Array(await file.slice(scan.at, file.size).arrayBuffer()));
+  const [last, end] = new Uint8Array(await file.slice(file.size - 2, file.size).arrayBuffer());
+  // Phones put films behind their photos.
+  return (last === 0xff && end === 0xd9) || !!(await endOfJpeg(file, head));
 }
 
-function hasEnd(bytes: Uint8Array): boolean {
-  let at = bytes.indexOf(0xff);
-  while (at >= 0 && bytes[at + 1] !== 0xd9) at = bytes.indexOf(0xff, at + 1);
-  return at >= 0;
+/** Where a JPEG ends. The ends of previews stand before its picture begins. */
+export async function endOfJpeg(file: Bytes, head: ArrayBuffer): Promise<number | undefined> {
+  const scan = await findSegment(file, head, (marker) => marker === SCAN);
+  const end = scan && (await findBytes(file, scan.at, 0xff, 0xd9));
+  return end && end + 2;
+}
+
+/** The same for a PNG, by the name of its last part. */
+export async function isWholePng(file: Bytes): Promise<boolean> {
+  return (await file.slice(file.size - 8, file.size - 4).text()) === 'IEND';
 }
 
 /** The same for a HEIC, whose parts each begin with their length. */

@@ -1,0 +1,50 @@
+import { expect, test } from 'vitest';
+import { type ByteOrder, digitalNegative, type Jpeg } from '../../../e2e/digital-negative';
+import { readPhoto } from './read-photo';
+import { printBoxFor } from './upload-size';
+
+async function jpeg(width: number, height: number): Promise<Jpeg> {
+  const canvas = new OffscreenCanvas(width, height);
+  const context = canvas.getContext('2d')!;
+  context.fillStyle = 'red';
+  context.fillRect(0, 0, width / 2, height);
+  const blob = await canvas.convertToBlob({ type: 'image/jpeg' });
+  return { bytes: new Uint8Array(await blob.arrayBuffer()), width, height };
+}
+
+const read = (file: File, takesAll = true) => readPhoto(file, 'album', printBoxFor(), takesAll);
+
+test.each<[ByteOrder, string]>([
+  ['II', 'Kamera.DNG'],
+  ['MM', 'Kamera.nef'],
+])('a raw file of order %s gives its finished picture upright, with its date', async (order, name) => {
+  const pictures = [await jpeg(160, 120), await jpeg(1200, 800)] as const;
+  const bytes = digitalNegative({ order, orientation: 6, takenAt: '2024:08:17 13:55:40', pictures: [...pictures] });
+  const photo = await read(new File([bytes], name));
+  expect(photo?.record).toMatchObject({
+    imageName: 'Kamera.jpg',
+    imageDate: '2024-08-17 13:55:40',
+    width: 800,
+    height: 1200,
+  });
+  const shown = await createImageBitmap(photo!.file);
+  expect([shown.width, shown.height]).toEqual([800, 1200]);
+});
+
+test('of other kinds only what was asked for is taken, and damaged files never are', async () => {
+  const [small] = [await jpeg(160, 120)];
+  const canvas = new OffscreenCanvas(30, 20);
+  canvas.getContext('2d');
+  const png = new Uint8Array(await (await canvas.convertToBlob()).arrayBuffer());
+  const bare = digitalNegative({ order: 'II', orientation: 1, takenAt: '2024:08:17 13:55:40', pictures: [small] });
+  const type = 'image/png';
+  const files = [
+    new File([png], 'a.png', { type }),
+    new File([png.slice(0, -9)], 'cut.png', { type }),
+    new File([bare], 'bare.dng'),
+    new File(['letter'], 'letter.txt', { type: 'text/plain' }),
+  ];
+  const taken = await Promise.all(files.map((file) => read(file)));
+  expect(taken.map((photo) => photo?.record.imageName)).toEqual(['a.png', undefined, undefined, undefined]);
+  expect(await read(files[0]!, false)).toBeUndefined();
+});
