@@ -75,6 +75,8 @@ export abstract class ProjectSession {
   readonly drawsMonths: boolean = false;
   /** How many people a family planner is for, at least. */
   readonly leastMembers: number = 1;
+  /** Photos come in heaps: whole folders, with PNGs, raw files of cameras and doubles among them. */
+  readonly takesHeaps: boolean = false;
   readonly fixtures?: ProjectContext['fixtures'];
   readonly shop = inject(DataService);
   readonly prices = inject(PriceService);

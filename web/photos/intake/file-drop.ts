@@ -1,8 +1,9 @@
 import { Directive, output, signal } from '@angular/core';
+import { droppedFiles } from './chosen-files';
 
 const bringsFiles = ({ dataTransfer }: DragEvent) => dataTransfer?.types.includes('Files') ?? false;
 
-/** Lets files from the computer be dropped on an element. */
+/** Lets files and folders from the computer be dropped on an element. */
 @Directive({
   selector: '[appFileDrop]',
   exportAs: 'appFileDrop',
@@ -35,6 +36,6 @@ export class FileDrop {
     if (!bringsFiles(event)) return;
     event.preventDefault();
     event.stopPropagation();
-    this.filesDropped.emit([...event.dataTransfer!.files]);
+    void droppedFiles(event.dataTransfer!).then((files) => this.filesDropped.emit(files));
   }
 }

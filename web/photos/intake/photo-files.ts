@@ -12,6 +12,17 @@ const raw = new RegExp(`\\.(${rawEndings.join('|')})$`, 'i');
 /** Systems call such files by many names, or by none. */
 export const isRaw = ({ name }: Pick<File, 'name'>): boolean => raw.test(name);
 
+/** Under this name a raw file is taken. */
+export const photoName = ({ name }: Pick<File, 'name'>): string => (raw.test(name) ? name.replace(raw, '.jpg') : name);
+
+/** Many cameras write each photo twice: the raw file isn't needed where its JPEG is. */
+export function withoutTwins<Each extends Pick<File, 'name'>>(files: readonly Each[]): readonly Each[] {
+  const jpegs = new Set(
+    files.flatMap((file) => (isRaw(file) ? [] : file.name.toLowerCase().replace(/\.jpeg$/, '.jpg'))),
+  );
+  return files.filter((file) => !isRaw(file) || !jpegs.has(photoName(file).toLowerCase()));
+}
+
 /** Whether a chosen file is a photo that the shop takes. Some systems know no type for photos of phones. */
 export const isPhotoFile = (file: Pick<File, 'name' | 'type'>): boolean =>
   /^image\/jpe?g$/i.test(file.type) || isHeic(file);

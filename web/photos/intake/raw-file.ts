@@ -1,4 +1,5 @@
 import { type Bytes, findBytes, headOf, jpegSize } from './picture-head';
+import { photoName } from './photo-files';
 import { endOfJpeg } from './whole-file';
 
 /**
@@ -9,10 +10,8 @@ export async function developed(file: File, orientation: number): Promise<File |
   const picture = await largestJpeg(file);
   const type = 'image/jpeg';
   const { lastModified } = file;
-  return picture && new File([beginning(orientation), picture], developedName(file.name), { type, lastModified });
+  return picture && new File([beginning(orientation), picture], photoName(file), { type, lastModified });
 }
-
-export const developedName = (name: string): string => name.replace(/\.[^.]*$/, '.jpg');
 
 /** The tags of a raw file in the form in which other files have them. */
 export async function tagsOf(file: File): Promise<Blob> {

@@ -1,3 +1,4 @@
+import { looksLike, type PhotoAnalysis } from '#web/document/photo-analysis';
 import type { PhotoRecord } from '#web/document/photo-record';
 
 /** A photo without a date is a double only of its own stored file: cameras use the same names again. */
@@ -14,6 +15,21 @@ export function doublesIn(photos: readonly PhotoRecord[]): PhotoRecord[][] {
     else sets.set(key, [photo]);
   }
   return [...sets.values()].filter(({ length }) => length > 1);
+}
+
+/** Photos that show nearly the same as a better one of them. Those that have to stay count as the best. */
+export function alikeIn(
+  photos: readonly PhotoRecord[],
+  known: ReadonlyMap<string, PhotoAnalysis>,
+  mustStay: (image: string) => boolean,
+): readonly PhotoRecord[] {
+  const worth = ({ Image }: PhotoRecord) => (mustStay(Image) ? 1000 : 0) + (known.get(Image)?.sharpness ?? 0);
+  const kept: PhotoRecord[] = [];
+  for (const photo of photos.toSorted((one, other) => worth(other) - worth(one))) {
+    const isAlike = kept.some(({ Image }) => looksLike(known.get(Image), known.get(photo.Image)));
+    if (mustStay(photo.Image) || !isAlike) kept.push(photo);
+  }
+  return photos.filter((photo) => !kept.includes(photo));
 }
 
 /** All but the first of each. */

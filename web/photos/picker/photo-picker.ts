@@ -19,9 +19,12 @@ import { UserSessionService } from '#web/api/session/user-session-service';
 import { DOORS } from '#web/core/doors';
 import { LibIconComponent } from '#web/core/controls/icon';
 import { Toasts } from '#web/core/toasts';
+import type { PhotoAnalysis } from '#web/document/photo-analysis';
 import type { PhotoRecord } from '#web/document/photo-record';
+import { pastedPictures } from '../intake/chosen-files';
 import { DayList } from '../library/day-list';
 import { longDay } from '../library/days';
+import { alikeIn } from '../library/doubles';
 import { type Album, LibraryStore, type LibraryView, type PhotoGroup } from '../library/library-store';
 import { type GridGroup, PhotoGrid } from '../library/photo-grid';
 import { PhotoTile } from '../library/photo-tile';
@@ -42,6 +45,10 @@ export interface PickerRequest {
   uses(): ReadonlyMap<string, number>;
   /** The largest number of photos. */
   readonly most: number;
+  /** PNGs, raw files of cameras and what is pasted are taken, too, and whole folders. */
+  readonly takesAllPictures: boolean;
+  /** What the pictures of photos tell. Missing where nobody asks about doubles. */
+  analyse?(photos: readonly PhotoRecord[]): Promise<ReadonlyMap<string, PhotoAnalysis>>;
   take(files: readonly File[]): Promise<void>;
   stopUpload(): Promise<void>;
 }
@@ -67,7 +74,7 @@ export const PICKER_REQUEST = new InjectionToken<PickerRequest>('what photos are
   providers: [LibraryStore],
   templateUrl: './photo-picker.html',
   styleUrl: './photo-picker.css',
-  host: { id: 'myphotos-container' },
+  host: { id: 'myphotos-container', '(document:paste)': 'paste($event)' },
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class MyphotosComponent {
@@ -123,6 +130,13 @@ export class MyphotosComponent {
     },
   ] as const;
   protected readonly viewed = signal<{ photos: readonly PhotoRecord[]; index: number } | undefined>(undefined);
+  /** Ticked photos that show nearly the same as others. */
+  private readonly alike = signal<readonly PhotoRecord[]>([]);
+  protected readonly extras = computed(() =>
+    this.alike().filter(({ Image }) => this.store.selected().has(Image) && !this.request.uses().has(Image)),
+  );
+  /** Doubles that the customer wants to keep. */
+  private readonly wanted = new Set<string>();
   private readonly known = new Set<string>();
   private pause?: ReturnType<typeof setTimeout>;
 
@@ -155,6 +169,20 @@ export class MyphotosComponent {
     const { kind } = this.store.view();
     if (kind === 'upload' || kind === 'imported') await this.store.show({ kind: 'imported' });
     else if (kind === 'taken') await this.store.show({ kind });
+    await this.findDoubles();
+  }
+
+  private async findDoubles(): Promise<void> {
+    const photos = [...this.store.selected().values()];
+    const known = await this.request.analyse?.(photos);
+    if (!known) return;
+    const mustStay = (image: string) => this.wanted.has(image) || this.request.uses().has(image);
+    this.alike.set(alikeIn(photos, known, mustStay));
+  }
+
+  protected keepDoubles(): void {
+    for (const { Image } of this.extras()) this.wanted.add(Image);
+    this.alike.set([]);
   }
 
   /** The files are chosen at once; the other ways to bring photos stand behind. */
@@ -203,6 +231,14 @@ export class MyphotosComponent {
 
   protected receive(photos: readonly PhotoRecord[]): void {
     this.store.selected.update((selected) => tick(selected, photos, true));
+    void this.findDoubles();
+  }
+
+  protected paste(event: ClipboardEvent): void {
+    const pictures = this.request.takesAllPictures && event.clipboardData ? pastedPictures(event.clipboardData) : [];
+    if (!pictures.length) return;
+    event.preventDefault();
+    void this.request.take(pictures);
   }
 
   protected async signIn(): Promise<void> {

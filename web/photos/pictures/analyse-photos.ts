@@ -23,7 +23,7 @@ export async function analysePhotos(
   const work = async () => {
     for (const photo of waiting) {
       if (signal?.aborted) return;
-      const analysis = photo.analysis ?? (await analyse(pictures, photo).catch(() => undefined));
+      const analysis = await analyse(pictures, photo).catch(() => photo.analysis);
       if (analysis) known.set(photo.Image, analysis);
       onProgress?.(++done, photos.length);
     }
@@ -33,8 +33,10 @@ export async function analysePhotos(
 }
 
 async function analyse(pictures: Pictures, photo: PhotoRecord): Promise<PhotoAnalysis> {
+  // The file alone may have told of heads.
+  if (photo.analysis?.phash) return photo.analysis;
   const picture = await pictures.load(pictures.address(photoSource(photo), JUDGED_SIDE));
-  return analysePixels(pixelsOf(picture));
+  return { ...photo.analysis, ...analysePixels(pixelsOf(picture)) };
 }
 
 function pixelsOf(picture: Drawable): Pixels {

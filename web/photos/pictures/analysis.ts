@@ -15,7 +15,12 @@ export const JUDGED_SIDE = 450;
 
 export function analysePixels(pixels: Pixels): PhotoAnalysis {
   const grey = greyOf(pixels);
-  return { phash: likeness(grey), sharpness: sharpnessOf(grey), dominantColors: dominantColors(pixels) };
+  return {
+    phash: likeness(grey),
+    sharpness: sharpnessOf(grey),
+    brightness: grey.light.reduce((sum, light) => sum + light, 0) / grey.light.length / 255,
+    dominantColors: dominantColors(pixels),
+  };
 }
 
 function greyOf({ data, width, height }: Pixels): Grey {

@@ -1,6 +1,7 @@
 import {
   ChangeDetectionStrategy,
   Component,
+  computed,
   ElementRef,
   inject,
   input,
@@ -12,8 +13,11 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { UserSessionService } from '#web/api/session/user-session-service';
 import { LibIconComponent } from '#web/core/controls/icon';
 import { DOORS } from '#web/core/doors';
+import { Toasts } from '#web/core/toasts';
 import type { PhotoRecord } from '#web/document/photo-record';
+import { filesOfFolder } from '../intake/chosen-files';
 import { FileDrop } from '../intake/file-drop';
+import { photoEndings, pictureEndings } from '../intake/photo-files';
 import { PhotoTile } from '../library/photo-tile';
 import type { Selected } from '../library/selection';
 import { PhonePhotos } from './phone-photos';
@@ -39,7 +43,12 @@ export class UploadStart {
   /** Those that are ticked, and a click on one of them. */
   readonly selected = input<Selected>(new Map());
   readonly clicked = output<PhotoRecord>();
+  readonly takesAllPictures = input(false);
+  protected readonly endings = computed(() => (this.takesAllPictures() ? pictureEndings : photoEndings));
+  /** Browsers of phones know no folders. */
+  protected readonly knowsFolders = 'webkitdirectory' in HTMLInputElement.prototype;
   protected readonly isForPhone = signal(false);
+  private readonly toasts = inject(Toasts);
   private readonly chooser = viewChild.required<ElementRef<HTMLInputElement>>('chooser');
 
   /** The code leads to the customer's own library. */
@@ -57,12 +66,18 @@ export class UploadStart {
     this.phone.stop();
   }
 
-  chooseFiles(): void {
-    this.chooser().nativeElement.click();
+  /** Files, or all of a folder. */
+  chooseFiles(ofFolder = false): void {
+    const chooser = this.chooser().nativeElement;
+    chooser.webkitdirectory = ofFolder;
+    chooser.click();
   }
 
   protected choose(chooser: HTMLInputElement): void {
-    this.chosen.emit([...(chooser.files ?? [])]);
+    const chosen = [...(chooser.files ?? [])];
+    const files = chooser.webkitdirectory ? filesOfFolder(chosen) : chosen;
     chooser.value = '';
+    if (files.length) this.chosen.emit(files);
+    else this.toasts.info('lite.gallery_source.empty_folder');
   }
 }

@@ -8,6 +8,7 @@ import type { ProductInfo } from '#web/document/context';
 import type { PhotoRecord } from '#web/document/photo-record';
 import { heicPicture } from '../intake/heic-picture';
 import { preparePhoto } from '../intake/prepare-photo';
+import { withoutTwins } from '../intake/photo-files';
 import { type ChosenPhoto, readPhoto } from '../intake/read-photo';
 import { printBoxFor } from '../intake/upload-size';
 import type { PhotoStore } from '../photo-store';
@@ -19,6 +20,8 @@ export interface UploadTarget {
   readonly albumCode: string;
   /** Photos are sent as large as it prints them. */
   readonly product?: ProductInfo;
+  /** PNGs and the raw files of cameras are taken, too. */
+  readonly takesAllPictures?: boolean;
   /** The right to upload that a phone got by its link, in place of the customer's own. */
   readonly token?: string;
 }
@@ -72,8 +75,8 @@ export class UploadService {
   private nextNews?: ReturnType<typeof setTimeout>;
 
   private readonly counts = signal<UploadProgress>({ total: 0, finished: 0, failed: 0 });
-  /** Albums of the files that are being read. */
-  private readonly reading = signal<readonly string[]>([]);
+  /** What files are being read for. */
+  private readonly reading = signal<readonly UploadTarget[]>([]);
   private readonly ownDisplays = signal(0);
   private readonly ownEnds = signal(0);
   readonly progress = this.counts.asReadonly();
@@ -120,12 +123,15 @@ export class UploadService {
   ): Promise<string[]> {
     const unreadable: string[] = [];
     const owner = this.session.user();
-    const box = printBoxFor(target.product);
-    this.reading.update((albums) => [...albums, target.albumCode]);
+    const { albumCode, product, takesAllPictures } = target;
+    const box = printBoxFor(product);
+    const wanted = takesAllPictures ? withoutTwins(files) : files;
+    this.reading.update((targets) => [...targets, target]);
     try {
-      for (let start = 0; start < files.length; start += READ_AT_ONCE) {
-        const some = files.slice(start, start + READ_AT_ONCE);
-        const read = await Promise.all(some.map((file) => readPhoto(file, target.albumCode, box)));
+      for (let start = 0; start < wanted.length; start += READ_AT_ONCE) {
+        const some = wanted.slice(start, start + READ_AT_ONCE);
+        const read = await Promise.all(some.map((file) => readPhoto(file, albumCode, box, takesAllPictures)));
+        if (!this.reading().includes(target)) break;
         const photos = read.filter((photo) => photo !== undefined);
         unreadable.push(...some.filter((_, index) => !read[index]).map(({ name }) => name));
         for (const { record } of photos) this.underway.set(record.Image, record);
@@ -135,7 +141,7 @@ export class UploadService {
         for (const photo of photos) if (!photo.record.localUrl) void this.makeVisible(photo);
       }
     } finally {
-      this.reading.update((albums) => albums.toSpliced(albums.indexOf(target.albumCode), 1));
+      this.reading.update((targets) => targets.filter((each) => each !== target));
     }
     return unreadable;
   }
@@ -154,11 +160,12 @@ export class UploadService {
   isBusyWith(albumCode: string): boolean {
     const isOwn = ({ record }: Job) => record.albumCode === albumCode;
     this.counts();
-    return this.reading().includes(albumCode) || this.queue.unsettled.some(isOwn);
+    return this.reading().some((target) => target.albumCode === albumCode) || this.queue.unsettled.some(isOwn);
   }
 
   /** Ends the upload to an album, or all of them. Answers the photos that the shop doesn't have. */
   stop(albumCode?: string): PhotoRecord[] {
+    this.reading.update((targets) => targets.filter((target) => !!albumCode && target.albumCode !== albumCode));
     const dropped = this.queue.drop(({ record }) => !albumCode || record.albumCode === albumCode);
     this.counts.set(this.queue.progress);
     return dropped.map(({ record }) => {

@@ -2,13 +2,16 @@ import { computed, inject, Injectable, Injector, signal } from '@angular/core';
 import { NgbModal } from '@ng-bootstrap/ng-bootstrap/modal';
 import { pickPhotos } from '#web/photos/picker/pick-photos';
 import { mapObjects, withPhotos } from '#web/document/changes';
+import type { PhotoAnalysis } from '#web/document/photo-analysis';
 import type { PhotoRecord } from '#web/document/photo-record';
 import { canTurn } from '#web/document/layout/fit-to-product';
 import { emptyHolder } from '#web/document/placement/placement';
 import { getEditorType, hasHalves } from '#web/document/product-rules';
 import type { PageObject, Photo, Point, Project } from '#web/document/project';
+import { photoName } from '#web/photos/intake/photo-files';
 import { tellUnreadable } from '#web/photos/intake/tell-unreadable';
 import { maxPhotosAllowed } from '#web/photos/photo-store';
+import { analysePhotos } from '#web/photos/pictures/analyse-photos';
 import { photoSource } from '#web/photos/pictures/addresses';
 import { ProjectSession } from '../project-session';
 import { carry } from './carry';
@@ -73,12 +76,16 @@ export class ProjectPhotos {
     }
     const { albumCode, product } = this.session.context();
     let isFirst = true;
-    const unreadable = await this.session.uploads.take(files, { albumCode, product }, (photos) => {
-      this.add(photos);
-      this.beginWith(photos);
-      if (isFirst && photos[0]) this.newest.set(photos[0].Image);
-      isFirst = false;
-    });
+    const unreadable = await this.session.uploads.take(
+      files,
+      { albumCode, product, takesAllPictures: this.session.takesHeaps },
+      (photos) => {
+        this.add(photos);
+        this.beginWith(photos);
+        if (isFirst && photos[0]) this.newest.set(photos[0].Image);
+        isFirst = false;
+      },
+    );
     if (unreadable.length) await tellUnreadable(this.session.ask, unreadable);
     if (!this.isPicking) await this.came();
   }
@@ -86,7 +93,7 @@ export class ProjectPhotos {
   /** The same file chosen again brings no second photo, unless the first has left the project or didn't reach the shop. */
   private newAmong(files: readonly File[]): readonly File[] {
     const present = new Set(this.all().flatMap(({ imageName, upload }) => (upload === 'failed' ? [] : imageName)));
-    const news = files.filter((file) => !present.has(file.name) || !this.taken.has(keyOf(file)));
+    const news = files.filter((file) => !present.has(photoName(file)) || !this.taken.has(keyOf(file)));
     for (const file of news) this.taken.add(keyOf(file));
     return news;
   }
@@ -131,6 +138,8 @@ export class ProjectPhotos {
       photos: this.all,
       uses: this.uses,
       most: maxPhotosAllowed,
+      takesAllPictures: this.session.takesHeaps,
+      analyse: this.session.takesHeaps ? (photos) => this.analyse(photos) : undefined,
       take: (files) => this.take(files),
       stopUpload: () => this.stopUpload(),
     }).finally(() => (this.isPicking = false));
@@ -143,6 +152,13 @@ export class ProjectPhotos {
     this.beginWith(picked);
     if (picked[0]) this.newest.set(picked[0].Image);
     await this.came(picked.filter(({ Image }) => !before.has(Image)));
+  }
+
+  /** What their pictures tell, kept with those of the project. */
+  private async analyse(photos: readonly PhotoRecord[]): Promise<ReadonlyMap<string, PhotoAnalysis>> {
+    const known = await analysePhotos(this.session.pictures, photos);
+    this.session.photos.updateAll(new Map([...known].map(([image, analysis]) => [image, { analysis }])));
+    return known;
   }
 
   private async came(chosen: readonly PhotoRecord[] = []): Promise<void> {

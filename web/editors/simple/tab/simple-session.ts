@@ -15,6 +15,7 @@ import { commands, menu } from './commands';
 export class SimpleSession extends ProjectSession {
   readonly editorName = 'VIREO-LITE';
   override readonly drawsMonths = true;
+  override readonly takesHeaps = true;
   override readonly fixtures = 'masks';
   private readonly workspace = inject(Workspace);
   /** What its tab was opened for. */
