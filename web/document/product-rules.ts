@@ -59,6 +59,10 @@ export const coverOf = (product: ProductInfo, coverCode?: string): CoverInfo | u
 export const optionOf = (options: readonly ProductOption[], code?: string): ProductOption | undefined =>
   options.find((option) => option.code === code) ?? options.find(({ isDefault }) => isDefault) ?? options[0];
 
+/** Another choice, where the product offers it and it is another one. */
+export const changedOption = (options: readonly ProductOption[], now = '', wanted = ''): string | undefined =>
+  options.some(({ code }) => code === wanted) && optionOf(options, now)?.code !== wanted ? wanted : undefined;
+
 /** The sizes of type that a product offers, ascending; none where it leaves them open. */
 export function offeredFontSizes({ settings }: Pick<ProductInfo, 'settings'>): readonly number[] {
   const list = settings['fontSizeValues'];

@@ -182,6 +182,26 @@ export function turnPicture<T extends Holder & { rotation?: number }>(holder: T,
   return { ...holder, rotation, ...coverHolder(size, holder) };
 }
 
+/** The holder turned by quarters together with all that it shows. Nothing is cut off that wasn't before. */
+export function turnHolder<T extends Holder & Turned>(holder: T, by: 90 | 180 | 270 | -90): T {
+  const { width, height, imageWidth = width, imageHeight = height, cropX = 0, cropY = 0 } = holder;
+  const quarter = {
+    ...holder,
+    ...{ width: height, height: width, imageWidth: imageHeight, imageHeight: imageWidth },
+    ...{ cropX: imageHeight - cropY - height, cropY: cropX },
+    ...{ flipX: holder.flipY, flipY: holder.flipX },
+    rotation: ((holder.rotation ?? 0) + 90) % 360,
+  };
+  const rest = (by + 270) % 360;
+  return rest ? turnHolder(quarter, rest as 90 | 180 | 270) : quarter;
+}
+
+interface Turned {
+  readonly rotation?: number;
+  readonly flipX?: boolean;
+  readonly flipY?: boolean;
+}
+
 /** A text in a new size: its upper left corner stays where it is, also when it is turned. */
 export function withTextSize(text: Text, { width, height }: Size): Text {
   const [wider, higher] = [(width - text.width) / 2, (height - text.height) / 2];

@@ -29,6 +29,8 @@ export function printLabel(photo: Size, product: Print): string {
 }
 
 /** Prints are held at arm's length: half the resolution will do, less than that is bad. */
+export const printResolutions = <T extends Pick<Print, 'dpi'>>(product: T): T => ({ ...product, dpi: product.dpi / 2 });
+
 export function ratePrint(photo: Size, product: Print): PrintQuality {
   if (!photo.width || !photo.height) return 'good';
   const paper = printSize(photo, product);
@@ -36,6 +38,6 @@ export function ratePrint(photo: Size, product: Print): PrintQuality {
     const pixels = (side: number) => ((side + 2 * product.bleed) * dpi) / 2.54;
     return Math.min(photo.width / pixels(paper.width), photo.height / pixels(paper.height));
   };
-  if (covers(product.dpi / 2) < 1) return 'bad';
+  if (covers(printResolutions(product).dpi) < 1) return 'bad';
   return covers(product.dpi) <= 1 ? 'limit' : 'good';
 }

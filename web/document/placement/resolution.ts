@@ -5,7 +5,7 @@ import { zoomOf } from './placement';
 /** `bad`: too few pixels for a good print. `limit`: enough for a good one, but not for the best. */
 export type PrintQuality = 'good' | 'limit' | 'bad';
 
-type Resolutions = Pick<ProductInfo, 'ldpi' | 'dpi' | 'hdpi'>;
+export type Resolutions = Pick<ProductInfo, 'ldpi' | 'dpi' | 'hdpi'>;
 
 /** Pixels an inch up to which a picture is bad, and up to which it is at the limit. Backgrounds may be softer. */
 function limits(object: PageObject, product: Resolutions): [number, number] {

@@ -1,6 +1,7 @@
 import { ProductInfo, ProjectContext } from '../context';
 import { optionOf } from '../product-rules';
-import { PageObject, Photo, Project } from '../project';
+import { turnHolder } from '../placement/placement';
+import { PageObject, Project } from '../project';
 import { onPaper } from './prints';
 
 /**
@@ -105,16 +106,11 @@ export const withPaper = (project: Project, productCode: string, paper: string):
 /** Older prints have lying holders that are turned to stand upright. */
 function upright(object: PageObject): PageObject {
   if (object.elementType !== 'image' || object.angle !== 90) return object;
-  const { width, height, imageWidth = width, imageHeight = height, cropX = 0, cropY = 0, rotation = 0 } = object;
-  const standing: Photo = {
-    ...object,
-    left: object.left + (width - height) / 2,
-    top: object.top + (height - width) / 2,
-    ...{ width: height, height: width, imageWidth: imageHeight, imageHeight: imageWidth },
-    ...{ cropX: imageHeight - cropY - height, cropY: cropX },
-    ...{ flipX: object.flipY, flipY: object.flipX },
+  const { left, top, width, height } = object;
+  return {
+    ...turnHolder(object, 90),
+    left: left + (width - height) / 2,
+    top: top + (height - width) / 2,
     angle: 0,
-    rotation: (rotation + 90) % 360,
   };
-  return standing;
 }

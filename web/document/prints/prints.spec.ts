@@ -1,7 +1,7 @@
 import { describe, expect, it } from 'vitest';
 import { printCount, withObjects } from '../changes';
 import { ProjectContext } from '../context';
-import { panTo, zoomOf, zoomTo } from '../placement/placement';
+import { panTo, turnHolder, zoomOf, zoomTo } from '../placement/placement';
 import { Photo, Project } from '../project';
 import { testContext, testHolder, testPage, testPhoto, testProduct } from '../testing';
 import {
@@ -14,7 +14,7 @@ import {
   removeFormat,
   withPaper,
 } from './formats';
-import { addPrints, packageState, photoOf, withCopies } from './prints';
+import { addPrints, packageState, photoOf, turnedWithPhoto, withCopies, withoutPrints } from './prints';
 
 const product = (productCode: string, changes = {}) =>
   testProduct('PRINT', {
@@ -46,6 +46,22 @@ describe('prints of one format', () => {
     expect(withCopies(project, first, 4, small)).toBeUndefined();
     expect(addPrints(more, [upright], small).left).toEqual([upright]);
     expect(printCount(withCopies(more, first, 0, small)!)).toBe(3);
+  });
+
+  it('a photo turned by hand takes its paper along, and shows as much as before', () => {
+    const [print] = addPrints(none, [photos[0]!], small).project.pages;
+    const photo = panTo(zoomTo(photoOf(print!)!, 2), 1, 3);
+    const before = { ...print!, objects: [photo] };
+    const turned = turnedWithPhoto({ ...before, objects: [turnHolder(photo, -90)] }, before);
+    expect([turned.width, turned.height]).toEqual([10.6, 15.6]);
+    expect(photoOf(turned)).toMatchObject({ width: 10.6, height: 15.6, cropX: 3, rotation: 270 });
+    const back = turnHolder(photoOf(turned)!, 90);
+    expect([back.width, back.cropX, back.cropY, back.rotation]).toEqual([15.6, expect.closeTo(1), 3, 0]);
+  });
+
+  it('a photo that never came leaves no blank print', () => {
+    const { project } = addPrints(none, photos, small);
+    expect(withoutPrints(project, (image) => image === 'PHOTO_2').pages).toEqual([project.pages[0], project.pages[2]]);
   });
 
   it.each([

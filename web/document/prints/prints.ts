@@ -37,6 +37,15 @@ export function onPaper(page: Page, product: ProductInfo): Page {
   return { ...page, productCode: product.productCode, ...size, bleed: undefined, objects };
 }
 
+/** The paper turned with its photo. `before` is the print as it was. */
+export function turnedWithPhoto(page: Page, before: Page): Page {
+  const [photo, former] = [photoOf(page), photoOf(before)];
+  const isTurned = photo && photo.width !== photo.height && photo.width === former?.height;
+  if (!isTurned) return page;
+  const objects = page.objects.map((each) => (each === photo ? { ...photo, left: photo.top, top: photo.left } : each));
+  return { ...page, width: page.height, height: page.width, objects };
+}
+
 /** The paper with what is cut off around it. */
 function sheetFor(photo: Size, product: ProductInfo): Size {
   const { width, height } = printSize(photo, product);
@@ -48,6 +57,12 @@ export const printsOf = ({ pages }: Pick<Project, 'pages'>, { productCode }: Pic
 
 export const photoOf = ({ objects }: Page): Photo | undefined =>
   objects.find((object): object is Photo => object.elementType === 'image');
+
+/** Without the prints of certain photos. */
+export function withoutPrints(project: Project, isGone: (image: string) => boolean): Project {
+  const pages = project.pages.filter((page) => !page.productCode || !isGone(photoOf(page)?.currentImageName ?? ''));
+  return pages.length === project.pages.length ? project : { ...project, pages };
+}
 
 export interface Added {
   readonly project: Project;

@@ -2,6 +2,7 @@ import { inject, Injector, runInInjectionContext } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
 import type { NoAnswers, ProjectAnswers } from '#web/canvas/project/ask-for-project';
 import { type BeginWith, beginWithTheme } from '#web/canvas/project/begin-with-theme';
+import { OrderedOptions } from '#web/api/ordered-options';
 import { openCalendar } from '#web/canvas/project/open-calendar';
 import { openProject, type OpenProject } from '#web/canvas/project/open-project';
 import { type ProjectAddress, ProjectAhead } from '#web/canvas/project/project-ahead';
@@ -26,6 +27,7 @@ export interface OpenRequest extends ProjectAddress, BeginWith {
 /** Answers how a session opens projects. The texts of the editors are asked for at once, as every one of them needs them. */
 export function opener(session: ProjectSession): (request: OpenRequest) => Promise<void> {
   const ahead = inject(ProjectAhead);
+  const ordered = inject(OrderedOptions);
   const texts = inject(TranslateService);
   const injector = inject(Injector);
   const loadTexts = () =>
@@ -78,6 +80,8 @@ export function opener(session: ProjectSession): (request: OpenRequest) => Promi
     if (asked !== request) return;
     session.isNew = opened.isNew;
     session.editor.open(project, opened.context);
+    const options = ordered.take();
+    if (!opened.isNew) session.editor.amend((each) => session.asOrdered(each, options));
     session.autoLayout.set(session.alwaysLaysOut || opened.context.product.settings['TB_isPageAutoLayout'] === true);
     session.state.set('open');
     const { missingPhotos } = opened;

@@ -4,6 +4,7 @@ import { NgbModal, NgbModalOptions } from '@ng-bootstrap/ng-bootstrap/modal';
 import { TranslateService } from '@ngx-translate/core';
 import { filter, firstValueFrom } from 'rxjs';
 import { DataService } from '#web/api/data-service';
+import type { OrderedOption } from '#web/api/ordered-options';
 import { PriceService } from '#web/api/price-service';
 import { UserSessionService } from '#web/api/session/user-session-service';
 import { Editor } from '#web/canvas/editor';
@@ -24,8 +25,9 @@ import { LayoutIndex } from '#web/document/layout/layout-index';
 import { checkOrder } from '#web/document/order-check';
 import { readProduct } from '#web/document/read-product';
 import type { PhotoRecord } from '#web/document/photo-record';
+import type { Resolutions } from '#web/document/placement/resolution';
 import type { Album } from '#web/document/prints/formats';
-import { getPageCount, pageRangeState } from '#web/document/product-rules';
+import { changedOption, getPageCount, pageRangeState } from '#web/document/product-rules';
 import type { Project, Text } from '#web/document/project';
 import { PhotoStore } from '#web/photos/photo-store';
 import { Pictures } from '#web/photos/pictures/pictures';
@@ -105,6 +107,8 @@ export abstract class ProjectSession {
   );
   readonly context = this.editor.context;
   readonly product = computed(() => this.context().product);
+  /** How fine pictures have to be on what is shown. */
+  readonly resolutions: Signal<Resolutions> = this.product;
   readonly albumCode = computed(() => this.context().albumCode);
   readonly projectName = signal('');
   readonly storedName = signal('');
@@ -222,6 +226,17 @@ export abstract class ProjectSession {
   /** The whole project, where the shop keeps more of it than the album that was asked for; nothing if a part is missing. */
   whole(opened: OpenProject, _answers: ProjectAnswers): Promise<OpenProject | undefined> {
     return Promise.resolve(opened);
+  }
+
+  /** The project with what was chosen in the cart since it was saved. */
+  asOrdered(project: Project, options: ReadonlyMap<string, OrderedOption>): Project {
+    const { papers, envelopes } = this.product();
+    const chosen = options.get(this.albumCode());
+    const paper = changedOption(papers, project.paper, chosen?.paperCode);
+    const envelope = changedOption(envelopes, project.envelope, chosen?.envelopesCode);
+    return paper || envelope
+      ? { ...project, paper: paper ?? project.paper, envelope: envelope ?? project.envelope }
+      : project;
   }
 
   /** Whether the project can be stored as it is. Whoever says no has told the customer why. */

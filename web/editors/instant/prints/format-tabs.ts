@@ -4,6 +4,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { PriceService } from '#web/api/price-service';
 import { LibIconComponent } from '#web/core/controls/icon';
 import { draggedTile, isTile } from '#web/editors/shared/photos/dragging';
+import { ProjectPhotos } from '#web/editors/shared/photos/project-photos';
 import type { FormatPrice } from './print-prices';
 import { mayDropFormat } from './print-questions';
 import { addPhotos, dropFormat, moveToFormat, openFormat } from './print-tools';
@@ -30,6 +31,7 @@ export class FormatTabs {
   /** By product. */
   readonly costs = input.required<ReadonlyMap<string, FormatPrice>>();
   protected readonly session = inject(PrintsSession);
+  private readonly photos = inject(ProjectPhotos);
   protected readonly prices = inject(PriceService);
   protected readonly target = signal('');
   protected readonly others = computed(() => {
@@ -55,10 +57,13 @@ export class FormatTabs {
     const tile = draggedTile(event);
     if (!tile) return;
     event.preventDefault();
+    // What lies below would take it for the shown format.
+    event.stopPropagation();
     const print = tile.kind === 'print' && this.session.prints().find(({ id }) => id === tile.id);
     if (print) return moveToFormat(this.session, print, format);
     const photo = this.session.photos.photo(tile.id);
+    const photos = photo ? this.photos.withTicked(photo) : [];
     this.session.show(format.productCode);
-    if (photo) void addPhotos(this.session, [photo]);
+    if (photo) void addPhotos(this.session, photos);
   }
 }

@@ -47,6 +47,8 @@ export class PrintCard {
     const canBeSeen = photo && (photo.localUrl || photo.upload === 'done');
     return canBeSeen ? pictureAddress(photoSource(photo), 300, EnvironmentConfig) : '';
   });
+  /** The shop doesn't have the photo. */
+  protected readonly isLost = computed(() => !this.record() || this.record()!.upload === 'failed');
   /** A photo that is shown larger than whole has fewer pixels for its paper. */
   protected readonly quality = computed(() => {
     const [photo, record] = [this.photo(), this.record()];

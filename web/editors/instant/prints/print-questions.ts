@@ -1,5 +1,5 @@
 import type { ProductInfo } from '#web/document/context';
-import { mostPrints, packageState, printsOf } from '#web/document/prints/prints';
+import { mostPrints, packageState, printsOf, withoutPrints } from '#web/document/prints/prints';
 import { printCount } from '#web/document/changes';
 import type { PrintFormat, PrintsSession } from './prints-session';
 
@@ -34,21 +34,50 @@ export async function askAboutPackages(session: PrintsSession): Promise<boolean>
 }
 
 /** There are more photos than fit into the format. */
-export async function mayTakeFirst(session: PrintsSession, product: ProductInfo, hasRoom: boolean): Promise<boolean> {
-  if (!hasRoom) {
+export async function mayTakeFirst(
+  session: PrintsSession,
+  product: ProductInfo,
+  count: number,
+  left: number,
+): Promise<boolean> {
+  if (!count) {
     session.toasts.info('se.toastr.print_notification_maxpage_reached');
     return false;
   }
+  const isFirst = count === mostPrints(product);
   const answer = await session.ask({
     title: 'se.modal.print_continue_with_max_photo_count_title',
-    text: 'se.modal.print_continue_with_max_photo_count_text',
-    values: { value1: mostPrints(product) },
+    text: isFirst ? 'se.modal.print_continue_with_max_photo_count_text' : 'se.prints.room_left',
+    values: { value1: count, value2: count + left },
     buttons: [
       { answer: 'no', text: 'se.modal.print_continue_with_max_photo_cancel_cta' },
       { answer: 'first', text: 'se.modal.print_continue_with_max_photo_ok_cta' },
     ],
   });
   return answer === 'first';
+}
+
+/** Prints whose photos the shop doesn't have would come out blank: they are brought there, or not ordered. */
+export async function hasAllPhotos({ editor, photos, uploads, ask }: PrintsSession): Promise<boolean> {
+  const isGone = (image: string) => !photos.photo(image) || photos.photo(image)!.upload === 'failed';
+  const project = editor.project();
+  const without = withoutPrints(project, isGone);
+  const count = printCount(project) - printCount(without);
+  if (!count) return true;
+  const canRetry = project.photos.some((image) => photos.photo(image)?.upload === 'failed');
+  const answer = await ask({
+    title: 'se.prints.lost_title',
+    text: count === 1 ? 'se.prints.lost_text_one' : 'se.prints.lost_text',
+    values: { value1: count },
+    buttons: [
+      { answer: 'without', text: 'se.prints.lost_order' },
+      ...(canRetry ? [{ answer: 'retry' as const, text: 'modal.project_save_retry_btn' }] : []),
+    ],
+  });
+  if (answer === 'retry') uploads.retry();
+  if (answer !== 'without') return false;
+  editor.change('remove_print', () => without);
+  return true;
 }
 
 export async function mayCopyToAll({ ask }: PrintsSession, copies: number): Promise<boolean> {

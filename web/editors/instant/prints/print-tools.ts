@@ -14,8 +14,10 @@ export async function addPhotos(session: PrintsSession, photos: readonly PhotoRe
   const { editor } = session;
   const product = session.format()?.product;
   if (!product) return;
-  const added = addPrints(editor.project(), photos, product);
-  if (added.left.length && !(await mayTakeFirst(session, product, added.project !== editor.project()))) return;
+  const { project, left } = addPrints(editor.project(), photos, product);
+  const count = project.pages.length - editor.project().pages.length;
+  if (!count && !left.length) return session.toasts.info('se.prints.already_there');
+  if (left.length && !(await mayTakeFirst(session, product, count, left.length))) return;
   editor.change('add_prints', (project) => addPrints(project, photos, product).project);
   session.show(product.productCode);
 }
@@ -83,7 +85,7 @@ export function moveToFormat(session: PrintsSession, print: Page, { productCode,
   const image = photoOf(print)?.currentImageName;
   const { editor } = session;
   const isThere = printsOf(editor.project(), product).some((page) => photoOf(page)?.currentImageName === image);
-  if (isThere) return session.toasts.info('se.prints.in_this_size');
+  if (isThere) return session.toasts.info('se.prints.already_there');
   editor.change('print_format', (project) => ({
     ...project,
     pages: project.pages.map((page) => (page === print ? onPaper(page, product) : page)),

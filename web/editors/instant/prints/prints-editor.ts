@@ -142,6 +142,6 @@ export class PrintsEditor implements HoldsWork {
     const photo = tile?.kind === 'image' && this.session.photos.photo(tile.id);
     if (!photo) return;
     event.preventDefault();
-    void addPhotos(this.session, [photo]);
+    void addPhotos(this.session, this.photos.withTicked(photo));
   }
 }

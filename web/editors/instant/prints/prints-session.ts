@@ -1,18 +1,21 @@
 import { computed, inject, Injectable, linkedSignal, signal } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
 import { askForProject, type ProjectAnswers } from '#web/canvas/project/ask-for-project';
+import type { OrderedOption } from '#web/api/ordered-options';
 import { openProject, type OpenProject } from '#web/canvas/project/open-project';
 import { takeProjectOver } from '#web/canvas/project/save-project';
 import { photoUses, printCount } from '#web/document/changes';
 import type { ProductInfo, ProjectContext } from '#web/document/context';
-import { albumName, joinAlbums, partAlbums } from '#web/document/prints/formats';
+import { printResolutions } from '#web/document/placement/print-size';
+import { changedOption } from '#web/document/product-rules';
+import { albumName, joinAlbums, partAlbums, withPaper } from '#web/document/prints/formats';
 import { packageState, printsOf } from '#web/document/prints/prints';
 import type { Project } from '#web/document/project';
 import type { NamedAlbum, PhotoTarget } from '#web/editors/shared/project-session';
 import { InstantSession } from '../instant-session';
 import { begin } from './first-prints';
 import { addPhotos } from './print-tools';
-import { askAboutPackages, lackingFormat, mayPrintNewPhotos } from './print-questions';
+import { askAboutPackages, hasAllPhotos, lackingFormat, mayPrintNewPhotos } from './print-questions';
 
 /** A format in which prints are ordered, with all that is known of its product. */
 export interface PrintFormat {
@@ -59,6 +62,7 @@ export class PrintsSession extends InstantSession {
     const format = this.format();
     return format && packageState(this.count(), format.product);
   });
+  override readonly resolutions = computed(() => printResolutions(this.format()?.product ?? this.product()));
   /** Prints are rated one by one, beside their photos. */
   override readonly issues = computed(() => []);
   override readonly shownUses = computed(() => photoUses({ pages: this.prints() }));
@@ -134,6 +138,14 @@ export class PrintsSession extends InstantSession {
     editor.surround({ ...this.context(), albumCode });
   }
 
+  override asOrdered(project: Project, options: ReadonlyMap<string, OrderedOption>): Project {
+    return (project.packageIds ?? []).reduce((next, { projectId, productCode, paper }) => {
+      const papers = this.products().get(productCode)?.papers ?? [];
+      const chosen = changedOption(papers, paper, options.get(projectId)?.paperCode);
+      return chosen ? withPaper(next, productCode, chosen) : next;
+    }, project);
+  }
+
   override maySave(): boolean {
     if (this.uploads.isBusy()) {
       this.toasts.info('toaster.toastr_upload_in_progress');
@@ -146,8 +158,8 @@ export class PrintsSession extends InstantSession {
     return false;
   }
 
-  override mayOrder(): Promise<boolean> {
-    return askAboutPackages(this);
+  override async mayOrder(): Promise<boolean> {
+    return (await hasAllPhotos(this)) && this.maySave() && (await askAboutPackages(this));
   }
 
   /** Joins the albums of all formats. One that can't be read whole keeps the project closed: a save would lose it. */
@@ -186,7 +198,9 @@ export class PrintsSession extends InstantSession {
   private async openFormat({ AlbumId: albumCode, productCode }: { AlbumId: string; productCode: string }) {
     const answers = await askForProject(this.shop, { albumCode, productCode });
     if (answers === 'no-product') {
-      this.toasts.error('se.prints.size_gone', { value1: productCode });
+      const record = await this.shop.getMyProjectDetail({ albumCode, onlyAlbumMaster: 'Yes' });
+      const name = record.success && record.data?.ProductName.split('_').at(-1);
+      this.toasts.error('se.prints.size_gone', { value1: name || productCode });
       return 'gone';
     }
     const album = typeof answers === 'object' && openProject(answers, { photos: this.photos, newText: '' });

@@ -21,11 +21,15 @@ export function editable(object: Edited): Edited {
   };
 }
 
-/** What the photo editor can change, and nothing else: the object keeps its place and its look. */
+/** What the photo editor can change, and nothing else: the object keeps its place and its look. Only prints turn their box. */
 export function editedFields(picture: Edited) {
-  const { imageWidth, imageHeight, cropX, cropY, rotation, flipX, flipY, filters, optimize, opacity } = picture;
+  const { width, height, imageWidth, imageHeight, cropX, cropY, rotation, flipX, flipY, filters, optimize, opacity } =
+    picture;
   const { isFitImage } = picture as Photo;
-  return { imageWidth, imageHeight, cropX, cropY, rotation, flipX, flipY, filters, optimize, opacity, isFitImage };
+  return {
+    ...{ width, height, imageWidth, imageHeight, cropX, cropY },
+    ...{ rotation, flipX, flipY, filters, optimize, opacity, isFitImage },
+  };
 }
 
 /** Longer side of the page that shows a whole picture. */

@@ -1,4 +1,5 @@
-import { withObjects } from '#web/document/changes';
+import { mapPages, withObjects } from '#web/document/changes';
+import { turnedWithPhoto } from '#web/document/prints/prints';
 import type { PageObject } from '#web/document/project';
 import { isContentLocked } from '../objects/rights';
 import type { ProjectSession } from '../project-session';
@@ -11,8 +12,8 @@ import { canEdit, type Edited, editable, editedFields } from './edited-picture';
 export async function openPhotoEditor(
   session: ProjectSession,
   object: PageObject,
-  /** The pictures that can be gone through; those of the same page where they are missing. */
-  among?: readonly PageObject[],
+  /** Photos that are prints of their own, to go through: their paper turns with them. Missing for those of a page. */
+  prints?: readonly PageObject[],
 ): Promise<void> {
   const { editor, toasts } = session;
   if (!canEdit(object)) return;
@@ -23,14 +24,15 @@ export async function openPhotoEditor(
   const changed = await session.dialog<ReadonlyMap<string, Edited>, InstanceType<typeof PhotoEditor>>(
     PhotoEditor,
     options,
-    (dialog) => dialog.begin(object, among),
+    (dialog) => dialog.begin(object, prints),
   );
   if (!changed) return;
-  editor.change('photo_edit', (project) =>
-    withObjects(project, [...changed.keys()], (each) => {
+  editor.change('photo_edit', (project) => {
+    const edited = withObjects(project, [...changed.keys()], (each) => {
       const fields = editedFields(changed.get(each.elementId)!);
       const isSame = JSON.stringify(fields) === JSON.stringify(editedFields(editable(each as Edited)));
       return isSame ? each : ({ ...each, ...fields } as PageObject);
-    }),
-  );
+    });
+    return prints ? mapPages(edited, (page, index) => turnedWithPhoto(page, project.pages[index]!)) : edited;
+  });
 }

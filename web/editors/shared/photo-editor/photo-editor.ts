@@ -8,7 +8,7 @@ import { PageView } from '#web/canvas/page-view';
 import { DialogHeader } from '#web/core/controls/dialog-header';
 import { LibIconComponent } from '#web/core/controls/icon';
 import { dateLocale } from '#web/core/edition/globals';
-import { coverHolder, turnPicture } from '#web/document/placement/placement';
+import { coverHolder, turnHolder, turnPicture } from '#web/document/placement/placement';
 import { photoSize } from '#web/document/photo-record';
 import type { Box, PageObject, Project } from '#web/document/project';
 import { readProduct } from '#web/document/read-product';
@@ -86,14 +86,18 @@ export class PhotoEditor {
     });
   }
 
-  begin(object: PageObject, among?: readonly PageObject[]): void {
+  /** With `prints` it goes through these, and their paper turns with them. */
+  begin(object: PageObject, prints?: readonly PageObject[]): void {
+    if (prints) this.turned = turnHolder;
     const page = this.session.editor.project().pages.find(({ objects }) => objects.includes(object));
-    const alike = (among ?? page?.objects ?? []).filter(
+    const alike = (prints ?? page?.objects ?? []).filter(
       (each): each is Edited => each.elementType === object.elementType && canEdit(each) && !isContentLocked(each),
     );
     this.originals.set(alike.map(editable));
     this.index.set(alike.findIndex((each) => each === object));
   }
+
+  private turned: (picture: Edited, by: 90 | 180 | 270 | -90) => Edited = turnPicture;
 
   /** The next picture of the page, or the one before; after the last comes the first. */
   protected beside(step: 1 | -1): number {
@@ -115,7 +119,7 @@ export class PhotoEditor {
   }
 
   protected turn(): void {
-    this.change((picture) => turnPicture(picture, -90));
+    this.change((picture) => this.turned(picture, -90));
   }
 
   protected mirror(side: 'flipX' | 'flipY'): void {
@@ -147,7 +151,7 @@ export class PhotoEditor {
     this.change((picture) => {
       const rotation = photo?.rotation ?? 0;
       const back = (((rotation - (picture.rotation ?? 0)) % 360) + 360) % 360;
-      const upright = back ? turnPicture(picture, back as 90 | 180 | 270) : picture;
+      const upright = back ? this.turned(picture, back as 90 | 180 | 270) : picture;
       const size = photo?.width ? photoSize(photo) : { width: upright.imageWidth, height: upright.imageHeight };
       const plain = { flipX: undefined, flipY: undefined, filters: undefined, optimize: undefined, opacity: undefined };
       return { ...upright, ...plain, ...coverHolder(size, upright) };

@@ -76,9 +76,9 @@ export const zoomPicture = (session: ProjectSession, zoom: number, group: object
   change(session, 'zoom_photo', selectedPicture(session), (picture) => zoomTo(picture, zoom), group);
 
 /** How far a picture can be enlarged before it prints badly, and a little in any case. */
-export function zoomLimit({ photos, product }: ProjectSession, picture: Pictured): number {
+export function zoomLimit({ photos, resolutions }: ProjectSession, picture: Pictured): number {
   const photo = photos.photo(picture.currentImageName!);
-  return photo ? Math.max(1.1, maxZoom(picture, photo, product())) : 3;
+  return photo ? Math.max(1.1, maxZoom(picture, photo, resolutions())) : 3;
 }
 
 /** How well the selected objects cover what is below them, from 0 to 1. Empty holders stay as they are. */

@@ -1,4 +1,4 @@
-import { computed, inject, Injectable, Injector, signal } from '@angular/core';
+import { computed, inject, Injectable, Injector, linkedSignal, signal } from '@angular/core';
 import { NgbModal } from '@ng-bootstrap/ng-bootstrap/modal';
 import { pickPhotos } from '#web/photos/picker/pick-photos';
 import { mapObjects, withPhotos } from '#web/document/changes';
@@ -6,10 +6,12 @@ import type { PhotoAnalysis } from '#web/document/photo-analysis';
 import type { PhotoRecord } from '#web/document/photo-record';
 import { canTurn } from '#web/document/layout/fit-to-product';
 import { emptyHolder } from '#web/document/placement/placement';
+import { withoutPrints } from '#web/document/prints/prints';
 import { getEditorType, hasHalves } from '#web/document/product-rules';
 import type { PageObject, Photo, Point, Project } from '#web/document/project';
 import { photoName } from '#web/photos/intake/photo-files';
 import { tellUnreadable } from '#web/photos/intake/tell-unreadable';
+import type { Selected } from '#web/photos/library/selection';
 import { maxPhotosAllowed } from '#web/photos/photo-store';
 import { analysePhotos } from '#web/photos/pictures/analyse-photos';
 import { photoSource } from '#web/photos/pictures/addresses';
@@ -50,6 +52,19 @@ export class ProjectPhotos {
   readonly shown = computed(() =>
     this.filter() === 'all' ? this.all() : this.all().filter((photo) => this.passes(photo)),
   );
+
+  /** Photos that are ticked to be added together. Another place for them begins without ticks. */
+  readonly ticked = linkedSignal<unknown, Selected>({
+    source: () => this.session.photoTarget?.name(),
+    computation: () => new Map(),
+  });
+
+  /** The photo with all that are ticked, and ticked no more. */
+  withTicked({ Image }: PhotoRecord): readonly PhotoRecord[] {
+    const ticked = this.ticked();
+    this.ticked.set(new Map());
+    return this.all().filter((photo) => photo.Image === Image || ticked.has(photo.Image));
+  }
 
   /** The library is open over the editor. */
   private isPicking = false;
@@ -273,12 +288,15 @@ export class ProjectPhotos {
   }
 }
 
-/** A project that never had these photos. Holders of a layout stay, empty. */
+/** A project that never had these photos. Holders of a layout stay, empty; a print is nothing without its photo. */
 function withoutPhotos(project: Project, lost: ReadonlySet<string>): Project {
   const photos = project.photos.filter((image) => !lost.has(image));
-  const emptied = mapObjects(project, (object): PageObject | undefined => {
-    if (!('currentImageName' in object) || !lost.has(object.currentImageName ?? '')) return object;
-    return object.elementType === 'image' && object.sn ? emptyHolder(object) : undefined;
-  });
+  const emptied = mapObjects(
+    withoutPrints(project, (image) => lost.has(image)),
+    (object): PageObject | undefined => {
+      if (!('currentImageName' in object) || !lost.has(object.currentImageName ?? '')) return object;
+      return object.elementType === 'image' && object.sn ? emptyHolder(object) : undefined;
+    },
+  );
   return photos.length === project.photos.length ? emptied : { ...emptied, photos };
 }

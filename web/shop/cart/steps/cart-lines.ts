@@ -3,6 +3,7 @@ import { NgbDropdownModule } from '@ng-bootstrap/ng-bootstrap/dropdown';
 import { Router } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
 import { madeWith } from '#web/account/orders/order-records';
+import { OrderedOptions } from '#web/api/ordered-options';
 import { PriceService } from '#web/api/price-service';
 import { roundToCents } from '#web/api/price';
 import type { CartItem } from '#web/api/records/cart';
@@ -63,6 +64,7 @@ export class CartLines {
   private readonly prices = inject(PriceService);
   private readonly ask = inject(ASK);
   private readonly doors = inject(DOORS);
+  private readonly ordered = inject(OrderedOptions);
   /** Prints have an editor of their own. */
   private readonly hasPrintEditor = inject(Router).config.some(({ path }) =>
     path?.startsWith(editors.insta_editor.word),
@@ -126,6 +128,7 @@ export class CartLines {
   /** Back into the editor. What is saved there counts in the cart. */
   protected async edit({ item, product }: CartLine): Promise<void> {
     const { productCode, albumCode, appVersion } = item;
+    this.ordered.hand(this.cart.lines().map((line) => line.item));
     await this.doors.openEditor({ productCode, albumCode, appVersion, preview: product?.preview });
   }
 

@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, computed, effect, inject, linkedSignal, signal } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, effect, inject, signal } from '@angular/core';
 import { NgbDropdownModule } from '@ng-bootstrap/ng-bootstrap/dropdown';
 import { TranslatePipe } from '@ngx-translate/core';
 import { LibIconComponent } from '#web/core/controls/icon';
@@ -7,7 +7,7 @@ import { FileDrop } from '#web/photos/intake/file-drop';
 import { longDay } from '#web/photos/library/days';
 import { PhotoGrid } from '#web/photos/library/photo-grid';
 import { PhotoThumb } from '#web/photos/library/photo-thumb';
-import { between, type Selected, tick, tickedOf } from '#web/photos/library/selection';
+import { between, tick, tickedOf } from '#web/photos/library/selection';
 import { UploadService } from '#web/photos/upload/upload-service';
 import { UploadStrip } from '#web/photos/upload/upload-strip';
 import { ProjectSession } from '../../project-session';
@@ -41,11 +41,7 @@ export class DayPanel {
   protected readonly days = computed(() => photosByDay(this.photos.shown(), this.sort()));
   private readonly inOrder = computed(() => this.days().flatMap(({ photos }) => photos));
 
-  /** Another place for the photos begins without ticks. */
-  protected readonly ticked = linkedSignal<unknown, Selected>({
-    source: () => this.target?.name(),
-    computation: () => new Map(),
-  });
+  protected readonly ticked = this.photos.ticked;
   protected readonly allTicked = computed(() => tickedOf(this.ticked(), this.inOrder()));
   protected readonly count = computed(() => this.inOrder().filter(({ Image }) => this.ticked().has(Image)).length);
   private anchor?: string;
