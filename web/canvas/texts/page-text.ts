@@ -1,4 +1,4 @@
-import { FabricObject, Textbox } from 'fabric';
+import { FabricObject, GraphemeBBox, Textbox } from 'fabric';
 import { hasHandles } from '../objects/chosen';
 
 const boxHeights = new WeakMap<Textbox, number>();
@@ -8,6 +8,12 @@ export function setBoxHeight(text: Textbox, height?: number): void {
   if (height === undefined) boxHeights.delete(text);
   else boxHeights.set(text, height);
   text.height = text.calcTextHeight();
+}
+
+/** What the canvas library has, but doesn't name in its types. */
+interface SvgLines {
+  _setSVGTextLineText(pieces: string[], index: number, left: number, top: number): void;
+  _createTextCharSpan(letters: string, style: object, left: number, top: number, box: GraphemeBBox): string;
 }
 
 /** A text on the page, in which keys move as in any field: by set lines, and with Ctrl by words and to the very ends. */
@@ -37,6 +43,55 @@ export class PageText extends Textbox {
     field.value = kept;
     field.setSelectionRange(caret, caret);
     return true;
+  }
+
+  /** Letters that never join need no search for the ends of characters, which takes half the time of a long text. */
+  override graphemeSplit(text: string): string[] {
+    return /^[ -\u02ff]*$/.test(text) ? text.split('') : super.graphemeSplit(text);
+  }
+
+  /** Set before the fields of this class are. */
+  declare private boxes?: Map<string, GraphemeBBox>;
+
+  override _clearCache(): void {
+    const isPlain = Object.values(this.styles ?? {}).every((line) => !Object.keys(line).length);
+    this.boxes = isPlain ? new Map() : undefined;
+    super._clearCache();
+  }
+
+  /** Where all letters look alike, each pair of them is measured once. */
+  override _getGraphemeBox(
+    letter: string,
+    line: number,
+    index: number,
+    before?: string,
+    isAlone?: boolean,
+  ): GraphemeBBox {
+    if (!this.boxes) return super._getGraphemeBox(letter, line, index, before, isAlone);
+    const pair = `${before ?? ''}\n${letter}`;
+    let box = this.boxes.get(pair);
+    if (!box) this.boxes.set(pair, (box = super._getGraphemeBox(letter, line, index, before, true)));
+    const last = index > 0 && !isAlone ? this.__charBounds[line]![index - 1]! : undefined;
+    return { ...box, left: last ? last.left + last.width + box.kernedWidth - box.width : 0 };
+  }
+
+  override _wrapText(lines: string[], width: number): string[][] {
+    this.isWrapping = true;
+    const data = this.getGraphemeDataForRender(lines);
+    // The canvas library hands over all lines of a paragraph as arguments, of which there can't be that many.
+    const wrapped = data.wordsData.flatMap((_, index) => this._wrapLine(index, width, data));
+    this.isWrapping = false;
+    return wrapped;
+  }
+
+  /** A line whose letters all look alike is one piece: there is nothing to compare. */
+  _setSVGTextLineText(this: PageText & SvgLines, pieces: string[], index: number, left: number, top: number): void {
+    const [first, line] = [this.__charBounds[index]?.[0], this._textLines[index]!];
+    const isSpread = this.textAlign.includes('justify') || this.charSpacing !== 0 || this.path;
+    if (!this.boxes || isSpread || !first || !line.length)
+      return (Textbox.prototype as unknown as SvgLines)._setSVGTextLineText.call(this, pieces, index, left, top);
+    const base = top + (this.getHeightOfLine(index) * (1 - this._fontSizeFraction)) / this.lineHeight;
+    pieces.push(this._createTextCharSpan(line.join(''), {}, left + first.kernedWidth - first.width, base, first));
   }
 
   override calcOCoords(): ReturnType<FabricObject['calcOCoords']> {

@@ -1,5 +1,7 @@
+import { Textbox } from 'fabric';
 import { expect, test } from 'vitest';
-import { POINT, SPINE_TEXT, Text } from '#web/document/project';
+import { POINT, SPINE_TEXT, Text, TextStyles } from '#web/document/project';
+import { PageText } from './page-text';
 import { oneLine, textLayout, textSize } from './text-layout';
 
 const text = {
@@ -39,3 +41,17 @@ test('the text of a spine stays one line', () => {
   expect(textLayout(spine).lines).toEqual(['A long summer by the sea']);
   expect(spine.fontSize).toBeLessThan(10);
 });
+
+test.each(['left', 'center', 'justify'] as const)(
+  'shortcuts set a text as the canvas library does: %s',
+  (textAlign) => {
+    for (const words of ['AVA Today\n\n  To  you \nÄé 👩‍👩‍👧 ü ffi', ' ', 'x '.repeat(300)])
+      for (const styles of [{}, { 0: { 1: { fill: 'red', fontSize: 40 } } }] as TextStyles[]) {
+        const options = { width: 120, fontSize: 20, fontFamily: 'serif', textAlign, styles };
+        const [ours, theirs] = [new PageText(words, options), new Textbox(words, options)];
+        const nameless = (each: Textbox) => each.toSVG().replace(/SVGID_\d+/g, '');
+        expect(nameless(ours)).toBe(nameless(theirs));
+        expect(ours.__charBounds).toEqual(theirs.__charBounds);
+      }
+  },
+);
