@@ -1,6 +1,7 @@
 import type { ProductDetail } from '#web/api/records/product';
 import type { ShippingChoice } from '#web/api/records/shop';
 import type { FindText } from '#web/core/language/find-text';
+import { deliveryWindow } from './delivery/delivery-window';
 
 export interface Feature {
   readonly name: string;
@@ -29,24 +30,14 @@ export function deliveriesOf(
   return shippingTypes.flatMap((type) => {
     const choice = data.find(({ shippingType }) => shippingType === type);
     if (!choice) return [];
-    const days = Number(choice.deliveryDays) + Number(choice.shippingDaysOffset);
+    const { deliveryDays, shippingDaysOffset: productionTimeDays } = choice;
     const key = type.toLowerCase().replace('-', '_');
     return {
       name: text(`web.shipping_type_label_${key}`) ?? type,
       price: Number(choice.firstPrice),
-      date: afterWorkingDays(today, days),
+      date: deliveryWindow({ productionTimeDays, deliveryDays, xmas_order_deadline: '' }, today).to,
     };
   });
-}
-
-/** Saturdays and Sundays don't count. */
-export function afterWorkingDays(from: Date, days: number): Date {
-  const date = new Date(from);
-  for (let left = days; left > 0;) {
-    date.setDate(date.getDate() + 1);
-    if (date.getDay() % 6) left--;
-  }
-  return date;
 }
 
 /** Pages that the price includes, as customers count them: the inside of a soft cover is printed, too. */

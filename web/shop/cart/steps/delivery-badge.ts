@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component, computed, input } from '@angular/core';
 import { EnvironmentConfig } from '#web/core/edition/environment';
 import { type CartLine, isAvailable, isUndecided } from '../model/cart-line';
-import { deliveryWindow } from '../model/delivery-window';
+import { deliveryWindow } from '#web/shop/catalogue/delivery/delivery-window';
 
 const { RESOURCE_URL_AMAZON, PRODUCT_BADGE, oemCode } = EnvironmentConfig;
 
