@@ -9,6 +9,7 @@ import { customerFolders } from '../projects/folders';
 import { message } from '../store/texts';
 import { confirmDue } from '../payment/ledger';
 import type { OrderAddress } from './address';
+import { arrival } from './arrival';
 import { availableCredit, orderCount } from './credit';
 import type { Order, OrderLine } from './tables';
 
@@ -82,6 +83,7 @@ const productNow = (code: string): Product | undefined => (Object.hasOwn(product
 
 function listEntry(shop: Shop, order: Order, language: string) {
   const status = message(language, `stage${order.stage}`);
+  const lines = linesOf(shop, order);
   const isOwed = order.status === 'postpayment' && order.stage !== 'CANCELLED';
   return {
     ID: String(order.id),
@@ -90,12 +92,12 @@ function listEntry(shop: Shop, order: Order, language: string) {
     date: new Intl.DateTimeFormat(language, { dateStyle: 'medium' }).format(new Date(order.placed)),
     consumerOrderStatusCode: order.stage,
     consumerOrderStatusKeyValue: status,
-    consumerOrderStatus: status,
+    consumerOrderStatus: [status, arrival(order, lines, language)].filter(Boolean).join(' · '),
     orderStatus: order.stage,
     showInvoiceLink: hasInvoice(order),
     totalAmount: order.toPay / 100,
     orderInvoiceAvailableDate: hasInvoice(order) ? order.placed : '',
-    albumData: linesOf(shop, order).map((line) => {
+    albumData: lines.map((line) => {
       const kind = productNow(line.productCode)?.kind ?? '';
       return {
         online_text: nameOf(line, language),

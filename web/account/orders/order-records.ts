@@ -5,8 +5,6 @@ import { dateLocale } from '#web/core/edition/globals';
 
 const { RESOURCE_URL_AMAZON, AMAZON_IMAGE_FOLDER_PATH, THUMB_BUCKET, oemCode } = EnvironmentConfig;
 
-/** The page's language as it is written in the shop's country. */
-
 /** "2026-12-28 09:15" as the customer writes it. */
 export function placedAt(addDate: string): string {
   const time = new Date(addDate.replace(' ', 'T'));
@@ -22,6 +20,19 @@ export const priceIn = (currency: string, amount: number): string =>
 
 /** Made with the older desktop program, whose projects this one can't open or order again. */
 export const isFromOlderProgram = (appVersion: string): boolean => appVersion.includes('Qarnet');
+
+const paymentNames: readonly [RegExp, string][] = [
+  [/^paypal/i, 'web.checkout_payment_paypal_btn'],
+  [/^invoice/i, 'web.checkout_payment_invoice_btn'],
+  [/^prepayment/i, 'web.checkout_payment_prepayment_btn'],
+  [/^(in-)?shop/i, 'web.checkout_payment_inshop_btn'],
+  [/^(paygate|sepa)/i, 'web.checkout_payment_sepa_btn'],
+  [/^(scheme|stripe|card)/i, 'web.checkout_stripe_payment_cta'],
+];
+
+/** Text key of the way an order was paid, where it has a name that customers know. */
+export const paymentName = (method: string): string | undefined =>
+  paymentNames.find(([pattern]) => pattern.test(method))?.[1];
 
 /** How far an order is: the mark beside the shop's words. Unknown steps have no mark. */
 export const orderSteps: Readonly<Partial<Record<string, { icon: string; tone: string }>>> = {
@@ -128,7 +139,8 @@ export const addressesOf = (line: OrderLine): readonly OrderAddress[] =>
       [line[`${kind}Address1`], line[`${kind}Address2`]],
       [line[`${kind}Zip`], line[`${kind}City`]],
       [line[`${kind}CountryName`]],
-      [line[`${kind}Phone`]],
+      // Stored with a dash behind the country's number.
+      [line[`${kind}Phone`].replace(/^(\+\d+)-0?/, '$1 ')],
       [line[`${kind}Email`]],
     ];
     return {

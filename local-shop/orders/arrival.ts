@@ -1,0 +1,26 @@
+import { deliveryTimes } from '../catalogue/postage';
+import { products } from '../catalogue/products/products';
+import { textOf } from '../store/texts';
+import type { Order, OrderLine } from './tables';
+
+/** Between which days an order arrives; nothing before it is printed for sure, or once it has left. */
+export function arrival(order: Order, lines: readonly OrderLine[], language: string): string {
+  const isWaiting = order.status === 'postpayment' && order.paymentMethod === 'Prepayment';
+  if (order.pickupShop || isWaiting || !['INP', 'IP'].includes(order.stage)) return '';
+  const days = lines.flatMap(({ productCode }) => {
+    const product = Object.hasOwn(products, productCode) ? products[productCode] : undefined;
+    const [time] = (product && deliveryTimes(product, order.country)[order.shippingType || 'MAIL']) ?? [];
+    return time ? time.productionTimeDays + time.deliveryDays : [];
+  });
+  if (!days.length) return '';
+  const from = new Date(order.placed.replace(' ', 'T'));
+  for (let left = Math.max(...days); left > 0;) {
+    from.setDate(from.getDate() + 1);
+    // Nobody works on a weekend.
+    if (from.getDay() % 6) left--;
+  }
+  const to = new Date(from);
+  to.setDate(to.getDate() + 1);
+  const day = new Intl.DateTimeFormat(language, { day: 'numeric', month: 'long' });
+  return textOf(language, 'shipping_between_date_text', day.format(from), day.format(to));
+}
