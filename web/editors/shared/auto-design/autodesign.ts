@@ -1,5 +1,5 @@
 import { CdkDrag, CdkDropList, type CdkDragDrop } from '@angular/cdk/drag-drop';
-import { ChangeDetectionStrategy, Component, inject, signal } from '@angular/core';
+import { ChangeDetectionStrategy, Component, inject, resource, signal } from '@angular/core';
 import { NgbDropdownModule } from '@ng-bootstrap/ng-bootstrap/dropdown';
 import { NgbActiveModal } from '@ng-bootstrap/ng-bootstrap/modal';
 import { TranslatePipe } from '@ngx-translate/core';
@@ -11,7 +11,9 @@ import { PhotoThumb } from '#web/photos/library/photo-thumb';
 import { judgePhotos } from '#web/photos/pictures/quality';
 import { projectPrice } from '../project-price';
 import { ProjectSession } from '../project-session';
-import { beginWizard, CoverSide, SortKey } from './wizard-state';
+import { shortestProduct, takeProduct } from '../settings/change-product';
+import { autoDesign } from './auto-design';
+import { beginWizard, CoverSide, shownPages, SortKey } from './wizard-state';
 
 /** Prepares the automatic book: its photos and their order, the cover, the number of pages. Closed with a `BookDesign`. */
 @Component({
@@ -25,6 +27,7 @@ export class AutodesignComponent {
   protected readonly modal = inject(NgbActiveModal);
   private readonly session = inject(ProjectSession);
   protected readonly state = beginWizard(this.session);
+  protected readonly shownPages = shownPages;
   protected readonly prices = inject(PriceService);
   protected readonly price = projectPrice(this.session, () => this.state.pageCount());
   protected readonly sortKeys: readonly { key: SortKey; text: string }[] = [
@@ -34,6 +37,12 @@ export class AutodesignComponent {
   ];
   /** `Image` of the photo whose options are open. */
   protected readonly selected = signal('');
+
+  /** The same book with fewer pages, where the photos don't fill this one. */
+  protected readonly shorter = resource({
+    params: () => (!this.isOrdering() && this.state.blankPages() ? this.session.product() : undefined),
+    loader: ({ params }) => shortestProduct(this.session, params.minPage),
+  }).value;
 
   constructor() {
     void this.state.compare(async (photos) => {
@@ -80,6 +89,12 @@ export class AutodesignComponent {
       if (answer !== 'yes') return;
     }
     this.state.addToCover(side, photo);
+  }
+
+  /** The other product, and then its design. */
+  protected async take(productCode: string): Promise<void> {
+    this.modal.dismiss();
+    if (await takeProduct(this.session, productCode)) await autoDesign(this.session);
   }
 
   protected turn({ Image, rotation }: PhotoRecord): void {

@@ -10,6 +10,10 @@ import type { ProjectSession } from '../project-session';
 export type CoverSide = 'front' | 'back';
 export type SortKey = 'imageDate' | 'imageName' | 'manual';
 
+/** Some books count the insides of their cover. */
+export const shownPages = (count: number, { preview }: Pick<ProductInfo, 'preview'>): number =>
+  ['SOFTBOOK-', 'RINGBOOK'].includes(preview) ? count + 2 : count;
+
 /** What the customer has decided in the wizard so far. */
 export class WizardState {
   readonly photos;
@@ -28,6 +32,8 @@ export class WizardState {
     const chosen = this.chosenCount();
     return chosen !== undefined && choices.includes(chosen) ? chosen : pageCount;
   });
+  /** Pages that no photo is left for. */
+  readonly blankPages = computed(() => Math.max(0, this.pageCount() - this.photos().length));
   readonly suggested = computed(() => this.shown(this.suggestion().pageCount));
   readonly choices = computed(() => this.suggestion().choices.map((count) => ({ count, shown: this.shown(count) })));
   readonly perPage = computed(() => photosOnPage(this.suggestion().photos, this.pageCount(), this.product));
@@ -48,10 +54,7 @@ export class WizardState {
     return this.product.preview === 'ALBUMBOOK-PRO-LINE' ? ['front'] : ['back', 'front'];
   }
 
-  /** These books count the insides of their cover. */
-  private shown(count: number): number {
-    return ['SOFTBOOK-', 'RINGBOOK'].includes(this.product.preview) ? count + 2 : count;
-  }
+  private readonly shown = (count: number) => shownPages(count, this.product);
 
   choosePages(count: number): void {
     this.chosenCount.set(count);

@@ -2,6 +2,7 @@ import { getPlatformForPayload } from '#web/core/platform';
 import { withMonthsOf } from '#web/document/layout/automatic/calendar-pages';
 import { layoutsOf } from '#web/document/layout/beside-months';
 import { takeOver } from '#web/document/layout/change-product';
+import type { ProductInfo } from '#web/document/context';
 import { readProduct } from '#web/document/read-product';
 import type { ProjectSession } from '../project-session';
 import { productPicture } from './change-options';
@@ -34,7 +35,7 @@ export async function alternateProducts({ shop, product, editorName }: ProjectSe
 
 /** Another size or kind for the project. Nothing of it can be undone, so that the customer is asked once more. */
 export async function changeProduct(session: ProjectSession, options: readonly Option[]): Promise<void> {
-  const { product, pageCount, ask } = session;
+  const { product, pageCount } = session;
   const chosen = product().productCode;
   const prices = Promise.all(
     options.map(async ({ code }) => [code, await session.prices.calculateProductPrice(code, pageCount())] as const),
@@ -44,8 +45,24 @@ export async function changeProduct(session: ProjectSession, options: readonly O
   const code = await session.dialog<string, OptionPicker>(Picker, { size: 'lg', scrollable: true }, (dialog) =>
     dialog.begin({ title, button, options, chosen, prices, mustDiffer: true }),
   );
-  if (!code) return;
-  const answer = await ask({
+  if (code) await takeProduct(session, code);
+}
+
+/** The product that the project can become with the fewest pages, where those are fewer than `pages`. */
+export async function shortestProduct(session: ProjectSession, pages: number): Promise<ProductInfo | undefined> {
+  const options = await alternateProducts(session);
+  const replies = await Promise.all(
+    options.map(({ code }) => session.shop.getEditorProductDetail({ productCode: code })),
+  );
+  return replies
+    .flatMap((reply) => (reply.success && reply.data[0] ? readProduct(reply.data[0]) : []))
+    .filter(({ minPage }) => minPage < pages)
+    .toSorted((a, b) => a.minPage - b.minPage)[0];
+}
+
+/** Another product for the project, once the customer has agreed. Answers whether it was taken. */
+export async function takeProduct(session: ProjectSession, productCode: string): Promise<boolean> {
+  const answer = await session.ask({
     title: 'settings.product_change_confirmation_title',
     text: 'settings.product_change_confirmation_desc',
     buttons: [
@@ -53,18 +70,21 @@ export async function changeProduct(session: ProjectSession, options: readonly O
       { answer: 'change', text: 'settings.product_change_confirmation_ok' },
     ],
   });
-  if (answer === 'change') await takeProduct(session, code);
+  return answer === 'change' && openAs(session, productCode);
 }
 
 /** The product changes once all that its pages need is there; until then, and if the shop doesn't answer, nothing does. */
-async function takeProduct(session: ProjectSession, productCode: string): Promise<void> {
+async function openAs(session: ProjectSession, productCode: string): Promise<boolean> {
   const { shop, editor, context, layouts, busy, toasts, router, view } = session;
-  if (busy()) return;
+  if (busy()) return false;
   const former = session.product().productCode;
   busy.set('designing');
   try {
     const reply = await shop.getEditorProductDetail({ productCode });
-    if (!reply.success || !reply.data[0]) return toasts.error('web.network_status_message');
+    if (!reply.success || !reply.data[0]) {
+      toasts.error('web.network_status_message');
+      return false;
+    }
     const next = { ...context(), product: readProduct(reply.data[0]) };
     const index = await layoutsOf(shop, next.product, editor.project().calendar);
     editor.settle();
@@ -81,4 +101,5 @@ async function takeProduct(session: ProjectSession, productCode: string): Promis
   // Whoever loads the window anew gets the product that is on the screen. Nothing is left for that.
   const address = router.url.replace(`/${former}/`, `/${productCode}/`);
   await router.navigateByUrl(address, { replaceUrl: true, info: session });
+  return true;
 }
