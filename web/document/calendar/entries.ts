@@ -37,6 +37,10 @@ export function withOwnEntries(
   return { ...calendar, entries: others.toSpliced(place < 0 ? others.length : place, 0, ...entries) };
 }
 
+/** A short form belongs to the words that it was made for. */
+export const renamedEntry = (entry: DayEntry, text: string): DayEntry =>
+  text === entry.text ? entry : { ...entry, text, shortLabel: undefined };
+
 /** Colours of what stands in a day, by what it is. */
 export const eventColours: Readonly<Record<string, string>> = {
   event: '#1f2937',

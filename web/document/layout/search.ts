@@ -29,6 +29,12 @@ export function searchLayouts(
   return found.length || orElse === 'nothing' ? found : layouts;
 }
 
+/** For the front of a cover, which has a title: rather not on the photo. */
+export function withTitlePlace(layouts: readonly Layout[]): readonly Layout[] {
+  const titled = layouts.filter(({ textCount }) => textCount);
+  return titled.length ? titled : layouts;
+}
+
 /** One of a list, by chance. */
 export const oneOf = <T>(list: readonly T[], random: () => number): T | undefined =>
   list[Math.floor(random() * list.length)];

@@ -92,7 +92,7 @@ export class InstantEditor extends EditorRoute {
   constructor() {
     super();
     const { session } = this;
-    saveByItself(session, () => true);
+    saveByItself(session);
     effect(() => {
       if (session.hasShown()) untracked(() => void begin(session, this.photos));
     });

@@ -1,11 +1,10 @@
 import { computed, Injectable, signal } from '@angular/core';
-import { applyPack } from '#web/document/designs/packs/apply-pack';
-import { readPack } from '#web/document/designs/packs/read-pack';
 import { isEmptyPage } from '#web/document/layout/automatic/one-for-each';
 import { addAmongPages } from '#web/document/layout/automatic/among-pages';
 import { getEditorType } from '#web/document/product-rules';
 import type { PageObject } from '#web/document/project';
 import { autoDesign, isProjectNotEmpty } from '#web/editors/shared/auto-design/auto-design';
+import { dressInPack } from '#web/editors/shared/packs/wear-pack';
 import { moving } from '#web/editors/shared/pages/box-photos';
 import { PanelPlace } from '#web/editors/shared/panel';
 import type { PhotoTarget } from '#web/editors/shared/project-session';
@@ -49,14 +48,8 @@ export class PagesSession extends InstantSession {
     this.view.set('overview');
   }
 
-  override async dressPages(pageIds: readonly string[], step: object): Promise<void> {
-    const { editor, product, shop } = this;
-    const packCode = editor.project().design?.packCode;
-    const reply = packCode && pageIds.length && (await shop.getPackdetails({ packCode }));
-    // Without an answer they stay white, which the customer can change.
-    if (!reply || !reply.success) return;
-    const dressing = { product: product(), random: Math.random, spreads: 'varied' } as const;
-    editor.change('add_page', (project) => applyPack(project, readPack(reply.data), dressing, pageIds), step);
+  override dressPages(pageIds: readonly string[], step: object): Promise<void> {
+    return dressInPack(this, pageIds, step);
   }
 
   /** Wall pictures and retro prints are printed with all their photos or not at all. */

@@ -3,10 +3,10 @@ import { Autosave } from './autosave';
 import type { ProjectSession } from './project-session';
 import { saveQuietly } from './saving';
 
-/** Lets the open project save itself while `isShown` holds, and tells the customer when that fails. */
-export function saveByItself(session: ProjectSession, isShown: () => boolean): void {
+/** Lets the open project save itself, shown or not, as soon as `mayBeKept`; tells the customer when that fails. */
+export function saveByItself(session: ProjectSession, mayBeKept = (): boolean => true): void {
   const { editor, toasts } = session;
-  const mayStart = () => isShown() && !session.busy() && session.state() === 'open';
+  const mayStart = () => mayBeKept() && !session.busy() && session.state() === 'open';
   const autosave = new Autosave({
     mayStart: () => untracked(mayStart),
     async start() {

@@ -2,6 +2,9 @@ import { cartRoute, orderProject } from '#web/canvas/project/order-project';
 import { type Saved, saveProject } from '#web/canvas/project/save-project';
 import { isAdventCalendar } from '#web/document/advent';
 import { reasonsToAsk } from '#web/document/order-check';
+import { addPages } from '#web/document/pages/page-changes';
+import { fitSpineText } from '#web/document/pages/spine';
+import { fitCover } from '#web/document/placement/fit-cover';
 import { getEditorType } from '#web/document/product-rules';
 import { PageCheckDialog } from './dialogs/page-check';
 import { addToEnd } from './pages/page-commands';
@@ -88,11 +91,9 @@ export async function mayLeave(session: ProjectSession): Promise<boolean> {
 export async function saveQuietly(session: ProjectSession): Promise<'saved' | 'failed' | 'later'> {
   const { busy, editor, user, owner } = session;
   const isBack = owner ? user.isSignedIn() && user.user()?.Email === owner : !!user.user();
-  const hasLength = !isBook(session) || session.pageRange().toAdd <= 0;
-  if (busy() || !session.stored.size || !editor.canSave() || !isBack || !hasLength || !session.maySave())
-    return 'later';
+  if (busy() || !session.stored.size || !editor.canSave() || !isBack || !session.maySave()) return 'later';
   busy.set('saving');
-  session.saving = storeAlbums(session).then((failure) => !failure);
+  session.saving = storeAlbums(session, (album) => withLengthOfProduct(session, album)).then((failure) => !failure);
   return (await session.saving.finally(() => busy.set(''))) ? 'saved' : 'failed';
 }
 
@@ -106,7 +107,10 @@ async function store(session: ProjectSession): Promise<boolean> {
 type NotSaved = Exclude<Saved, { readonly kind: 'saved' }> & { readonly part?: string };
 
 /** Stores one album after the other. Where one fails, the next save goes on with it. */
-async function storeAlbums(session: ProjectSession): Promise<NotSaved | undefined> {
+async function storeAlbums(
+  session: ProjectSession,
+  complete = (album: NamedAlbum): NamedAlbum => album,
+): Promise<NotSaved | undefined> {
   const { editor, projectName } = session;
   const [project, name] = [editor.project(), projectName()];
   const albums = session.albums();
@@ -115,7 +119,7 @@ async function storeAlbums(session: ProjectSession): Promise<NotSaved | undefine
   for (const album of albums) {
     const { albumCode, product } = album.context;
     if (done.has(albumCode)) continue;
-    const sending = storeAlbum(session, album);
+    const sending = storeAlbum(session, complete(album));
     session.sending = sending;
     const saved = await sending;
     if (saved.kind !== 'saved') return { ...saved, part: albums.length > 1 ? product.shortName : undefined };
@@ -219,6 +223,15 @@ async function tryAgain(session: ProjectSession, failure: Failure): Promise<bool
 }
 
 const isBook = ({ product }: ProjectSession): boolean => getEditorType(product().preview) === 'BOOK';
+
+/** A book that the customer is still shortening is stored with the blank pages that it would be ordered with. */
+function withLengthOfProduct(session: ProjectSession, album: NamedAlbum): NamedAlbum {
+  const { toAdd } = session.pageRange();
+  if (!isBook(session) || toAdd <= 0) return album;
+  const { project, context } = album;
+  const long = addPages(project, project.pages.length, toAdd / 2, context);
+  return { ...album, project: fitSpineText(fitCover(long, context.product), context) };
+}
 
 /** Books are printed with certain numbers of pages only: those that are lacking are added at the end, if that's agreed. */
 async function hasLengthOfProduct(session: ProjectSession): Promise<boolean> {

@@ -95,6 +95,13 @@ export class MyphotosComponent {
     return this.request.photos().filter(({ Image }) => this.underway.has(Image));
   });
 
+  /** What the project will have: those that are ticked, and those that are on their way. */
+  protected readonly count = computed(() => {
+    const selected = this.store.selected();
+    const coming = this.request.photos().filter(({ Image, upload }) => upload !== 'done' && !selected.has(Image));
+    return selected.size + coming.length;
+  });
+
   protected readonly texts = computed(() => viewTexts[this.store.view().kind as keyof typeof viewTexts]);
   protected readonly isTimeline = computed(() => ['taken', 'imported'].includes(this.store.view().kind));
   /** The day at the upper edge, by which the lists of days show where the customer is. */
@@ -247,7 +254,9 @@ export class MyphotosComponent {
   }
 
   protected goOn(): void {
-    const photos = [...this.store.selected().values()];
+    // Some may have reached the shop just now, and nobody has seen their tick yet.
+    const arrived = this.request.photos().filter(({ Image, upload }) => upload === 'done' && !this.known.has(Image));
+    const photos = [...this.store.selected().values(), ...arrived];
     const { most } = this.request;
     if (photos.length > most) this.toasts.error('toaster.project_max_image_selection_allowed', { value1: most });
     else this.modal.close(photos);

@@ -80,8 +80,10 @@ export class UploadService {
   private readonly ownDisplays = signal(0);
   private readonly ownEnds = signal(0);
   readonly progress = this.counts.asReadonly();
+  /** Files were chosen, and not all of them are photos yet. */
+  readonly isReading = computed(() => this.reading().length > 0);
   /** Photos are being read or sent. */
-  readonly isBusy = computed(() => this.reading().length > 0 || this.counts().finished < this.counts().total);
+  readonly isBusy = computed(() => this.isReading() || this.counts().finished < this.counts().total);
   /** Who has to sign in before their photos go on, while somebody else uses the program. */
   readonly waitsFor = computed(() => {
     this.counts();
@@ -92,7 +94,7 @@ export class UploadService {
   private readonly isSending = computed(() => {
     this.counts();
     const isMoving = !this.isPaused() && this.queue.unsettled.some((job) => this.isOfUser(job));
-    return this.reading().length > 0 || isMoving;
+    return this.isReading() || isMoving;
   });
   /** Some screen shows the progress in a place of its own. */
   readonly isShown = computed(() => this.ownDisplays() > 0);

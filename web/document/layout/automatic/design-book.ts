@@ -13,7 +13,7 @@ import { asCollage, changeLayout } from '../change-layout';
 import { Placeable } from '../fill-slots';
 import { Layout, LayoutIndex } from '../layout-index';
 import { contentOf, Place } from '../page-side';
-import { isPortrait, oneOf, searchLayouts } from '../search';
+import { isPortrait, oneOf, searchLayouts, withTitlePlace } from '../search';
 import { getLayoutType, sidesOf } from '../sides';
 import { mostPhotos } from './page-suggestion';
 import { planChapters } from './plan-chapters';
@@ -132,7 +132,6 @@ function rank(photo: Placeable): number {
   return (photo.isFavourite ? 2 : 0) + Math.min((photo.width * photo.height) / 4e6, 1);
 }
 
-/** A cover has a title: layouts with a place for it are better than those that put it on the photo. */
 function coverLayout(
   { project, page, side, product }: Place,
   photos: readonly PhotoRecord[],
@@ -143,8 +142,7 @@ function coverLayout(
   const portrait = photos.map(photoSize).filter(isPortrait).length;
   const search = { type, portrait, landscape: photos.length - portrait, orElse: 'same-count' } as const;
   const found = searchLayouts(layouts, { ...search, defaultOnly: true });
-  const withTitle = found.filter(({ textCount }) => textCount);
-  return oneOf(side === 'right' && withTitle.length ? withTitle : found, random);
+  return oneOf(side === 'right' ? withTitlePlace(found) : found, random);
 }
 
 /** Spreads are added and taken away before the last one. */

@@ -6,7 +6,7 @@ import { getEditorType } from '../../product-rules';
 import { Page, Project } from '../../project';
 import { changeLayout } from '../change-layout';
 import { LayoutIndex } from '../layout-index';
-import { isPortrait, oneOf, searchLayouts } from '../search';
+import { isPortrait, oneOf, searchLayouts, withTitlePlace } from '../search';
 import { getLayoutType, PageSide, sidesOf } from '../sides';
 
 /**
@@ -36,16 +36,14 @@ export function withFirstLayouts(
     const next = single ? shapes.slice(0, count) : shapes.splice(0, count);
     while (next.length < count) next.push(random() < 0.3);
     const portrait = next.filter(Boolean).length;
-    return oneOf(
-      searchLayouts(layouts, {
-        type: getLayoutType(project, page, side, product),
-        portrait,
-        landscape: count - portrait,
-        defaultOnly: true,
-        orElse: 'same-count',
-      }),
-      random,
-    );
+    const found = searchLayouts(layouts, {
+      type: getLayoutType(project, page, side, product),
+      portrait,
+      landscape: count - portrait,
+      defaultOnly: true,
+      orElse: 'same-count',
+    });
+    return oneOf(page.kind === 'cover' ? withTitlePlace(found) : found, random);
   };
   return mapPages(project, (page) => {
     const sides = page.kind === 'cover' ? (['right'] as const) : sidesOf(project, page, product);

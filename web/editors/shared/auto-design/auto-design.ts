@@ -8,6 +8,7 @@ import { photoUses } from '#web/document/changes';
 import { isPrinted } from '#web/document/texts/is-printed';
 import { type Project, SPINE_TEXT } from '#web/document/project';
 import { ProjectNameDialog } from '../dialogs/project-name';
+import { growing } from '../pages/page-commands';
 import { save } from '../saving';
 import type { ProjectSession } from '../project-session';
 import { fillImageBySequence } from './fill-in-order';
@@ -86,14 +87,11 @@ export async function callBookAutoDesign(
 export function layOutBook(session: ProjectSession, design: BookDesign, random: () => number, group?: object): void {
   const { editor, context, layouts } = session;
   session.titleLook = titleLook(editor.project());
-  editor.change(
-    'auto_design',
-    (project) => ({
-      ...designBook(project, context(), layouts(), design, { random, measure: textSize }),
-      photos: inOrderOf(design, project),
-    }),
-    group,
-  );
+  const designed = (project: Project): Project => ({
+    ...designBook(project, context(), layouts(), design, { random, measure: textSize }),
+    photos: inOrderOf(design, project),
+  });
+  growing(session, (step) => editor.change('auto_design', designed, step), group);
 }
 
 /** The photos of a project in the order of its design. Those that were left out stay, behind the others. */

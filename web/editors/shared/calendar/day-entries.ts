@@ -10,6 +10,7 @@ import {
   isHoliday,
   keyOfEntry,
   ownEntriesOn,
+  renamedEntry,
   withOwnEntries,
 } from '#web/document/calendar/entries';
 import { getDays } from '#web/document/months';
@@ -96,7 +97,7 @@ export class DayEntries {
   }
 
   protected type(index: number, text: string): void {
-    this.change((entries) => entries.map((entry, place) => (place === index ? { ...entry, text } : entry)));
+    this.change((entries) => entries.map((entry, place) => (place === index ? renamedEntry(entry, text) : entry)));
   }
 
   /** An entry that was emptied is gone. */

@@ -15,7 +15,7 @@ import { DialogHeader } from '#web/core/controls/dialog-header';
 import { LibIconComponent } from '#web/core/controls/icon';
 import { dateLocale } from '#web/core/edition/globals';
 import { membersOf } from '#web/document/calendar/drawn/family';
-import { dateOfKey, eventColours, isHoliday, keyOfEntry } from '#web/document/calendar/entries';
+import { dateOfKey, eventColours, isHoliday, keyOfEntry, renamedEntry } from '#web/document/calendar/entries';
 import { type CalendarChoice, readCalendarChoices } from '#web/document/calendar/range-choices';
 import { dateKey } from '#web/document/calendar/texts';
 import { getDays } from '#web/document/months';
@@ -119,11 +119,11 @@ export class EventsDialog {
     const text = words.trim();
     if (!text) return;
     this.choices.update((choices) =>
-      choices.map((choice) => (choice.id === id ? { ...choice, entry: { ...choice.entry, text } } : choice)),
+      choices.map((choice) => (choice.id === id ? { ...choice, entry: renamedEntry(choice.entry, text) } : choice)),
     );
   }
 
-  protected add(date: string, member = ''): void {
+  protected add(date: string, shortLabel: string, member = ''): void {
     const day = dateOfKey(date);
     const { first, last } = this.days();
     if (!day || date < first || date > last || !this.title().trim()) return;
@@ -133,6 +133,7 @@ export class EventsDialog {
       text: this.title(),
       color: eventColours[type]!,
       type,
+      shortLabel: shortLabel.trim() || undefined,
       member: member || undefined,
     };
     this.choices.update((choices) => withNewEntry(choices, entry));

@@ -1,5 +1,5 @@
 import { textSize } from '#web/canvas/texts/text-layout';
-import { withPage } from '#web/document/changes';
+import { withObjects, withPage } from '#web/document/changes';
 import { addWithAutoLayout } from '#web/document/layout/add-photos';
 import { changeLayout, Changed, freeTextSlots, inTextSlot } from '#web/document/layout/change-layout';
 import { Placeable, seenSize } from '#web/document/layout/fill-slots';
@@ -7,7 +7,8 @@ import { Layout } from '#web/document/layout/layout-index';
 import { contentOf, Place } from '#web/document/layout/page-side';
 import { isPortrait, searchLayouts } from '#web/document/layout/search';
 import { getLayoutType, layoutIdOf, PageSide, sideFor } from '#web/document/layout/sides';
-import type { Text } from '#web/document/project';
+import type { Photo, Text } from '#web/document/project';
+import { mixPhotos } from '../photos/placing';
 import type { ProjectSession } from '../project-session';
 
 /** The side of the open page that layouts are for: the chosen one, if it is printed. */
@@ -46,6 +47,24 @@ export function shufflePageLayout(session: ProjectSession, wanted?: PageSide): v
   const next = found[(current + 1) % found.length];
   if (!next) return session.toasts.info('toaster.layout_not_changed_msg');
   applyLayout(session, next, side);
+}
+
+/** The photos of a side that can change places with one another. */
+export const mixablePhotos = (place: Place | undefined): readonly Photo[] =>
+  place ? contentOf(place).photos.filter(({ isContentLocked }) => !isContentLocked) : [];
+
+/** Puts the photos of a side into one another's holders; the layout stays. */
+export function mixPhotosOnSide(session: ProjectSession, wanted?: PageSide, random: () => number = Math.random): void {
+  const { editor, photos } = session;
+  editor.settle();
+  const holders = mixablePhotos(openPlace(session, wanted));
+  if (holders.length < 2) return;
+  const mixed = new Map(
+    mixPhotos(holders, (image) => photos.photo(image), random).map((holder) => [holder.elementId, holder]),
+  );
+  editor.change('photomove', (project) =>
+    withObjects(project, [...mixed.keys()], ({ elementId }) => mixed.get(elementId)),
+  );
 }
 
 /** A book's title in the place that the layout of its front has for texts. */

@@ -23,8 +23,10 @@ import { applyLayout, openPlace } from './layout-tools';
 export class LayoutsPanel {
   protected readonly session = inject(ProjectSession);
 
-  /** Some editors let photos be put into a layout one by one. */
-  protected readonly canArrange = this.session.commands.some(({ id }) => id === 'arrange-photos');
+  /** Some editors let photos be put into a layout one by one, or leave both to chance. */
+  protected readonly tools = ['arrange-photos', 'next-layout', 'mix-photos'].filter((tool) =>
+    this.session.commands.some(({ id }) => id === tool),
+  );
   private readonly place = computed(() => openPlace(this.session));
   private readonly type = computed(() => {
     const place = this.place();

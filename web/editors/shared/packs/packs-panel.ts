@@ -3,18 +3,16 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { LibIconComponent } from '#web/core/controls/icon';
 import type { PackCard, PackMask } from '#web/document/designs/packs/read-pack';
 import { lookOf, withMask, withoutLook } from '#web/document/placement/looks';
-import type { Align } from '#web/document/placement/placement';
 import { changeLooks, selectedPhotos } from '../photos/borders';
 import { ProjectSession } from '../project-session';
+import { anchor, PackCards } from './pack-cards';
 import { PackStore } from './pack-store';
 import { groundEverywhere, groundsOf, openGround, putColour, putScreen, putSticker, wearPack } from './wear-pack';
-
-const edges: Readonly<Record<Align, string>> = { start: '0%', middle: '50%', end: '100%' };
 
 /** Designs to choose from; once the project wears one, the colours, screens, stickers and masks that belong to it. */
 @Component({
   selector: 'app-packs-panel',
-  imports: [LibIconComponent, TranslatePipe],
+  imports: [LibIconComponent, PackCards, TranslatePipe],
   providers: [PackStore],
   templateUrl: './packs-panel.html',
   styleUrl: './packs-panel.css',
@@ -27,13 +25,6 @@ export class PacksPanel {
 
   /** All designs are shown instead of what belongs to one. */
   protected readonly isChoosing = linkedSignal(() => !this.store.code());
-  protected readonly tag = signal('');
-  protected readonly cards = computed(() => {
-    const tag = this.tag();
-    return this.store.offered.value()?.cards.filter((card) => !tag || card.tag === tag) ?? [];
-  });
-  /** Colour of a card at which the customer points. */
-  protected readonly hovered = signal<{ readonly code: string; readonly colour: string } | undefined>(undefined);
   protected readonly isBusy = signal('');
 
   private readonly ground = computed(() => openGround(this.session));
@@ -43,11 +34,9 @@ export class PacksPanel {
   });
   protected readonly mask = computed(() => selectedPhotos(this.session)[0]?.maskImage);
 
-  protected readonly picture = (name: string, pixels = 200): string =>
-    this.session.pictures.address({ kind: 'ornament', name }, pixels);
+  protected readonly picture = (name: string): string => this.session.pictures.address({ kind: 'ornament', name }, 200);
 
-  protected readonly anchor = ({ across, down }: Pick<PackCard, 'across' | 'down'>): string =>
-    `${edges[across]} ${edges[down]}`;
+  protected readonly anchor = anchor;
 
   protected async wear({ code }: PackCard): Promise<void> {
     if (this.isBusy()) return;

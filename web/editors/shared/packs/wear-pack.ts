@@ -1,7 +1,13 @@
 import { loadFaces } from '#web/canvas/texts/faces';
 import { mapPages, withPage } from '#web/document/changes';
 import { applyPack, withPackColour, withPackOverlay } from '#web/document/designs/packs/apply-pack';
-import type { Pack, PackColour, PackOverlay, PackSticker } from '#web/document/designs/packs/read-pack';
+import {
+  type Pack,
+  type PackColour,
+  type PackOverlay,
+  type PackSticker,
+  readPack,
+} from '#web/document/designs/packs/read-pack';
 import { sideFor } from '#web/document/layout/sides';
 import { fitSize } from '#web/document/placement/placement';
 import type { Background, Overlay, Page, Project } from '#web/document/project';
@@ -11,12 +17,25 @@ import type { ProjectSession } from '../project-session';
 /** What the customer does with a design pack: the whole project in it, or single things of it on a page. */
 
 /** Dresses all pages as one step. Lines are measured in the pack's faces, so these come first. */
-export async function wearPack(session: ProjectSession, pack: Pack): Promise<void> {
+export async function wearPack(session: ProjectSession, pack: Pack, step?: object): Promise<void> {
   const { editor, product } = session;
   editor.settle();
   const dressed = applyPack(editor.project(), pack, { product: product(), random: Math.random, spreads: 'varied' });
   await loadFaces(dressed.pages.flatMap(({ objects }) => objects));
-  editor.change('apply_pack', () => dressed);
+  editor.change('apply_pack', () => dressed, step);
+}
+
+/** Dresses pages that are new in the project's pack, as a part of the step that brought them. */
+export async function dressInPack(session: ProjectSession, pageIds: readonly string[], step: object): Promise<void> {
+  const { editor, product, shop } = session;
+  const packCode = editor.project().design?.packCode;
+  const reply = packCode && pageIds.length && (await shop.getPackdetails({ packCode }));
+  // Without an answer they stay white, which the customer can change.
+  if (!reply || !reply.success) return;
+  // They may have been taken back meanwhile.
+  if (!editor.project().pages.some(({ id }) => pageIds.includes(id))) return;
+  const dressing = { product: product(), random: Math.random, spreads: 'varied' } as const;
+  editor.change('add_page', (project) => applyPack(project, readPack(reply.data), dressing, pageIds), step);
 }
 
 /** The part of the open page that its colour and screen are for: a half of a spread, or all of it. */

@@ -64,6 +64,24 @@ export function addToSide(session: ProjectSession, photos: readonly PhotoRecord[
   if (room < photos.length) session.toasts.info('lite.editor_storyboard.msg_partial_add', { value1: room });
 }
 
+/** Lets the customer choose photos for a side, if it takes any more. Those that it shows already stay as they are. */
+export async function pickForSide(
+  session: ProjectSession,
+  to: SideOf,
+  pick: () => Promise<readonly PhotoRecord[]>,
+): Promise<void> {
+  const { editor, product, page, side } = session;
+  if (!hasRoom(session, to)) return;
+  const picked = await pick();
+  addToSide(
+    session,
+    picked.filter(({ Image }) => !whyRefused(editor.project(), product(), to, Image)),
+    to,
+  );
+  page.set(to.pageId);
+  side.set(to.side);
+}
+
 /** How many photos a side takes; the customer hears of a full one. */
 function hasRoom({ editor, product, toasts }: ProjectSession, { pageId, side }: SideOf): number {
   const project = editor.project();

@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
+import { booleanAttribute, ChangeDetectionStrategy, Component, computed, inject, input, signal } from '@angular/core';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { PagePicture } from '#web/canvas/page-picture';
 import { LibIconComponent } from '#web/core/controls/icon';
@@ -9,9 +9,10 @@ import { boundsOf } from '#web/document/placement/bounds';
 import { hasHalves } from '#web/document/product-rules';
 import type { Page, PageObject, Photo } from '#web/document/project';
 import { draggedTile, isTile, startDrag } from '../photos/dragging';
+import { ProjectPhotos } from '../photos/project-photos';
 import { ProjectSession } from '../project-session';
-import { dropOnSide, takeOffPage } from './box-photos';
-import { addUpToNext, deletePage, openPage } from './page-commands';
+import { dropOnSide, pickForSide, takeOffPage } from './box-photos';
+import { addSpreads, deletePage, openPage } from './page-commands';
 
 const isFilled = (object: PageObject): object is Photo => object.elementType === 'image' && !!object.currentImageName;
 
@@ -27,6 +28,9 @@ const isFilled = (object: PageObject): object is Photo => object.elementType ===
 export class PageBoxes {
   protected readonly session = inject(ProjectSession);
   private readonly texts = inject(TranslateService);
+  private readonly photos = inject(ProjectPhotos);
+  /** Each half has a way into the library. */
+  readonly picks = input(false, { transform: booleanAttribute });
   /** The half over which a photo is being dragged. */
   protected readonly aimed = signal<SideOf | undefined>(undefined);
 
@@ -112,14 +116,10 @@ export class PageBoxes {
     this.session.editor.selection.set([photo.elementId]);
   }
 
-  protected add(index: number): void {
-    const count = addUpToNext(this.session, index + 1);
-    if (count)
-      this.session.toasts.info(`se.boxes.spread${count > 1 ? 's' : ''}_added${count > 1 ? '' : '_one'}`, {
-        value1: count,
-      });
-  }
+  protected readonly pick = (pageId: string, side: PageSide): Promise<void> =>
+    pickForSide(this.session, { pageId, side }, () => this.photos.pickMore());
 
+  protected readonly add = (index: number): void => addSpreads(this.session, index + 1);
   protected readonly remove = ({ id }: Page): Promise<void> => deletePage(this.session, id);
   protected readonly takeOff = ({ elementId }: Photo): void => takeOffPage(this.session, elementId);
 }

@@ -38,7 +38,12 @@ export async function addPage(session: ProjectSession, index: number): Promise<v
     buttons: [{ answer: 'add', text: 'modal.add_book_page_cta' }],
   });
   if (!answer) return;
-  insert(session, 'add_page', () => addPages(session.editor.project(), index, 1, session.context()));
+  const { editor, context, page } = session;
+  editor.settle();
+  const added = growing(session, (step) =>
+    editor.change('add_page', (project) => addPages(project, index, 1, context()), step),
+  );
+  if (added) page.set(added);
 }
 
 /** Adds as many blank pages behind the last one as the next larger number that can be ordered needs. */
@@ -53,13 +58,29 @@ export function addUpToNext(session: ProjectSession, index: number): number {
   const next = product().pageRange.find((count) => count > pageCount()) ?? pageCount() + (isBook ? 2 : 1);
   const added = (next - pageCount()) / (isBook ? 2 : 1);
   editor.settle();
-  const [known, step] = [new Set(editor.project().pages.map(({ id }) => id)), {}];
-  editor.change('add_page', (project) => addPages(project, index, added, context()), step);
-  void session.dressPages(
-    editor.project().pages.flatMap(({ id }) => (known.has(id) ? [] : id)),
-    step,
-  );
+  growing(session, (step) => editor.change('add_page', (project) => addPages(project, index, added, context()), step));
   return added;
+}
+
+/** The same, and tells the customer what came. */
+export function addSpreads(session: ProjectSession, index: number): void {
+  const count = addUpToNext(session, index);
+  if (count === 1) session.toasts.info('se.boxes.spread_added_one');
+  else if (count) session.toasts.info('se.boxes.spreads_added', { value1: count });
+}
+
+/** A change that may bring pages. They wear what the others do, as a part of it; answers the first of them. */
+export function growing(
+  session: ProjectSession,
+  change: (step: object) => void,
+  step: object = {},
+): string | undefined {
+  const { editor } = session;
+  const known = new Set(editor.project().pages.map(({ id }) => id));
+  change(step);
+  const added = editor.project().pages.flatMap(({ id }) => (known.has(id) ? [] : id));
+  if (added.length) void session.dressPages(added, step);
+  return added[0];
 }
 
 export async function duplicatePage(session: ProjectSession, pageId: string): Promise<void> {
@@ -70,7 +91,11 @@ export async function duplicatePage(session: ProjectSession, pageId: string): Pr
     buttons: [{ answer: 'add', text: 'modal.clone_book_page_cta' }],
   });
   if (!answer) return;
-  insert(session, 'clone_page', () => copyPage(session.editor.project(), pageId, session.context()));
+  const { editor, context, page } = session;
+  editor.settle();
+  const place = editor.project().pages.findIndex(({ id }) => id === pageId);
+  editor.change('clone_page', (project) => copyPage(project, pageId, context()));
+  page.set(editor.project().pages[place + 1]?.id ?? pageId);
 }
 
 export async function deletePage(session: ProjectSession, pageId: string): Promise<void> {
@@ -124,14 +149,4 @@ function mayGrow({ editor, product, toasts }: ProjectSession): boolean {
   const may = canAddPages(editor.project(), product());
   if (!may) toasts.info('toaster.max_page_count_reached');
   return may;
-}
-
-/** Makes a change that brings a new page, and shows it. */
-function insert(session: ProjectSession, step: string, change: () => ReturnType<typeof copyPage>): void {
-  const { editor, page } = session;
-  editor.settle();
-  const known = new Set(editor.project().pages.map(({ id }) => id));
-  editor.change(step, change);
-  const added = editor.project().pages.find(({ id }) => !known.has(id));
-  if (added) page.set(added.id);
 }

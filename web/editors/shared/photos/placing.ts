@@ -84,6 +84,21 @@ export function swapPhotos(one: Photo, other: Photo, photoOf: (image: string) =>
   return [take(one, other, photoOf), take(other, one, photoOf)] as const;
 }
 
+/** The same holders with one another's photos, in an order that they haven't got now. */
+export function mixPhotos(
+  holders: readonly Photo[],
+  photoOf: (image: string) => PhotoRecord | undefined,
+  random: () => number,
+): readonly Photo[] {
+  const mixed = [...holders];
+  for (let last = mixed.length - 1; last > 0; last--) {
+    const other = Math.floor(random() * (last + 1));
+    [mixed[last], mixed[other]] = [mixed[other]!, mixed[last]!];
+  }
+  const isSame = mixed.every((from, index) => from === holders[index]);
+  return holders.map((holder, index) => take(holder, mixed[isSame ? (index + 1) % mixed.length : index]!, photoOf));
+}
+
 function take(holder: Photo, from: Photo, photoOf: (image: string) => PhotoRecord | undefined): Photo {
   const photo = from.currentImageName ? photoOf(from.currentImageName) : undefined;
   if (!photo) return emptyHolder(holder);

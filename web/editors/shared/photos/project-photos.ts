@@ -1,5 +1,6 @@
 import { computed, inject, Injectable, Injector, linkedSignal, signal } from '@angular/core';
 import { NgbModal } from '@ng-bootstrap/ng-bootstrap/modal';
+import type { PickerRequest } from '#web/photos/picker/photo-picker';
 import { pickPhotos } from '#web/photos/picker/pick-photos';
 import { mapObjects, withPhotos } from '#web/document/changes';
 import type { PhotoAnalysis } from '#web/document/photo-analysis';
@@ -27,7 +28,7 @@ import {
   movePhoto,
   replacePhoto,
 } from './place-photo';
-import { halfAt, photoAt } from './placing';
+import { canPlace, halfAt, photoAt } from './placing';
 import { placeUnder } from './screen-place';
 
 const keyOf = ({ name, size, lastModified }: File): string => `${name} ${size} ${lastModified}`;
@@ -147,17 +148,8 @@ export class ProjectPhotos {
 
   /** Opens the customer's whole library. What is ticked there belongs to the project afterwards, and nothing else. */
   async pick(): Promise<void> {
-    this.isPicking = true;
     const before = new Set(this.all().map(({ Image }) => Image));
-    const picked = await pickPhotos(this.modals, this.injector, {
-      photos: this.all,
-      uses: this.uses,
-      most: maxPhotosAllowed,
-      takesAllPictures: this.session.takesHeaps,
-      analyse: this.session.takesHeaps ? (photos) => this.analyse(photos) : undefined,
-      take: (files) => this.take(files),
-      stopUpload: () => this.stopUpload(),
-    }).finally(() => (this.isPicking = false));
+    const picked = await this.openLibrary({ photos: this.all, uses: this.uses });
     if (!picked) return;
     const ticked = new Set(picked.map(({ Image }) => Image));
     const gone = this.all().filter(({ Image, upload }) => upload === 'done' && !ticked.has(Image));
@@ -174,6 +166,28 @@ export class ProjectPhotos {
     const known = await analysePhotos(this.session.pictures, photos);
     this.session.photos.updateAll(new Map([...known].map(([image, analysis]) => [image, { analysis }])));
     return known;
+  }
+
+  /** Opens the library with nothing ticked, for a place of the project. What the customer ticks belongs to it then. */
+  async pickMore(): Promise<readonly PhotoRecord[]> {
+    const before = new Set(this.all().map(({ Image }) => Image));
+    const news = () => this.all().filter(({ Image }) => !before.has(Image));
+    const picked = await this.openLibrary({ photos: news, uses: () => new Map() });
+    if (!picked) return [];
+    this.add(picked);
+    return [...picked, ...news().filter((photo) => photo.upload !== 'done' && canPlace(photo))];
+  }
+
+  private openLibrary(shown: Pick<PickerRequest, 'photos' | 'uses'>): ReturnType<typeof pickPhotos> {
+    this.isPicking = true;
+    return pickPhotos(this.modals, this.injector, {
+      ...shown,
+      most: maxPhotosAllowed,
+      takesAllPictures: this.session.takesHeaps,
+      analyse: this.session.takesHeaps ? (photos) => this.analyse(photos) : undefined,
+      take: (files) => this.take(files),
+      stopUpload: () => this.stopUpload(),
+    }).finally(() => (this.isPicking = false));
   }
 
   private async came(chosen: readonly PhotoRecord[] = []): Promise<void> {

@@ -6,6 +6,7 @@ import { fillImageBySequence } from '#web/editors/shared/auto-design/fill-in-ord
 import { openSelectDateModal } from '#web/editors/shared/calendar/calendar-dialog';
 import { titleInLayout } from '#web/editors/shared/layouts/layout-tools';
 import { askForFamily } from '#web/editors/shared/calendar/members-dialog';
+import { wearPack } from '#web/editors/shared/packs/wear-pack';
 import type { ProjectPhotos } from '#web/editors/shared/photos/project-photos';
 import type { Arrival, ProjectSession } from '#web/editors/shared/project-session';
 import { save } from '#web/editors/shared/saving';
@@ -48,6 +49,7 @@ export async function goOnWith(session: ProjectSession, { chosen, pick }: Arriva
   if (start.way === 'by-itself') layOutBook(session, design, Math.random, step);
   else editor.change('photo_order', (project) => ({ ...project, photos: inOrderOf(design, project) }), step);
   bringTitle(session, start.name, step);
+  if (start.pack) await wearPack(session, start.pack, step);
   session.page.set(editor.project().pages[0]!.id);
   if (start.way === 'by-itself' && !session.uploads.isBusyWith(session.albumCode())) await save(session);
 }

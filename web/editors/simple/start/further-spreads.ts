@@ -1,5 +1,6 @@
 import { withFurtherSpreads } from '#web/document/layout/automatic/further-spreads';
 import type { PhotoRecord } from '#web/document/photo-record';
+import { growing } from '#web/editors/shared/pages/page-commands';
 import type { ProjectSession } from '#web/editors/shared/project-session';
 
 /** Offers pages of their own for photos that came to a book which has others on its pages. */
@@ -21,10 +22,8 @@ export async function addFurtherSpreads(
   });
   if (answer !== 'append') return;
   editor.settle();
-  const before = new Set(editor.project().pages.map(({ id }) => id));
   const longer = withFurtherSpreads(editor.project(), context(), layouts(), photos, random);
   if (!longer) return toasts.info('toaster.max_page_count_reached');
-  editor.change('add_page', () => longer);
-  const added = editor.project().pages.find(({ id }) => !before.has(id));
-  if (added) session.page.set(added.id);
+  const added = growing(session, (step) => editor.change('add_page', () => longer, step));
+  if (added) session.page.set(added);
 }

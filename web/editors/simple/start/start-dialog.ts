@@ -3,12 +3,17 @@ import { FormsModule } from '@angular/forms';
 import { NgbActiveModal } from '@ng-bootstrap/ng-bootstrap/modal';
 import { TranslatePipe } from '@ngx-translate/core';
 import { DialogHeader } from '#web/core/controls/dialog-header';
+import type { Pack } from '#web/document/designs/packs/read-pack';
+import { getEditorType } from '#web/document/product-rules';
 import { CalendarForm } from '#web/editors/shared/calendar/calendar-form';
 import { ProjectSession } from '#web/editors/shared/project-session';
+import { PackDialog } from './pack-dialog';
 
 export interface Start {
   readonly way: 'by-hand' | 'by-itself';
   readonly name: string;
+  /** What the pages wear that the customer fills by hand. */
+  readonly pack?: Pack;
 }
 
 /** Asks for the project's name, for the months of a calendar, and whether the pages are laid out by hand or by themselves. */
@@ -66,7 +71,16 @@ export class StartDialog {
   protected async choose(way: Start['way']): Promise<void> {
     const name = this.name().trim();
     if (!name || !((await this.months()?.apply()) ?? true)) return;
-    this.modal.close({ way, name } satisfies Start);
+    const pack = way === 'by-hand' ? await this.choosePack() : 'none';
+    if (pack) this.modal.close({ way, name, pack: pack === 'none' ? undefined : pack } satisfies Start);
+  }
+
+  /** A book that is filled by hand gets its design first. Nothing when that was closed: the customer thinks again. */
+  private async choosePack(): Promise<Pack | 'none' | undefined> {
+    const { product, editor } = this.session;
+    const { preview, idpageGroupCode } = product();
+    if (getEditorType(preview) !== 'BOOK' || !idpageGroupCode || editor.project().design?.packCode) return 'none';
+    return this.session.dialog(PackDialog, { size: 'lg', scrollable: true, keyboard: false });
   }
 }
 

@@ -3,11 +3,15 @@ import type { Command } from '#web/editors/shared/commands/command';
 import { editorCommands } from '#web/editors/shared/commands/editor-commands';
 import type { Menu } from '#web/editors/shared/commands/menu';
 import { objectCommands } from '#web/editors/shared/commands/object-commands';
+import { mixablePhotos, mixPhotosOnSide, openPlace, shufflePageLayout } from '#web/editors/shared/layouts/layout-tools';
 import { photoCommands } from '#web/editors/shared/photos/photo-commands';
+import type { ProjectSession } from '#web/editors/shared/project-session';
 import { textCommands } from '#web/editors/shared/texts/text-commands';
 
 /** What this editor leaves to the pro editor. */
 const others = ['lock', 'unlock', 'copy-page-style', 'paste-page-style', 'select-all'];
+
+const photosOnSide = (session: ProjectSession) => mixablePhotos(openPlace(session));
 
 const arrangePhotos: Command = {
   id: 'arrange-photos',
@@ -16,6 +20,22 @@ const arrangePhotos: Command = {
   applies: ({ editor, layouts, view }) =>
     view() === 'page' && layouts().all.length > 0 && editor.project().photos.length > 0,
   run: async (session) => (await import('../pages/layout-dialog')).openLayoutDialog(session),
+};
+
+const nextLayout: Command = {
+  id: 'next-layout',
+  text: 'lite.editor_manual_layout.next_layout',
+  icon: 'refresh',
+  applies: (session) => arrangePhotos.applies(session) && !!photosOnSide(session).length,
+  run: (session) => shufflePageLayout(session),
+};
+
+const mixPhotos: Command = {
+  id: 'mix-photos',
+  text: 'lite.editor_manual_layout.mix_photos',
+  icon: 'arrows-shuffle',
+  applies: (session) => session.view() === 'page' && photosOnSide(session).length > 1,
+  run: (session) => mixPhotosOnSide(session),
 };
 
 const previewPage: Command = {
@@ -56,6 +76,8 @@ const removeSet: Command = {
 
 export const commands: readonly Command[] = [
   arrangePhotos,
+  nextLayout,
+  mixPhotos,
   previewPage,
   addSet('copy', 'copy'),
   addSet('blank', 'plus'),
@@ -73,5 +95,8 @@ export const menu: Menu = {
     { entries: ['front', 'back'] },
     { entries: ['delete'] },
   ],
-  page: [{ entries: ['paste', 'arrange-photos', 'preview-page'] }, { entries: ['duplicate-page', 'delete-page'] }],
+  page: [
+    { entries: ['paste', 'arrange-photos', 'next-layout', 'mix-photos', 'preview-page'] },
+    { entries: ['duplicate-page', 'delete-page'] },
+  ],
 };

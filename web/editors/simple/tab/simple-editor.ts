@@ -13,7 +13,7 @@ import { saveByItself } from '#web/editors/shared/save-by-itself';
 import { CommandButton } from '#web/editors/shared/commands/command-button';
 import { ContextMenu } from '#web/editors/shared/commands/context-menu';
 import { CommandKeys } from '#web/editors/shared/commands/keys';
-import { addPage } from '#web/editors/shared/pages/page-commands';
+import { addSpreads } from '#web/editors/shared/pages/page-commands';
 import { PageBoxes } from '#web/editors/shared/pages/page-boxes';
 import { PageTiles } from '#web/editors/shared/pages/page-tiles';
 import { PanelPlace } from '#web/editors/shared/panel';
@@ -96,7 +96,7 @@ export class SimpleEditor {
         void session.open(request);
       });
     });
-    saveByItself(session, this.isShown);
+    saveByItself(session);
     effect(() => {
       if (!session.hasShown()) return;
       untracked(() => {
@@ -120,5 +120,10 @@ export class SimpleEditor {
     if (day) this.session.editor.selection.set([]);
   }
   protected readonly changeLook = (): Promise<void> => changeLook(this.session);
-  protected readonly addPage = (): Promise<void> => addPage(this.session, this.pageIndex() + 1);
+  protected addPages(): void {
+    const { editor, page } = this.session;
+    const place = this.pageIndex() + 1;
+    addSpreads(this.session, place);
+    page.set(editor.project().pages[place]?.id ?? page());
+  }
 }

@@ -3,6 +3,7 @@ import { simplePolicy } from '#web/canvas/policy';
 import type { PageIssues } from '#web/document/order-check';
 import { openPlace } from '#web/editors/shared/layouts/layout-tools';
 import type { OpenRequest } from '#web/editors/shared/opening';
+import { dressInPack } from '#web/editors/shared/packs/wear-pack';
 import { addToSide } from '#web/editors/shared/pages/box-photos';
 import { type Arrival, type PhotoTarget, ProjectSession } from '#web/editors/shared/project-session';
 import type { Pictures } from '#web/photos/pictures/pictures';
@@ -45,6 +46,10 @@ export class SimpleSession extends ProjectSession {
 
   override photosCame(arrival: Arrival): Promise<void> {
     return goOnWith(this, arrival);
+  }
+
+  override dressPages(pageIds: readonly string[], step: object): Promise<void> {
+    return dressInPack(this, pageIds, step);
   }
 
   protected override picturesOfPages(): Pictures {

@@ -1,0 +1,42 @@
+import { ChangeDetectionStrategy, Component, computed, inject, input, output, signal } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import type { PackCard } from '#web/document/designs/packs/read-pack';
+import type { Align } from '#web/document/placement/placement';
+import { ProjectSession } from '../project-session';
+import { PackStore } from './pack-store';
+
+const edges: Readonly<Record<Align, string>> = { start: '0%', middle: '50%', end: '100%' };
+
+/** Where the shown part of a picture begins that covers a box of another shape. */
+export const anchor = ({ across, down }: Pick<PackCard, 'across' | 'down'>): string =>
+  `${edges[across]} ${edges[down]}`;
+
+/** The design packs that a product can wear, by their tags. */
+@Component({
+  selector: 'app-pack-cards',
+  imports: [TranslatePipe],
+  templateUrl: './pack-cards.html',
+  styleUrl: './pack-cards.css',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class PackCards {
+  private readonly session = inject(ProjectSession);
+  protected readonly store = inject(PackStore);
+  /** Code of the pack that is marked. */
+  readonly worn = input<string>();
+  /** Code of the pack that is on its way. */
+  readonly busy = input('');
+  readonly chosen = output<PackCard>();
+
+  protected readonly tag = signal('');
+  protected readonly cards = computed(() => {
+    const tag = this.tag();
+    return this.store.offered.value()?.cards.filter((card) => !tag || card.tag === tag) ?? [];
+  });
+  /** Colour of a card at which the customer points. */
+  protected readonly hovered = signal<{ readonly code: string; readonly colour: string } | undefined>(undefined);
+
+  protected readonly picture = (name: string, pixels: number): string =>
+    this.session.pictures.address({ kind: 'ornament', name }, pixels);
+  protected readonly anchor = anchor;
+}

@@ -1,0 +1,43 @@
+import { ChangeDetectionStrategy, Component, inject, signal } from '@angular/core';
+import { NgbActiveModal } from '@ng-bootstrap/ng-bootstrap/modal';
+import { TranslatePipe } from '@ngx-translate/core';
+import { DialogHeader } from '#web/core/controls/dialog-header';
+import { Toasts } from '#web/core/toasts';
+import type { Pack } from '#web/document/designs/packs/read-pack';
+import { PackCards } from '#web/editors/shared/packs/pack-cards';
+import { PackStore } from '#web/editors/shared/packs/pack-store';
+
+/** Asks for the design that a book begins with. Closed with a pack, or with 'none' for plain pages. */
+@Component({
+  selector: 'app-pack-dialog',
+  imports: [DialogHeader, PackCards, TranslatePipe],
+  providers: [PackStore],
+  template: `
+    <app-dialog-header>{{ 'se.modal.pack_combination_title_txt' | translate }}</app-dialog-header>
+    <div class="modal-body"><app-pack-cards [worn]="code()" (chosen)="code.set($event.code)" /></div>
+    <div class="modal-footer border-0">
+      <button type="button" class="btn btn-outline-secondary" (click)="modal.close('none')">
+        {{ 'lite.editor_design_pack.without' | translate }}
+      </button>
+      <button type="button" class="btn btn-primary" [disabled]="!code()" [attr.aria-busy]="isBusy()" (click)="apply()">
+        {{ 'lite.editor_design_pack.apply' | translate }}
+      </button>
+    </div>
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class PackDialog {
+  protected readonly modal = inject(NgbActiveModal);
+  private readonly store = inject(PackStore);
+  private readonly toasts = inject(Toasts);
+  protected readonly code = signal('');
+  protected readonly isBusy = signal(false);
+
+  protected async apply(): Promise<void> {
+    if (this.isBusy()) return;
+    this.isBusy.set(true);
+    const pack: Pack | undefined = await this.store.load(this.code()).finally(() => this.isBusy.set(false));
+    if (pack) this.modal.close(pack);
+    else this.toasts.error('web.network_status_message');
+  }
+}
