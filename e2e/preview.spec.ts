@@ -13,7 +13,7 @@ const projects = {
   'CF-A6P': 'f51d42f4-7fe6-4964-ad55-009c9d708bd5',
 };
 
-async function open(screen: 'pro' | 'preview', productCode: keyof typeof projects): Promise<Page> {
+async function open(screen: 'pro' | 'lite' | 'preview', productCode: keyof typeof projects): Promise<Page> {
   program = await startProgram({ shop: { demo: true } });
   await program.page.locator('main h1').first().waitFor();
   await signInAs(program);
@@ -98,6 +98,30 @@ test('a mug is turned in the hand with its photos on it', async () => {
   await page.mouse.move(box.x + 10, box.y + box.height / 2, { steps: 5 });
   await page.mouse.up();
   await expect.poll(async () => difference(await seen(), atFirst)).toBeGreaterThan(3);
+
+  // Whoever begins one sees it without asking.
+  await program.go(`/pro/MG-325/${crypto.randomUUID()}`);
+  await page.getByText('Neue Fotos auf diesem Gerät').waitFor();
+  await button('Animation stoppen').waitFor();
+});
+
+test('a photo is moved in its holder where the book is leafed through', async () => {
+  const page = await open('lite', 'PB-A4L-HC');
+  await button('Vorschau').click();
+  const next = page.getByRole('button', { name: 'Nächste Seite' }).last();
+  await next.click();
+  await next.click();
+  const leaf = page.locator('app-flip-view figure.is-open');
+  await leaf.locator('canvas').waitFor();
+  const before = await colours(leaf.locator('canvas'));
+  const box = (await leaf.boundingBox())!;
+  await page.mouse.move(box.x + 0.1 * box.width, box.y + box.height / 2);
+  await page.mouse.down();
+  await page.mouse.move(box.x + 0.2 * box.width, box.y + box.height / 2, { steps: 4 });
+  await page.mouse.up();
+  await expect.poll(async () => difference(await colours(leaf.locator('canvas')), before)).toBeGreaterThan(2);
+  await button('Zurück zum Editor').click();
+  await expect.poll(() => button('Rückgängig').isEnabled()).toBe(true);
 });
 
 test('a sent link shows the finished product without an editor and leads into the cart', async () => {

@@ -16,7 +16,7 @@ import { newProject } from '#web/document/new-project';
 import { Project } from '#web/document/project';
 import { readProduct } from '#web/document/read-product';
 import { Pictures } from '#web/photos/pictures/pictures';
-import { ProductPreview } from './product-preview';
+import { Chosen, ProductPreview } from './product-preview';
 
 /** A product's model by itself, with blank pages, on the floor of a studio: to see how it is made and its papers. */
 @Component({
@@ -30,7 +30,7 @@ import { ProductPreview } from './product-preview';
         [pictures]="pictures"
         [isFixed]="true"
         [isInStudio]="true"
-        (paperChosen)="choosePaper($event)"
+        (optionChosen)="choose($event)"
       />
     }
   `,
@@ -61,7 +61,7 @@ export class ThreejsComponent {
     this.opened.set({ project: newProject(context), context });
   }
 
-  protected choosePaper(paper: string): void {
-    this.opened.update((opened) => opened && { ...opened, project: { ...opened.project, paper } });
+  protected choose(option: Chosen): void {
+    this.opened.update((opened) => opened && { ...opened, project: { ...opened.project, ...option } });
   }
 }

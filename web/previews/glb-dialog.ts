@@ -66,7 +66,7 @@ export interface GlbPreviewRequest {
           [isInSets]="sets().length > 1"
           [isFixed]="true"
           [isInStudio]="true"
-          (paperChosen)="paper.set($event)"
+          (optionChosen)="paper.set($event.paper)"
         />
       </div>
     }

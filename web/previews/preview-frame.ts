@@ -21,6 +21,7 @@ import { getEditorType, getPageCount } from '#web/document/product-rules';
 import { Project } from '#web/document/project';
 import { Pictures } from '#web/photos/pictures/pictures';
 import { FlipView } from './flip/flip-view';
+import { PhotoHand } from './flip/pan-photos';
 import { isLeafedThrough } from './preview-settings';
 import { ProductPreview } from './product-preview';
 
@@ -39,6 +40,8 @@ export class PreviewFrame {
   readonly name = input('');
   /** Id of the page that is open at first. */
   readonly start = input<string>();
+  /** Missing where the project is only looked at. */
+  readonly hand = input<PhotoHand>();
   readonly canOrder = input(true);
   readonly isBusy = input(false);
   readonly ordered = output<void>();

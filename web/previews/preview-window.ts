@@ -1,20 +1,23 @@
-import { ChangeDetectionStrategy, Component, inject, signal, viewChild } from '@angular/core';
+import { ChangeDetectionStrategy, Component, inject, Signal, signal, viewChild } from '@angular/core';
 import { NgbActiveModal } from '@ng-bootstrap/ng-bootstrap/modal';
 import { TranslatePipe } from '@ngx-translate/core';
 import { LibIconComponent } from '#web/core/controls/icon';
 import { ProjectContext } from '#web/document/context';
 import { Project } from '#web/document/project';
 import { Pictures } from '#web/photos/pictures/pictures';
+import { PhotoHand } from './flip/pan-photos';
 import { PreviewFrame } from './preview-frame';
 
 /** What an editor shows of its open project. */
 export interface PreviewRequest {
-  readonly project: Project;
+  readonly project: Signal<Project>;
   readonly context: ProjectContext;
   readonly pictures: Pictures;
   readonly name: string;
   /** Id of the page at which the customer is. */
   readonly page: string;
+  /** Moves photos in their holders; missing where the editor has other ways for it. */
+  readonly hand?: PhotoHand;
   /** Stores the project while the preview stays open. */
   save(): Promise<unknown>;
 }
@@ -32,11 +35,12 @@ export interface PreviewResult {
   template: `
     @if (request(); as request) {
       <app-preview-frame
-        [project]="request.project"
+        [project]="request.project()"
         [context]="request.context"
         [pictures]="request.pictures"
         [name]="request.name"
         [start]="request.page"
+        [hand]="request.hand"
         [isBusy]="isSaving()"
         (ordered)="close(true)"
       >

@@ -15,12 +15,16 @@ import { NgbDropdownModule } from '@ng-bootstrap/ng-bootstrap/dropdown';
 import { TranslatePipe } from '@ngx-translate/core';
 import { LibIconComponent } from '#web/core/controls/icon';
 import { ProjectContext } from '#web/document/context';
-import { isTurned } from '#web/document/product-rules';
+import { isTurned, optionOf } from '#web/document/product-rules';
 import { Project } from '#web/document/project';
+import { optionSource } from '#web/photos/pictures/addresses';
 import { Pictures } from '#web/photos/pictures/pictures';
 import { InPageView } from './in-page/in-page-view';
 import { ModelView } from './model/model-view';
 import { PreviewKind, previewKinds } from './preview-settings';
+
+type Choice = 'paper' | 'envelope';
+export type Chosen = Partial<Record<Choice, string>>;
 
 /**
  * A product that isn't leafed through, as it will be: in 3D to be turned in the hand, or in a photograph. It floats over
@@ -58,20 +62,23 @@ export class ProductPreview {
   /** The model stands on the floor of a studio. */
   readonly isInStudio = input(false);
   readonly closed = output<void>();
-  /** Another paper can be chosen. */
-  readonly hasPapers = input(true);
-  /** Its code. */
-  readonly paperChosen = output<string>();
+  /** What can be chosen here. */
+  readonly choices = input<readonly Choice[]>(['paper']);
+  /** The code of another paper or envelope. */
+  readonly optionChosen = output<Chosen>();
 
   protected readonly kinds = computed(() =>
     previewKinds(this.context().product).filter((kind) => kind === '2d' || this.has3d()),
   );
   protected readonly kind = linkedSignal<PreviewKind>(() => this.kinds()[0] ?? '2d');
-  protected readonly papers = computed(() => {
-    const { papers } = this.context().product;
-    return this.hasPapers() && this.project().paper && papers.length > 1 ? papers : [];
+  protected readonly options = computed(() => {
+    const { papers, envelopes } = this.context().product;
+    const project = this.project();
+    return this.choices()
+      .map((kind) => ({ kind, all: kind === 'paper' ? papers : envelopes }))
+      .filter(({ all }) => all.length > 1)
+      .map(({ kind, all }) => ({ kind, all, chosen: optionOf(all, project[kind]) }));
   });
-  protected readonly paper = computed(() => this.papers().find(({ code }) => code === this.project().paper)?.name);
   protected readonly isTurned = computed(() => isTurned(this.project(), this.context().product));
   protected readonly isWhole = computed(() => this.isFixed() || this.isBig());
   /** How far the window was moved from its place. */
@@ -83,6 +90,14 @@ export class ProductPreview {
   protected readonly isTurning = linkedSignal(() => this.scene()?.turnsByItself ?? false);
 
   protected readonly other = computed(() => this.kinds().find((kind) => kind !== this.kind()));
+
+  protected picture(kind: Choice, code: string): string {
+    return this.pictures().address(optionSource(this.context().product.productCode, kind, code), 0);
+  }
+
+  protected choose(kind: Choice, code: string): void {
+    this.optionChosen.emit({ [kind]: code });
+  }
 
   protected goWithout3d(): void {
     this.has3d.set(false);
@@ -96,7 +111,7 @@ export class ProductPreview {
   }
 
   /** The product as it is shown now, for lists and the cart: JPEG in Base64. Nothing while it isn't there yet. */
-  picture(): string | undefined {
+  snapshot(): string | undefined {
     const picture = this.kind() === '3d' ? this.scene()?.picture(PICTURE_SIDE) : this.photograph()?.picture();
     return picture?.split(',')[1];
   }

@@ -1,5 +1,5 @@
 import { Control, controlsUtils, FabricObject, Point, Textbox, TPointerEvent, Transform, util } from 'fabric';
-import { panTo } from '#web/document/placement/placement';
+import { pannedBy } from '#web/document/placement/placement';
 import { PageObject, SPINE_TEXT } from '#web/document/project';
 import { PictureBox } from '../objects/picture-box';
 import { EditorPolicy } from '../policy';
@@ -55,11 +55,9 @@ const boxSides = {
   mb: side(new Control({ ...edge(0, 0.5), actionHandler: controlsUtils.changeHeight })),
 };
 
-/** Moves a picture by the way of the hand, whatever the angle and mirroring of its holder. */
+/** The holder may have been turned or mirrored since its record was made. */
 export function panBy(box: PictureBox, way: Point): void {
-  const turned = way.rotate(util.degreesToRadians(360 - box.angle));
-  const { cropX = 0, cropY = 0 } = box.record;
-  box.record = panTo(box.record, cropX - turned.x * (box.flipX ? -1 : 1), cropY - turned.y * (box.flipY ? -1 : 1));
+  box.record = pannedBy(box.record, way, box);
   box.set('dirty', true);
 }
 

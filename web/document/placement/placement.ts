@@ -1,5 +1,5 @@
 import { PhotoRecord, photoSize } from '../photo-record';
-import { Photo, Size, Text } from '../project';
+import { Photo, Point, Size, Text } from '../project';
 
 /**
  * Where a picture lies in its holder. The whole picture, as drawn, is `imageWidth` by `imageHeight`; the holder's corner
@@ -125,6 +125,19 @@ export function panTo<T extends Holder>(holder: T, cropX: number, cropY: number)
     cropX: within(cropX, (holder.imageWidth ?? 0) - holder.width),
     cropY: within(cropY, (holder.imageHeight ?? 0) - holder.height),
   };
+}
+
+/** The picture moved by the way of the hand, whatever the angle and mirroring of its holder. */
+export function pannedBy<T extends Holder>(
+  holder: T,
+  way: Point,
+  { angle, flipX, flipY }: { readonly angle: number; readonly flipX?: boolean; readonly flipY?: boolean },
+): T {
+  const turn = (-angle * Math.PI) / 180;
+  const across = way.x * Math.cos(turn) - way.y * Math.sin(turn);
+  const down = way.x * Math.sin(turn) + way.y * Math.cos(turn);
+  const { cropX = 0, cropY = 0 } = holder;
+  return panTo(holder, cropX - across * (flipX ? -1 : 1), cropY - down * (flipY ? -1 : 1));
 }
 
 /** How large the picture is shown: 1 where it just covers its holder. */

@@ -11,6 +11,7 @@ import { PageTiles } from '#web/editors/shared/pages/page-tiles';
 import { PageDrop } from '#web/editors/shared/photos/page-drop';
 import { DesignStore } from '#web/editors/shared/design/design-store';
 import { EditorPreview } from '#web/editors/shared/preview/editor-preview';
+import { roomForPreview, showFirstPreview } from '#web/editors/shared/preview/open-preview';
 import { ProjectPhotos } from '#web/editors/shared/photos/project-photos';
 import { EditorRoute } from '#web/editors/shared/editor-route';
 import { ProjectSession } from '#web/editors/shared/project-session';
@@ -72,8 +73,13 @@ export class ProEditorComponent extends EditorRoute {
     panels.filter(({ applies }) => applies?.(this.session, this.designs) ?? true),
   );
   protected readonly panel = new PanelPlace(panels[0]!);
-  /** Room for what floats above and below the page. */
-  protected readonly margins = { top: 68, right: 40, bottom: 104, left: 40 };
+  /** Room for what floats above and below the page, and beside it. */
+  protected readonly margins = computed(() => ({
+    top: 68,
+    right: 40 + (this.session.hasPreview() ? roomForPreview() : 0),
+    bottom: 104,
+    left: 40,
+  }));
   protected readonly legal = [
     { text: 'terms.agb_text', route: pageRoute('AGB') },
     { text: 'terms.privacy_text', route: pageRoute('PRIVACYPOLICY_PREVIEW') },
@@ -87,7 +93,11 @@ export class ProEditorComponent extends EditorRoute {
       if (session.hasShown()) untracked(() => !this.panel.open()?.component && this.choose(this.panels()[0]!));
     });
     effect(() => {
-      if (session.hasShown()) untracked(() => void offerPhotos(session, this.photos));
+      if (!session.hasShown()) return;
+      untracked(() => {
+        showFirstPreview(session);
+        void offerPhotos(session, this.photos);
+      });
     });
     leadThroughAdvent(session);
   }

@@ -33,6 +33,12 @@ export const photoSource = ({
   localUrl,
 });
 
+/** A paper or an envelope of a product, as the shop has photographed it. */
+export const optionSource = (productCode: string, kind: 'paper' | 'envelope', code: string): PictureSource => ({
+  kind: 'preview',
+  name: `${productCode}_${code}_${kind === 'paper' ? 'thumb.jpg' : 'envelope.png'}`,
+});
+
 /** Sizes that the shop is asked for, by the longer side: few, so that its store and the browser's serve them again. */
 export const PHOTO_TIERS = [200, 300, 400, 600, 800, 1000, 1200, 1600, 2000, 2500, 3000, 3500, 4000];
 export const ORNAMENT_TIERS = [200, 600, 800, 1200, 1500];

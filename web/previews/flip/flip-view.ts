@@ -8,6 +8,7 @@ import {
   input,
   linkedSignal,
   signal,
+  untracked,
   viewChild,
   afterNextRender,
   effect,
@@ -21,6 +22,7 @@ import { getEditorType } from '#web/document/product-rules';
 import { Project } from '#web/document/project';
 import { Pictures } from '#web/photos/pictures/pictures';
 import { Leaf, leafLabel, leavesOf, nextLeaf } from './leaves';
+import { PanPhotos, PhotoHand } from './pan-photos';
 
 /** Around the largest page, in pixels: arrows at its sides; its binding and the slider above and below. */
 const [SIDES, ENDS] = [184, 176];
@@ -28,7 +30,7 @@ const [SIDES, ENDS] = [184, 176];
 /** A book or calendar to leaf through: arrows, a slider, a strip of all its pages, and the arrow keys. */
 @Component({
   selector: 'app-flip-view',
-  imports: [LibIconComponent, PagePicture, TranslatePipe],
+  imports: [LibIconComponent, PagePicture, PanPhotos, TranslatePipe],
   templateUrl: './flip-view.html',
   styleUrl: './flip-view.css',
   host: { '(document:keydown.arrowLeft)': 'turn(-1)', '(document:keydown.arrowRight)': 'turn(1)' },
@@ -40,14 +42,17 @@ export class FlipView {
   readonly pictures = input.required<Pictures>();
   /** Id of the page that is open at first. */
   readonly start = input<string>();
+  /** Missing where the project is only looked at. */
+  readonly hand = input<PhotoHand>();
   private readonly texts = inject(TranslateService);
 
   protected readonly leaves = computed(() => leavesOf(this.project(), this.context()));
   readonly at = linkedSignal(() => {
     const page = this.start();
+    const leaves = untracked(this.leaves);
     return Math.max(
       0,
-      this.leaves().findIndex((leaf) => leaf.page.id === page),
+      leaves.findIndex((leaf) => leaf.page.id === page),
     );
   });
   /** Where the slider is while it is dragged. */

@@ -15,11 +15,13 @@ export class Wardrobe {
     meshes: readonly AbstractMesh[],
     private readonly look: ModelLook,
     /** Blank paper shows what lies under it. */
-    private readonly isClear: boolean,
+    private isClear: boolean,
     bumpAddress?: string,
   ) {
     if (bumpAddress) this.bump = new Texture(bumpAddress, scene, false, false);
     for (const mesh of meshes) this.dress(mesh);
+    // There is not always something under the page; what would be is as neutral as the rest.
+    if (this.neutral.length) this.isClear = false;
     // A sheet has a back, which is the page seen from behind.
     if (meshes.some(({ name }) => name === 'paper-color'))
       for (const page of meshes) if (page.name === 'editor-page' && page instanceof Mesh) this.lineBack(page);
@@ -56,6 +58,7 @@ export class Wardrobe {
   show(page: number, drawing: HTMLCanvasElement): void {
     const place = this.pages.get(page);
     if (!place) return;
+    if (!this.isClear) fillBlanks(drawing);
     const texture = new DynamicTexture(`page ${page}`, drawing, this.scene, true);
     texture.hasAlpha = this.isClear;
     texture.anisotropicFilteringLevel = 4;
@@ -82,7 +85,7 @@ export class Wardrobe {
     };
     paint(this.paper, color);
     paint(this.inner, baseColor);
-    paint(this.neutral, '#f4f3f0');
+    paint(this.neutral, NEUTRAL);
   }
 
   private pageMaterial(): PBRMaterial {
@@ -104,6 +107,15 @@ export class Wardrobe {
     const glass = new PBRMaterial('glassMaterial', this.scene);
     return Object.assign(glass, { metallic: 0, roughness: 0.01, alpha: 0.15, albedoColor: Color3.White() });
   }
+}
+
+const NEUTRAL = '#f4f3f0';
+
+function fillBlanks(drawing: HTMLCanvasElement): void {
+  const surface = drawing.getContext('2d')!;
+  surface.globalCompositeOperation = 'destination-over';
+  surface.fillStyle = NEUTRAL;
+  surface.fillRect(0, 0, drawing.width, drawing.height);
 }
 
 /** The file's material knows which side of the mesh is its front; one of ours has to be told. */

@@ -1,5 +1,5 @@
 import { ChangeDetectionStrategy, Component, computed, DestroyRef, inject, input, viewChild } from '@angular/core';
-import { ProductPreview } from '#web/previews/product-preview';
+import { Chosen, ProductPreview } from '#web/previews/product-preview';
 import { ProjectSession } from '../project-session';
 
 /** The open project's finished product, beside the page that is being designed. */
@@ -13,7 +13,8 @@ import { ProjectSession } from '../project-session';
       [pictures]="session.pictures"
       [page]="page()"
       [has3d]="has3d()"
-      (paperChosen)="choosePaper($event)"
+      [choices]="['paper', 'envelope']"
+      (optionChosen)="choose($event)"
       (closed)="session.hasPreview.set(false)"
     />
   `,
@@ -33,11 +34,11 @@ export class EditorPreview {
 
   constructor() {
     const { session } = this;
-    session.productPicture = () => this.preview().picture();
+    session.productPicture = () => this.preview().snapshot();
     inject(DestroyRef).onDestroy(() => (session.productPicture = undefined));
   }
 
-  protected choosePaper(paper: string): void {
-    this.session.editor.change('paper', (project) => ({ ...project, paper }));
+  protected choose(option: Chosen): void {
+    this.session.editor.change('change_option', (project) => ({ ...project, ...option }));
   }
 }

@@ -1,9 +1,10 @@
 import { setSize } from '#web/document/pages/page-sets';
 import { isInPage, isLeafedThrough, previewKinds } from '#web/previews/preview-settings';
-import type { PreviewResult } from '#web/previews/preview-window';
+import type { PreviewRequest, PreviewResult } from '#web/previews/preview-window';
 import { openPage } from '../pages/page-commands';
 import type { ProjectSession } from '../project-session';
 import { order, save } from '../saving';
+import { photoHand } from './photo-hand';
 
 /** Shows the finished product: books and calendars over the whole window, everything else beside its page. */
 export async function showPreview(session: ProjectSession): Promise<void> {
@@ -16,8 +17,9 @@ export async function showPreview(session: ProjectSession): Promise<void> {
   }
   editor.settle();
   const { PreviewWindowComponent } = await import('#web/previews/preview-window');
-  const request = {
-    project: editor.project(),
+  const request: PreviewRequest = {
+    project: editor.project,
+    hand: photoHand(session),
     context: context(),
     pictures,
     name: session.projectName(),
@@ -32,6 +34,16 @@ export async function showPreview(session: ProjectSession): Promise<void> {
   if (!left) return;
   if (left.page) openPage(session, left.page);
   if (left.isOrdered) await order(session);
+}
+
+/** What the floating preview takes beside the page, in pixels; in a small window it lies over the page. */
+export const roomForPreview = (): number => (innerWidth < 1200 ? 0 : 356);
+
+/** Whoever begins a card or a mug sees at once what it will be. A book or a calendar has nothing to leaf through yet. */
+export function showFirstPreview(session: ProjectSession): void {
+  const product = session.product();
+  const isShown = !isLeafedThrough(product) && previewKinds(product).length > 0 && roomForPreview() > 0;
+  if (session.isNew && isShown && !session.hasPreview()) void showPreview(session);
 }
 
 /** Shows the product as a model in a dialog of its own. */

@@ -3,7 +3,7 @@ import { EnvironmentConfig } from '#web/core/edition/environment';
 import type { ProductInfo, ProductOption } from '#web/document/context';
 import { coverOf, hasCover, optionOf } from '#web/document/product-rules';
 import type { Project } from '#web/document/project';
-import { pictureAddress } from '#web/photos/pictures/addresses';
+import { optionSource, pictureAddress } from '#web/photos/pictures/addresses';
 import type { ProjectSession } from '../project-session';
 import type { Option, OptionPicker, Options } from './option-picker';
 
@@ -37,13 +37,13 @@ const rules: Readonly<Record<OptionKind, OptionRules>> = {
   paper: {
     title: 'settings.paper_type_setting_title',
     priced: 'paperCode',
-    options: ({ papers, productCode }) => papers.map(withPicture(productCode, 'thumb.jpg')),
+    options: ({ papers, productCode }) => papers.map(withPicture(productCode, 'paper')),
     chosen: ({ papers }, { paper }) => optionOf(papers, paper),
   },
   envelope: {
     title: 'settings.envelope_type_setting_title',
     priced: 'envelopesCode',
-    options: ({ envelopes, productCode }) => envelopes.map(withPicture(productCode, 'envelope.png')),
+    options: ({ envelopes, productCode }) => envelopes.map(withPicture(productCode, 'envelope')),
     chosen: ({ envelopes }, { envelope }) => optionOf(envelopes, envelope),
   },
 };
@@ -55,10 +55,10 @@ export function productPicture(name: string): string {
 }
 
 const withPicture =
-  (productCode: string, ending: string) =>
+  (productCode: string, kind: 'paper' | 'envelope') =>
   ({ code, name, description: text }: ProductOption): Option => {
-    const picture = { kind: 'preview', name: `${productCode}_${code}_${ending}` } as const;
-    return { code, name, text, picture: pictureAddress(picture, 400, EnvironmentConfig) };
+    const picture = pictureAddress(optionSource(productCode, kind, code), 400, EnvironmentConfig);
+    return { code, name, text, picture };
   };
 
 export const canChoose = ({ product }: ProjectSession, kind: OptionKind): boolean =>

@@ -28,6 +28,8 @@ export class OpenPage {
   protected readonly photos = inject(ProjectPhotos);
   /** Room for what floats above and below the page. */
   readonly margins = input.required<Margins>();
+  /** How much of the room at the right is taken by what floats there. */
+  protected readonly beside = computed(() => this.margins().right - this.margins().left);
   /** An object was clicked, not dragged; `place` is on the page. */
   readonly clicked = output<{ object: PageObject; place: Point }>();
   /** Shows the name of a half; plain words where this is missing. */

@@ -1,0 +1,28 @@
+import { withObject } from '#web/document/changes';
+import { pannedBy } from '#web/document/placement/placement';
+import type { Photo } from '#web/document/project';
+import type { PhotoHand } from '#web/previews/flip/pan-photos';
+import { photoAt } from '../photos/placing';
+import type { ProjectSession } from '../project-session';
+
+/** What is cut off of a photo and still worth a hand, in centimetres. */
+const LEAST = 0.05;
+
+/** Where photos follow the hand on the page, they do so in the finished book. */
+export function photoHand({ editor, product }: ProjectSession): PhotoHand | undefined {
+  if (editor.policy.photoPan !== 'inside' || product().settings['PH_pan'] === false) return undefined;
+  return {
+    photoAt(page, place) {
+      const photo = photoAt(page, place);
+      if (!photo?.currentImageName || photo.isContentLocked || photo.cl) return undefined;
+      const { width, height, imageWidth = 0, imageHeight = 0 } = photo;
+      return imageWidth > width + LEAST || imageHeight > height + LEAST ? photo.elementId : undefined;
+    },
+    move: (id, way, gesture) =>
+      editor.change(
+        'pan',
+        (project) => withObject<Photo>(project, id, (photo) => pannedBy(photo, way, photo)),
+        gesture,
+      ),
+  };
+}

@@ -1,0 +1,53 @@
+import { Directive, ElementRef, inject, input, signal } from '@angular/core';
+import { Page, Point } from '#web/document/project';
+import { Leaf } from './leaves';
+
+/** How an editor lets photos be moved within their holders. Places and ways are centimetres of the page. */
+export interface PhotoHand {
+  /** Id of the photo there, if more of it is to be seen. */
+  photoAt(page: Page, place: Point): string | undefined;
+  /** All moves with the same `gesture` are one step. */
+  move(photo: string, way: Point, gesture: object): void;
+}
+
+/** Photos of a finished page follow the hand, where the editor lets them. */
+@Directive({
+  selector: '[appPanPhotos]',
+  host: {
+    '[style.cursor]': 'cursor()',
+    '(pointerdown)': 'take($event)',
+    '(pointermove)': 'move($event)',
+    '(pointerup)': 'taken = undefined',
+    '(pointercancel)': 'taken = undefined',
+  },
+})
+export class PanPhotos {
+  readonly leaf = input.required<Leaf>({ alias: 'appPanPhotos' });
+  readonly hand = input<PhotoHand>();
+  protected readonly cursor = signal<'grab' | undefined>(undefined);
+  protected taken?: { readonly photo: string; readonly gesture: object; last: Point };
+  private readonly sheet = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+
+  protected take(event: PointerEvent): void {
+    const last = this.placeOf(event);
+    const photo = event.button === 0 && this.hand()?.photoAt(this.leaf().page, last);
+    if (!photo) return;
+    this.sheet.setPointerCapture(event.pointerId);
+    this.taken = { photo, gesture: {}, last };
+  }
+
+  protected move(event: PointerEvent): void {
+    const { taken } = this;
+    const { x, y } = this.placeOf(event);
+    if (!taken) return this.cursor.set(this.hand()?.photoAt(this.leaf().page, { x, y }) ? 'grab' : undefined);
+    this.hand()?.move(taken.photo, { x: x - taken.last.x, y: y - taken.last.y }, taken.gesture);
+    taken.last = { x, y };
+  }
+
+  private placeOf({ clientX, clientY }: PointerEvent): Point {
+    const { part } = this.leaf();
+    const { left, top, width } = this.sheet.getBoundingClientRect();
+    const scale = part.width / width;
+    return { x: part.left + (clientX - left) * scale, y: part.top + (clientY - top) * scale };
+  }
+}
