@@ -4,7 +4,7 @@ import type { Program } from './harness';
 
 /** Signs a demo customer in without the dialog, for journeys that begin further on. */
 export async function signInAs(
-  { shop, page }: Program,
+  { shop, page }: Pick<Program, 'shop' | 'page'>,
   email = 'clara@example.com',
   edition = 'VLK-DE',
 ): Promise<string> {

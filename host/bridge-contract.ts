@@ -144,7 +144,7 @@ export interface BootFlags {
   /** Which edition this is: "vkde". */
   environmentType: string;
   /** The page runs in the desktop program. */
-  isOffline: true;
+  isOffline: boolean;
   countrySlugRequired: false;
   /** Lower case. */
   defaultLang: string;

@@ -20,6 +20,8 @@ const { values: options, positionals: links } = parseArgs({
     hidden: { type: 'boolean', default: false },
     /** Says that this version is installed. The shop doesn't support those before 1.0.0 any more. */
     as: { type: 'string' },
+    /** Shows it as a phone does. */
+    phone: { type: 'boolean', default: false },
     /** Reports crashes, measures and so on, as an edition with such services does: to the local shop. */
     services: { type: 'boolean', default: false },
     /** Offers a newer version of the program; with a fault, to see how that goes. */
@@ -50,6 +52,17 @@ build();
 
 const hasScreen = process.platform !== 'linux' || !!(process.env['DISPLAY'] || process.env['WAYLAND_DISPLAY']);
 const isHidden = options.hidden || !hasScreen;
+if (options.phone) {
+  const [{ startShop }, { startPhone }] = await Promise.all([import('#local-shop/server'), import('./phone/phone')]);
+  const shop = await startShop({ data: shopData });
+  const phone = await startPhone(edition, shop.url, isHidden);
+  console.log(`${edition.productName} is on the phone. Alt and the left arrow are its back button.`);
+  for (const signal of ['SIGINT', 'SIGTERM'] as const) process.once(signal, () => void phone.close());
+  await phone.ended;
+  await Promise.all([phone.close(), shop.close()]);
+  instance.close();
+  process.exit();
+}
 const feed = await startUpdateFeed({
   version: options.update ?? current.version,
   fault: options['update-fault'] as FeedState['fault'],

@@ -16,7 +16,15 @@ function textsOfPages(edition: Edition, language: string): { missing: Set<string
     ([key, text]) => /_(link|url)$/.test(key) && /^[a-z-]+$/.test(text),
   );
   const paths = [...Object.values(pagePaths(edition, language)), ...named.map(([, text]) => text)];
-  const slugs = new Set(['/home', '/404', '/dapp/home', '/dapp/home-login', ...paths.map((path) => `/app/${path}`)]);
+  const slugs = new Set([
+    '/home',
+    '/404',
+    '/dapp/home',
+    '/dapp/home-login',
+    '/mapp/home',
+    '/mapp/home-login',
+    ...paths.map((path) => `/app/${path}`),
+  ]);
   const missing = new Set<string>();
   const texts = new Set<string>();
   for (const slug of slugs) {

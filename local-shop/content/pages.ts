@@ -45,8 +45,15 @@ const pages: Readonly<Record<string, Page>> = {
 
 /** Pages that are asked for by names of their own; mailed links open the start page, which shows their result. */
 const fixedSlugs: Readonly<Partial<Record<string, readonly string[]>>> = {
-  visitor: ['/dapp/home-login', '/home', '/app/reset-password', '/app/register-confirmation', '/app/confirm-email'],
-  customer: ['/dapp/home'],
+  visitor: [
+    '/dapp/home-login',
+    '/mapp/home-login',
+    '/home',
+    '/app/reset-password',
+    '/app/register-confirmation',
+    '/app/confirm-email',
+  ],
+  customer: ['/dapp/home', '/mapp/home'],
   missing: ['/404'],
 };
 

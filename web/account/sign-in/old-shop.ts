@@ -14,6 +14,8 @@ export const oldShopChoices = {
 /** Opens the older shop's pages, where the account is moved, in a window of their own. */
 export function openOldShop(address: string): void {
   if (window.desktopBridge) window.desktopBridge.openMigrationWindow(address);
+  else if (window.phoneShell)
+    void import('#web/core/phone/app-web-view-service').then(({ openWebView }) => openWebView({ url: address }));
   else window.open(address, '_blank', 'noopener');
 }
 

@@ -96,6 +96,10 @@ export class SignInStore {
 
 /** The mark of the older shop stands in the address once; the router may have cleared it away already. */
 function takeMovedMark(): boolean {
+  // A phone's browser has left it here.
+  const isKept = localStorage.getItem('isMigratedFromOld') !== null;
+  localStorage.removeItem('isMigratedFromOld');
+  if (isKept) return true;
   if (hasMovedMark(location.href)) history.replaceState(history.state, '', withoutMovedMark(location.href));
   else return performance.getEntriesByType('navigation').some(({ name }) => hasMovedMark(name));
   return true;

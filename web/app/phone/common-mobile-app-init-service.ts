@@ -1,8 +1,9 @@
 import { inject, Injectable } from '@angular/core';
 import { Router } from '@angular/router';
 import { GlobalService } from '#web/core/global-service';
+import { usePhoneGallery } from '#web/core/phone/app-file-picker-service';
+import { backStep } from '#web/core/phone/phone-rules';
 import { NetworkService } from '../desktop/network';
-import { backStep } from './phone-rules';
 
 /** What the page does for the phone's app around it, once for each page load. */
 @Injectable({ providedIn: 'root' })
@@ -17,6 +18,7 @@ export class CommonMobileAppInitService {
     if (!shell || this.hasStarted) return;
     this.hasStarted = true;
     this.network.initialize();
+    usePhoneGallery();
     document.body.classList.add(`${shell.platform}-class`);
     shell.onBackButton((canGoBack) => {
       const { url } = this.router;

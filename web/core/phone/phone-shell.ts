@@ -39,7 +39,7 @@ export interface PhoneBrowser {
 export interface PhoneBrowserOptions {
   url: string;
   title: string;
-  toolbar: 'compact' | 'blank';
+  toolbar: 'compact';
   hasSafeBottomMargin: true;
   method?: 'POST';
   headers?: Readonly<Record<string, string>>;

@@ -1,17 +1,7 @@
-import { Injectable } from '@angular/core';
+/** Visitors begin on a page that is made for phones held upright. */
+const uprightPage = '/mapp/home-login';
 
-const lockedPageKey = 'PAGECODE';
-
-/** Keeps one page of the program upright on a phone. */
-@Injectable({ providedIn: 'root' })
-export class ScreenOrientationService {
-  async detectAndSetOrientation(pageCode: string): Promise<void> {
-    if (!window.phoneShell) return;
-    if (localStorage.getItem(lockedPageKey) === pageCode) {
-      await window.phoneShell.lockOrientation('portrait-primary');
-    } else {
-      localStorage.removeItem(lockedPageKey);
-      await window.phoneShell.unlockOrientation();
-    }
-  }
+export async function detectAndSetOrientation(pageCode: string): Promise<void> {
+  if (pageCode === uprightPage) await window.phoneShell?.lockOrientation('portrait-primary');
+  else await window.phoneShell?.unlockOrientation();
 }

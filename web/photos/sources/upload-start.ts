@@ -45,8 +45,9 @@ export class UploadStart {
   readonly clicked = output<PhotoRecord>();
   readonly takesAllPictures = input(false);
   protected readonly endings = computed(() => (this.takesAllPictures() ? pictureEndings : photoEndings));
+  protected readonly isOnPhone = !!window.phoneShell;
   /** Browsers of phones know no folders. */
-  protected readonly knowsFolders = 'webkitdirectory' in HTMLInputElement.prototype;
+  protected readonly knowsFolders = !this.isOnPhone && 'webkitdirectory' in HTMLInputElement.prototype;
   protected readonly isForPhone = signal(false);
   private readonly toasts = inject(Toasts);
   private readonly chooser = viewChild.required<ElementRef<HTMLInputElement>>('chooser');

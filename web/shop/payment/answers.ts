@@ -4,9 +4,17 @@ interface Reply {
   readonly message?: string;
   readonly reason?: string;
   readonly resultCode?: string;
-  readonly action?: object;
+  readonly action?: Action;
   readonly refusalReasonCode?: string;
   readonly errorCode?: string;
+}
+
+/** What the provider's library does next; `redirect` leads to the bank's page. */
+export interface Action {
+  readonly type?: string;
+  readonly url?: string;
+  readonly method?: string;
+  readonly data?: Readonly<Record<string, string>>;
 }
 
 /**
@@ -15,7 +23,7 @@ interface Reply {
  */
 export type Answer =
   | { readonly kind: 'paid' | 'pending' | 'cancelled' | 'silent' }
-  | { readonly kind: 'action'; readonly action: object }
+  | { readonly kind: 'action'; readonly action: Action }
   | { readonly kind: 'refused'; readonly text: string };
 
 const definedPaymentErrors = ['24', '20', '2', '0', '8', '4', '5', '6'];

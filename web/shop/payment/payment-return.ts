@@ -39,13 +39,17 @@ export function readReturn(hash: string, keptMd = localStorage.getItem('MD')): P
   return payload ? { payload } : null;
 }
 
+const phoneReturnKey = 'MOBILEAPP_REDIRECTURL';
 const results = ['redirectResult', 'payload', 'PaRes', 'MD'];
 
 /** The router keeps only what stands behind the "#", so a result in front of it has to move there before it starts. */
 export function moveResult(): void {
-  const found = [...new URLSearchParams(location.search)].filter(([name]) => results.includes(name));
+  // A phone's app kept the address at which the bank's page ended.
+  const address = new URL(localStorage.getItem(phoneReturnKey) ?? location.href);
+  localStorage.removeItem(phoneReturnKey);
+  const found = [...address.searchParams].filter(([name]) => results.includes(name));
   if (!found.length) return;
-  const [route = '', asked = ''] = (location.hash || '#/').split('?');
+  const [route = '', asked = ''] = (address.hash || location.hash || '#/').split('?');
   const query = new URLSearchParams([...new URLSearchParams(asked), ...found]);
   history.replaceState(history.state, '', `${location.pathname}${route}?${query}`);
 }

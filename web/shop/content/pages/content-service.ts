@@ -21,7 +21,7 @@ export class ContentService {
 
   constructor() {
     const phone = matchMedia(phoneLike);
-    const measure = () => this.viewportDevice.set(phone.matches ? 'mobile' : 'desktop');
+    const measure = () => this.viewportDevice.set(phone.matches || window.phoneShell ? 'mobile' : 'desktop');
     phone.addEventListener('change', measure);
     measure();
   }

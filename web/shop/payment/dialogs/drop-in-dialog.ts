@@ -10,7 +10,7 @@ import {
 import { TranslateService } from '@ngx-translate/core';
 import { EnvironmentConfig } from '#web/core/edition/environment';
 import { AppGlobals } from '#web/core/edition/globals';
-import type { Answer } from '../answers';
+import type { Action, Answer } from '../answers';
 import { inCents } from '../bill';
 import { CardAttempts } from '../card-attempts';
 import { type DropIn, openDropIn } from './libraries';
@@ -83,13 +83,20 @@ export class DropInDialog extends PaymentDialog {
     return dropIn.mount(this.place().nativeElement);
   }
 
+  /** Lets the customer confirm the payment, here or on the bank's page. */
+  private async follow(dropIn: DropIn, action: Action): Promise<void> {
+    if (!window.phoneShell || action.type !== 'redirect' || !action.url) return dropIn.handleAction(action);
+    const { openWebView } = await import('#web/core/phone/app-web-view-service');
+    if (await openWebView({ ...action, url: action.url })) location.reload();
+  }
+
   private async ask(dropIn: DropIn, attempt: () => Promise<Answer>): Promise<void> {
     await this.once(async () => {
       dropIn.setStatus('loading');
       const answer = await attempt();
       this.isUncertain = answer.kind === 'silent';
       if (answer.kind === 'paid' || answer.kind === 'pending') return this.end(answer.kind);
-      if (answer.kind === 'action') return dropIn.handleAction(answer.action);
+      if (answer.kind === 'action') return this.follow(dropIn, answer.action);
       if (answer.kind === 'refused') this.problem.set(answer.text);
       if (answer.kind === 'silent') this.problem.set('web.network_status_message');
       dropIn.setStatus('ready');

@@ -1,10 +1,13 @@
-import type { PermissionState, PhoneBrowserOptions, PickedImage } from '#web/core/phone/phone-shell';
+import type { PermissionState, PhoneBrowserOptions, PickedImage } from './phone-shell';
 
 /** Whether photos may be read, or whether asking for it makes sense. */
 export function photoAccess(states: readonly PermissionState[]): 'allowed' | 'askable' | 'refused' {
   if (states.some((state) => state === 'granted' || state === 'limited')) return 'allowed';
   return states.some((state) => state.startsWith('prompt')) ? 'askable' : 'refused';
 }
+
+/** Whether a chooser of files is for pictures alone. */
+export const choosesPhotos = (accept: string): boolean => /\.jpe?g|image\//i.test(accept) && !/\.pdf/i.test(accept);
 
 export function fileOf({ name, type, data }: PickedImage): File {
   const bytes = atob(data.slice(data.indexOf(',') + 1));
@@ -18,20 +21,13 @@ export function backStep(route: string, canGoBack: boolean, previousUrl?: string
   return canGoBack && previousUrl && !previousUrl.includes('mycart') ? 'previous' : 'up';
 }
 
-/** Addresses of the shop whose accounts move to this one. */
-export interface OldShop {
-  domain: string;
-  transferDomain: string;
-}
-
 /** What an address of the payment browser leaves behind for the page, by its key in local storage. */
-export function leftBy(address: string, oldShop?: OldShop): { key: string; value: string } | undefined {
+export function leftBy(address: string): { key: string; value: string } | undefined {
   if (!URL.canParse(address)) return undefined;
-  const { hostname, searchParams } = new URL(address);
+  const { searchParams } = new URL(address);
   if (searchParams.has('redirectResult')) return { key: 'MOBILEAPP_REDIRECTURL', value: address };
   const flag = searchParams.get('isMigratedFromOld');
-  const isOldShop = !!oldShop && `.${hostname}`.endsWith(`.${oldShop.domain}`) && hostname !== oldShop.transferDomain;
-  return flag !== null || isOldShop ? { key: 'isMigratedFromOld', value: flag || 'true' } : undefined;
+  return flag === null ? undefined : { key: 'isMigratedFromOld', value: flag || 'true' };
 }
 
 export interface WebViewRequest {
@@ -43,12 +39,12 @@ export interface WebViewRequest {
   paymentMethodType?: string;
 }
 
-export function browserOptions(request: WebViewRequest, hasBlankToolbar: boolean): PhoneBrowserOptions {
+export function browserOptions(request: WebViewRequest): PhoneBrowserOptions {
   const { url, title, method, data, paymentMethodType } = request;
   return {
     url,
     title: title || url,
-    toolbar: hasBlankToolbar ? 'blank' : 'compact',
+    toolbar: 'compact',
     hasSafeBottomMargin: true,
     ...(method === 'POST' &&
       data && {

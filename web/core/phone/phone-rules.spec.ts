@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest';
-import type { PermissionState } from '#web/core/phone/phone-shell';
-import { backStep, browserOptions, fileOf, leftBy, photoAccess } from './phone-rules';
+import type { PermissionState } from './phone-shell';
+import { backStep, browserOptions, choosesPhotos, fileOf, leftBy, photoAccess } from './phone-rules';
 
 it.each<[PermissionState[], string]>([
   [['limited'], 'allowed'],
@@ -24,19 +24,25 @@ it.each<[string, boolean, string | undefined, string]>([
   expect(backStep(route, canGoBack, previous)).toBe(step),
 );
 
-const oldShop = { domain: 'old.example', transferDomain: 'transfer.old.example' };
 it.each<[string, string | undefined, string?]>([
   ['https://pay.example/?redirectResult=x', 'MOBILEAPP_REDIRECTURL', 'https://pay.example/?redirectResult=x'],
   ['https://pay.example/?isMigratedFromOld=false', 'isMigratedFromOld', 'false'],
-  ['https://www.old.example/', 'isMigratedFromOld', 'true'],
-  ['https://transfer.old.example/', undefined],
-  ['https://notold.example/', undefined],
+  ['https://www.old.example/?isMigratedFromOld', 'isMigratedFromOld', 'true'],
+  ['https://www.old.example/', undefined],
   ['no address', undefined],
 ])('the payment browser at %s leaves %s', (address, key, value) =>
-  expect(leftBy(address, oldShop)).toEqual(key && { key, value }),
+  expect(leftBy(address)).toEqual(key && { key, value }),
 );
 
 it('a payment form is sent as the provider wants it', () => {
-  const sent = browserOptions({ url: 'https://pay.example', method: 'POST', data: { a: '1&2' } }, false);
+  const sent = browserOptions({ url: 'https://pay.example', method: 'POST', data: { a: '1&2' } });
   expect(sent).toMatchObject({ title: 'https://pay.example', body: 'a=1%262', toolbar: 'compact' });
 });
+
+it.each([
+  ['.jpg,.jpeg,.heic,.heif', true],
+  ['image/*', true],
+  ['.jpg,.png,.cr2', true],
+  ['.jpg,.jpeg,.png,.pdf', false],
+  ['', false],
+])('a chooser of %s opens the gallery: %s', (accept, expected) => expect(choosesPhotos(accept)).toBe(expected));

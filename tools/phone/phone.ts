@@ -1,0 +1,94 @@
+import { fileURLToPath } from 'node:url';
+import { buildSync } from 'esbuild';
+import { type BrowserContext, chromium, type Page } from 'playwright';
+import type { Edition } from '#editions/editions';
+import { bootFlags } from '#host/boot-flags';
+import { startAppServer } from '#host/servers/app';
+import type { PhoneBrowserOptions } from '#web/core/phone/phone-shell';
+import { webFolder } from '../build';
+import { findChromium } from '../setup.mjs';
+
+export interface Phone {
+  /** What the program shows. */
+  page: Page;
+  /** The app's browser, while it shows another page. */
+  browser: () => Page | undefined;
+  /** How the screen is held; "any" when it may turn. */
+  orientation: () => string;
+  /** Settles when the app has ended. */
+  ended: Promise<void>;
+  close(): Promise<void>;
+}
+
+/** Shows the program in a window like a phone, inside an app that answers it as a phone's would. */
+export async function startPhone(edition: Edition, shopAddress: string, isHidden: boolean): Promise<Phone> {
+  const flags = { ...bootFlags(edition, shopAddress), isOffline: false };
+  const server = await startAppServer(webFolder, flags, () => false);
+  const context = await chromium.launchPersistentContext('', {
+    executablePath: findChromium(),
+    headless: isHidden,
+    viewport: { width: 390, height: 844 },
+    hasTouch: true,
+    isMobile: true,
+    userAgent:
+      'Mozilla/5.0 (Linux; Android 15) AppleWebKit/537.36 (KHTML, like Gecko) Chrome/140.0.0.0 Mobile Safari/537.36',
+    chromiumSandbox: process.getuid?.() !== 0,
+  });
+  const ended = new Promise<void>((resolve) => context.once('close', () => resolve()));
+  const [page] = context.pages();
+  let browser: Page | undefined;
+  let orientation = 'any';
+
+  await page.exposeFunction('askPhone', async (operation: string, value: unknown) => {
+    if (operation === 'open') browser = await openBrowser(context, page, value as PhoneBrowserOptions);
+    else if (operation === 'close') await browser?.close();
+    else if (operation === 'lock') orientation = String(value);
+    else void context.close();
+  });
+  await page.addInitScript({ content: shellScript() });
+  await page.goto(server.url);
+  return {
+    page,
+    browser: () => (browser?.isClosed() ? undefined : browser),
+    orientation: () => orientation,
+    ended,
+    async close() {
+      await context.close();
+      await server.close();
+    },
+  };
+}
+
+/** Tells the program where its customer is, as far as the addresses show. */
+async function openBrowser(context: BrowserContext, program: Page, options: PhoneBrowserOptions): Promise<Page> {
+  const browser = await context.newPage();
+  const tell = (name: string): void =>
+    void program
+      .evaluate(
+        ([type, detail]) => void dispatchEvent(new CustomEvent(type, { detail })),
+        [`phone-${name}`, browser.url()],
+      )
+      .catch(() => {});
+  browser.on('framenavigated', (frame) => frame === browser.mainFrame() && tell('address'));
+  browser.once('close', () => tell('closed'));
+  if (options.method === 'POST') await browser.evaluate(sendForm, options);
+  else await browser.goto(options.url);
+  return browser;
+}
+
+function sendForm({ url, body }: PhoneBrowserOptions): void {
+  const form = Object.assign(document.createElement('form'), { action: url, method: 'POST' });
+  for (const [name, value] of new URLSearchParams(body))
+    form.append(Object.assign(document.createElement('input'), { name, value }));
+  document.body.append(form);
+  form.submit();
+}
+
+function shellScript(): string {
+  const { outputFiles } = buildSync({
+    entryPoints: [fileURLToPath(new URL('shell.ts', import.meta.url))],
+    bundle: true,
+    write: false,
+  });
+  return outputFiles[0].text;
+}

@@ -1,0 +1,32 @@
+import { browserOptions, leftBy, type WebViewRequest } from './phone-rules';
+
+/**
+ * Shows somebody else's page in the phone's browser, from which the program's own page could not come back. True when
+ * that page has left something in local storage; a customer who closes it finds the program loaded anew.
+ */
+export async function openWebView(request: WebViewRequest): Promise<boolean> {
+  const { browser } = window.phoneShell!;
+  const end = addListeners();
+  await browser.open(browserOptions(request));
+  const hasResult = await end;
+  if (hasResult) await browser.close();
+  else location.reload();
+  return hasResult;
+}
+
+function addListeners(): Promise<boolean> {
+  const { browser } = window.phoneShell!;
+  return new Promise((resolve) => {
+    const settle = (hasResult: boolean): void => {
+      browser.removeAllListeners();
+      resolve(hasResult);
+    };
+    browser.onAddress((address) => {
+      const left = leftBy(address);
+      if (!left) return;
+      localStorage.setItem(left.key, left.value);
+      settle(true);
+    });
+    browser.onClosed(() => settle(false));
+  });
+}
