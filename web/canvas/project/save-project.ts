@@ -71,11 +71,13 @@ export async function saveProject(shop: DataService, saving: Saving): Promise<Sa
 
   let reply = await send(stored.clientSaveTime);
   if (!reply.success && reply.error?.detail === ALREADY_OPENED) {
-    // Another window has opened the project. As long as it hasn't saved anything, this one may go on.
+    // Another window has opened the project. As long as it hasn't saved anything, this one may go on. Taken over first,
+    // nothing comes between the look at it and the save.
+    const clientSaveTime = await takeProjectOver(shop, albumCode);
     const there = await shop.getProjectXml({ albumCode });
     if (!there.success) return { kind: 'unanswered', stored };
     if (there.text !== stored.xml && there.text !== stored.unconfirmed) return { kind: 'newer' };
-    reply = await send(await takeProjectOver(shop, albumCode));
+    reply = await send(clientSaveTime);
   }
   if (reply.success) return { kind: 'saved', stored: { clientSaveTime: await takeProjectOver(shop, albumCode), xml } };
   if (reply.error?.detail === ALREADY_OPENED) return { kind: 'newer' };

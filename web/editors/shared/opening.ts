@@ -7,7 +7,6 @@ import { openCalendar } from '#web/canvas/project/open-calendar';
 import { openProject, type OpenProject } from '#web/canvas/project/open-project';
 import { type ProjectAddress, ProjectAhead } from '#web/canvas/project/project-ahead';
 import { takeProjectOver } from '#web/canvas/project/save-project';
-import { dateLocale } from '#web/core/edition/globals';
 import { loadEditorTexts } from '#web/core/language/texts';
 import { withMonthsOf } from '#web/document/layout/automatic/calendar-pages';
 import { withFirstLayouts } from '#web/document/layout/automatic/start-book';
@@ -16,6 +15,7 @@ import type { LayoutIndex } from '#web/document/layout/layout-index';
 import type { NewProject } from '#web/document/new-project';
 import { getEditorType } from '#web/document/product-rules';
 import type { Project } from '#web/document/project';
+import { today } from './first-name';
 import { offerCopyOfOrdered } from './ordered-project';
 import type { ProjectSession } from './project-session';
 
@@ -155,6 +155,3 @@ async function laidOut(
 const shortList = (names: readonly string[]): string =>
   names.slice(0, 5).join(', ') + (names.length > 5 ? ` … (+${names.length - 5})` : '');
 
-/** The name of a new project: "07.03.26", or as its country writes that. */
-const today = (): string =>
-  new Intl.DateTimeFormat(dateLocale, { day: '2-digit', month: '2-digit', year: '2-digit' }).format();

@@ -7,6 +7,7 @@ import { fitSpineText } from '#web/document/pages/spine';
 import { fitCover } from '#web/document/placement/fit-cover';
 import { getEditorType } from '#web/document/product-rules';
 import { PageCheckDialog } from './dialogs/page-check';
+import { tellingName } from './first-name';
 import { addToEnd } from './pages/page-commands';
 import type { NamedAlbum, ProjectSession } from './project-session';
 import { changeOption } from './settings/change-options';
@@ -112,6 +113,7 @@ async function storeAlbums(
   complete = (album: NamedAlbum): NamedAlbum => album,
 ): Promise<NotSaved | undefined> {
   const { editor, projectName } = session;
+  projectName.update((name) => tellingName(name, editor.project()));
   const [project, name] = [editor.project(), projectName()];
   const albums = session.albums();
   const { halfSaved } = session;

@@ -5,6 +5,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { DialogHeader } from '#web/core/controls/dialog-header';
 import { hasSpineText, hasTitle, withCoverTitle } from '#web/document/pages/cover-title';
 import { getEditorType } from '#web/document/product-rules';
+import { isDate } from '../first-name';
 import { titleInLayout } from '../layouts/layout-tools';
 import { ProjectSession } from '../project-session';
 
@@ -52,7 +53,7 @@ export class ProjectNameDialog {
   protected readonly modal = inject(NgbActiveModal);
   private readonly session = inject(ProjectSession);
   /** A date that the program made up is no title. */
-  protected readonly name = signal(/^[\d.]+$/.test(this.session.projectName()) ? '' : this.session.projectName());
+  protected readonly name = signal(isDate(this.session.projectName()) ? '' : this.session.projectName());
   protected readonly isBook = getEditorType(this.session.product().preview) === 'BOOK';
   protected readonly hasSpine = hasSpineText(this.session.editor.project());
   protected readonly onSpine = signal(this.hasSpine);

@@ -1,0 +1,19 @@
+import { expect, it } from 'vitest';
+import { newText } from '#web/document/templates';
+import type { Page } from '#web/document/project';
+import { tellingName } from './first-name';
+
+const book = (text: string) => {
+  const title = { ...newText('Titel', { left: 12, top: 2, width: 5, height: 2 }), pt: 'Titel', text };
+  return { pages: [{ kind: 'cover', width: 20, height: 10, objects: [title] } as unknown as Page] };
+};
+
+it.each([
+  ['31.12.26', 'Norwegen\n2026', 'Norwegen 2026'],
+  ['31/12/26', 'Norway', 'Norway'],
+  ['26-12-31', 'Titel', '26-12-31'],
+  ['31.12.26', ' ', '31.12.26'],
+  ['Für Oma', 'Norwegen', 'Für Oma'],
+])('a project called %s with the title %j is stored as %s', (name, title, expected) =>
+  expect(tellingName(name, book(title))).toBe(expected),
+);
