@@ -15,6 +15,8 @@ export interface Edition {
   readonly name: string;
   readonly appId: string;
   readonly productName: string;
+  /** Who made it, as the about box says. */
+  readonly legalLine: string;
   /** The web build's code, in live and in stage builds. */
   readonly environmentType: string;
   readonly stageEnvironmentType: string;
@@ -68,6 +70,7 @@ export const editions: readonly Edition[] = rows.map(([oemCode, languages, live,
     languages: languages.split(' '),
     brand,
     ...names,
+    legalLine: `© ${brand[0]!.toUpperCase()}${brand.slice(1)} Fotolabor GmbH`,
     environmentType: live,
     stageEnvironmentType: stage,
     hasPaymentPage: designGroup === 'DV',

@@ -70,6 +70,8 @@ export interface MenuItem {
 export interface About {
   name: string;
   version: string;
+  /** Who made the program. */
+  legalLine: string;
 }
 
 export interface Question {

@@ -75,6 +75,7 @@ export async function startHost(options: HostOptions): Promise<Host> {
     productName: edition.productName,
     version,
     displayVersion: process.platform === 'darwin' ? version : `${version} (${options.buildVersion ?? '0'})`,
+    legalLine: edition.legalLine,
     isStoreBuild,
     session: new SessionFile(dataFolder, desktop.cipher),
     updater,

@@ -25,6 +25,7 @@ export interface OperationsContext {
   productName: string;
   version: string;
   displayVersion: string;
+  legalLine: string;
   /** Builds for an app store may not read folders. */
   isStoreBuild: boolean;
   session: SessionFile;
@@ -118,7 +119,12 @@ export function hostOperations(context: OperationsContext): Operations {
         isMac: process.platform === 'darwin',
         texts: context.texts ?? {},
         items,
-        showAbout: () => desktop.showAbout({ name: context.productName, version: context.displayVersion }),
+        showAbout: () =>
+          desktop.showAbout({
+            name: context.productName,
+            version: context.displayVersion,
+            legalLine: context.legalLine,
+          }),
         checkForUpdate: () => context.mainWindow()?.send('onMenuCheckForUpdates', true),
         quit: () => desktop.quit(),
         openLink: (link) => context.mainWindow()?.send('redirectOnMenuClick', link),

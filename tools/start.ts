@@ -32,7 +32,10 @@ const { values: options, positionals: links } = parseArgs({
 
 const root = fileURLToPath(new URL('..', import.meta.url));
 const edition = editionOf(options.edition);
-const current = JSON.parse(readFileSync(join(root, 'package.json'), 'utf8')) as { version: string };
+const current = JSON.parse(readFileSync(join(root, 'package.json'), 'utf8')) as {
+  version: string;
+  build: { buildVersion: string };
+};
 const version = options.as ?? current.version;
 const dataFolder = join(root, 'host/data', edition.oemCode);
 // Two editions may run side by side, each with a shop of its own.
@@ -96,6 +99,7 @@ const host = await startHost({
   desktop,
   edition,
   version,
+  buildVersion: current.build.buildVersion,
   shopAddress: shop.url,
   services,
   webFolder,

@@ -39,7 +39,8 @@ function element<Tag extends keyof HTMLElementTagNameMap>(tag: Tag, content: str
 }
 
 /** The box that a desktop runtime would show, drawn over the page. */
-export function showQuestion({ title, message, buttons, defaultButton, cancelButton }: Question): Promise<number> {
+export function showQuestion(question: Question): Promise<number> {
+  const { title, message, detail, buttons, defaultButton, cancelButton } = question;
   const { host, root } = shadow();
   return new Promise((resolve) => {
     const answer = (index: number): void => {
@@ -52,7 +53,12 @@ export function showQuestion({ title, message, buttons, defaultButton, cancelBut
       button.addEventListener('click', () => answer(index));
       return button;
     });
-    const box = element('dialog', [element('h1', title), element('p', message), element('footer', choices)]);
+    const box = element('dialog', [
+      element('h1', title),
+      element('p', message),
+      ...(detail ? [element('p', detail)] : []),
+      element('footer', choices),
+    ]);
     box.addEventListener('cancel', (event) => {
       event.preventDefault();
       if (cancelButton !== undefined) answer(cancelButton);

@@ -105,8 +105,9 @@ export class ChromiumDesktop implements Desktop {
     return null;
   }
 
-  showAbout({ name, version }: About): void {
-    void this.ask({ kind: 'info', title: name, message: version, buttons: ['OK'], defaultButton: 0, cancelButton: 0 });
+  showAbout({ name, version, legalLine }: About): void {
+    const box = { kind: 'info', title: name, message: version, detail: legalLine, buttons: ['OK'] } as const;
+    void this.ask({ ...box, defaultButton: 0, cancelButton: 0 });
   }
 
   /** Closes the windows as the customer would: one with unsaved work asks first, and may stay. */

@@ -74,8 +74,8 @@ export class ElectronDesktop implements Desktop {
     return filePaths[0] ?? null;
   }
 
-  showAbout({ name, version }: About): void {
-    app.setAboutPanelOptions({ applicationName: name, applicationVersion: version });
+  showAbout({ name, version, legalLine }: About): void {
+    app.setAboutPanelOptions({ applicationName: name, applicationVersion: version, copyright: legalLine });
     app.showAboutPanel();
   }
 
