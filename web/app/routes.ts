@@ -1,6 +1,7 @@
 import { inject } from '@angular/core';
 import { Route, Router, Routes } from '@angular/router';
 import { followMailLink } from '#web/account/email-links/follow-link';
+import { askAhead } from '#web/account/projects/list-ahead';
 import { followReferral } from '#web/account/referral/follow-referral';
 import { getStaticPagesUrls, pageRoute } from '#web/core/edition/globals';
 import { SHOP_TEXTS } from '#web/core/language/texts';
@@ -14,6 +15,7 @@ const projectLists = [
   { path: `app/${getStaticPagesUrls().PROJECT_SHARE}`, data: { view: 'shared' } },
 ].map((route): Route => ({
   ...route,
+  canActivate: [askAhead],
   loadComponent: async () => (await import('#web/account/projects/projects-page')).MyProjectsComponent,
 }));
 

@@ -1,14 +1,14 @@
 import { computed, inject, Injectable, signal } from '@angular/core';
-import { DataService } from '#web/api/data-service';
 import type { ProjectListEntry } from '#web/api/records/projects';
 import { Counts } from '#web/api/session/counts';
 import { Toasts } from '#web/core/toasts';
+import { ListAhead } from './list-ahead';
 import { isListed, prepareProject, type Project, type ProjectView } from './project-records';
 
 /** The projects of one page, and the only place where they change: each change shows what the shop has taken. */
 @Injectable()
 export class ProjectList {
-  private readonly shop = inject(DataService);
+  private readonly ahead = inject(ListAhead);
   private readonly counts = inject(Counts);
   private readonly toasts = inject(Toasts);
   readonly view = signal<ProjectView>('own');
@@ -20,9 +20,8 @@ export class ProjectList {
   readonly projects = computed(() => this.entries()?.map((entry) => prepareProject(entry, this.view())) ?? null);
 
   async load(): Promise<boolean> {
-    const isShared = this.view() === 'shared' ? 'Yes' : 'No';
     const question = ++this.asked;
-    const reply = await this.shop.getMyProjectList({ page: 0, limit: 500, isShared });
+    const reply = await this.ahead.take(this.view());
     // A newer question may be another customer's.
     if (question !== this.asked) return reply.success;
     this.hasFailed.set(!reply.success);
