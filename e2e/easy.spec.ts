@@ -66,3 +66,37 @@ test('in the smallest window a book is made in three steps and ordered; the pro 
   await page.locator('app-page-tiles').first().waitFor();
   await page.locator('app-page-view canvas').first().waitFor();
 });
+
+test('a calendar filled with photos keeps one look, and costs in the cart what the editor said', async () => {
+  program = await startProgram({ shop: { demo: true } });
+  const { page } = program;
+  await page.locator('main h1').first().waitFor();
+  await signInAs(program);
+  await program.go(`/create/easy/WC-A3P/${project}`);
+  await page.getByRole('button', { name: 'Jetzt gestalten' }).click();
+  const choosing = page.waitForEvent('filechooser');
+  await page.getByRole('button', { name: 'Fotos hochladen' }).click();
+  await (await choosing).setFiles(files);
+  await page.getByText('20 Fotos hochgeladen').waitFor();
+  const boxes = page.locator('.page-box');
+  await page.locator('aside .tile > button').first().dragTo(boxes.nth(1).locator('.page-sheet'));
+  await expect.poll(() => boxes.nth(1).locator('.photo').count()).toBe(1);
+  await page.getByRole('button', { name: 'Automatisch füllen' }).click();
+  await page.getByText('Alle Fotos sind verwendet').waitFor();
+  await page.getByRole('button', { name: 'Weiter' }).click();
+  await page.getByRole('button', { name: 'Weiter' }).click();
+  const price = await page.locator('.ed-price b').textContent();
+
+  await page.getByRole('button', { name: 'In den Warenkorb' }).click();
+  const check = page.getByRole('button', { name: 'weiter bestellen' });
+  await Promise.race([check.click(), page.waitForURL(/warenkorb/)]).catch(() => undefined);
+  await page.waitForURL(/warenkorb/);
+  const line = page.locator('article.line', { hasText: '13 Seiten' }).last();
+  await expect.poll(() => line.textContent()).toContain(price);
+  const stored = program.shop.database.get<{ document: string }>(
+    'select document from projects where albumCode = ?',
+    project,
+  );
+  const looks = [...stored!.document.matchAll(/calendarType="([^"]*)"/g)].map(([, look]) => look);
+  expect([looks.length, new Set(looks).size]).toEqual([12, 1]);
+});

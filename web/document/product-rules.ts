@@ -43,6 +43,10 @@ export function getPageCount(pages: number, preview: string): number {
   return Math.max(0, 2 * (pages - (getPrintEndSheet(preview) ? 1 : 2)));
 }
 
+/** Pages that are paid for. The front of a calendar is counted in the project, yet isn't one that the price includes. */
+export const pricedPages = (pageCount: number, preview: string): number =>
+  pageCount - (['WALLCALENDAR', 'DESKCALENDAR'].includes(preview) ? 1 : 0);
+
 /** The spine of a book with that many pages: of the first row that holds the count, else of the first row. */
 export function getCoverSpineWidth(table: CoverInfo['spineThickness'], pageCount: number): number {
   const row = table.find(({ minPage, maxPage }) => minPage <= pageCount && pageCount <= maxPage) ?? table[0];

@@ -17,7 +17,7 @@ import { themeName } from '#web/api/theme-name';
 import { LibIconComponent } from '#web/core/controls/icon';
 import { photoUses } from '#web/document/changes';
 import { ProjectContext } from '#web/document/context';
-import { getEditorType, getPageCount } from '#web/document/product-rules';
+import { getEditorType, getPageCount, pricedPages } from '#web/document/product-rules';
 import { Project } from '#web/document/project';
 import { Pictures } from '#web/photos/pictures/pictures';
 import { FlipView } from './flip/flip-view';
@@ -78,8 +78,9 @@ export class PreviewFrame {
       const options = { coverCode: cover, paperCode: paper, envelopesCode: envelope };
       let isLatest = true;
       onCleanup(() => (isLatest = false));
-      const { productCode } = this.context().product;
-      void this.prices.calculateProductPrice(productCode, this.pageCount(), options).then((price) => {
+      const { productCode, preview } = this.context().product;
+      const pages = pricedPages(this.pageCount(), preview);
+      void this.prices.calculateProductPrice(productCode, pages, options).then((price) => {
         if (isLatest) this.price.set(price.success ? price : undefined);
       });
     });

@@ -1,7 +1,7 @@
-import { Page, Photo, Text, Size } from '../project';
+import { MonthGrid, Page, Photo, Text, Size } from '../project';
 import { asCollage, changeLayout } from './change-layout';
 import { Placeable, putInto, seenSize } from './fill-slots';
-import { LayoutIndex } from './layout-index';
+import { LayoutIndex, monthLook } from './layout-index';
 import { contentOf, Place } from './page-side';
 import { isPortrait, oneOf, searchLayouts } from './search';
 import { getLayoutType, layoutIdOf } from './sides';
@@ -29,6 +29,8 @@ export function sortImageObjects<T extends Pick<Photo, 'left' | 'top' | 'height'
 export interface Automatic {
   readonly layouts: LayoutIndex;
   readonly random: () => number;
+  /** Empty holders wait for nobody: a side gets a layout for just the photos that come to it. */
+  readonly isExact?: boolean;
   readonly measure?: (text: Text) => Size;
 }
 
@@ -38,6 +40,9 @@ export interface Automatic {
  */
 export function addWithAutoLayout(place: Place, photos: readonly Placeable[], automatic: Automatic): Page {
   const { emptyHolders } = contentOf(place);
+  // The holders of a template are part of its design.
+  const exact = automatic.isExact && !place.page.idPageId && layoutFor(place, photos, automatic);
+  if (exact) return exact;
   if (photos.length <= emptyHolders.length) {
     return photos.reduce((page, photo) => {
       const holder = chooseHolder(contentOf({ ...place, page }).emptyHolders, photo);
@@ -68,6 +73,14 @@ export function addBody(place: Place, body: Text, automatic: Automatic): Page | 
   return layoutFor(place, [], automatic, body);
 }
 
+/** The months of a calendar look alike. */
+function inLookOf({ objects }: Page, layouts: LayoutIndex): LayoutIndex {
+  const month = objects.find((object): object is MonthGrid => object.elementType === 'calendar-grid');
+  return month?.calendarType
+    ? new LayoutIndex(layouts.all.filter((layout) => monthLook(layout) === month.calendarType))
+    : layouts;
+}
+
 function layoutFor(
   place: Place,
   add: readonly Placeable[],
@@ -85,7 +98,9 @@ function layoutFor(
     landscape: sizes.length - portrait + (body ? 1 : 0),
     orElse: 'same-count',
   } as const;
-  const found = [true, false].map((defaultOnly) => searchLayouts(layouts, { ...search, defaultOnly }));
+  const found = [inLookOf(page, layouts), layouts].flatMap((offered) =>
+    [true, false].map((defaultOnly) => searchLayouts(offered, { ...search, defaultOnly })),
+  );
   const layout = oneOf(found.find(({ length }) => length) ?? [], random);
   return layout && changeLayout(place, layout, { add, body, measure, fitLongPhotos: true })?.page;
 }

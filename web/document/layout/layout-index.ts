@@ -20,6 +20,10 @@ export interface Layout {
   readonly elements: readonly LayoutElement[];
 }
 
+/** The design in which a layout shows its month. */
+export const monthLook = ({ elements }: Layout): string | undefined =>
+  elements.find(({ type }) => type === 'Grid')?.calendarType;
+
 /** The layouts of a product, in the order in which they are offered, found by type and by their slots. */
 export class LayoutIndex {
   private readonly ids: ReadonlyMap<string, Layout>;

@@ -39,6 +39,11 @@ export class EasySession extends ProjectSession {
   /** Another project begins with its photos again. */
   readonly step = linkedSignal<string, Step>({ source: this.albumCode, computation: () => 'photos' });
 
+  /** A photo that is dropped on another one takes its place: nothing lies beside the layout. */
+  override addOrReplace(): Promise<'replace'> {
+    return Promise.resolve('replace');
+  }
+
   protected policy(): EditorPolicy {
     return easyPolicy;
   }

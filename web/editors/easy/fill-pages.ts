@@ -26,7 +26,8 @@ export async function fillPages(session: ProjectSession): Promise<void> {
   if (isProjectNotEmpty(session))
     editor.change('add_image', (project) => {
       const way = moving(session);
-      return withoutGaps(addAmongPages(withFront(project, left, way), left, way, session.page()), way);
+      const inTime = left.toSorted((a, b) => a.imageDate.localeCompare(b.imageDate));
+      return withoutGaps(addAmongPages(withFront(project, left, way), inTime, way, project.pages[0]!.id), way);
     });
   else if (getEditorType(product().preview) === 'BOOK') layOutBook(session, beginWizard(session).design, Math.random);
   else await autoDesign(session);

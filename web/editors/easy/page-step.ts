@@ -1,13 +1,26 @@
-import { ChangeDetectionStrategy, Component, computed, inject, output, signal } from '@angular/core';
+import {
+  ChangeDetectionStrategy,
+  Component,
+  computed,
+  type ElementRef,
+  inject,
+  output,
+  signal,
+  viewChild,
+} from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { LibIconComponent } from '#web/core/controls/icon';
 import { pageNames } from '#web/document/pages/page-names';
-import type { PageObject } from '#web/document/project';
+import type { PageObject, Photo } from '#web/document/project';
 import { LayoutsPanel } from '#web/editors/shared/layouts/layouts-panel';
 import { canEdit } from '#web/editors/shared/photo-editor/edited-picture';
 import { openPhotoEditor } from '#web/editors/shared/photo-editor/open';
+import { PageDrop } from '#web/editors/shared/photos/page-drop';
+import { replacePhoto } from '#web/editors/shared/photos/place-photo';
+import { ProjectPhotos } from '#web/editors/shared/photos/project-photos';
 import { OpenPage } from '#web/editors/shared/workspace/open-page';
 import { EasySession } from './easy-session';
+import { PhotoTray } from './photo-tray';
 import { writeText } from './write-text';
 
 const isPhoto = (object: PageObject): boolean => object.elementType === 'image' && canEdit(object);
@@ -15,7 +28,7 @@ const isPhoto = (object: PageObject): boolean => object.elementType === 'image' 
 /** The pages one after the other, and below them what can be done there. */
 @Component({
   selector: 'app-page-step',
-  imports: [LayoutsPanel, LibIconComponent, OpenPage, TranslatePipe],
+  imports: [LayoutsPanel, LibIconComponent, OpenPage, PageDrop, PhotoTray, TranslatePipe],
   templateUrl: './page-step.html',
   styleUrl: './page-step.css',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -23,7 +36,12 @@ const isPhoto = (object: PageObject): boolean => object.elementType === 'image' 
 export class PageStep {
   protected readonly session = inject(EasySession);
   readonly designs = output();
-  protected readonly hasLayouts = signal(false);
+  private readonly photos = inject(ProjectPhotos);
+  /** What is open beside the page. */
+  protected readonly panel = signal<'photos' | 'layouts' | undefined>(undefined);
+  private readonly chooser = viewChild.required<ElementRef<HTMLInputElement>>('chooser');
+  /** The empty place that waits for a photo of this computer. */
+  private waiting?: Photo;
   /** Room for the arrows, and for the page's number below it. */
   protected readonly margins = { top: 24, right: 72, bottom: 48, left: 72 };
   /** The photo that the tool opens: the selected one, or the first of the page. */
@@ -49,6 +67,26 @@ export class PageStep {
   protected editPhoto(): void {
     const photo = this.photo();
     if (photo) void openPhotoEditor(this.session, photo);
+  }
+  protected toggle(panel: 'photos' | 'layouts'): void {
+    this.panel.update((open) => (open === panel ? undefined : panel));
+  }
+
+  protected choose(holder: Photo): void {
+    this.waiting = holder;
+    this.chooser().nativeElement.click();
+  }
+
+  /** The first file goes to the place that was opened, the others wait beside the page. */
+  protected async chosen(): Promise<void> {
+    const { session, photos, waiting } = this;
+    const chooser = this.chooser().nativeElement;
+    const files = [...(chooser.files ?? [])];
+    // The same files may be chosen again.
+    chooser.value = '';
+    await photos.take(files);
+    const photo = photos.all().findLast(({ imageName }) => imageName === files[0]?.name);
+    if (photo && waiting) replacePhoto(session, waiting, photo);
   }
   protected readonly write = (): Promise<void> | void => writeText(this.session);
 }

@@ -7,14 +7,15 @@ import type { PhotoRecord } from '#web/document/photo-record';
 import { hasHalves } from '#web/document/product-rules';
 import { dropOnSide } from '#web/editors/shared/pages/box-photos';
 import { startDrag } from '#web/editors/shared/photos/dragging';
+import { replacePhoto } from '#web/editors/shared/photos/place-photo';
 import { canPlace } from '#web/editors/shared/photos/placing';
 import { ProjectPhotos } from '#web/editors/shared/photos/project-photos';
-import { ProjectSession } from '#web/editors/shared/project-session';
 import { FileDrop } from '#web/photos/intake/file-drop';
 import { PhotoGrid } from '#web/photos/library/photo-grid';
 import { PhotoThumb } from '#web/photos/library/photo-thumb';
 import { UploadService } from '#web/photos/upload/upload-service';
 import { UploadStrip } from '#web/photos/upload/upload-strip';
+import { EasySession } from './easy-session';
 import { fillPages, photosLeft } from './fill-pages';
 
 /** The photos that lie on no page yet. They are dragged onto one, or clicked to go to the next empty one. */
@@ -39,7 +40,7 @@ import { fillPages, photosLeft } from './fill-pages';
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class PhotoTray {
-  private readonly session = inject(ProjectSession);
+  private readonly session = inject(EasySession);
   protected readonly photos = inject(ProjectPhotos);
   protected readonly uploads = inject(UploadService);
   protected readonly isDropping = inject(FileDrop).isOver;
@@ -49,8 +50,9 @@ export class PhotoTray {
   protected readonly startDrag = startDrag;
   protected readonly fill = (): Promise<void> => fillPages(this.session);
 
-  protected place({ Image }: PhotoRecord): void {
+  protected place(photo: PhotoRecord): void {
     const { session } = this;
+    if (session.step() === 'pages') return this.placeHere(photo);
     const [project, product] = [session.editor.project(), session.product()];
     // The front comes before the inside; the back is there for those who drag a photo to it.
     const sides = project.pages.flatMap((page) =>
@@ -60,7 +62,14 @@ export class PhotoTray {
     );
     const empty = sides.find(({ page, side }) => !contentOf({ page, side, product }).photos.length);
     const to = empty ? { pageId: empty.page.id, side: empty.side } : { pageId: session.page(), side: session.side() };
-    void dropOnSide(session, { kind: 'image', id: Image }, to);
+    void dropOnSide(session, { kind: 'image', id: photo.Image }, to);
+  }
+
+  /** In place of the selected photo, or where the open page has room. */
+  private placeHere(photo: PhotoRecord): void {
+    const [selected] = this.session.editor.selected();
+    if (selected?.elementType === 'image') replacePhoto(this.session, selected, photo);
+    else this.photos.place(photo);
   }
 
   protected chosen(chooser: HTMLInputElement): void {

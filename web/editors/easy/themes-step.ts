@@ -3,15 +3,19 @@ import { TranslatePipe } from '@ngx-translate/core';
 import type { Theme } from '#web/api/records/themes';
 import { LibIconComponent } from '#web/core/controls/icon';
 import { getEditorType } from '#web/document/product-rules';
+import type { PageObject, Photo } from '#web/document/project';
 import { DesignPicture } from '#web/editors/shared/design/design-picture';
 import { DesignStore } from '#web/editors/shared/design/design-store';
 import { putTheme, takeThemeOff } from '#web/editors/shared/design/apply-theme';
 import { ProjectSession } from '#web/editors/shared/project-session';
+import { PhotoThumb } from '#web/photos/library/photo-thumb';
+
+const isFilled = (object: PageObject): object is Photo => object.elementType === 'image' && !!object.currentImageName;
 
 /** The themes of the product. One click dresses all pages, and another one dresses them anew. */
 @Component({
   selector: 'main[app-themes-step]',
-  imports: [DesignPicture, LibIconComponent, TranslatePipe],
+  imports: [DesignPicture, LibIconComponent, PhotoThumb, TranslatePipe],
   templateUrl: './themes-step.html',
   styleUrl: './themes-step.css',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -23,6 +27,17 @@ export class ThemesStep {
   protected readonly kind = computed(() =>
     getEditorType(this.session.product().preview) === 'CALENDAR' ? 'calendar' : 'book',
   );
+  /** How the finished product shows over its page. */
+  protected readonly mask = computed(() => {
+    const name = `${this.session.product().productCode}_theme_mask_cover.png`;
+    return this.session.pictures.address({ kind: 'preview', name }, 0);
+  });
+  /** The photo of the front, which a project without a theme shows as it is. */
+  protected readonly photo = computed(() => {
+    const { editor, photos } = this.session;
+    const name = editor.project().pages[0]?.objects.find(isFilled)?.currentImageName;
+    return name ? photos.photo(name) : undefined;
+  });
   /** The theme that is on its way to the pages; empty for none. */
   protected readonly coming = signal<string | undefined>(undefined);
   protected readonly worn = computed(() => this.coming() ?? this.store.themeId());

@@ -9,7 +9,7 @@ import type { ProjectSession } from './project-session';
  */
 export function projectPrice(
   session: ProjectSession,
-  pageCount: () => number = session.pageCount,
+  pageCount: () => number = session.pricedPages,
 ): Signal<ProductPriceResult | undefined> {
   const prices = inject(PriceService);
   const price = signal<ProductPriceResult | undefined>(undefined);

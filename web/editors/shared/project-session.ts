@@ -27,7 +27,7 @@ import { readProduct } from '#web/document/read-product';
 import type { PhotoRecord } from '#web/document/photo-record';
 import type { Resolutions } from '#web/document/placement/resolution';
 import type { Album } from '#web/document/prints/formats';
-import { changedOption, getPageCount, pageRangeState } from '#web/document/product-rules';
+import { changedOption, getPageCount, pageRangeState, pricedPages } from '#web/document/product-rules';
 import type { Project, Text } from '#web/document/project';
 import { PhotoStore } from '#web/photos/photo-store';
 import { Pictures } from '#web/photos/pictures/pictures';
@@ -170,6 +170,7 @@ export abstract class ProjectSession {
   readonly state = signal<'opening' | 'open' | 'failed'>('opening');
 
   readonly pageCount = computed(() => getPageCount(this.editor.project().pages.length, this.product().preview));
+  readonly pricedPages = computed(() => pricedPages(this.pageCount(), this.product().preview));
   /** How the number of pages stands to those that can be ordered. */
   readonly pageRange = computed(() => pageRangeState(this.pageCount(), this.product().pageRange));
   /** What the customer should look at before ordering, page by page. */

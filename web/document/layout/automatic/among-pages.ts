@@ -8,8 +8,8 @@ import { contentOf } from '../page-side';
 import { sidesOf } from '../sides';
 
 /**
- * Further photos among the pages that there are: each goes where the fewest lie, from the open page on. The cover is the
- * customer's own choice and takes none.
+ * Further photos among the pages that there are: most go where the fewest lie. They stay in their order, from the open page
+ * on, so that what belongs together lies together. The cover is the customer's own choice and takes none.
  */
 export function addAmongPages(
   project: Project,
@@ -27,22 +27,21 @@ export function addAmongPages(
     sidesOf(project, page, product).map((side) => ({
       to: { pageId: page.id, side } satisfies SideOf,
       count: contentOf({ page, side, product }).photos.length,
-      added: [] as PhotoRecord[],
+      share: 0,
     })),
   );
-  for (const photo of photos) {
-    const fewest = Math.min(...sides.map(({ count }) => count));
-    const place = sides.find(({ count }) => count === fewest);
-    place?.added.push(photo);
-    if (place) place.count++;
+  if (!sides.length) return project;
+  for (const _photo of photos) {
+    const fewest = sides.reduce((least, side) => (side.count < least.count ? side : least));
+    fewest.share++;
+    fewest.count++;
   }
-  return sides
-    .filter(({ added }) => added.length)
-    .reduce(
-      (next, { to, added }) =>
-        withPage(next, to.pageId, (page) =>
-          addWithAutoLayout({ project: next, product, page, side: to.side }, added, moving),
-        ),
-      project,
+  let next = 0;
+  return sides.reduce((filled, { to, share }) => {
+    const added = photos.slice(next, (next += share));
+    if (!added.length) return filled;
+    return withPage(filled, to.pageId, (page) =>
+      addWithAutoLayout({ project: filled, product, page, side: to.side }, added, moving),
     );
+  }, project);
 }

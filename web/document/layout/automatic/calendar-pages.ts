@@ -10,7 +10,7 @@ import { hasCover } from '../../product-rules';
 import { CalendarRange, Page, POINT, Project, Text } from '../../project';
 import { newText } from '../../templates';
 import { changeLayout } from '../change-layout';
-import { Layout, LayoutIndex } from '../layout-index';
+import { Layout, LayoutIndex, monthLook } from '../layout-index';
 import { contentOf, Place } from '../page-side';
 import { getLayoutType } from '../sides';
 import { slotsOn } from '../slots';
@@ -124,16 +124,14 @@ function withoutPhotos(place: Place): Page {
   return { ...place.page, objects: place.page.objects.filter((object) => !gone.has(object)) };
 }
 
-const lookOf = ({ elements }: Layout): string | undefined => elements.find(({ type }) => type === 'Grid')?.calendarType;
-
 /** Layouts that may be chosen without asking. The months of a calendar look alike: as they do, or as the first layout's. */
 function inOneLook(layouts: LayoutIndex, { pages }: Project): LayoutIndex {
   const offered = layouts.all.filter(({ isDefault }) => isDefault);
-  const looks = new Set(offered.flatMap((layout) => lookOf(layout) ?? []));
+  const looks = new Set(offered.flatMap((layout) => monthLook(layout) ?? []));
   const grid = pages.flatMap(({ objects }) => objects).find(({ elementType }) => elementType === 'calendar-grid');
   const there = grid?.elementType === 'calendar-grid' ? grid.calendarType : '';
   const look = looks.has(there) ? there : [...looks][0];
-  return new LayoutIndex(offered.filter((layout) => (lookOf(layout) ?? look) === look));
+  return new LayoutIndex(offered.filter((layout) => (monthLook(layout) ?? look) === look));
 }
 
 const titled = (layouts: LayoutIndex): LayoutIndex => {

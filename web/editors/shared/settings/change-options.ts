@@ -77,7 +77,7 @@ export async function changeOption(
   kind: OptionKind,
   words: Partial<Pick<Options, 'title' | 'button'>> = {},
 ): Promise<boolean> {
-  const { editor, product, pageCount } = session;
+  const { editor, product, pricedPages } = session;
   const { title, priced, options: optionsOf, chosen: chosenOf } = rules[kind];
   const options = optionsOf(product());
   const { cover, paper, envelope } = editor.project();
@@ -85,7 +85,7 @@ export async function changeOption(
   const prices = session.prices
     .calculateOptionPrices(
       product().productCode,
-      pageCount(),
+      pricedPages(),
       options.map(({ code }) => ({ ...others, [priced]: code })),
     )
     .then((found) => new Map(found.map((price, index) => [options[index]!.code, price])));

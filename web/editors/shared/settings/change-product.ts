@@ -35,10 +35,10 @@ export async function alternateProducts({ shop, product, editorName }: ProjectSe
 
 /** Another size or kind for the project. Nothing of it can be undone, so that the customer is asked once more. */
 export async function changeProduct(session: ProjectSession, options: readonly Option[]): Promise<void> {
-  const { product, pageCount } = session;
+  const { product, pricedPages } = session;
   const chosen = product().productCode;
   const prices = Promise.all(
-    options.map(async ({ code }) => [code, await session.prices.calculateProductPrice(code, pageCount())] as const),
+    options.map(async ({ code }) => [code, await session.prices.calculateProductPrice(code, pricedPages())] as const),
   ).then((found) => new Map(found.flatMap(([code, price]) => (price.success ? [[code, price] as const] : []))));
   const [title, button] = ['settings.change_product_title', 'settings.save_btn'];
   const { OptionPicker: Picker } = await import('./option-picker');

@@ -32,6 +32,8 @@ export class OpenPage {
   protected readonly beside = computed(() => this.margins().right - this.margins().left);
   /** An object was clicked, not dragged; `place` is on the page. */
   readonly clicked = output<{ object: PageObject; place: Point }>();
+  /** An empty place for a photo was double clicked. */
+  readonly emptyOpened = output<Photo>();
   /** Shows the name of a half; plain words where this is missing. */
   readonly nameTemplate = input<TemplateRef<{ $implicit: string; side: 'left' | 'right' }>>();
 
@@ -54,6 +56,7 @@ export class OpenPage {
 
   protected openObject(object: Photo | Background | Text): void {
     if (object.elementType === 'text') void openTextDialog(this.session, object);
+    else if (object.elementType === 'image' && !object.currentImageName) this.emptyOpened.emit(object);
     else void openPhotoEditor(this.session, object);
   }
   protected readonly askAboutOutside = (): Promise<void> => askAboutOutside(this.session);

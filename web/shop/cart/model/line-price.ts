@@ -1,5 +1,6 @@
 import { priceOf, priceOfPrints, roundToCents } from '#web/api/price';
 import type { PriceLists } from '#web/api/records/price';
+import { pricedPages } from '#web/document/product-rules';
 import { type CartLine, isCountedByPrint, places } from './cart-line';
 
 export interface LinePrice {
@@ -13,9 +14,6 @@ export interface LinePrice {
   readonly envelope: number;
 }
 
-/** Their front page is counted in the project, yet isn't one of the pages that the price includes. */
-const withFrontPage = ['WALLCALENDAR', 'DESKCALENDAR'];
-
 export function linePrice(line: CartLine): LinePrice {
   const { item, prices } = line;
   const regular = Array.isArray(prices.promoInfo) ? prices : prices.promoInfo;
@@ -23,7 +21,7 @@ export function linePrice(line: CartLine): LinePrice {
   if (isCountedByPrint(line) && prices.paper.length)
     return { toPay: printPrice(line, prices), regular: printPrice(line, regular), extraPages: 0, envelope: 0 };
 
-  const pages = Number(item.pageCount) - (withFrontPage.includes(line.product?.preview ?? '') ? 1 : 0);
+  const pages = pricedPages(Number(item.pageCount), line.product?.preview ?? '');
   const minPages = Number(prices.productDetail.minPage);
   const price = (lists: PriceLists, copies: number) =>
     priceOf(lists, { pages, minPages, quantity: copies, ...places(line, lists, copies) });
