@@ -59,7 +59,6 @@ test('a book fills itself; a photo moves to another page, a page gets a heading,
   await page.getByRole('button', { name: 'Text', exact: true }).click();
   await page.getByRole('button', { name: 'Überschrift' }).click();
   await page.locator('textarea').fill('Am Fjord');
-  await page.getByRole('button', { name: 'OK' }).click();
   await page.getByRole('button', { name: 'Design', exact: true }).click();
   await page.getByRole('button', { name: 'Mare' }).click();
   await page.getByText('Design: Mare').waitFor();
@@ -117,7 +116,9 @@ test('a planner has its family and their dates, and looks the same in the pro ed
   await page.getByRole('button', { name: 'Speichern' }).click();
   await expect.poll(storedOf(project)).toContain('Zahnarzt');
 
-  const march = page.locator('.ed-strip .page-tile', { hasText: 'März' }).locator('canvas');
+  const march = page
+    .locator('.ed-strip .page-tile', { hasText: 'März' })
+    .locator('app-page-picture:not([aria-busy=true]) canvas');
   const designed = await march.evaluate((canvas: HTMLCanvasElement) => canvas.toDataURL());
   await program.go(`/pro/FP-A3P/${project}`);
   await page.locator('app-pro-editor .ed-strip canvas').first().waitFor();

@@ -23,6 +23,7 @@ import { looksOf, sameLooks } from './page-looks';
   selector: 'app-page-picture',
   template: '<canvas #surface></canvas>',
   styles: ':host { display: block } canvas { display: block; width: 100% }',
+  host: { '[attr.aria-busy]': 'isBusy()' },
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class PagePicture {
@@ -42,6 +43,8 @@ export class PagePicture {
 
   /** Nothing is drawn before it can be seen: a book has many pages, and each has its pictures. */
   private readonly isNear = signal(false);
+  /** The page has changed since it was drawn, or some of its pictures are on their way. */
+  protected readonly isBusy = signal(false);
 
   constructor() {
     const host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
@@ -54,7 +57,8 @@ export class PagePicture {
     effect((onCleanup) => {
       if (!this.isNear()) return;
       const wanted = [...this.looks(), this.width(), ...Object.values(this.part() ?? {})];
-      if (sameLooks(wanted, drawn)) return;
+      if (sameLooks(wanted, drawn)) return this.isBusy.set(false);
+      this.isBusy.set(true);
       const newer = new AbortController();
       const draw = async (wait: number): Promise<void> => {
         const [surface, part] = [this.surface().nativeElement, this.part()];
@@ -63,7 +67,10 @@ export class PagePicture {
         const lacking = await (part ? drawFinished(...drawing, { ...size, part }) : drawPage(...drawing, size));
         if (newer.signal.aborted) return;
         if (lacking.length) pause = setTimeout(() => void draw(2 * wait), wait);
-        else drawn = wanted;
+        else {
+          drawn = wanted;
+          this.isBusy.set(false);
+        }
       };
       let pause = setTimeout(() => untracked(() => void draw(RETRY_MS)), drawn.length ? untracked(this.pauseMs) : 0);
       onCleanup(() => {

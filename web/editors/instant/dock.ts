@@ -28,5 +28,5 @@ export class Dock {
   protected readonly toggle = (panel: EditorPanel): Promise<void> => this.panel.toggle(panel);
   protected readonly arrange = (): Promise<unknown> =>
     this.session.dialog(ArrangePagesDialog, { size: 'xl', scrollable: true });
-  protected readonly addText = (role: (typeof roles)[number]['role']): Promise<void> => addRole(this.session, role);
+  protected readonly addText = (role: (typeof roles)[number]['role']): void => addRole(this.session, role);
 }

@@ -14,8 +14,9 @@ import { BarPrice } from '#web/editors/shared/bar-price';
 import { CommandButton } from '#web/editors/shared/commands/command-button';
 import { ContextMenu } from '#web/editors/shared/commands/context-menu';
 import { CommandKeys } from '#web/editors/shared/commands/keys';
-import { DesignStore } from '#web/editors/shared/design/design-store';
+import { DesignStore } from '#web/editors/shared/resources/design-store';
 import { EditorRoute } from '#web/editors/shared/editor-route';
+import { PackStore } from '#web/editors/shared/packs/pack-store';
 import { PageBoxes } from '#web/editors/shared/pages/page-boxes';
 import { addUpToNext } from '#web/editors/shared/pages/page-commands';
 import { PageIssuesList } from '#web/editors/shared/pages/page-issues';
@@ -34,6 +35,7 @@ import { Dock } from './dock';
 import { InstantBar } from './instant-bar';
 import { ObjectBar } from './page/object-bar';
 import { PageGround } from './page/page-ground';
+import { TextField } from './page/text-field';
 import { PagesSession } from './pages-session';
 import { addEmptyPrints, canAddPrints } from './retro/prints-of-one';
 import { begin } from './start/first-photos';
@@ -61,9 +63,16 @@ import { begin } from './start/first-photos';
     PageGround,
     PageIssuesList,
     PageTiles,
+    TextField,
     TranslatePipe,
   ],
-  providers: [PagesSession, { provide: ProjectSession, useExisting: PagesSession }, ProjectPhotos, DesignStore],
+  providers: [
+    PagesSession,
+    { provide: ProjectSession, useExisting: PagesSession },
+    ProjectPhotos,
+    DesignStore,
+    PackStore,
+  ],
   templateUrl: './instant-editor.html',
   styleUrl: './instant-editor.css',
   changeDetection: ChangeDetectionStrategy.OnPush,

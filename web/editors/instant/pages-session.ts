@@ -1,6 +1,7 @@
 import { computed, Injectable, signal } from '@angular/core';
 import { isEmptyPage } from '#web/document/layout/automatic/one-for-each';
 import { addAmongPages } from '#web/document/layout/automatic/among-pages';
+import type { Look } from '#web/document/placement/looks';
 import { getEditorType } from '#web/document/product-rules';
 import type { PageObject } from '#web/document/project';
 import { autoDesign, isProjectNotEmpty } from '#web/editors/shared/auto-design/auto-design';
@@ -35,6 +36,7 @@ export class PagesSession extends InstantSession {
   override readonly printsAtOnce = false;
   override readonly drawsMonths = true;
   override readonly leastMembers = 2;
+  override readonly writesBeside = true;
   private readonly isRetro = computed(() => getEditorType(this.product().preview) === 'RETRO');
 
   /** The first photos fill the product. */
@@ -75,6 +77,21 @@ export class PagesSession extends InstantSession {
       ],
     });
     return answer === 'order';
+  }
+
+  /** Nobody loses a mask or a border without knowing. */
+  override async mayWear(look: Look): Promise<boolean> {
+    if (look === 'frame') return true;
+    const question = `se.modal.update_${look}_confirmation`;
+    const answer = await this.ask({
+      title: `${question}_title`,
+      text: `${question}_description`,
+      buttons: [
+        { answer: 'no', text: `${question}_cancel_cta` },
+        { answer: 'replace', text: `${question}_ok_cta` },
+      ],
+    });
+    return answer === 'replace';
   }
 
   /** A photo that is dropped on another one takes its place; a retro print may also become another print. */

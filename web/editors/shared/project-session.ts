@@ -25,6 +25,7 @@ import { LayoutIndex } from '#web/document/layout/layout-index';
 import { checkOrder } from '#web/document/order-check';
 import { readProduct } from '#web/document/read-product';
 import type { PhotoRecord } from '#web/document/photo-record';
+import type { Look } from '#web/document/placement/looks';
 import type { Resolutions } from '#web/document/placement/resolution';
 import type { Album } from '#web/document/prints/formats';
 import { changedOption, getPageCount, pageRangeState, pricedPages } from '#web/document/product-rules';
@@ -143,6 +144,8 @@ export abstract class ProjectSession {
   readonly alwaysLaysOut: boolean = false;
   /** 1 shows the whole page. */
   readonly zoom = signal(1);
+  /** A text is written in a field beside it as soon as it is selected; otherwise it has a dialog. */
+  readonly writesBeside: boolean = false;
   /** While a text is open in its dialog, all changes to it are one step. */
   textBout?: object;
   /** What a template wants a book's title to look like. */
@@ -199,6 +202,9 @@ export abstract class ProjectSession {
       ],
     });
   }
+
+  /** A photo has a border, a mask or a frame: whether the selected one may lose what it wears for another of them. */
+  mayWear?(look: Look): Promise<boolean>;
 
   protected picturesOfPages(): Pictures {
     const pictures = new Pictures(EnvironmentConfig);

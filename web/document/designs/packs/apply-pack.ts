@@ -1,15 +1,16 @@
-import { mapPages } from '../../changes';
+import { mapObjects, mapPages } from '../../changes';
 import { ProductInfo } from '../../context';
 import { isOnSide, sidesOf } from '../../layout/sides';
 import { oneOf } from '../../layout/search';
-import { looksInUse } from '../../placement/looks';
+import { looksInUse, withoutLook } from '../../placement/looks';
 import { coverHolder, fitSize } from '../../placement/placement';
-import { Background, Overlay, Page, PageObject, Project, Text } from '../../project';
+import { withoutVariant } from '../../placement/shape-variants';
+import { Background, Overlay, Page, PageObject, Photo, Project, Text } from '../../project';
 import { newBackground, newClipart, newOverlay, Side } from '../../templates';
 import { styleOfFace } from '../../texts/fonts';
 import { roleOf } from '../../texts/text-roles';
 import { withColour, withFamily } from '../../texts/text-styles';
-import { Pack, PackColour, PackOverlay, PackSticker, Suits } from './read-pack';
+import { GroundColour, Pack, PackColour, PackOverlay, PackSticker, Suits } from './read-pack';
 
 /** What a page gets from a pack. Of a book's spread each half can have its own. */
 interface Dress {
@@ -86,7 +87,7 @@ function withDress(page: Page, { colours, overlays }: Dress, product: ProductInf
 }
 
 /** Another colour for a page or one half of a spread, or none. Texts on it take a colour that can be read there. */
-export function withPackColour(page: Page, side: Side, colour: PackColour | undefined, product: ProductInfo): Page {
+export function withPackColour(page: Page, side: Side, colour: GroundColour | undefined, product: ProductInfo): Page {
   const plain = newBackground(page, side);
   const others = page.objects.filter(({ name }) => name !== plain.name);
   if (!colour) return { ...page, objects: others };
@@ -107,9 +108,15 @@ export function withPackOverlay(page: Page, side: Side, overlay: PackOverlay | u
   if (!overlay) return { ...page, objects: others };
   const { opacity, isBehind } = overlay;
   const placed: Overlay = { ...plain, ...pictureOn(plain, side, overlay), ...(opacity < 1 && { opacity }) };
+  return withScreen({ ...page, objects: others }, placed, isBehind);
+}
+
+/** The page with a screen in its depth: behind all photos, or just above the uppermost. */
+export function withScreen(page: Page, screen: Overlay, isBehind: boolean): Page {
+  const others = page.objects.filter(({ elementId }) => elementId !== screen.elementId);
   const ground = isBehind ? 'background' : 'image';
   const above = others.findLastIndex(({ elementType }) => elementType === ground || elementType === 'background');
-  return { ...page, objects: others.toSpliced(above + 1, 0, placed) };
+  return { ...page, objects: others.toSpliced(above + 1, 0, screen) };
 }
 
 /** A picture drawn for a whole spread shows its half on each side; one drawn for a page covers it. */
@@ -154,4 +161,14 @@ export function foreignLooks(project: Project, { masks, frames }: Pick<Pack, 'ma
     masks: used.masks.filter((file) => masks.every((mask) => mask.file !== file)),
     frames: used.frames.filter((file) => frames.every((frame) => frame.overlayFile !== file)),
   };
+}
+
+/** The project without the masks and frames that the pack doesn't have. */
+export function withoutForeignLooks(project: Project, pack: Pick<Pack, 'masks' | 'frames'>): Project {
+  const { masks, frames } = foreignLooks(project, pack);
+  const files = new Set([...masks, ...frames]);
+  const isForeign = (photo: Photo) => files.has(photo.frameOverlayImage ?? withoutVariant(photo.maskImage ?? ''));
+  return mapObjects(project, (object) =>
+    object.elementType === 'image' && isForeign(object) ? withoutLook(object) : object,
+  );
 }

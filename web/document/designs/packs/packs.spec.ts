@@ -1,9 +1,9 @@
 import { describe, expect, it } from 'vitest';
 import type { PackColour as StoredColour, PackResource } from '#web/api/records/packs';
-import { withFrame, withMask } from '../../placement/looks';
-import { Page, Project } from '../../project';
+import { lookOf, withFrame, withMask } from '../../placement/looks';
+import { Page, Photo, Project } from '../../project';
 import { testBackground, testHolder, testProduct, testProject, testText } from '../../testing';
-import { applyPack, foreignLooks, withPackOverlay } from './apply-pack';
+import { applyPack, foreignLooks, withoutForeignLooks, withPackOverlay } from './apply-pack';
 import { dominantColours, parseHexColour, rankByPalette } from './palette';
 import { readPack } from './read-pack';
 
@@ -82,13 +82,15 @@ describe('a design pack', () => {
     expect(page.objects[0]).toMatchObject({ left: 21.3, width: 21.3, cropX: expect.closeTo(21.6, 0) });
   });
 
-  it('tells which masks and frames it lacks', () => {
+  it('tells which masks and frames it lacks, and takes them off', () => {
     const frame = { maskFile: 'pine_mask.png', overlayFile: 'pine_overlay.png' };
     const worn = [withMask(photo, 'heart_P.png'), withMask(photo, 'star_L.png'), withFrame(photo, frame)];
-    expect(foreignLooks(testProject(product, worn), pack)).toEqual({
-      masks: ['star.png'],
-      frames: ['pine_overlay.png'],
-    });
+    const own = testProject(product, worn);
+    expect(foreignLooks(own, pack)).toEqual({ masks: ['star.png'], frames: ['pine_overlay.png'] });
+    const left = withoutForeignLooks(own, pack).pages.flatMap(({ objects }) =>
+      objects.map((each) => lookOf(each as Photo)),
+    );
+    expect(left).toEqual(['mask', undefined, undefined]);
   });
 });
 

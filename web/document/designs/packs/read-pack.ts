@@ -20,6 +20,9 @@ export interface PackColour extends PackPart {
   readonly textFill?: string;
 }
 
+/** All that a page's ground takes from a colour. */
+export type GroundColour = Pick<PackColour, 'fill' | 'opacity' | 'textFill'>;
+
 /** `size` is the picture's own, in pixels. */
 interface PackPicture extends PackPart {
   readonly file: string;

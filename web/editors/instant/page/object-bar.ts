@@ -8,18 +8,17 @@ import type { Photo } from '#web/document/project';
 import { isPrinted } from '#web/document/texts/is-printed';
 import { CommandButton } from '#web/editors/shared/commands/command-button';
 import { kindOf, selectedObjects } from '#web/editors/shared/objects/rights';
-import { BorderTool } from '#web/editors/shared/photos/border-tool';
 import { selectedPhoto, zoomLimit, zoomPicture } from '#web/editors/shared/photos/photo-tools';
 import { exchangePhotos } from '#web/editors/shared/photos/place-photo';
 import { ProjectSession } from '#web/editors/shared/project-session';
-import { ColourChoice } from '#web/editors/shared/texts/colours/colour-choice';
-import { FontFamilyTool } from '#web/editors/shared/texts/font-family-tool';
-import { FontSizeTool } from '#web/editors/shared/texts/font-size-tool';
-import { alignIcons } from '#web/editors/shared/texts/text-commands';
-import { openTextDialog } from '#web/editors/shared/texts/text-dialog';
-import { alignText, selectedTexts } from '#web/editors/shared/texts/text-tools';
+import { ColourChoice } from '#web/editors/shared/text/colours/colour-choice';
+import { FontFamilyTool } from '#web/editors/shared/text/font-family-tool';
+import { FontSizeTool } from '#web/editors/shared/text/font-size-tool';
+import { alignIcons } from '#web/editors/shared/text/text-commands';
+import { alignText, selectedTexts } from '#web/editors/shared/text/text-tools';
 import { addCaption } from '../texts/add-role';
 import { shareText } from '../texts/share-text';
+import { BorderMenu } from './border-menu';
 
 /** How much larger or smaller a step makes the picture in its holder. */
 const ZOOM_STEP = 0.05;
@@ -30,7 +29,7 @@ const nextAlignment = { center: 'right', right: 'left', left: 'center' } as cons
 @Component({
   selector: 'app-object-bar',
   imports: [
-    BorderTool,
+    BorderMenu,
     ColourChoice,
     CommandButton,
     FontFamilyTool,
@@ -78,16 +77,11 @@ export class ObjectBar {
     zoomPicture(this.session, zoom, {});
   }
 
-  protected editText(): void {
-    const text = this.text();
-    if (text) void openTextDialog(this.session, text);
-  }
-
   protected swap(): void {
     this.waiting.set(this.waiting() ? undefined : this.photo());
   }
 
-  protected readonly caption = (): Promise<void> => addCaption(this.session);
+  protected readonly caption = (): void => addCaption(this.session);
   protected readonly share = (): Promise<void> => shareText(this.session);
   protected readonly align = (): Promise<void> => alignText(this.session, nextAlignment[this.alignment()]);
 }

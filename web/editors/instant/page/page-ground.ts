@@ -1,23 +1,49 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
+import { NgbDropdownModule } from '@ng-bootstrap/ng-bootstrap/dropdown';
 import { TranslatePipe } from '@ngx-translate/core';
+import { LibIconComponent } from '#web/core/controls/icon';
 import type { PageSide } from '#web/document/layout/sides';
-import { groundsOf } from '#web/editors/shared/packs/wear-pack';
+import { PackStore } from '#web/editors/shared/packs/pack-store';
+import { groundsOf, putColour } from '#web/editors/shared/packs/wear-pack';
+import { ColourPalette } from '#web/editors/shared/text/colours/colour-palette';
 import { PagesSession } from '../pages-session';
 import { packsPanel } from '../panels';
 
-/** The name of a page below it, and its colour, which leads to others and to screens. */
+/** The name of a page below it, its colour, and the way to its screens. */
 @Component({
   selector: 'app-page-ground',
-  imports: [TranslatePipe],
+  imports: [ColourPalette, LibIconComponent, NgbDropdownModule, TranslatePipe],
   template: `
     {{ name() }}
+    <div ngbDropdown placement="top" container="body" autoClose="outside" #menu="ngbDropdown">
+      <button
+        type="button"
+        class="dot"
+        ngbDropdownToggle
+        [style.background]="colour() ?? '#ffffff'"
+        [title]="'se.modal.show_background_colors_tooltip' | translate"
+        [attr.aria-label]="('se.modal.show_background_colors_tooltip' | translate) + ' ' + name()"
+      ></button>
+      <div ngbDropdownMenu class="p-3">
+        @if (menu.isOpen()) {
+          <app-colour-palette
+            [hasNone]="true"
+            [colours]="packs.colours()"
+            [chosen]="colour()"
+            (picked)="choose($event); menu.close()"
+          />
+        }
+      </div>
+    </div>
     <button
       type="button"
-      [style.background]="colour()"
-      [title]="'se.modal.show_background_colors_tooltip' | translate"
-      [attr.aria-label]="('se.modal.show_background_colors_tooltip' | translate) + ' ' + name()"
-      (click)="open()"
-    ></button>
+      class="btn btn-light btn-icon"
+      [title]="'se.modal.show_screen_list_tooltip' | translate"
+      [attr.aria-label]="('se.modal.show_screen_list_tooltip' | translate) + ' ' + name()"
+      (click)="showScreens()"
+    >
+      <lib-icon name="layers-intersect" />
+    </button>
   `,
   styles: `
     :host {
@@ -26,27 +52,45 @@ import { packsPanel } from '../panels';
       gap: 0.5rem;
       pointer-events: auto;
     }
-    button {
+    .dot {
+      display: block;
       width: 1.5rem;
       height: 1.5rem;
       padding: 0;
       border: 0;
       border-radius: 50%;
       box-shadow: inset 0 0 0 1px rgb(0 0 0 / 0.3);
+      &::after {
+        display: none;
+      }
+    }
+    app-colour-palette {
+      width: 15.5rem;
+      max-height: 11rem;
+      padding: 4px;
+      margin: -4px;
+      overflow-y: auto;
     }
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class PageGround {
   private readonly session = inject(PagesSession);
+  protected readonly packs = inject(PackStore);
   readonly name = input.required<string>();
   readonly side = input.required<PageSide>();
   protected readonly colour = computed(() => {
     const page = this.session.editor.page();
-    return (page && groundsOf(page, page.kind === 'spread' ? this.side() : 'spread').colour?.fill) ?? '#ffffff';
+    return page && groundsOf(page, page.kind === 'spread' ? this.side() : 'spread').colour?.fill;
   });
 
-  protected open(): void {
+  protected choose(fill?: string): void {
+    this.session.side.set(this.side());
+    const ofPack = this.packs.pack.value()?.colours.find((colour) => colour.fill === fill);
+    putColour(this.session, ofPack ?? (fill ? { fill, opacity: 1 } : undefined));
+  }
+
+  protected showScreens(): void {
     const { dock, side } = this.session;
     side.set(this.side());
     if (dock.open()?.id !== packsPanel.id) void dock.toggle(packsPanel);

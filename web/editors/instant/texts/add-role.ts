@@ -5,7 +5,6 @@ import { captionOf, newCaption } from '#web/document/texts/text-roles';
 import { openPlace } from '#web/editors/shared/layouts/layout-tools';
 import { selectedPhoto } from '#web/editors/shared/photos/photo-tools';
 import type { ProjectSession } from '#web/editors/shared/project-session';
-import { openTextDialog } from '#web/editors/shared/texts/text-dialog';
 
 /** Texts that a page has a place for, and what the dock calls them. */
 export const roles = [
@@ -15,7 +14,7 @@ export const roles = [
 ] as const;
 
 /** Puts a text into its place on the open side, where the customer writes at once. */
-export async function addRole(session: ProjectSession, role: (typeof roles)[number]['role']): Promise<void> {
+export function addRole(session: ProjectSession, role: (typeof roles)[number]['role']): void {
   const { editor, toasts, layouts, context } = session;
   editor.settle();
   const place = openPlace(session);
@@ -24,26 +23,21 @@ export async function addRole(session: ProjectSession, role: (typeof roles)[numb
   const page = addRoleText(place, role, context().newText, automatic);
   if (typeof page === 'string') return toasts.info(`toaster.${page === 'no_layout' ? 'layout_not_changed' : page}`);
   editor.change('objectadd', (project) => withPage(project, page.id, () => page));
-  await write(session, new Set(place.page.objects.map(({ elementId }) => elementId)));
+  const known = new Set(place.page.objects.map(({ elementId }) => elementId));
+  const added = page.objects.find(({ elementId, elementType }) => elementType === 'text' && !known.has(elementId));
+  if (added) editor.selection.set([added.elementId]);
 }
 
 /** Puts a text across the lower edge of the selected photo, or opens the one that it has. */
-export async function addCaption(session: ProjectSession): Promise<void> {
+export function addCaption(session: ProjectSession): void {
   const { editor, context } = session;
   const [page, photo] = [editor.page(), selectedPhoto(session)];
   if (!page || !photo) return;
   const caption = captionOf(page, photo);
-  if (caption) return openTextDialog(session, caption);
-  const known = new Set(page.objects.map(({ elementId }) => elementId));
+  if (caption) return editor.selection.set([caption.elementId]);
   const added = newCaption(photo, context().newText);
   editor.change('objectadd', (project) =>
     withPage(project, page.id, (each) => ({ ...each, objects: [...each.objects, added] })),
   );
-  await write(session, known);
-}
-
-/** Opens the text that is new on the page. */
-async function write(session: ProjectSession, known: ReadonlySet<string>): Promise<void> {
-  const text = session.editor.page()?.objects.find((each) => each.elementType === 'text' && !known.has(each.elementId));
-  if (text?.elementType === 'text') await openTextDialog(session, text);
+  editor.selection.set([added.elementId]);
 }

@@ -1,60 +1,79 @@
-import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
 import { NgbActiveModal } from '@ng-bootstrap/ng-bootstrap/modal';
-import { TranslatePipe } from '@ngx-translate/core';
+import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { DialogHeader } from '#web/core/controls/dialog-header';
+import { LibIconComponent } from '#web/core/controls/icon';
 import { stylesFor } from '#web/document/calendar/drawn/looks';
 import { monthArea, withLook } from '#web/document/calendar/drawn/place-months';
 import { gridMonths } from '#web/document/months';
-import type { MonthGrid, MonthLook } from '#web/document/project';
+import type { DayEntry, MonthGrid, MonthLook } from '#web/document/project';
 import { newMonthGrid } from '#web/document/templates';
 import { ProjectSession } from '../project-session';
 import { MonthPicture } from './month-picture';
 
-/** The customer's own month in every look that it can have. */
+/** Days of the dates that show how a look sets them, and their colours. */
+const samples = [
+  [3, '#0078ff'],
+  [7, '#e74c3c'],
+  [12, '#2ecc71'],
+  [15, '#f39c12'],
+  [20, '#9b59b6'],
+  [25, '#1abc9c'],
+] as const;
+
+/** Every look that the customer's months can have, one style after the other, on a page with a photo. */
 @Component({
   selector: 'app-look-dialog',
-  imports: [DialogHeader, MonthPicture, TranslatePipe],
+  imports: [DialogHeader, LibIconComponent, MonthPicture, TranslatePipe],
   template: `
     <app-dialog-header>{{ 'lite.editor_calendar_look.title' | translate }}</app-dialog-header>
     <div class="modal-body">
-      @for (each of looks(); track $index) {
-        <button
-          type="button"
-          [class.on]="each.isChosen"
-          [attr.aria-pressed]="each.isChosen"
-          [attr.aria-label]="('lite.editor_calendar_look.title' | translate) + ' ' + ($index + 1)"
-          (click)="modal.close(each.look)"
-        >
-          <app-month-picture [marks]="each.marks" [size]="grid()" />
-        </button>
-      }
+      <div class="styles" role="tablist">
+        @for (each of styles(); track each.style) {
+          <button
+            type="button"
+            role="tab"
+            class="btn btn-sm"
+            [class]="each.style === chosen().style ? 'btn-primary' : 'btn-outline-secondary'"
+            [attr.aria-selected]="each.style === chosen().style"
+            (click)="chosen.set({ style: each.style })"
+          >
+            {{ 'se.calendar.style.' + each.style | translate }}
+          </button>
+        }
+      </div>
+      <div class="cards">
+        @for (each of looks(); track each.preset) {
+          <button
+            type="button"
+            class="card"
+            [class.on]="each.isChosen"
+            [attr.aria-pressed]="each.isChosen"
+            (click)="chosen.set(each.look)"
+            (dblclick)="modal.close(each.look)"
+          >
+            <span class="sheet">
+              <span class="photo"><lib-icon name="photo" /></span>
+              <app-month-picture [marks]="each.marks" [size]="grid()" />
+            </span>
+            {{ 'se.calendar.preset.' + each.preset | translate }}
+          </button>
+        }
+      </div>
+    </div>
+    <div class="modal-footer border-0">
+      <button type="button" class="btn btn-primary" (click)="modal.close(chosen())">
+        <lib-icon name="check" />{{ 'se.calendar.apply_style' | translate }}
+      </button>
     </div>
   `,
-  styles: `
-    .modal-body {
-      display: grid;
-      grid-template-columns: repeat(auto-fill, minmax(15rem, 1fr));
-      gap: 1rem;
-    }
-    button {
-      padding: 0.75rem;
-      border: 1px solid var(--line);
-      border-radius: var(--r-control);
-      background: #fff;
-    }
-    button:hover {
-      border-color: var(--line-2);
-    }
-    .on {
-      outline: 2px solid var(--select);
-      outline-offset: 2px;
-    }
-  `,
+  styleUrl: './look-dialog.css',
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class LookDialog {
   protected readonly modal = inject(NgbActiveModal);
   private readonly session = inject(ProjectSession);
+  private readonly texts = inject(TranslateService);
   private readonly project = this.session.editor.project;
 
   /** The month on the open page, or else the first one. */
@@ -68,20 +87,31 @@ export class LookDialog {
     );
   });
 
+  protected readonly styles = computed(() => stylesFor(this.grid()));
+  protected readonly chosen = signal(this.firstLook());
+
+  private firstLook(): MonthLook {
+    const own = this.project().calendar?.look;
+    const [first] = this.styles();
+    return own && this.styles().some(({ style }) => style === own.style) ? own : { style: first!.style };
+  }
+
   protected readonly looks = computed(() => {
     const { calendar } = this.project();
-    const grid = this.grid();
+    const [grid, chosen] = [this.grid(), this.chosen()];
     if (!calendar) return [];
     const month = gridMonths(this.project()).get(grid.elementId) ?? calendar.first;
-    const own = calendar.look;
-    return stylesFor(grid).flatMap(({ style, presets }) =>
-      presets.flatMap((preset) => {
-        const look: MonthLook = preset === 'default' ? { style } : { style, preset };
-        // Marks are kept by grid: each look has one of its own.
-        const marks = this.session.months.monthMarks({ ...grid, gridConfig: undefined }, month, { ...calendar, look });
-        return marks ? { look, marks, isChosen: own?.style === style && own.preset === look.preset } : [];
-      }),
-    );
+    const entries = samples.map(([date, color], index): DayEntry => {
+      return { ...month, date, color, text: String(this.texts.instant(`se.calendar.sample.${index + 1}`)) };
+    });
+    const { presets = [] } = this.styles().find(({ style }) => style === chosen.style) ?? {};
+    return presets.flatMap((preset) => {
+      const look: MonthLook = { style: chosen.style, ...(preset !== 'default' && { preset }) };
+      // Marks are kept by grid: each look has one of its own.
+      const own = { ...grid, gridConfig: undefined };
+      const marks = this.session.months.monthMarks(own, month, { ...calendar, look, entries });
+      return marks ? { preset, look, marks, isChosen: (chosen.preset ?? 'default') === preset } : [];
+    });
   });
 }
 

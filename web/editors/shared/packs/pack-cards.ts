@@ -39,4 +39,8 @@ export class PackCards {
   protected readonly picture = (name: string, pixels: number): string =>
     this.session.pictures.address({ kind: 'ornament', name }, pixels);
   protected readonly anchor = anchor;
+
+  constructor() {
+    this.store.isChoosing.set(true);
+  }
 }

@@ -1,5 +1,6 @@
-import { computed, inject, Injectable, resource } from '@angular/core';
+import { computed, inject, Injectable, resource, signal } from '@angular/core';
 import { DataService } from '#web/api/data-service';
+import { colorPalet } from '#web/core/edition/palette';
 import { readPack, readPackCard } from '#web/document/designs/packs/read-pack';
 import { ProjectSession } from '../project-session';
 
@@ -14,9 +15,12 @@ export class PackStore {
   );
   readonly code = computed(() => this.session.editor.project().design?.packCode);
 
+  /** Somebody looks for another pack. */
+  readonly isChoosing = signal(false);
+
   /** The packs, and the tags under which they stand. */
   readonly offered = resource({
-    params: () => this.group(),
+    params: () => (this.isChoosing() ? this.group() : undefined),
     loader: async ({ params: idpageGroupCode }) => {
       const [tags, packs] = await Promise.all([
         this.shop.getPackTagList({ idpageGroupCode }),
@@ -30,6 +34,12 @@ export class PackStore {
   readonly pack = resource({
     params: () => (this.group() && this.code()) || undefined,
     loader: ({ params }) => this.load(params),
+  });
+
+  /** Colours that suit the project: those of its pack, or all. */
+  readonly colours = computed(() => {
+    const ofPack = this.pack.value()?.colours.map(({ fill }) => fill) ?? [];
+    return ofPack.length ? [...new Set(ofPack)] : colorPalet;
   });
 
   async load(packCode: string): Promise<ReturnType<typeof readPack> | undefined> {

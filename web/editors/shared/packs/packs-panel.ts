@@ -1,19 +1,21 @@
 import { ChangeDetectionStrategy, Component, computed, inject, linkedSignal, signal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { LibIconComponent } from '#web/core/controls/icon';
-import type { PackCard, PackMask } from '#web/document/designs/packs/read-pack';
+import { foreignLooks } from '#web/document/designs/packs/apply-pack';
+import type { Pack, PackCard, PackMask } from '#web/document/designs/packs/read-pack';
 import { lookOf, withMask, withoutLook } from '#web/document/placement/looks';
+import { variantFile } from '#web/document/placement/shape-variants';
 import { changeLooks, selectedPhotos } from '../photos/borders';
 import { ProjectSession } from '../project-session';
 import { anchor, PackCards } from './pack-cards';
 import { PackStore } from './pack-store';
+import { ScreenTools } from './screen-tools';
 import { groundEverywhere, groundsOf, openGround, putColour, putScreen, putSticker, wearPack } from './wear-pack';
 
 /** Designs to choose from; once the project wears one, the colours, screens, stickers and masks that belong to it. */
 @Component({
   selector: 'app-packs-panel',
-  imports: [LibIconComponent, PackCards, TranslatePipe],
-  providers: [PackStore],
+  imports: [LibIconComponent, PackCards, ScreenTools, TranslatePipe],
   templateUrl: './packs-panel.html',
   styleUrl: './packs-panel.css',
   host: { class: 'ed-panel' },
@@ -37,26 +39,30 @@ export class PacksPanel {
   protected readonly picture = (name: string): string => this.session.pictures.address({ kind: 'ornament', name }, 200);
 
   protected readonly anchor = anchor;
+  protected readonly squareOf = (file: string): string => variantFile(file, 'S');
 
   protected async wear({ code }: PackCard): Promise<void> {
     if (this.isBusy()) return;
     const isWorn = code === this.store.code();
     if (isWorn) return this.isChoosing.set(false);
-    if (this.store.code() && !(await this.mayReplace())) return;
     this.isBusy.set(code);
     try {
       const pack = await this.store.load(code);
-      if (pack) await wearPack(this.session, pack);
-      else this.session.toasts.error('web.network_status_message');
+      if (!pack) this.session.toasts.error('web.network_status_message');
+      else if (await this.mayReplace(pack)) await wearPack(this.session, pack);
     } finally {
       this.isBusy.set('');
     }
   }
 
-  private async mayReplace(): Promise<boolean> {
+  /** The first design takes nothing away unless photos wear what it doesn't have. */
+  private async mayReplace(pack: Pack): Promise<boolean> {
+    const foreign = foreignLooks(this.session.editor.project(), pack);
+    const takesLooks = foreign.masks.length + foreign.frames.length > 0;
+    if (!this.store.code() && !takesLooks) return true;
     const answer = await this.session.ask({
       title: 'se.modal.confirmation_apply_design_title',
-      text: 'se.modal.confirmation_apply_design_text',
+      text: takesLooks ? 'se.packs.looks_go_text' : 'se.modal.confirmation_apply_design_text',
       buttons: [
         { answer: 'no', text: 'se.modal.confirmation_apply_design_cancel' },
         { answer: 'apply', text: 'se.modal.confirmation_apply_design_ok' },

@@ -1,13 +1,20 @@
 import { loadFaces } from '#web/canvas/texts/faces';
 import { mapPages, withPage } from '#web/document/changes';
-import { applyPack, withPackColour, withPackOverlay } from '#web/document/designs/packs/apply-pack';
 import {
+  applyPack,
+  withoutForeignLooks,
+  withPackColour,
+  withPackOverlay,
+  withScreen,
+} from '#web/document/designs/packs/apply-pack';
+import {
+  type GroundColour,
   type Pack,
-  type PackColour,
   type PackOverlay,
   type PackSticker,
   readPack,
 } from '#web/document/designs/packs/read-pack';
+import { withReadableTexts } from '#web/document/designs/readable-texts';
 import { sideFor } from '#web/document/layout/sides';
 import { fitSize } from '#web/document/placement/placement';
 import type { Background, Overlay, Page, Project } from '#web/document/project';
@@ -16,11 +23,18 @@ import type { ProjectSession } from '../project-session';
 
 /** What the customer does with a design pack: the whole project in it, or single things of it on a page. */
 
-/** Dresses all pages as one step. Lines are measured in the pack's faces, so these come first. */
+/**
+ * Dresses all pages as one step; masks and frames that the pack lacks go. Lines are measured in the pack's faces, so these
+ * come first.
+ */
 export async function wearPack(session: ProjectSession, pack: Pack, step?: object): Promise<void> {
   const { editor, product } = session;
   editor.settle();
-  const dressed = applyPack(editor.project(), pack, { product: product(), random: Math.random, spreads: 'varied' });
+  const dressed = applyPack(withoutForeignLooks(editor.project(), pack), pack, {
+    product: product(),
+    random: Math.random,
+    spreads: 'varied',
+  });
   await loadFaces(dressed.pages.flatMap(({ objects }) => objects));
   editor.change('apply_pack', () => dressed, step);
 }
@@ -62,11 +76,31 @@ const changeGround = (session: ProjectSession, step: string, next: (page: Page, 
   session.editor.change(step, (project) => withPage(project, open.page.id, (page) => next(page, open.ground)));
 };
 
-export const putColour = (session: ProjectSession, colour: PackColour | undefined): void =>
-  changeGround(session, 'add_background', (page, ground) => withPackColour(page, ground, colour, session.product()));
+export const putColour = (session: ProjectSession, colour: GroundColour | undefined): void =>
+  changeGround(session, 'add_background', (page, ground) =>
+    withReadableTexts(withPackColour(page, ground, colour, session.product()), new Map()),
+  );
 
 export const putScreen = (session: ProjectSession, screen: PackOverlay | undefined): void =>
   changeGround(session, 'add_overlay', (page, ground) => withPackOverlay(page, ground, screen));
+
+/** Another look or depth for the screen of the open part. Changes with the same `group` are one step. */
+export function changeScreen(
+  session: ProjectSession,
+  step: string,
+  next: (screen: Overlay) => Overlay,
+  depth?: 'front' | 'back',
+  group?: object,
+): void {
+  const open = openGround(session);
+  const screen = open && groundsOf(open.page, open.ground).screen;
+  if (!screen) return;
+  const changed = (page: Page): Page =>
+    depth
+      ? withScreen(page, next(screen), depth === 'back')
+      : { ...page, objects: page.objects.map((each) => (each.elementId === screen.elementId ? next(screen) : each)) };
+  session.editor.change(step, (project) => withPage(project, open.page.id, changed), group);
+}
 
 /** All other pages get the colour and the screen that the open one has. */
 export function groundEverywhere(session: ProjectSession, { colours, overlays }: Pack): void {

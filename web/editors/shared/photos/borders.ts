@@ -1,5 +1,5 @@
 import { mapObjects, withObjects } from '#web/document/changes';
-import { type Border, lookOf, withBorder, withoutLook } from '#web/document/placement/looks';
+import { type Border, type Look, lookOf, withBorder, withoutLook } from '#web/document/placement/looks';
 import type { Photo, Project } from '#web/document/project';
 import { isMeant, type Reach } from '../pages/page-selection';
 import { isContentLocked, selectedObjects } from '../objects/rights';
@@ -24,7 +24,10 @@ export function changeBorders(
   changeLooks(session, 'border', next, reach, group);
 }
 
-/** Gives photos another look as one step; those that are fixed keep theirs. */
+/**
+ * Gives photos another look as one step; those that are fixed keep theirs. Where one photo would lose a border, mask or frame
+ * for it, the editor may ask first.
+ */
 export function changeLooks(
   session: ProjectSession,
   step: string,
@@ -48,6 +51,17 @@ export function changeLooks(
           photos.map(({ elementId }) => elementId),
           (object) => anew(object as Photo),
         );
-  editor.settle();
-  editor.change(step, changed, group);
+  const apply = () => {
+    editor.settle();
+    editor.change(step, changed, group);
+  };
+  const look = meant ? undefined : photos.map((photo) => replacing(photo, anew(photo))).find(Boolean);
+  if (look && session.mayWear) void session.mayWear(look).then((may) => may && apply());
+  else apply();
+}
+
+/** What takes the place of something that the photo wears. */
+function replacing(before: Photo, after: Photo): Look | undefined {
+  const [worn, next] = [lookOf(before), lookOf(after)];
+  return worn && next !== worn ? next : undefined;
 }

@@ -13,7 +13,7 @@ import { PageTiles } from '../pages/page-tiles';
 import { openPhotoEditor } from '../photo-editor/open';
 import { ProjectPhotos } from '../photos/project-photos';
 import { ProjectSession } from '../project-session';
-import { openTextDialog } from '../texts/text-dialog';
+import { openTextDialog } from '../text/text-dialog';
 
 /** The large page on its paper with its names, or all pages to look over. What floats above it is put inside. */
 @Component({
@@ -55,8 +55,9 @@ export class OpenPage {
   });
 
   protected openObject(object: Photo | Background | Text): void {
-    if (object.elementType === 'text') void openTextDialog(this.session, object);
-    else if (object.elementType === 'image' && !object.currentImageName) this.emptyOpened.emit(object);
+    if (object.elementType === 'text') {
+      if (!this.session.writesBeside) void openTextDialog(this.session, object);
+    } else if (object.elementType === 'image' && !object.currentImageName) this.emptyOpened.emit(object);
     else void openPhotoEditor(this.session, object);
   }
   protected readonly askAboutOutside = (): Promise<void> => askAboutOutside(this.session);

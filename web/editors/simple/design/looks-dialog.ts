@@ -6,8 +6,8 @@ import type { Resource } from '#web/document/designs/resources/read-resources';
 import { lookOf, withoutLook } from '#web/document/placement/looks';
 import { fittingVariant } from '#web/document/placement/shape-variants';
 import { hasHalves } from '#web/document/product-rules';
-import { putResource } from '#web/editors/shared/design/put-resource';
-import { ResourcePicture } from '#web/editors/shared/design/resource-picture';
+import { putResource } from '#web/editors/shared/resources/put-resource';
+import { ResourcePicture } from '#web/editors/shared/resources/resource-picture';
 import { PackStore } from '#web/editors/shared/packs/pack-store';
 import type { Reach } from '#web/editors/shared/pages/page-selection';
 import { changeBorders, changeLooks, selectedPhotos } from '#web/editors/shared/photos/borders';
@@ -64,6 +64,10 @@ export class LooksDialog {
       { reach: 'single', text: 'cta_this_photo' },
     ];
   });
+
+  constructor() {
+    this.store.isChoosing.set(!this.store.code());
+  }
 
   protected setWidth(width: number): void {
     this.width.set(width);

@@ -4,8 +4,8 @@ import { LibIconComponent } from '#web/core/controls/icon';
 import { CommandButton } from '#web/editors/shared/commands/command-button';
 import { kindOf, selectedObjects } from '#web/editors/shared/objects/rights';
 import { ProjectSession } from '#web/editors/shared/project-session';
-import { openTextDialog } from '#web/editors/shared/texts/text-dialog';
-import { selectedTexts } from '#web/editors/shared/texts/text-tools';
+import { openTextDialog } from '#web/editors/shared/text/text-dialog';
+import { selectedTexts } from '#web/editors/shared/text/text-tools';
 
 /** The few tools of what is selected, above the page. */
 @Component({

@@ -14,6 +14,7 @@ import { CommandButton } from '#web/editors/shared/commands/command-button';
 import { ContextMenu } from '#web/editors/shared/commands/context-menu';
 import { CommandKeys } from '#web/editors/shared/commands/keys';
 import { addSpreads } from '#web/editors/shared/pages/page-commands';
+import { PackStore } from '#web/editors/shared/packs/pack-store';
 import { PageBoxes } from '#web/editors/shared/pages/page-boxes';
 import { PageTiles } from '#web/editors/shared/pages/page-tiles';
 import { PanelPlace } from '#web/editors/shared/panel';
@@ -55,7 +56,7 @@ import { TabBar } from './tab-bar';
     TranslatePipe,
     ZoomTools,
   ],
-  providers: [SimpleSession, { provide: ProjectSession, useExisting: SimpleSession }, ProjectPhotos],
+  providers: [SimpleSession, { provide: ProjectSession, useExisting: SimpleSession }, ProjectPhotos, PackStore],
   templateUrl: './simple-editor.html',
   styleUrl: './simple-editor.css',
   host: { '[hidden]': '!isShown()' },

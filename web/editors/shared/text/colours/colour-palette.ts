@@ -20,7 +20,7 @@ import { colorPalet } from '#web/core/edition/palette';
         <lib-icon name="ban" />
       </button>
     }
-    @for (colour of colours; track colour) {
+    @for (colour of colours(); track colour) {
       <button
         type="button"
         [style.background]="colour"
@@ -39,8 +39,8 @@ import { colorPalet } from '#web/core/edition/palette';
 export class ColourPalette {
   readonly chosen = input<string>();
   readonly hasNone = input(false);
+  readonly colours = input<readonly string[]>(colorPalet);
   readonly picked = output<string | undefined>();
-  protected readonly colours = colorPalet;
 
   protected isChosen(colour: string): boolean {
     return this.chosen()?.toLowerCase() === colour.toLowerCase();

@@ -2,11 +2,9 @@ import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@a
 import { NgbActiveModal } from '@ng-bootstrap/ng-bootstrap/modal';
 import { TranslatePipe } from '@ngx-translate/core';
 import { loadFont } from '#web/canvas/texts/font-glyph-service';
-import { printable } from '#web/canvas/texts/printable';
-import { oneLine } from '#web/canvas/texts/text-layout';
 import { DialogHeader } from '#web/core/controls/dialog-header';
 import { LibIconComponent } from '#web/core/controls/icon';
-import { mapObjects, withObject } from '#web/document/changes';
+import { mapObjects } from '#web/document/changes';
 import { fontFace } from '#web/document/texts/fonts';
 import { SPINE_TEXT, type Text } from '#web/document/project';
 import { CommandButton } from '../commands/command-button';
@@ -17,6 +15,7 @@ import { effectStyle, EffectsTool } from './effects-tool';
 import { FontFamilyTool } from './font-family-tool';
 import { FontSizeTool } from './font-size-tool';
 import { alignText, selectedTexts } from './text-tools';
+import { typeInto } from './type-into';
 
 /**
  * Opens a text that isn't typed on the page itself. All that is done to it there is one step, together with the changes of
@@ -110,22 +109,8 @@ export class TextDialog {
   }
 
   protected typed(field: HTMLTextAreaElement, event: Event): void {
-    // An input method goes on with what it has written: it is looked at when it is done.
-    if (event instanceof InputEvent && event.isComposing) return;
-    const kept = printable(field.value, { ...this.text(), upperCase: undefined });
-    if (kept !== field.value) {
-      this.session.toasts.info('web.missing_characters');
-      const caret = printable(field.value.slice(0, field.selectionEnd), this.text()).length;
-      field.value = kept;
-      field.setSelectionRange(caret, caret);
-    }
-    this.words.set(kept);
-    const { editor, textBout } = this.session;
-    editor.change(
-      'text',
-      (project) => withObject<Text>(project, this.first.elementId, (text) => this.written(text, kept)),
-      textBout,
-    );
+    const words = typeInto(this.session, this.first, field, event, this.session.textBout);
+    if (words !== undefined) this.words.set(words);
   }
 
   /** To the middle, to the right, and to the left again. */
@@ -149,11 +134,5 @@ export class TextDialog {
         }),
       textBout,
     );
-  }
-
-  /** A long text makes a spine's type smaller, and a shorter one gives it its size back. */
-  private written(text: Text, words: string): Text {
-    const written = { ...text, text: text.upperCase ? words.toUpperCase() : words, styles: undefined };
-    return text.name === SPINE_TEXT ? oneLine({ ...written, fontSize: this.first.fontSize }) : written;
   }
 }

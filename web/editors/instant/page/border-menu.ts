@@ -1,0 +1,83 @@
+import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import type { Border } from '#web/document/placement/looks';
+import { PackStore } from '#web/editors/shared/packs/pack-store';
+import { changeBorders, selectedPhotos } from '#web/editors/shared/photos/borders';
+import { ProjectSession } from '#web/editors/shared/project-session';
+import { ColourPalette } from '#web/editors/shared/text/colours/colour-palette';
+
+/** How wide the line of each button is drawn, in pixels, and what it gives the photo. */
+const widths = [
+  { width: 0, line: 0, text: 'clear' },
+  { width: 3, line: 1, text: 'small' },
+  { width: 6, line: 3, text: 'medium' },
+  { width: 12, line: 6, text: 'large' },
+] as const;
+
+/** Four widths and the colours of the design for the border of the selected photo, or of all photos. */
+@Component({
+  selector: 'app-border-menu',
+  imports: [ColourPalette, TranslatePipe],
+  template: `
+    <h2 class="h4">{{ 'se.modal.border_thickness_title_text' | translate }}</h2>
+    <div class="lines">
+      @for (each of widths; track each.width) {
+        <button
+          type="button"
+          [class.on]="border().borderWidth === each.width"
+          [attr.aria-pressed]="border().borderWidth === each.width"
+          (click)="change({ borderWidth: each.width })"
+        >
+          <i
+            [style.border-width.px]="each.line"
+            [style.border-color]="border().borderWidth ? border().stroke : null"
+          ></i>
+          {{ 'se.modal.border_thickness_' + each.text + '_title_text' | translate }}
+        </button>
+      }
+    </div>
+    <h2 class="h4">{{ 'se.modal.border_color_title_text' | translate }}</h2>
+    <app-colour-palette
+      [colours]="colours()"
+      [chosen]="border().borderWidth ? border().stroke : undefined"
+      (picked)="change({ stroke: $event })"
+    />
+    @if (hasMore()) {
+      <button type="button" class="btn btn-outline-secondary w-100" (click)="everywhere()">
+        {{ 'se.modal.apply_to_all_button_text' | translate }}
+      </button>
+    }
+  `,
+  styleUrl: './border-menu.css',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class BorderMenu {
+  private readonly session = inject(ProjectSession);
+  protected readonly widths = widths;
+  protected readonly colours = inject(PackStore).colours;
+  protected readonly border = computed((): Border => {
+    const [photo] = selectedPhotos(this.session);
+    return { borderWidth: (photo?.stroke && photo.borderWidth) || 0, stroke: photo?.stroke ?? this.colours()[0]! };
+  });
+  protected readonly hasMore = computed(() => this.session.photos.uses().size > 1);
+
+  protected change(change: Partial<Border>): void {
+    const stroke = change.stroke ?? this.border().stroke;
+    changeBorders(this.session, change.borderWidth === 0 ? undefined : { ...change, stroke }, 'single');
+  }
+
+  protected async everywhere(): Promise<void> {
+    const border = this.border();
+    if (!border.borderWidth) return changeBorders(this.session, undefined, 'all');
+    const question = 'se.modal.confirmation_apply_border_all_retro';
+    const answer = await this.session.ask({
+      title: `${question}_title_text`,
+      text: `${question}_body_text`,
+      buttons: [
+        { answer: 'no', text: `${question}_cancel_button` },
+        { answer: 'apply', text: `${question}_button` },
+      ],
+    });
+    if (answer === 'apply') changeBorders(this.session, border, 'all');
+  }
+}

@@ -1,0 +1,114 @@
+import {
+  afterRenderEffect,
+  ChangeDetectionStrategy,
+  Component,
+  computed,
+  ElementRef,
+  inject,
+  linkedSignal,
+  viewChild,
+} from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import { loadFont } from '#web/canvas/texts/font-glyph-service';
+import type { Text } from '#web/document/project';
+import { fontFace } from '#web/document/texts/fonts';
+import { isContentLocked } from '#web/editors/shared/objects/rights';
+import { ProjectSession } from '#web/editors/shared/project-session';
+import { selectedTexts } from '#web/editors/shared/text/text-tools';
+import { typeInto } from '#web/editors/shared/text/type-into';
+
+/** Room that the field needs below its text, in pixels; where there is less, it stands above. */
+const ROOM = 170;
+
+/** Where the selected text is written, close to its place on the page, which follows each letter. */
+@Component({
+  selector: 'app-text-field',
+  imports: [TranslatePipe],
+  template: `
+    @if (place(); as at) {
+      <textarea
+        #field
+        class="form-control"
+        rows="1"
+        spellcheck="false"
+        [style.left.px]="at.left"
+        [style.top.px]="at.top"
+        [style.translate]="at.isAbove ? '-50% -100%' : '-50%'"
+        [style.font-family]="face()"
+        [style.text-align]="text()!.textAlign"
+        [style.text-transform]="text()!.upperCase ? 'uppercase' : null"
+        [readOnly]="isFixed()"
+        [value]="words()"
+        [placeholder]="text()!.pt || ('modal.text_popup_no_text' | translate)"
+        [attr.aria-label]="'modal.text_edit_modal_heading_text' | translate"
+        (input)="typed($event)"
+        (compositionend)="typed($event)"
+        (keydown.escape)="session.editor.selection.set([])"
+      ></textarea>
+    }
+  `,
+  styles: `
+    textarea {
+      position: absolute;
+      z-index: var(--z-objbar);
+      width: 18rem;
+      max-height: 9rem;
+      field-sizing: content;
+      resize: none;
+      box-shadow: var(--sh-pop);
+    }
+    /* While its text is being moved. */
+    :host-context(app-open-page:has(app-page-view:active)) textarea {
+      visibility: hidden;
+    }
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class TextField {
+  protected readonly session = inject(ProjectSession);
+  private readonly field = viewChild<ElementRef<HTMLTextAreaElement>>('field');
+  protected readonly text = computed((): Text | undefined => selectedTexts(this.session)[0]);
+  protected readonly face = computed(() => `"${fontFace(this.text()!)}"`);
+  protected readonly isFixed = computed(() => isContentLocked(this.text()!));
+  private readonly id = computed(() => this.text()?.elementId);
+
+  /** What was typed since the text was chosen: all of it is one step. */
+  private readonly bout = linkedSignal({ source: this.id, computation: () => ({ first: this.text() }) });
+  private readonly typedWords = linkedSignal({ source: this.id, computation: () => '' });
+  /** Words in capitals stay in the field as they were typed. */
+  protected readonly words = computed(() => {
+    const [{ text = '', upperCase } = {} as Partial<Text>, typed] = [this.text(), this.typedWords()];
+    return (upperCase ? typed.toUpperCase() : typed) === text ? typed : text;
+  });
+
+  protected readonly place = computed(() => {
+    const { editor, stage } = this.session;
+    const [text, page, box] = [this.text(), editor.page(), stage()?.pageBox()];
+    if (!text || !page || !box) return undefined;
+    const scale = box.width / page.width;
+    const bottom = box.top + (text.top + text.height) * scale;
+    const isAbove = bottom + ROOM > box.top + box.height + ROOM / 2;
+    return {
+      left: box.left + (text.left + text.width / 2) * scale,
+      top: isAbove ? box.top + text.top * scale - GAP : bottom + GAP,
+      isAbove,
+    };
+  });
+
+  constructor() {
+    afterRenderEffect(() => {
+      if (!this.id()) return;
+      this.field()?.nativeElement.focus({ preventScroll: true });
+    });
+  }
+
+  protected typed(event: Event): void {
+    const { first } = this.bout();
+    if (!first) return;
+    void loadFont(fontFace(first));
+    const words = typeInto(this.session, first, event.target as HTMLTextAreaElement, event, this.bout());
+    if (words !== undefined) this.typedWords.set(words);
+  }
+}
+
+const GAP = 10;
