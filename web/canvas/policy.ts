@@ -26,6 +26,8 @@ export interface EditorPolicy {
   readonly moveHandle?: true;
   /** Type becomes smaller until it fits into the box that its text stands in. */
   readonly textsFitBox?: true;
+  /** Photos that will print badly bear no mark. */
+  readonly ignoresQuality?: true;
   /** What else follows when an object was given a new size, such as neighbours that give way. */
   readonly resized?: (page: Page, before: PageObject, after: PageObject) => Page;
   readonly undoSteps: number;
@@ -67,6 +69,7 @@ export const simplePolicy: EditorPolicy = {
   undoSteps: 50,
   moveHandle: true,
   textsFitBox: true,
+  ignoresQuality: true,
 };
 
 /** The product is asked for at each object: it may be another one once its project has been read. */

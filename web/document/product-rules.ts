@@ -123,6 +123,9 @@ export function pageRangeState(count: number, range: readonly number[]): PageRan
   };
 }
 
+/** Pages of one card, where several different ones can be ordered together. */
+export const setSize = ({ pageRange, minPage }: ProductInfo): number => pageRange[0] ?? (minPage || 1);
+
 /** The pages of a project that the customer may move, as first and last index. A book's cover and end sheets stay. */
 export function movablePages(pages: number, preview: string): readonly [first: number, last: number] {
   if (getEditorType(preview) !== 'BOOK') return [hasCover(preview) ? 1 : 0, pages - 1];

@@ -6,7 +6,7 @@ type Mark = 'limit' | 'bad' | Lack;
 
 /** Why a holder bears a mark: its picture can't be had, or will print badly. */
 export function markOf(box: PictureBox, editor: Editor): Mark | undefined {
-  if (box.lack) return box.lack;
+  if (box.lack || editor.policy.ignoresQuality) return box.lack;
   const { currentImageName } = box.record;
   const context = editor.context();
   const source = currentImageName && context.photo(currentImageName);

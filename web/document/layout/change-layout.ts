@@ -1,9 +1,9 @@
 import type { LayoutElement } from '#web/api/records/layout';
 import { bleedOf } from '../product-rules';
-import { MonthGrid, Page, PageObject, Photo, POINT, Size, Text } from '../project';
+import { Box, MonthGrid, Page, PageObject, Photo, POINT, Size, Text } from '../project';
 import { spineOf } from '../pages/spine';
 import { newHolder, newMonthGrid } from '../templates';
-import { collage } from './collage';
+import { collage, fittingCollage } from './collage';
 import { fillSlots, Filling, Placeable, putInto, seenSize } from './fill-slots';
 import { Layout } from './layout-index';
 import { areaOf, contentOf, contentOfSpread, Place, withHolders } from './page-side';
@@ -84,10 +84,32 @@ export function asCollage(place: Place, add: readonly Placeable[] = []): Page {
   const { photos, emptyHolders } = contentOf(place);
   const all = [...photos, ...add];
   const spine = page.kind === 'cover' ? spineOf(page, project, product).width : 0;
-  const boxes = collage(all.map(seenSize), areaOf(place, bleedOf(page, project, product), spine));
+  const whole = areaOf(place, bleedOf(page, project, product), spine);
+  const area = besideMonths(page, whole);
+  const boxes = (area === whole ? collage : fittingCollage)(all.map(seenSize), area);
   const holders = all.map((photo, index) => putInto(newHolder(boxes[index]!), photo));
   const objects = withHolders(place, holders, new Set([...photos, ...emptyHolders]));
   return withLayoutId({ ...page, objects }, side, product, '');
+}
+
+/** The largest room above, below or beside the months of a calendar's page. */
+function besideMonths({ objects }: Page, area: Box): Box {
+  const months = objects.filter(({ elementType }) => elementType === 'calendar-grid');
+  if (!months.length) return area;
+  const [right, bottom] = [area.left + area.width, area.top + area.height];
+  const left = Math.max(area.left, Math.min(...months.map((month) => month.left)));
+  const top = Math.max(area.top, Math.min(...months.map((month) => month.top)));
+  const end = Math.min(right, Math.max(...months.map((month) => month.left + month.width)));
+  const foot = Math.min(bottom, Math.max(...months.map((month) => month.top + month.height)));
+  const rooms: readonly Box[] = [
+    { ...area, height: top - area.top },
+    { ...area, top: foot, height: bottom - foot },
+    { ...area, width: left - area.left },
+    { ...area, left: end, width: right - end },
+  ];
+  const largest = rooms.toSorted((a, b) => b.width * b.height - a.width * a.height)[0]!;
+  // A month that fills its page has its photos behind it.
+  return largest.width * largest.height > 0.1 * area.width * area.height ? largest : area;
 }
 
 /** The layout's places for texts that no text stands in yet: new texts go there first. */

@@ -28,3 +28,29 @@ export function collage(
     return { left: left + (cell.width - width) / 2, top: top + (cell.height - height) / 2, width, height };
   });
 }
+
+/** Rows of photos without a gap in them, as many as suit the photos best: for areas much wider than high, or the other way. */
+export function fittingCollage(photos: readonly Size[], area: Box): readonly Box[] {
+  const shown = (boxes: readonly Box[]) =>
+    boxes.reduce((sum, { width, height }, index) => {
+      const change = (width / height) * (photos[index]!.height / photos[index]!.width);
+      return sum + width * height * Math.min(change, 1 / change);
+    }, 0);
+  const collages = photos.map((_, index) => inRows(photos.length, index + 1, area));
+  return collages.toSorted((a, b) => shown(b) - shown(a))[0] ?? [];
+}
+
+/** Every row is filled: the last ones have a photo more where they can't all have as many. */
+function inRows(count: number, rows: number, { left, top, width, height }: Box, gap = 0.75): readonly Box[] {
+  const high = (height - (rows + 1) * gap) / rows;
+  return Array.from({ length: rows }, (_, row) => {
+    const columns = Math.floor((count + row) / rows);
+    const wide = (width - (columns + 1) * gap) / columns;
+    return Array.from({ length: columns }, (_each, column) => ({
+      left: left + gap + column * (wide + gap),
+      top: top + gap + row * (high + gap),
+      width: wide,
+      height: high,
+    }));
+  }).flat();
+}

@@ -2,9 +2,10 @@ import { describe, expect, it } from 'vitest';
 import type { LayoutElement } from '#web/api/records/layout';
 import { photoUses } from '../changes';
 import { Page, Photo, Project } from '../project';
+import { newMonthGrid } from '../templates';
 import { testHolder, testPage, testPhoto, testProduct, testText } from '../testing';
 import { addWithAutoLayout, chooseHolder } from './add-photos';
-import { changeLayout, freeTextSlots } from './change-layout';
+import { asCollage, changeLayout, freeTextSlots } from './change-layout';
 import { collage } from './collage';
 import { matchPhotos } from './fill-slots';
 import { Layout, LayoutIndex, readLayouts } from './layout-index';
@@ -200,6 +201,17 @@ it('five photos make a grid of three columns and two rows', () => {
     [1, 5.5],
     [7, 5.5],
   ]);
+});
+
+it('three photos stand in a row above the months of a year', () => {
+  const year = testProduct('YEARCALENDAR');
+  const page = testPage(year, 0, []);
+  const months = newMonthGrid('', { left: 0, top: page.height / 3, width: page.width, height: (2 * page.height) / 3 });
+  const pages = [{ ...page, objects: [months] }];
+  const on = { project: { pages, photos: [], orientation: 'portrait' }, product: year, page: pages[0]!, side: 'left' };
+  const photos = asCollage(on as Place, [landscape, landscape, landscape]).objects.slice(1);
+  expect(new Set(photos.map(({ top }) => top)).size).toBe(1);
+  expect(photos.every(({ top, height }) => top + height < months.top)).toBe(true);
 });
 
 it('halves that are glued to the cover have no layout', () => {

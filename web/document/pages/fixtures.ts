@@ -1,5 +1,5 @@
 import { ProductInfo } from '../context';
-import { bleedOf, coverOf, getEditorType, getPrintEndSheet, isTurned } from '../product-rules';
+import { bleedOf, coverOf, getEditorType, getPrintEndSheet, isTurned, setSize } from '../product-rules';
 import { Box, POINT, Page, Project } from '../project';
 import { spineOf, spineTextOf } from './spine';
 
@@ -114,7 +114,7 @@ const logo = (kind: string, box: Box, { productCode }: ProductInfo): Fixture => 
   picture: { folder: 'logos', file: `${productCode}_${kind}.png` },
 });
 
-/** The maker's sign: on a book's first and last printed page, a calendar's front and the last single page. */
+/** The maker's sign: on a book's first and last printed page, a calendar's front and the last page of a card. */
 function pageLogo(index: number, page: Page, project: Project, product: ProductInfo): readonly Fixture[] {
   const { preview } = product;
   const bleed = bleedOf(page, project, product);
@@ -131,7 +131,7 @@ function pageLogo(index: number, page: Page, project: Project, product: ProductI
     case 'CALENDAR':
       return index === 0 ? [logo('frontcoverlogo', left, product)] : [];
     case 'INPAGE':
-      return isLast ? [logo('backpagelogo', left, product)] : [];
+      return isLast || (index + 1) % setSize(product) === 0 ? [logo('backpagelogo', left, product)] : [];
     default:
       return [];
   }

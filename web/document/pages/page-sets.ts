@@ -1,12 +1,9 @@
 import { newProject } from '../new-project';
 import type { ProductInfo, ProjectContext } from '../context';
-import { getEditorType } from '../product-rules';
+import { getEditorType, setSize } from '../product-rules';
 import type { Page, Project } from '../project';
 
 /** Cards can be ordered as several different ones: each is a set of pages, and they come and go as sets. */
-
-/** Pages of one card. */
-export const setSize = ({ pageRange, minPage }: ProductInfo): number => pageRange[0] ?? (minPage || 1);
 
 const setAt = ({ pages }: Project, pageId: string, product: ProductInfo): number => {
   const index = pages.findIndex(({ id }) => id === pageId);

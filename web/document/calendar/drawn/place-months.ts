@@ -2,6 +2,7 @@ import { mapPages } from '../../changes';
 import { ProductInfo } from '../../context';
 import { diff_months } from '../../months';
 import { newId } from '../../new-id';
+import { hasCover } from '../../product-rules';
 import { Box, MonthGrid, MonthLook, Page, Project } from '../../project';
 import { newMonthGrid } from '../../templates';
 import { isPlanner } from './looks';
@@ -23,12 +24,16 @@ export function lookOfProduct(product: Pick<ProductInfo, 'settings'>): MonthLook
 
 /**
  * The look that a new calendar begins with. Editors that can't draw months leave them to the product's template, which a
- * family's columns don't have.
+ * family's columns don't have. A template shows none of the customer's dates, so that no editor that draws months keeps it.
  */
-export function firstLook(product: Pick<ProductInfo, 'settings'>, drawsMonths: boolean): MonthLook | undefined {
+export function firstLook(product: ProductInfo, drawsMonths: boolean): MonthLook | undefined {
   const look = lookOfProduct(product);
-  return look && (drawsMonths || isPlanner({ look })) ? look : undefined;
+  if (drawsMonths) return look ?? (hasCover(product.preview) ? { style: 'classic-box' } : smallMonths);
+  return look && isPlanner({ look }) ? look : undefined;
 }
+
+/** The days of twelve months on one page have no room for words. */
+const smallMonths: MonthLook = { style: 'minimal' };
 
 /** Where the product wants its months on a page: in percent of it, bleed included. The lower third where it doesn't say. */
 export function monthArea(

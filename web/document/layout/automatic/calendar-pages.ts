@@ -9,7 +9,7 @@ import { PhotoRecord } from '../../photo-record';
 import { hasCover } from '../../product-rules';
 import { CalendarRange, Page, POINT, Project, Text } from '../../project';
 import { newText } from '../../templates';
-import { changeLayout } from '../change-layout';
+import { asCollage, changeLayout } from '../change-layout';
 import { Layout, LayoutIndex, monthLook } from '../layout-index';
 import { contentOf, Place } from '../page-side';
 import { getLayoutType } from '../sides';
@@ -89,7 +89,7 @@ export function designCalendar(
       side: 'left',
     } as const;
     const layout = pickLayout(own, getLayoutType(project, page, 'left', product), picking);
-    if (!layout) return page;
+    if (!layout) return asCollage(place, own);
     former.unshift(layout);
     const changed = changeLayout(place, layout, { add: own, fitLongPhotos: true, measure });
     return changed ? titlePlaced({ ...place, page: changed.page }, layout, calendar) : page;

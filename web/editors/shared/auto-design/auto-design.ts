@@ -68,7 +68,7 @@ async function calendarDesign(session: ProjectSession, random: () => number = Ma
     const all = project.photos.flatMap((image) => photos.photo(image) ?? []);
     return designCalendar(project, context(), layouts(), all, { random, measure: textSize });
   });
-  session.view.set('overview');
+  if (editor.project().pages.length > 1) session.view.set('overview');
   if (!session.uploads.isBusyWith(session.albumCode())) await save(session);
 }
 

@@ -36,7 +36,8 @@ export class CalendarPanel {
   protected readonly session = inject(ProjectSession);
   protected readonly tools = computed(() => {
     const { calendar } = this.session.editor.project();
-    if (!calendar?.look) return [];
+    // The months of a template show no dates; drawn ones can take their place.
+    if (!calendar?.look) return this.session.drawsMonths ? [look] : [];
     return [events, isPlanner(calendar) ? family : look];
   });
 }

@@ -10,7 +10,10 @@ export function monthsOnPage({ editor }: ProjectSession): readonly Month[] {
   return (editor.page()?.objects ?? []).flatMap(({ elementId }) => months.get(elementId) ?? []);
 }
 
-/** The day that was clicked in a month. Beside its days it is the first one, as whoever clicks a month wants its dates. */
+/**
+ * The day that was clicked in a month that shows dates. Beside its days it is the first one, as whoever clicks a month
+ * wants its dates.
+ */
 export function clickedDay(
   { editor, months }: ProjectSession,
   object: PageObject,
@@ -18,7 +21,7 @@ export function clickedDay(
 ): CalendarDate | undefined {
   const project = editor.project();
   const month = gridMonths(project).get(object.elementId);
-  if (!month || !project.calendar || object.elementType !== 'calendar-grid') return undefined;
+  if (!month || !project.calendar?.look || object.elementType !== 'calendar-grid') return undefined;
   const at = { x: place.x - object.left, y: place.y - object.top };
   const { day = 1, member } = months.dayAt(object, month, project.calendar, at) ?? {};
   return { ...month, date: day, member };

@@ -1,6 +1,6 @@
 import { ProductInfo } from '#web/document/context';
 import { PageName, pageNames } from '#web/document/pages/page-names';
-import { getEditorType } from '#web/document/product-rules';
+import { getEditorType, setSize } from '#web/document/product-rules';
 import { Project } from '#web/document/project';
 
 /** What a page is called on screen. */
@@ -11,6 +11,12 @@ export interface PageLabel {
   readonly left?: string;
   readonly right?: string;
 }
+
+const names = {
+  'back-cover': 'editor.back_cover',
+  'front-cover': 'editor.front_cover',
+  page: 'right_click_menu.page_title',
+} as const;
 
 /** The labels of all pages, in their order. `text` translates a key. */
 export function pageLabels(
@@ -24,21 +30,24 @@ export function pageLabels(
   const word = (name: PageName): string => {
     if (typeof name === 'number') return `${text('right_click_menu.page_title')} ${name}`;
     if (typeof name === 'object') return months.format(new Date(name.year, name.month, 1));
-    return text(name === 'back-cover' ? 'editor.back_cover' : name === 'page' ? 'editor.page' : 'editor.front_cover');
+    return text(names[name]);
   };
   return pageNames(project, product).map(({ left, right }, index) => {
     const isBook = getEditorType(product.preview) === 'BOOK';
     if (left === undefined && right === undefined) {
-      const key = keys[index]?.trim();
-      const name = key && text(`canvas.${key}`);
+      const size = setSize(product);
+      const key = keys[index % size]?.trim();
+      // Of several cards each has a front.
+      const card = project.pages.length > size ? ` ${Math.floor(index / size) + 1}` : '';
+      const name = key && text(`canvas.${key}`) + card;
       return name ? { short: name, left: name } : { short: String(index + 1) };
     }
-    const names = {
+    const sides = {
       ...(left !== undefined && { left: word(left) }),
       ...(right !== undefined && { right: word(right) }),
     };
-    if (!isBook) return { short: word(left!), ...names };
-    if (!index) return { short: text('settings.cover_title'), ...names };
-    return { short: [left, right].filter((name) => typeof name === 'number').join('–'), ...names };
+    if (!isBook) return { short: word(left!), ...sides };
+    if (!index) return { short: text('settings.cover_title'), ...sides };
+    return { short: [left, right].filter((name) => typeof name === 'number').join('–'), ...sides };
   });
 }

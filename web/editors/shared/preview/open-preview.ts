@@ -1,4 +1,4 @@
-import { setSize } from '#web/document/pages/page-sets';
+import { setSize } from '#web/document/product-rules';
 import { isInPage, isLeafedThrough, previewKinds } from '#web/previews/preview-settings';
 import type { PreviewRequest, PreviewResult } from '#web/previews/preview-window';
 import { openPage } from '../pages/page-commands';
