@@ -144,6 +144,13 @@ test('surplus doubles are found and deleted, and the projects that show them kee
   await press('Löschen');
   await expect.poll(count).toBe(before - 6);
   expect(shop.database.get('select id from photos where id = ?', image.id)).toBeDefined();
+
+  // Others go into a book that the customer has begun.
+  await side().getByText('Importdatum').click();
+  await tick(0);
+  await bar().getByRole('button', { name: 'Jetzt gestalten' }).click();
+  await library().locator('app-own-projects').getByText('Norwegen 2026', { exact: true }).click();
+  await program.page.getByText('1 Fotos zu „Norwegen 2026“ hinzugefügt').waitFor();
 });
 
 test('an album that is gone and an invitation that was taken back say so, and the rest goes on', async () => {

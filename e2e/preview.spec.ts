@@ -102,13 +102,14 @@ test('a mug is turned in the hand with its photos on it', async () => {
   // Whoever begins one sees it without asking.
   await program.go(`/pro/MG-325/${crypto.randomUUID()}`);
   await page.getByText('Neue Fotos auf diesem Gerät').waitFor();
+  await page.keyboard.press('Escape');
   await button('Animation stoppen').waitFor();
 });
 
 test('a photo is moved in its holder where the book is leafed through', async () => {
   const page = await open('lite', 'PB-A4L-HC');
   await button('Vorschau').click();
-  const next = page.getByRole('button', { name: 'Nächste Seite' }).last();
+  const next = page.locator('app-preview-window').getByRole('button', { name: 'Nächste Seite' });
   await next.click();
   await next.click();
   const leaf = page.locator('app-flip-view figure.is-open');

@@ -47,7 +47,11 @@ export class KeptPhotos {
       this.set(this.photos().map((photo) => news.get(photo.Image) ?? photo));
   }
 
+  /** Code of the project that the photos are on their way to; an editor takes them out when it has opened it. */
+  readonly destination = signal<string | undefined>(undefined);
+
   clear(): void {
+    this.destination.set(undefined);
     this.kept.set(new Map());
   }
 

@@ -1,4 +1,5 @@
 import type { OrderLine, ReorderCartItem } from '#web/api/records/orders';
+import { isNoLongerMade } from '#web/api/stored-projects';
 import { formatPrice } from '#editions/prices';
 import { EnvironmentConfig } from '#web/core/edition/environment';
 import { dateLocale } from '#web/core/edition/globals';
@@ -60,9 +61,6 @@ export const showsPageCount = ({ preview, page }: Pick<OrderLine, 'preview' | 'p
 /** The paper is worth a word only where there was a choice. */
 export const showsPaper = ({ paperName, availablePaper }: Pick<OrderLine, 'paperName' | 'availablePaper'>): boolean =>
   !!paperName && availablePaper?.length > 1;
-
-export const isNoLongerMade = (productStatus: string): boolean =>
-  ['No', 'Notavailable', 'discontinued'].includes(productStatus);
 
 export const canOrderAgain = ({
   appVersion,

@@ -1,10 +1,10 @@
 import { inject, Injectable } from '@angular/core';
 import { NgbModal } from '@ng-bootstrap/ng-bootstrap/modal';
 import { DataService } from '#web/api/data-service';
+import { isNoLongerMade } from '#web/api/stored-projects';
 import { UserSessionService } from '#web/api/session/user-session-service';
 import { ASK } from '#web/core/ask';
 import { DOORS, type OpenEditorRequest } from '#web/core/doors';
-import { isNoLongerMade } from '../orders/order-records';
 import { NameDialog, type NamedProduct, type NameQuestion } from './name-dialog';
 
 /** What is copied, as the list of projects or an order names it. */

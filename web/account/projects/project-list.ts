@@ -1,9 +1,10 @@
 import { computed, inject, Injectable, signal } from '@angular/core';
 import type { ProjectListEntry } from '#web/api/records/projects';
+import { isListed } from '#web/api/stored-projects';
 import { Counts } from '#web/api/session/counts';
 import { Toasts } from '#web/core/toasts';
 import { ListAhead } from './list-ahead';
-import { isListed, prepareProject, type Project, type ProjectView } from './project-records';
+import { prepareProject, type Project, type ProjectView } from './project-records';
 
 /** The projects of one page, and the only place where they change: each change shows what the shop has taken. */
 @Injectable()

@@ -1,6 +1,6 @@
 import type { Invitee, ProjectListEntry } from '#web/api/records/projects';
+import { isNoLongerMade } from '#web/api/stored-projects';
 import { projectPicture, withFrontCover } from '#web/photos/pictures/project-picture';
-import { isNoLongerMade } from '../orders/order-records';
 
 /** The list of the customer's own projects, or of those that several people see. */
 export type ProjectView = 'own' | 'shared';
@@ -29,9 +29,6 @@ export interface Project {
 
 const shareable = ['ALBUMBOOK-PRO-LINE', 'PHOTOBOOK', 'PHOTOBOOK-', 'RINGBOOK', 'SOFTBOOK', 'SOFTBOOK-'];
 const previewed = [...withFrontCover.filter((preview) => preview !== 'RINGBOOK'), 'YEARCALENDAR'];
-
-/** Programs on phones and the one for prints keep projects that no editor here opens. */
-export const isListed = ({ appVersion }: ProjectListEntry): boolean => /ONL|DEZUR|EDIT|VIREO/.test(appVersion);
 
 function stateOf({ productStatus, ordered, existInCart, cartId }: ProjectListEntry): ProjectState {
   if (isNoLongerMade(productStatus)) return 'unavailable';

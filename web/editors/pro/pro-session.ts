@@ -1,5 +1,6 @@
 import { inject, Injectable, Injector } from '@angular/core';
 import { proPolicy } from '#web/canvas/policy';
+import { autoDesignConfirm, canAutoDesign } from '#web/editors/shared/auto-design/auto-design';
 import { DesignStore } from '#web/editors/shared/resources/design-store';
 import { ProjectSession } from '#web/editors/shared/project-session';
 import { offerDesign } from './auto-design/first-steps';
@@ -16,6 +17,10 @@ export class ProSession extends ProjectSession {
 
   protected policy(): typeof proPolicy {
     return proPolicy;
+  }
+
+  override get designPages(): (() => Promise<void>) | undefined {
+    return canAutoDesign(this) ? () => autoDesignConfirm(this) : undefined;
   }
 
   override photosCame(): Promise<void> {

@@ -225,6 +225,11 @@ export abstract class ProjectSession {
   /** Photos have come into the project, and nothing else is open: an editor may offer to go on by itself. */
   photosCame(_arrival: Arrival): void | Promise<void> {}
 
+  /** Lays the pages out with the project's photos. Missing where the library of photos doesn't offer it. */
+  get designPages(): (() => Promise<void>) | undefined {
+    return undefined;
+  }
+
   /** What a save stores and an order sends: one album, or one for each format of prints, the first one first. */
   albums(): readonly NamedAlbum[] {
     return [{ project: this.editor.project(), context: this.context(), name: this.projectName() }];

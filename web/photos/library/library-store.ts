@@ -31,7 +31,8 @@ export interface LibraryView {
 export interface PhotoGroup extends GridGroup {
   /** First and last day; the same for the photos of a day, and missing where the day isn't known. */
   readonly days: readonly [from: string, to: string] | undefined;
-  readonly shelf: Shelf;
+  /** Where the photos come from that aren't there yet. */
+  readonly shelf?: Shelf;
   /** Missing until they are asked for and have come. */
   readonly photos?: readonly PhotoRecord[];
 }
@@ -64,6 +65,8 @@ export class LibraryStore {
   readonly sharedAlbums = signal<readonly SharedPhotoAlbum[] | undefined>(undefined);
   readonly projects = signal<readonly PhotoProject[] | undefined>(undefined);
   readonly selected = signal<Selected>(new Map());
+  /** What `selected` shows, where it is a list like the others. */
+  chosen: () => readonly PhotoRecord[] = () => [];
   /** How often a photo lies on the pages: such photos keep their tick. */
   uses: () => ReadonlyMap<string, number> = () => new Map();
 
@@ -124,8 +127,9 @@ export class LibraryStore {
     const { kind, id = '' } = view;
     switch (kind) {
       case 'upload':
-      case 'selected':
         return [];
+      case 'selected':
+        return together(kind, this.chosen());
       case 'taken':
       case 'imported':
         return (
@@ -172,8 +176,7 @@ export class LibraryStore {
   /** All photos of an album, a project or the favourites as one group. */
   private async whole(id: string, shelf: Shelf): Promise<readonly PhotoGroup[] | 'failed'> {
     const photos = await this.library.photos(shelf);
-    if (!photos) return 'failed';
-    return photos.length ? [{ id, count: photos.length, shelf, photos, days: daysOf(photos) }] : [];
+    return photos ? together(id, photos) : 'failed';
   }
 
   async loadAlbums(): Promise<boolean> {
@@ -214,7 +217,9 @@ export class LibraryStore {
     if (!wanted.length) return;
     for (const { id } of wanted) this.asked.add(id);
     const answers = new Map(
-      await Promise.all(wanted.map(async ({ id, shelf }) => [id, await this.library.photos(shelf)] as const)),
+      await Promise.all(
+        wanted.map(async ({ id, shelf }) => [id, shelf && (await this.library.photos(shelf))] as const),
+      ),
     );
     if (this.view() !== view) return;
     for (const [id, photos] of answers) if (!photos) this.asked.delete(id);
@@ -305,6 +310,9 @@ function withDoubles(group: PhotoGroup): (PhotoGroup & Pick<ShownGroup, 'places'
   const places = sets.flatMap((set, index) => (index ? [null, ...set] : set));
   return sets.length ? [{ ...group, photos: sets.flat(), places, count: places.length }] : [];
 }
+
+const together = (id: string, photos: readonly PhotoRecord[]): readonly PhotoGroup[] =>
+  photos.length ? [{ id, count: photos.length, photos, days: daysOf(photos) }] : [];
 
 const isKnown = (date: string): boolean =>
   /^\d{4}-\d\d-\d\d/.test(date) && !/-00/.test(date) && !date.startsWith('0000');

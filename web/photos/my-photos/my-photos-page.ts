@@ -41,6 +41,7 @@ import { Invitation } from './invitation';
 import { LibrarySide } from './library-side';
 import { LibrarySpace } from './library-space';
 import { LibraryUploads, type UploadEnd } from './library-uploads';
+import { OwnProjects } from './own-projects';
 import { PersonComponent } from './person';
 import { actionsFor, ownAmong, type Place } from './photo-actions';
 import { type MenuPlace, PhotoMenu } from './photo-menu';
@@ -71,6 +72,7 @@ interface Looked {
     LibIconComponent,
     LibrarySide,
     NgbDropdownModule,
+    OwnProjects,
     PersonComponent,
     PhotoGrid,
     PhotoMenu,

@@ -11,7 +11,7 @@ interface ViewTexts {
 /** What each view of the page says. */
 export const viewTexts: Readonly<Record<LibraryView['kind'], ViewTexts>> = {
   upload: { heading: 'web.myphotos_click_to_upload' },
-  selected: { empty: 'web.myphotos_top_sec_view_selected_photos_title' },
+  selected: { empty: 'web.myphotos_none_selected' },
   taken: { heading: 'web.myphotos_lp_photos_sort_by_date', before: 'web.myphotos_by_photo_taken_on' },
   imported: { heading: 'web.myphotos_lp_photos_sort_by_import', before: 'web.myphotos_by_import_Imported_on' },
   favourites: { heading: 'web.myphotos_favorite_heading', empty: 'web.myphotos_no_favourites' },

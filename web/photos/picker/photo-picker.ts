@@ -51,6 +51,8 @@ export interface PickerRequest {
   analyse?(photos: readonly PhotoRecord[]): Promise<ReadonlyMap<string, PhotoAnalysis>>;
   take(files: readonly File[]): Promise<void>;
   stopUpload(): Promise<void>;
+  /** Once the library is closed, the pages are laid out with the photos. Missing where nobody offers that. */
+  design?(): void;
 }
 
 export const PICKER_REQUEST = new InjectionToken<PickerRequest>('what photos are picked for');
@@ -96,11 +98,12 @@ export class MyphotosComponent {
   });
 
   /** What the project will have: those that are ticked, and those that are on their way. */
-  protected readonly count = computed(() => {
+  private readonly future = computed(() => {
     const selected = this.store.selected();
     const coming = this.request.photos().filter(({ Image, upload }) => upload !== 'done' && !selected.has(Image));
-    return selected.size + coming.length;
+    return [...selected.values(), ...coming];
   });
+  protected readonly count = computed(() => this.future().length);
 
   protected readonly texts = computed(() => viewTexts[this.store.view().kind as keyof typeof viewTexts]);
   protected readonly isTimeline = computed(() => ['taken', 'imported'].includes(this.store.view().kind));
@@ -156,6 +159,7 @@ export class MyphotosComponent {
       if (news.length) this.store.selected.update((selected) => tick(selected, news, true));
     });
     this.store.uses = () => this.request.uses();
+    this.store.chosen = this.future;
     void this.open();
     let wasBusy = this.uploads.isBusy();
     effect(() => {
@@ -253,12 +257,19 @@ export class MyphotosComponent {
     if (outcome && outcome !== 'closed') await this.open();
   }
 
-  protected goOn(): void {
+  protected design(): void {
+    if (this.goOn()) this.request.design?.();
+  }
+
+  /** Answers whether the project can have that many. */
+  protected goOn(): boolean {
     // Some may have reached the shop just now, and nobody has seen their tick yet.
     const arrived = this.request.photos().filter(({ Image, upload }) => upload === 'done' && !this.known.has(Image));
     const photos = [...this.store.selected().values(), ...arrived];
     const { most } = this.request;
-    if (photos.length > most) this.toasts.error('toaster.project_max_image_selection_allowed', { value1: most });
+    const isTooMuch = photos.length > most;
+    if (isTooMuch) this.toasts.error('toaster.project_max_image_selection_allowed', { value1: most });
     else this.modal.close(photos);
+    return !isTooMuch;
   }
 }

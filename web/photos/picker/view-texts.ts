@@ -10,12 +10,13 @@ interface ViewTexts {
 
 const text = (key: string) => `my_photos.${key}`;
 
-/** The picker has no place for what is put aside, nor for projects: it is opened from one. */
-type PickerView = Exclude<LibraryView['kind'], 'selected' | 'projects' | 'project'>;
+/** The picker has no place for projects: it is opened from one. */
+type PickerView = Exclude<LibraryView['kind'], 'projects' | 'project'>;
 
 /** What each view of the photo picker says. */
 export const viewTexts: Readonly<Record<PickerView, ViewTexts>> = {
   upload: { heading: text('upload_heading') },
+  selected: { heading: text('show_projects_photos'), empty: text('myphotos_by_import_no_images_found_text') },
   taken: {
     heading: text('myphotos_by_date_heading'),
     loading: text('myphotos_by_date_loading_text'),

@@ -1,4 +1,4 @@
-import { computed, inject, Injectable, Injector, linkedSignal, signal } from '@angular/core';
+import { computed, effect, inject, Injectable, Injector, linkedSignal, signal, untracked } from '@angular/core';
 import { NgbModal } from '@ng-bootstrap/ng-bootstrap/modal';
 import type { PickerRequest } from '#web/photos/picker/photo-picker';
 import { pickPhotos } from '#web/photos/picker/pick-photos';
@@ -12,6 +12,7 @@ import { getEditorType, hasHalves } from '#web/document/product-rules';
 import type { PageObject, Photo, Point, Project } from '#web/document/project';
 import { photoName } from '#web/photos/intake/photo-files';
 import { tellUnreadable } from '#web/photos/intake/tell-unreadable';
+import { KeptPhotos } from '#web/photos/kept-photos';
 import type { Selected } from '#web/photos/library/selection';
 import { maxPhotosAllowed } from '#web/photos/photo-store';
 import { analysePhotos } from '#web/photos/pictures/analyse-photos';
@@ -41,6 +42,7 @@ export class ProjectPhotos {
   private readonly session = inject(ProjectSession);
   private readonly modals = inject(NgbModal);
   private readonly injector = inject(Injector);
+  private readonly kept = inject(KeptPhotos);
 
   /** In the customer's order. */
   readonly all = computed(() =>
@@ -80,6 +82,29 @@ export class ProjectPhotos {
   private passes({ Image }: PhotoRecord): boolean {
     const filter = this.wantedFilter();
     return filter === 'all' || this.session.shownUses().has(Image) === (filter === 'used');
+  }
+
+  constructor() {
+    // Photos that the customer has chosen in the library for this very project.
+    effect(() => {
+      const { session, kept } = this;
+      if (session.hasShown() && kept.destination() === session.albumCode()) untracked(() => void this.takeChosen());
+    });
+  }
+
+  private async takeChosen(): Promise<void> {
+    const { session, kept } = this;
+    const known = new Set(session.editor.project().photos);
+    const photos = kept.photos().filter(({ Image }) => !known.has(Image));
+    kept.destination.set(undefined);
+    if (photos.length + known.size > maxPhotosAllowed)
+      return session.toasts.error('toaster.project_max_image_selection_allowed', { value1: maxPhotosAllowed });
+    kept.clear();
+    this.add(photos);
+    this.beginWith(photos);
+    if (photos[0]) this.newest.set(photos[0].Image);
+    session.toasts.success('web.myphotos_toaster_added_to_album', { d: photos.length, e: session.projectName() });
+    await this.came(photos);
   }
 
   /** Takes files in from the computer. They can be placed at once, and upload while the customer goes on. */
@@ -149,7 +174,10 @@ export class ProjectPhotos {
   /** Opens the customer's whole library. What is ticked there belongs to the project afterwards, and nothing else. */
   async pick(): Promise<void> {
     const before = new Set(this.all().map(({ Image }) => Image));
-    const picked = await this.openLibrary({ photos: this.all, uses: this.uses });
+    const { designPages } = this.session;
+    let isDesigned = false;
+    const design = designPages && (() => (isDesigned = true));
+    const picked = await this.openLibrary({ photos: this.all, uses: this.uses, design });
     if (!picked) return;
     const ticked = new Set(picked.map(({ Image }) => Image));
     const gone = this.all().filter(({ Image, upload }) => upload === 'done' && !ticked.has(Image));
@@ -158,6 +186,7 @@ export class ProjectPhotos {
     this.show('all');
     this.beginWith(picked);
     if (picked[0]) this.newest.set(picked[0].Image);
+    if (isDesigned) return designPages?.();
     await this.came(picked.filter(({ Image }) => !before.has(Image)));
   }
 
@@ -178,7 +207,7 @@ export class ProjectPhotos {
     return [...picked, ...news().filter((photo) => photo.upload !== 'done' && canPlace(photo))];
   }
 
-  private openLibrary(shown: Pick<PickerRequest, 'photos' | 'uses'>): ReturnType<typeof pickPhotos> {
+  private openLibrary(shown: Pick<PickerRequest, 'photos' | 'uses' | 'design'>): ReturnType<typeof pickPhotos> {
     this.isPicking = true;
     return pickPhotos(this.modals, this.injector, {
       ...shown,

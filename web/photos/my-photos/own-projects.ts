@@ -1,0 +1,100 @@
+import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import { DataService } from '#web/api/data-service';
+import type { ProjectListEntry } from '#web/api/records/projects';
+import { isListed, isNoLongerMade } from '#web/api/stored-projects';
+import { DOORS } from '#web/core/doors';
+import { KeptPhotos } from '../kept-photos';
+import { projectPicture } from '../pictures/project-picture';
+
+/** What was ordered, or lies in the cart, stays as it is. */
+const takesPhotos = (project: ProjectListEntry): boolean =>
+  isListed(project) &&
+  !isNoLongerMade(project.productStatus) &&
+  project.isOwner === 'Yes' &&
+  project.ordered !== 'Yes' &&
+  !project.cartId &&
+  !project.existInCart;
+
+/** The customer's projects, which the photos put aside can go to. The one that was changed last comes first. */
+@Component({
+  selector: 'app-own-projects',
+  imports: [TranslatePipe],
+  template: `
+    @if (projects().length) {
+      <h2 class="h4 mb-3">{{ 'web.myphotos_add_to_project' | translate }}</h2>
+      <div>
+        @for (project of projects(); track project.albumCode) {
+          <button type="button" [title]="project.projectName" [disabled]="isOpening()" (click)="open(project)">
+            <img [src]="picture(project)" alt="" loading="lazy" />
+            <span class="text-truncate">{{ project.projectName }}</span>
+          </button>
+        }
+      </div>
+    }
+  `,
+  styles: `
+    :host {
+      display: block;
+      margin-bottom: 2rem;
+    }
+    div {
+      display: flex;
+      gap: 0.75rem;
+      padding-bottom: 0.5rem;
+      overflow-x: auto;
+      scrollbar-width: thin;
+    }
+    button {
+      flex: none;
+      display: grid;
+      gap: 0.5rem;
+      width: 8rem;
+      padding: 0;
+      border: 0;
+      background: none;
+      font-size: var(--t-sm);
+      font-weight: 500;
+      text-align: left;
+    }
+    img {
+      width: 100%;
+      aspect-ratio: 4/3;
+      object-fit: contain;
+      padding: 0.5rem;
+      background: var(--ground);
+      border-radius: var(--r-paper);
+    }
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class OwnProjects {
+  private readonly doors = inject(DOORS, { optional: true });
+  private readonly kept = inject(KeptPhotos);
+  private readonly shop = inject(DataService);
+  private readonly entries = signal<readonly ProjectListEntry[]>([]);
+  protected readonly projects = computed(() =>
+    this.entries()
+      .filter(takesPhotos)
+      .toSorted((a, b) => b.lastUpdateDate.localeCompare(a.lastUpdateDate)),
+  );
+  protected readonly isOpening = signal(false);
+  protected readonly picture = projectPicture;
+
+  constructor() {
+    if (this.doors) void this.load();
+  }
+
+  private async load(): Promise<void> {
+    const reply = await this.shop.getMyProjectList({ page: 0, limit: 500, isShared: 'No' });
+    if (reply.success) this.entries.set(reply.data);
+  }
+
+  protected async open({ albumCode, productCode, appVersion, preview }: ProjectListEntry): Promise<void> {
+    this.isOpening.set(true);
+    this.kept.destination.set(albumCode);
+    const outcome = await this.doors!.openEditor({ albumCode, productCode, appVersion, preview });
+    if (outcome !== 'opened') this.kept.destination.set(undefined);
+    this.isOpening.set(false);
+  }
+}
