@@ -9,7 +9,7 @@ import { deliveryTimes, productZone, shippingTypes } from './postage';
 import { priceRecord } from './prices';
 import type { Product } from './products/product';
 import { products } from './products/products';
-import { availableClients, availableEditors, editorDetails, productDetails, settingsOf } from './records';
+import { dateBadges, availableClients, availableEditors, editorDetails, productDetails, settingsOf } from './records';
 import { say } from './words';
 
 /** The product of that code, or a refusal. */
@@ -24,6 +24,9 @@ const productsIn = (data: Fields): [code: string, product: Product][] =>
   data.codes('productCode').flatMap((code) => (Object.hasOwn(products, code) ? [[code, products[code]]] : []));
 
 /** What the shop sells. */
+/** "%d" is the last day to order. */
+const inTime = ['Bis %d bestellt, ist es zum Valentinstag da.', "Order by %d to have it for Valentine's Day."] as const;
+
 export const catalogue: Area = {
   'product/productdetails': {
     token: 'default',
@@ -48,10 +51,8 @@ export const catalogue: Area = {
         online_text: say(product.name, language),
         preview: product.kind,
         badgeName: '',
-        badgeNameActive: '',
-        badgeNameInactive: '',
-        badgeDescription: '',
-        badgeDescriptionInactive: '',
+        ...dateBadges(product, language),
+        badgeDescription: product.deadline ? say(inTime, language) : '',
         calculateFromDate: '',
       })),
     }),

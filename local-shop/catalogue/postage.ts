@@ -101,10 +101,21 @@ export interface DeliveryTime {
 }
 
 /** Working days until a product is printed and there, by shipping type. */
-export const deliveryTimes = ({ parcel, days }: Product, countryCode: string): Record<string, DeliveryTime[]> =>
+export const deliveryTimes = (
+  { parcel, days, deadline }: Product,
+  countryCode: string,
+): Record<string, DeliveryTime[]> =>
   Object.fromEntries(
     shippingTypes(parcel).map((type) => {
       const onTheRoad = type === 'MAIL' ? (countries.find(({ code }) => code === countryCode)?.days ?? 5) : 1;
-      return [type, [{ xmas_order_deadline: '', productionTimeDays: days, deliveryDays: onTheRoad }]];
+      return [type, [{ xmas_order_deadline: nextDay(deadline), productionTimeDays: days, deliveryDays: onTheRoad }]];
     }),
   );
+
+/** "02-10" as a whole date, which is still to come. */
+function nextDay(day: string | undefined): string {
+  if (!day) return '';
+  const today = new Date().toISOString();
+  const year = Number(today.slice(0, 4));
+  return `${day >= today.slice(5, 10) ? year : year + 1}-${day}`;
+}

@@ -18,6 +18,15 @@ export const picturesOf = (code: string): string[] =>
 
 const hasThemes = ({ category }: Product) => ['PHOTOBOOK', 'CALENDAR', 'CARD'].includes(category);
 
+/** Pictures and words for a product that is given on a certain day. */
+export const dateBadges = ({ deadline }: Product, language: string) => ({
+  badgeNameActive: deadline ? 'in-time.svg' : null,
+  badgeNameInactive: deadline ? 'too-late.svg' : null,
+  badgeDescriptionInactive: deadline
+    ? say(['Kommt erst nach dem Valentinstag an.', "Arrives after Valentine's Day."], language)
+    : '',
+});
+
 /** What the shop's pages show of a product. */
 export function productDetails(code: string, product: Product, language: string, oemCode: string) {
   const category = categoryOf(product.category);
@@ -34,9 +43,7 @@ export function productDetails(code: string, product: Product, language: string,
     thumb_image: picturesOf(code).map((thumbImage) => ({ thumbImage })),
     alt: say(product.name, language),
     badgeName: product.sale && !product.gone ? `sale-${language}.svg` : '',
-    badgeNameActive: null,
-    badgeNameInactive: null,
-    badgeDescriptionInactive: '',
+    ...dateBadges(product, language),
     promoBadgeImageUrl: '',
     ispromofeatureAvailable: !!product.sale,
     promofeatureText: null,

@@ -1,6 +1,7 @@
 import { inject } from '@angular/core';
 import { ResolveFn, Router } from '@angular/router';
 import { UserSessionService } from '#web/api/session/user-session-service';
+import { pageRoute } from '#web/core/edition/globals';
 import { SHOP_TEXTS } from '#web/core/language/texts';
 import { ContentService } from '#web/shop/content/pages/content-service';
 import { CmsPage } from '#web/shop/content/pages/page';
@@ -12,6 +13,10 @@ export const resolvePage: ResolveFn<CmsPage | null> = async (_, { url }) => {
   const router = inject(Router);
   const texts = inject(SHOP_TEXTS);
   const navigation = router.currentNavigation()?.id;
+
+  // A coupon that a link brings waits for the cart, whose own pages name that of an order.
+  const { couponcode } = router.parseUrl(url).queryParams;
+  if (couponcode && !url.startsWith(pageRoute('CART_PREVIEW'))) localStorage.setItem('couponcode', String(couponcode));
 
   const slugs = pageSlugs(url, inject(UserSessionService).isSignedIn());
   const pages = slugs.length > 1 ? await Promise.all(slugs.map((slug) => content.fetchPage(slug))) : [];

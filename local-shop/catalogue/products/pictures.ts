@@ -62,6 +62,7 @@ export const pictures: Readonly<Record<string, Product>> = {
     price: 14.95,
     parcel: 'PARCEL',
     days: 3,
+    deadline: '02-10',
     clear: true,
     editors: 'PL',
     about: [

@@ -71,6 +71,8 @@ export interface Product {
   readonly vat?: 'book';
   /** Working days until it is printed. */
   readonly days: number;
+  /** Each year it has to be ordered by then, as "02-10", to be there for the day it is given. */
+  readonly deadline?: string;
   /** Where the page lies in the photograph of the empty product, in its pixels; `turned` when it hangs upright. */
   readonly photographed?: {
     readonly place: readonly [left: number, top: number, width: number, height: number];

@@ -1,9 +1,10 @@
-import { ChangeDetectionStrategy, Component, computed, input, model, signal } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject, input, model, signal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { type Country, hasPostalCodes } from '#web/api/country';
-import type { AddressDetail } from '#web/api/records/account';
+import type { Address, AddressDetail } from '#web/api/records/account';
 import { Problem } from '../problem';
 import { genderText } from './address-card';
+import { AddressBook } from './address-book';
 import { asksHouseNumber, withCountry, withPhone } from './address-records';
 import { type AddressField, addressProblems, longest, tidyField } from './address-rules';
 
@@ -37,6 +38,7 @@ const contactFields: readonly FormField[] = [
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class AddressForm {
+  private readonly book = inject(AddressBook);
   readonly address = model.required<AddressDetail>();
   readonly countries = input.required<readonly Country[]>();
   readonly wasSent = input(false);
@@ -84,6 +86,10 @@ export class AddressForm {
 
   protected changeCountry(code: string): void {
     const country = this.countries().find((each) => each.code === code);
-    if (country) this.address.update((address) => withCountry(address, country));
+    const own = this.book.addresses().find((saved) => saved.Country === code && isDefault(saved));
+    if (country) this.address.update((address) => withCountry(address, country, own?.Zip));
   }
 }
+
+const isDefault = ({ IsDefaultShipping, IsDefaultBilling }: Address): boolean =>
+  [IsDefaultShipping, IsDefaultBilling].map(Number).includes(1);

@@ -39,14 +39,14 @@ export function addressOf(saved: Address): AddressDetail {
 export const asksHouseNumber = (country: Pick<Country, 'code'> | undefined): boolean =>
   country?.code !== 'GB' && country?.code !== 'IE';
 
-/** Moves an address to a country: its postal code belonged to the former one. */
-export const withCountry = (address: AddressDetail, country: Country): AddressDetail =>
+/** Moves an address to a country. Its postal code belonged to the former one; `zip` is that of the customer's own address there. */
+export const withCountry = (address: AddressDetail, country: Country, zip = ''): AddressDetail =>
   withPhone({
     ...address,
     selectedCountry: country.name,
     selectedCountryCode: country.code,
     phoneExtension: country.dialCode,
-    zip: country.code === address.selectedCountryCode ? address.zip : '',
+    zip: country.code === address.selectedCountryCode ? address.zip : zip,
     ...(!asksHouseNumber(country) &&
       address.houseNumber && { street: `${address.houseNumber} ${address.street}`, houseNumber: '' }),
   });

@@ -1,6 +1,7 @@
 import { ChangeDetectionStrategy, Component, computed, effect, inject, signal, untracked } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { Problem } from '#web/account/problem';
+import { UserSessionService } from '#web/api/session/user-session-service';
 import { LibIconComponent } from '#web/core/controls/icon';
 import { CartStore } from '../cart-store';
 import { CheckoutStore } from '../checkout-store';
@@ -19,6 +20,7 @@ const storedCoupon = 'couponcode';
 })
 export class CouponField {
   protected readonly checkout = inject(CheckoutStore);
+  private readonly session = inject(UserSessionService);
   private readonly cart = inject(CartStore);
   private readonly profile = inject(DeliveryStore).profile;
   protected readonly takesSeveral = computed(() => this.cart.settings().takesSeveralCoupons);
@@ -36,14 +38,17 @@ export class CouponField {
     effect(() => {
       const code = this.ownCoupon() || localStorage.getItem(storedCoupon);
       if (!code || !this.isOffered()) return;
-      localStorage.removeItem(storedCoupon);
       untracked(() => void this.takeOwn(codesIn([code])));
     });
   }
 
   /** One that the shop refuses is named with the reason, and doesn't stand in the way of the order. */
   private async takeOwn(codes: string[]): Promise<void> {
-    if (this.checkout.coupon() || (await this.checkout.checkCoupon(codes))) return;
+    if (this.checkout.coupon()) return;
+    const isTaken = await this.checkout.checkCoupon(codes);
+    // Some are for customers only: a guest who registers gets another try.
+    if (isTaken || !this.session.isGuest()) localStorage.removeItem(storedCoupon);
+    if (isTaken) return;
     this.checkout.couponTexts.set(['']);
     this.refused.set(codes.join(', '));
   }

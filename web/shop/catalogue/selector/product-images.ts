@@ -3,10 +3,10 @@ import { TranslatePipe } from '@ngx-translate/core';
 import type { ProductDetail } from '#web/api/records/product';
 import { LibIconComponent } from '#web/core/controls/icon';
 import { EnvironmentConfig } from '#web/core/edition/environment';
+import { badgePicture } from '../delivery/delivery-mark';
 import type { PagePicture } from '#web/document/designs/theme-list';
 
-const { RESOURCE_URL_AMAZON, RESOURCE_URL_AMAZON_LAMDA, AMAZON_BIGIMAGE_FOLDER_PATH, PRODUCT_BADGE, oemCode } =
-  EnvironmentConfig;
+const { RESOURCE_URL_AMAZON_LAMDA, AMAZON_BIGIMAGE_FOLDER_PATH } = EnvironmentConfig;
 const { FIT_IN_200, FIT_IN_800, FIT_IN_1500 } = EnvironmentConfig;
 
 /** The same picture in the sizes in which it is shown. */
@@ -43,9 +43,7 @@ export class ProductImagesComponent {
   protected readonly shown = linkedSignal({ source: this.pictures, computation: () => 0 });
   /** The finished page that the customer looks at. */
   readonly designId = computed(() => this.pages()[this.shown()]?.designId);
-  protected readonly badge = computed(
-    () => this.detail().badgeName && `${RESOURCE_URL_AMAZON}${PRODUCT_BADGE}${oemCode}/${this.detail().badgeName}`,
-  );
+  protected readonly badge = computed(() => this.detail().badgeName && badgePicture(this.detail().badgeName));
 
   protected readonly promotion = computed(() => this.detail().promoBadgeImageUrl);
 

@@ -27,6 +27,7 @@ import { ProductStart } from '../product-start';
 import { StartingPrice } from '../starting-price';
 import { DeliveryPanel } from '../delivery/delivery-panel';
 import { Fold } from './fold';
+import { DateBadge } from './date-badge';
 import { LevelChooserComponent } from './level-chooser';
 import { ProductImagesComponent } from './product-images';
 import { ProductSelectorStore } from './product-selector-store';
@@ -45,6 +46,7 @@ interface SelectorRecord extends HeadedRecord {
 @Component({
   selector: 'app-produtselector',
   imports: [
+    DateBadge,
     BlockHeadingComponent,
     DeliveryPanel,
     Fold,

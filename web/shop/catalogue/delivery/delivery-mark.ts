@@ -1,0 +1,32 @@
+import { EnvironmentConfig } from '#web/core/edition/environment';
+import { dateLocale } from '#web/core/edition/globals';
+import { type DeliveryTimes, deliveryWindow } from './delivery-window';
+
+const { RESOURCE_URL_AMAZON, PRODUCT_BADGE, oemCode } = EnvironmentConfig;
+
+export interface DeliveryMark {
+  readonly isInTime: boolean;
+  readonly picture: string;
+  readonly text: string;
+}
+
+/** Pictures and words of the shop for a product that has to be there by a certain day; "%d" is the day. */
+interface Badges {
+  readonly badgeName: string;
+  readonly badgeNameActive: string | null;
+  readonly badgeNameInactive: string | null;
+  readonly badgeDescription?: string;
+  readonly badgeDescriptionInactive: string;
+}
+
+export const badgePicture = (name: string): string => `${RESOURCE_URL_AMAZON}${PRODUCT_BADGE}${oemCode}/${name}`;
+
+/** Whether a product will be there in time, as the shop shows it. */
+export function markOf(times: DeliveryTimes, badges: Badges): DeliveryMark | null {
+  if (!times.xmas_order_deadline) return null;
+  const { isInTime } = deliveryWindow(times, new Date());
+  const name = isInTime ? badges.badgeNameActive || badges.badgeName : badges.badgeNameInactive;
+  const text = (isInTime ? badges.badgeDescription : badges.badgeDescriptionInactive) ?? '';
+  const day = new Intl.DateTimeFormat(dateLocale).format(new Date(times.xmas_order_deadline));
+  return name ? { isInTime, picture: badgePicture(name), text: text.replace('%d', day) } : null;
+}

@@ -1,0 +1,44 @@
+import { ChangeDetectionStrategy, Component, computed, inject, input, resource } from '@angular/core';
+import { DataService } from '#web/api/data-service';
+import type { ProductDetail } from '#web/api/records/product';
+import { UserSessionService } from '#web/api/session/user-session-service';
+import { EnvironmentConfig } from '#web/core/edition/environment';
+import { markOf } from '../delivery/delivery-mark';
+
+/** Says of a product for a certain day whether it will be there in time. The shop tells only who has a session. */
+@Component({
+  selector: 'app-date-badge',
+  template: `
+    @if (mark(); as mark) {
+      <p class="d-flex align-items-center gap-2 small" role="status">
+        <img alt="" height="28" [src]="mark.picture" />{{ mark.text }}
+      </p>
+    }
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class DateBadge {
+  private readonly shop = inject(DataService);
+  private readonly session = inject(UserSessionService);
+  readonly detail = input.required<ProductDetail>();
+
+  private readonly marked = resource({
+    params: () => {
+      const { productCode, badgeNameActive, badgeNameInactive } = this.detail();
+      return this.session.user() && (badgeNameActive || badgeNameInactive) ? productCode : undefined;
+    },
+    loader: async ({ params: productCode }) => {
+      const options = { caseCode: '', coverCode: '', envelopesCode: '', paperCode: '' };
+      const cartItem = [{ productCode, ...options }];
+      const countryCode = EnvironmentConfig.defaultCountryCode;
+      const [dates, products] = await Promise.all([
+        this.shop.getdeliveryDates({ cartItem, countryCode }),
+        this.shop.getProductInformation({ productCode }),
+      ]);
+      const times = dates.success && Object.values(dates.data)[0]?.[0];
+      const badges = products.success && products.data[0];
+      return times && badges ? markOf(times, badges) : null;
+    },
+  });
+  protected readonly mark = computed(() => (this.marked.hasValue() ? this.marked.value() : null));
+}
