@@ -5,7 +5,7 @@ import { DataService } from '#web/api/data-service';
 import { ProfileStore } from '#web/api/session/profile-store';
 import { pageRoute } from '#web/core/edition/globals';
 import { Toasts } from '#web/core/toasts';
-import { dayOf } from '../profile/profile-record';
+import { shownDay } from '../profile/profile-record';
 import { SettingsSection } from '../profile/settings-section';
 
 /** Whether the customer gets the newsletter, and the way to change that. */
@@ -37,7 +37,7 @@ export class NewsletterSection {
 
   private readonly state = computed(() => this.profiles.profile()?.newsletter ?? '0');
   protected readonly isSubscribed = computed(() => this.state() === '1');
-  protected readonly since = computed(() => dayOf(this.profiles.profile()?.newsletterUpdateDate));
+  protected readonly since = computed(() => shownDay(this.profiles.profile()?.newsletterUpdateDate));
   /** What the shop said: usually that a link is on its way, by which the customer confirms. */
   protected readonly answer = signal('');
   protected readonly button = computed(() => {

@@ -15,7 +15,7 @@ import { openDeleteAccount } from '../delete-account/delete-account-dialog';
 import { changePassword } from '../password/change-password-dialog';
 import { NewsletterSection } from '../newsletter/newsletter-section';
 import { editPersonalData, type PersonalData } from './personal-data-dialog';
-import { birthdayOf, isMovingHere, nameOf } from './profile-record';
+import { isMovingHere, nameOf, shownDay } from './profile-record';
 import { SettingsSection } from './settings-section';
 
 /** Who the customer is, and all that the account is set to. */
@@ -55,7 +55,7 @@ export class ProfileComponent {
   protected readonly profile = this.profiles.profile;
   protected readonly hasFailed = signal(false);
   protected readonly name = computed(() => nameOf(this.profile()));
-  protected readonly birthday = computed(() => birthdayOf(this.profile()));
+  protected readonly birthday = computed(() => shownDay(this.profile()?.Dateofbirth));
   protected readonly isMovingHere = computed(() => isMovingHere(this.profile()));
   protected readonly isUnconfirmed = computed(() => this.profile()?.user_type === 'Nonverified');
   /** Waits for the link that was mailed there, and what the shop said of it. */
