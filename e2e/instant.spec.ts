@@ -104,10 +104,8 @@ test('a planner has its family and their dates, and looks the same in the pro ed
   });
   const { page } = program;
 
-  await page
-    .locator('.page-box', { hasText: 'März' })
-    .locator('.half')
-    .click({ position: { x: 60, y: 200 } });
+  // Its photo lies above it, in one of several layouts.
+  await page.locator('.page-box', { hasText: 'März' }).locator('.half').press('Enter');
   await page.getByRole('button', { name: 'Termine eintragen' }).click();
   const day = page.getByRole('dialog', { name: 'Termine eintragen' });
   await day.locator('select').last().selectOption('Ben');

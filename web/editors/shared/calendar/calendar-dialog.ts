@@ -1,11 +1,15 @@
-import { ChangeDetectionStrategy, Component, inject, signal } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject, resource, signal, viewChild } from '@angular/core';
 import { NgbActiveModal } from '@ng-bootstrap/ng-bootstrap/modal';
 import { TranslatePipe } from '@ngx-translate/core';
 import { DialogHeader } from '#web/core/controls/dialog-header';
+import { dateLocale } from '#web/core/edition/globals';
+import { isInRange } from '#web/document/calendar/entries';
 import { isPast } from '#web/document/calendar/range-choices';
-import type { ProjectSession } from '../project-session';
+import type { DayEntry } from '#web/document/project';
+import { ProjectSession } from '../project-session';
 import { CalendarForm } from './calendar-form';
 import { askForFamily } from './members-dialog';
+import { loadSavedDays, savedEntries } from './saved-dates';
 
 /** Asks for the months of a calendar. Before it is designed, that ends with its button alone. */
 @Component({
@@ -18,16 +22,82 @@ import { askForFamily } from './members-dialog';
       <app-calendar-form
         [button]="isFirst() ? 'calendar.create_calendar' : 'settings.save_btn'"
         [isQuestion]="isFirst()"
-        (applied)="modal.close(true)"
-      />
+        (applied)="addDates(); modal.close(true)"
+      >
+        @if (dates().length) {
+          <fieldset class="mb-3">
+            <legend class="form-label fs-6">{{ 'se.calendar.own_entries' | translate }}</legend>
+            <div class="dates">
+              @for (entry of dates(); track entry) {
+                <label class="form-check">
+                  <input
+                    type="checkbox"
+                    class="form-check-input"
+                    [checked]="!leftOut().has(entry)"
+                    (change)="toggle(entry)"
+                  />
+                  {{ entry.text }} <small>{{ nameOf(entry) }}</small>
+                </label>
+              }
+            </div>
+          </fieldset>
+        }
+      </app-calendar-form>
     </div>
+  `,
+  styles: `
+    .dates {
+      max-height: 9rem;
+      overflow-y: auto;
+    }
+    small {
+      color: var(--ink-2);
+    }
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class CalendarDialog {
   protected readonly modal = inject(NgbActiveModal);
+  private readonly session = inject(ProjectSession);
   readonly isFirst = signal(true);
+  private readonly form = viewChild(CalendarForm);
+
+  /** Years of the chosen months, for which a new calendar can take over what the customer has entered before. */
+  private readonly years = computed(() => {
+    const range = this.form()?.range();
+    return range?.look && this.session.isNew ? `${range.first.year}-${range.last.year}` : undefined;
+  });
+  private readonly saved = resource({
+    params: () => this.years(),
+    loader: async ({ params }) => {
+      const [first, last] = params.split('-').map(Number) as [number, number];
+      const years = Array.from({ length: last - first + 1 }, (_, index) => first + index);
+      return savedEntries((await loadSavedDays(this.session.shop, years)) ?? []);
+    },
+  });
+  protected readonly dates = computed(() => {
+    const range = this.form()?.range();
+    const saved = this.saved.hasValue() ? this.saved.value() : [];
+    return range ? saved.filter((entry) => isInRange(range, entry)) : [];
+  });
+  protected readonly leftOut = signal<ReadonlySet<DayEntry>>(new Set());
+  protected readonly nameOf = ({ year, month, date }: DayEntry): string => format.format(new Date(year, month, date));
+
+  protected toggle(entry: DayEntry): void {
+    this.leftOut.update((out) => new Set(out.has(entry) ? [...out].filter((each) => each !== entry) : [...out, entry]));
+  }
+
+  protected addDates(): void {
+    const wanted = this.dates().filter((entry) => !this.leftOut().has(entry));
+    if (!wanted.length) return;
+    this.session.editor.change('calendar_events', ({ calendar, ...project }) => ({
+      ...project,
+      calendar: calendar && { ...calendar, entries: [...calendar.entries, ...wanted] },
+    }));
+  }
 }
+
+const format = new Intl.DateTimeFormat(dateLocale, { day: 'numeric', month: 'long' });
 
 /** A new calendar begins with its months and its family, and one whose months are over goes on with others. */
 export async function openSelectDateModal(session: ProjectSession): Promise<void> {

@@ -39,6 +39,7 @@ import { changeCalendar } from './change-calendar';
         </select>
       </label>
     }
+    <ng-content />
     @if (button(); as text) {
       <button type="button" class="btn btn-primary w-100" [disabled]="!mayApply()" (click)="apply()">
         {{ text | translate }}
@@ -61,7 +62,8 @@ export class CalendarForm {
   private readonly chosen = signal<{ readonly of?: CalendarRange; readonly range: CalendarRange } | undefined>(
     undefined,
   );
-  private readonly range = computed(() => {
+  /** The months as they are chosen now. */
+  readonly range = computed(() => {
     const [chosen, stored] = [this.chosen(), this.stored()];
     return chosen && chosen.of === stored ? chosen.range : stored;
   });
