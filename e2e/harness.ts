@@ -5,7 +5,7 @@ import type { Page } from 'playwright';
 import { editionOf } from '#editions/editions';
 import { ChromiumDesktop, type ChromiumWindow } from '#host/chromium/desktop';
 import type { Size, UpdateClient } from '#host/desktop';
-import { type Host, startHost } from '#host/host';
+import { type Host, type HostOptions, startHost } from '#host/host';
 import { startShop, type ShopOptions } from '#local-shop/server';
 import { localServices } from '#local-shop/outside/settings';
 import { webFolder } from '../tools/build';
@@ -21,6 +21,8 @@ export interface ProgramOptions {
   shop?: ShopOptions;
   /** The edition uses every service of others that there is. */
   hasServices?: boolean;
+  /** It has captions written, and uses no other service. */
+  hasCaptions?: boolean;
   version?: string;
   updates?: UpdateClient;
   /** A link of the program's scheme with which it is started. */
@@ -55,7 +57,7 @@ export async function startProgram(options: ProgramOptions = {}): Promise<Progra
       edition: editionOf(options.edition ?? 'VLK-DE'),
       version: options.version ?? '1.0.0',
       shopAddress: shop.url,
-      services: options.hasServices ? localServices(shop.url) : undefined,
+      services: servicesFor(options, shop.url),
       webFolder,
       dataFolder,
       args: link ? [link] : [],
@@ -87,6 +89,11 @@ export async function startProgram(options: ProgramOptions = {}): Promise<Progra
     },
   };
   return program;
+}
+
+function servicesFor({ hasServices, hasCaptions }: ProgramOptions, shop: string): HostOptions['services'] {
+  const all = localServices(shop);
+  return hasServices ? all : hasCaptions ? { captions: all.captions } : undefined;
 }
 
 /** A feed that never has anything newer. */

@@ -3,6 +3,15 @@
  * is never asked, and nothing of it is loaded.
  */
 export interface OutsideServices {
+  /** Writes captions for photos of customers who agree that it sees them. They are told its name. */
+  captions?: {
+    name: string;
+    address: string;
+    /** Whoever has the program can read it: it must open nothing else. */
+    key: string;
+    /** A document that turns the service off for all programs at once. */
+    switch?: string;
+  };
   /** Gets what went wrong in the program. */
   crashReports?: { address: string; key: string };
   /** All that the scripts below may load and send to. */

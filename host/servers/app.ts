@@ -62,6 +62,8 @@ export async function startAppServer(
  */
 export function contentPolicy(shop: string, script: string, services: OutsideServices = {}): string {
   const hash = createHash('sha256').update(script).digest('base64');
+  const { crashReports, captions } = services;
+  const asked = [crashReports?.address, captions?.address, captions?.switch].filter(Boolean);
   const rules = {
     'default-src': `'self' ${shop}`,
     // The decoder of 3D models is compiled by the browser, which runs no text by that.
@@ -71,7 +73,7 @@ export function contentPolicy(shop: string, script: string, services: OutsideSer
     // Components bring their styles as they are shown.
     'style-src': `'self' 'unsafe-inline' ${shop}`,
     'img-src': `'self' data: blob: ${shop}`,
-    'connect-src': `'self' data: blob: ${shop} ${services.crashReports?.address ?? ''}`,
+    'connect-src': `'self' data: blob: ${[shop, ...asked].join(' ')}`,
     'object-src': `'none'`,
     'base-uri': `'self'`,
     // Some banks are asked for their page by a form.

@@ -2,6 +2,11 @@ import { fileURLToPath } from 'node:url';
 import cors from '@fastify/cors';
 import files from '@fastify/static';
 import type { FastifyInstance } from 'fastify';
+import { captionFor } from './captions';
+
+interface CaptionRequest {
+  readonly contents: readonly [{ readonly parts: readonly [{ readonly text: string }, ...unknown[]] }];
+}
 
 interface Arrival {
   readonly service: string;
@@ -20,6 +25,11 @@ export async function outsideServices(server: FastifyInstance): Promise<void> {
   server.addContentTypeParser('text/plain', { parseAs: 'string' }, (_request, body, done) =>
     done(null, JSON.parse(String(body))),
   );
+  server.post<{ Body: CaptionRequest }>('/captions', { bodyLimit: 20e6 }, ({ body }, reply) => {
+    const [text, ...photos] = body.contents[0].parts;
+    arrived.unshift({ service: 'captions', time: new Date(), data: { ...text, photos: photos.length } });
+    return reply.send({ candidates: [{ content: { parts: [{ text: captionFor(text.text, photos) }] } }] });
+  });
   server.post<{ Params: { service: string } }>('/:service', ({ params, body }, reply) => {
     arrived.unshift({ service: params.service, time: new Date(), data: body });
     arrived.length = Math.min(arrived.length, mostKept);

@@ -3,6 +3,7 @@ import type { OutsideServices } from '#editions/outside-services';
 /** The settings of an edition that uses every service there is, each played by the local shop. */
 export const localServices = (shop: string): OutsideServices => ({
   hosts: shop,
+  captions: { name: 'Local Captions', address: `${shop}/outside/captions`, key: 'local' },
   crashReports: { address: `${shop}/outside/crash`, key: '0123456789abcdef'.repeat(2) },
   tagManager: `${shop}/outside/tag-manager.js?id=local`,
   consentManager: `${shop}/outside/consent-manager.js`,

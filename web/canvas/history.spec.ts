@@ -57,3 +57,17 @@ it('keeps what came meanwhile through undo and redo', () => {
   history.undo();
   expect([history.value(), history.canUndo()]).toEqual(['a!', false]);
 });
+
+it('takes back a step with all that came after it, as long as it is known', () => {
+  const history = new History('a', { depth: 3 });
+  const draft = {};
+  history.change('design', 'b', draft);
+  history.change('text', 'c');
+  history.amend((value) => `${value}!`);
+  expect(history.before(draft)).toBe('a!');
+  history.undoTo(draft);
+  expect([history.value(), history.before(draft), history.canRedo()]).toEqual(['a!', undefined, true]);
+  history.redo();
+  for (const value of 'def') history.change('text', value);
+  expect(history.before(draft)).toBeUndefined();
+});

@@ -26,6 +26,8 @@ export class History<T> {
   readonly canRedo = computed(() => this.undone().length > 0);
   /** Name of the step that undo would take back. */
   readonly lastStep = computed(() => this.done().at(-1)?.name);
+  /** The token that it was made with. */
+  readonly lastGroup = computed(() => this.done().at(-1)?.group);
 
   constructor(
     value: T,
@@ -79,6 +81,17 @@ export class History<T> {
     this.undone.update((steps) => steps.slice(0, -1));
     this.done.update((steps) => [...steps, step]);
     this.restore(step.before, step.after);
+  }
+
+  /** What was there before the step with that token; nothing once it has been taken back, or lies too far back. */
+  before(group: object): T | undefined {
+    return this.done().find((step) => step.group === group)?.before;
+  }
+
+  /** Takes back what was done with that token, and all that came after it. */
+  undoTo(group: object): void {
+    this.options.settle?.();
+    while (this.before(group) !== undefined) this.undo();
   }
 
   /** Takes back what was done with that token, if it was the last step. */

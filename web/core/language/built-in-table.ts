@@ -3,6 +3,7 @@ import type { TranslationObject } from '@ngx-translate/core';
 /** The files of the editors' texts, by what stands in their names before the language. */
 export const editorTextFiles = [
   'editor',
+  'editor.assistant',
   'editor.calendar',
   'editor.easy',
   'editor.instant',

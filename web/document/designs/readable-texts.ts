@@ -1,6 +1,6 @@
 import { Box, Page, PageObject, Text } from '../project';
 import { withColour } from '../texts/text-styles';
-import { parseHexColour } from './packs/palette';
+import { brightnessOf } from './packs/palette';
 
 /** Colours of backgrounds by their files, as far as the shop tells them. */
 export type GroundColours = ReadonlyMap<string, string>;
@@ -38,14 +38,7 @@ function groundOf(text: Text, objects: readonly PageObject[], colours: GroundCol
 
 /** From 1 for the same brightness to 21 for black on white; as good as any where a colour can't be read. */
 function contrast(one: string, other: string): number {
-  const [a, b] = [parseHexColour(one.slice(0, 7)), parseHexColour(other.slice(0, 7))].map(
-    (rgb) => rgb && brightness(rgb),
-  );
-  if (a === undefined || b === undefined) return 21;
+  const [a, b] = [brightnessOf(one.slice(0, 7)), brightnessOf(other.slice(0, 7))];
+  if (Number.isNaN(a + b)) return 21;
   return (Math.max(a, b) + 0.05) / (Math.min(a, b) + 0.05);
-}
-
-function brightness(rgb: readonly number[]): number {
-  const [red, green, blue] = rgb.map((value) => (value / 255) ** 2.2) as [number, number, number];
-  return 0.2126 * red + 0.7152 * green + 0.0722 * blue;
 }

@@ -15,6 +15,7 @@ import {
   zoomTo,
 } from './placement';
 import { fittingVariant, variantFile } from './shape-variants';
+import { zoomToFaces } from './zoom-to-faces';
 import { Photo, Text } from '../project';
 
 const size = ([width, height]: number[]) => ({ width: width!, height: height! });
@@ -128,4 +129,29 @@ it('a text grows from its upper left corner, also when it is turned', () => {
   const grown = withTextSize(text, { width: 4, height: 4 });
   const [x, y] = [grown.left + 2, grown.top + 2];
   expect([x + 2, y - 2]).toEqual([expect.closeTo(3), expect.closeTo(-1)]);
+});
+
+describe('zooming to heads', () => {
+  const head = (left: number, top: number, size = 0.05) => ({ left, top, width: size, height: size });
+  const shown = fillHolder({ ...holder, width: 6, height: 4, angle: 0 }, { ...record, width: 3000, height: 2000 });
+
+  it.each([
+    ['far away: as close as the rule allows, about the heads', [head(0.2, 0.4)], 3000, 1.6, 0],
+    ['the whole group stays in the picture', [head(0.1, 0.4), head(0.7, 0.42)], 3000, 1.14, 0.4],
+    ['large enough already', [head(0.4, 0.2, 0.3)], 3000, 1, 0],
+    ['too few pixels to show less of them', [head(0.2, 0.4)], 354, 1, 0],
+    ['none known', [], 3000, 1, 0],
+  ])('%s', (_, heads, widthPx, zoom, cropX) => {
+    const closer = zoomToFaces(shown, heads, widthPx);
+    expect(zoomOf(closer)).toBeCloseTo(zoom, 2);
+    expect(closer.cropX).toBeCloseTo(cropX, 0);
+    expect(zoomToFaces(closer, heads, widthPx)).toBe(closer);
+  });
+
+  it('finds the heads of a turned photo', () => {
+    const turned = turnPicture({ ...shown, height: 6 }, 90);
+    const closer = zoomToFaces(turned, [head(0.1, 0.9)], 2000);
+    // What was at the lower left is at the upper left now.
+    expect([closer.cropX, closer.cropY]).toEqual([0, 0]);
+  });
 });

@@ -1,3 +1,5 @@
+import type { PhotoRecord } from '#web/document/photo-record';
+
 const two = (value: number) => String(value).padStart(2, '0');
 
 /** A moment on this computer's clock as "YYYY-MM-DD HH:mm:ss". */
@@ -20,3 +22,12 @@ export function readPhotoDate(text: unknown): string | undefined {
   const [, hours = '0', minutes = '00', seconds = '00'] = /^(\d{1,2}):(\d\d)(?::(\d\d))?/.exec(time) ?? [];
   return `${year}-${month.padStart(2, '0')}-${date.padStart(2, '0')} ${hours.padStart(2, '0')}:${minutes}:${seconds}`;
 }
+
+/** When a camera says that it took a photo. */
+export const dateInTags = (tags?: PhotoRecord['exif']): string | undefined =>
+  readPhotoDate(tags?.['DateTimeOriginal']) ??
+  readPhotoDate(tags?.['CreateDate']) ??
+  readPhotoDate(tags?.['ModifyDate']);
+
+/** Photos that don't say when they were taken have only the date of their file, which may be that of a copy. */
+export const hasOwnDate = ({ exif }: Pick<PhotoRecord, 'exif'>): boolean => !exif || !!dateInTags(exif);

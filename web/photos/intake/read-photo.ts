@@ -1,5 +1,5 @@
 import type { PhotoRecord } from '#web/document/photo-record';
-import { readPhotoDate, timeText } from './photo-date';
+import { dateInTags, timeText } from './photo-date';
 import { markedHeads } from './heads';
 import { isHeic, isPhotoFile, isPng, isRaw, storedName } from './photo-files';
 import { headOf, heicSize, jpegSize, pngSize } from './picture-head';
@@ -65,8 +65,9 @@ async function read(
       imageName: file.name,
       ...sent,
       rotation: 0,
-      imageDate: dateOf(exif) ?? timeText(new Date(file.lastModified)),
-      exif,
+      imageDate: dateInTags(exif) ?? timeText(new Date(file.lastModified)),
+      // Whoever has looked knows more than whoever hasn't.
+      exif: exif ?? {},
       analysis: faces && { faces },
       // Browsers can't show the photos of all phones: those have a picture when one is made, or when the shop has them.
       localUrl: fromPhone ? undefined : URL.createObjectURL(file),
@@ -91,8 +92,3 @@ function orientationOf(tags?: Tags): number {
   const orientation = Number(tags?.['Orientation']);
   return orientation > 1 && orientation <= 8 ? orientation : 1;
 }
-
-const dateOf = (tags?: Tags): string | undefined =>
-  readPhotoDate(tags?.['DateTimeOriginal']) ??
-  readPhotoDate(tags?.['CreateDate']) ??
-  readPhotoDate(tags?.['ModifyDate']);

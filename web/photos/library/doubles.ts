@@ -17,15 +17,16 @@ export function doublesIn(photos: readonly PhotoRecord[]): PhotoRecord[][] {
   return [...sets.values()].filter(({ length }) => length > 1);
 }
 
-/** Photos that show nearly the same as a better one of them. Those that have to stay count as the best. */
+/** Photos that show nearly the same as a sharper or larger one of them. Those that have to stay count as the best. */
 export function alikeIn(
   photos: readonly PhotoRecord[],
   known: ReadonlyMap<string, PhotoAnalysis>,
   mustStay: (image: string) => boolean,
 ): readonly PhotoRecord[] {
-  const worth = ({ Image }: PhotoRecord) => (mustStay(Image) ? 1000 : 0) + (known.get(Image)?.sharpness ?? 0);
+  const worth = ({ Image, width, height }: PhotoRecord) =>
+    mustStay(Image) ? Infinity : (known.get(Image)?.sharpness ?? 0) * width * height;
   const kept: PhotoRecord[] = [];
-  for (const photo of photos.toSorted((one, other) => worth(other) - worth(one))) {
+  for (const photo of photos.toSorted((one, other) => worth(other) - worth(one) || 0)) {
     const isAlike = kept.some(({ Image }) => looksLike(known.get(Image), known.get(photo.Image)));
     if (mustStay(photo.Image) || !isAlike) kept.push(photo);
   }

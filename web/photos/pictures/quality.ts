@@ -1,3 +1,4 @@
+import type { PhotoAnalysis } from '#web/document/photo-analysis';
 import type { PhotoRecord } from '#web/document/photo-record';
 import { analysePhotos } from './analyse-photos';
 import type { Pictures } from './pictures';
@@ -6,14 +7,14 @@ import type { Pictures } from './pictures';
 const LIGHT = 0.4;
 
 /** How well each photo came out beside others of its moment, by `Image`: sharp, and light enough. */
-export async function judgePhotos(
+export const judgePhotos = async (
   pictures: Pictures,
   photos: readonly PhotoRecord[],
-): Promise<ReadonlyMap<string, number>> {
-  const known = [...(await analysePhotos(pictures, photos))];
-  return new Map(
-    known.flatMap(([image, { sharpness, brightness = 1 }]) =>
+): Promise<ReadonlyMap<string, number>> => qualitiesOf(await analysePhotos(pictures, photos));
+
+export const qualitiesOf = (known: ReadonlyMap<string, PhotoAnalysis>): ReadonlyMap<string, number> =>
+  new Map(
+    [...known].flatMap(([image, { sharpness, brightness = 1 }]) =>
       sharpness ? [[image, (sharpness / 100) * Math.min(1, brightness / LIGHT)]] : [],
     ),
   );
-}

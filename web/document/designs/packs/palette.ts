@@ -11,6 +11,12 @@ export function parseHexColour(text: string): Rgb | undefined {
   return [value >> 16, (value >> 8) & 255, value & 255];
 }
 
+/** From 0 for black to 1 for white; no number for what is no colour. */
+export function brightnessOf(colour: string): number {
+  const [red = NaN, green = NaN, blue = NaN] = (parseHexColour(colour) ?? []).map((value) => (value / 255) ** 2.2);
+  return 0.2126 * red + 0.7152 * green + 0.0722 * blue;
+}
+
 /** How different two colours look: green counts more than red and blue do. */
 function colourDistance(one: Rgb, other: Rgb): number {
   const red = (one[0] + other[0]) / 2 / 256;
@@ -44,6 +50,11 @@ export function rankByPalette<T>(
     .toSorted((a, b) => a.distance - b.distance)
     .map(({ candidate }) => candidate);
 }
+
+/** What photos can have as a border: white, and the colours of their design. */
+export const borderColours = (colours: readonly { readonly fill: string }[]): readonly string[] => [
+  ...new Set(['#ffffff', ...colours.map(({ fill }) => fill.toLowerCase())]),
+];
 
 /** The colours that most of a picture has, from its pixels as a canvas gives them: red, green, blue and opacity in turn. */
 export function dominantColours(pixels: ArrayLike<number>, count = 3): readonly string[] {

@@ -7,7 +7,7 @@ import { Layout } from '#web/document/layout/layout-index';
 import { contentOf, Place } from '#web/document/layout/page-side';
 import { isPortrait, searchLayouts } from '#web/document/layout/search';
 import { getLayoutType, layoutIdOf, PageSide, sideFor } from '#web/document/layout/sides';
-import type { Photo, Text } from '#web/document/project';
+import type { Photo, Project, Text } from '#web/document/project';
 import { mixPhotos } from '../photos/placing';
 import type { ProjectSession } from '../project-session';
 
@@ -18,14 +18,14 @@ export function openPlace({ editor, product, side }: ProjectSession, wanted: Pag
 }
 
 /** Gives the open side another layout. Its photos move into the new holders; a layout with too few is refused. */
-export function applyLayout(session: ProjectSession, layout: Layout, wanted?: PageSide): void {
+export function applyLayout(session: ProjectSession, layout: Layout, wanted?: PageSide, group?: object): void {
   const { editor, toasts } = session;
   editor.settle();
   const place = openPlace(session, layout.isAcross ? 'left' : wanted);
   if (!place) return toasts.info('toaster.select_canvas');
   const changed = changeLayout(place, layout, { measure: textSize, fitLongPhotos: place.page.kind !== 'page' });
   if (!changed) return toasts.info('toaster.layout_not_changed_msg');
-  editor.change('layout_change', (project) => withPage(project, place.page.id, () => changed.page));
+  editor.change('layout_change', (project) => withPage(project, place.page.id, () => changed.page), group);
   if (changed.warning) toasts.info(stayed[changed.warning]);
 }
 
@@ -35,7 +35,7 @@ const stayed: Record<NonNullable<Changed['warning']>, string> = {
 };
 
 /** The next of the layouts that suit the photos of a side; after the last one the first again. */
-export function shufflePageLayout(session: ProjectSession, wanted?: PageSide): void {
+export function shufflePageLayout(session: ProjectSession, wanted?: PageSide, group?: object): void {
   const place = openPlace(session, wanted);
   const photos = place ? contentOf(place).photos.map(seenSize) : [];
   if (!place || !photos.length) return session.toasts.info('toaster.no_photo_selected_for_layout');
@@ -46,7 +46,7 @@ export function shufflePageLayout(session: ProjectSession, wanted?: PageSide): v
   const current = found.findIndex(({ ID }) => ID === layoutIdOf(page, side, product));
   const next = found[(current + 1) % found.length];
   if (!next) return session.toasts.info('toaster.layout_not_changed_msg');
-  applyLayout(session, next, side);
+  applyLayout(session, next, side, group);
 }
 
 /** The photos of a side that can change places with one another. */
@@ -54,7 +54,12 @@ export const mixablePhotos = (place: Place | undefined): readonly Photo[] =>
   place ? contentOf(place).photos.filter(({ isContentLocked }) => !isContentLocked) : [];
 
 /** Puts the photos of a side into one another's holders; the layout stays. */
-export function mixPhotosOnSide(session: ProjectSession, wanted?: PageSide, random: () => number = Math.random): void {
+export function mixPhotosOnSide(
+  session: ProjectSession,
+  wanted?: PageSide,
+  group?: object,
+  random: () => number = Math.random,
+): void {
   const { editor, photos } = session;
   editor.settle();
   const holders = mixablePhotos(openPlace(session, wanted));
@@ -62,14 +67,19 @@ export function mixPhotosOnSide(session: ProjectSession, wanted?: PageSide, rand
   const mixed = new Map(
     mixPhotos(holders, (image) => photos.photo(image), random).map((holder) => [holder.elementId, holder]),
   );
-  editor.change('photomove', (project) =>
-    withObjects(project, [...mixed.keys()], ({ elementId }) => mixed.get(elementId)),
+  editor.change(
+    'photomove',
+    (project) => withObjects(project, [...mixed.keys()], ({ elementId }) => mixed.get(elementId)),
+    group,
   );
 }
 
 /** A book's title in the place that the layout of its front has for texts. */
-export function titleInLayout({ editor, product, layouts }: ProjectSession, title: Text): Text {
-  const project = editor.project();
+export function titleInLayout(
+  { editor, product, layouts }: ProjectSession,
+  title: Text,
+  project: Project = editor.project(),
+): Text {
   const page = project.pages.find(({ kind }) => kind === 'cover');
   if (!page) return title;
   const place = { project, page, side: 'right', product: product() } as const;

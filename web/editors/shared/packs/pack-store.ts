@@ -1,7 +1,7 @@
 import { computed, inject, Injectable, resource, signal } from '@angular/core';
 import { DataService } from '#web/api/data-service';
 import { colorPalet } from '#web/core/edition/palette';
-import { readPack, readPackCard } from '#web/document/designs/packs/read-pack';
+import { type Pack, type PackCard, readPack, readPackCard } from '#web/document/designs/packs/read-pack';
 import { ProjectSession } from '../project-session';
 
 /** The design packs of the open project's product, and the one that it wears. */
@@ -22,11 +22,10 @@ export class PackStore {
   readonly offered = resource({
     params: () => (this.isChoosing() ? this.group() : undefined),
     loader: async ({ params: idpageGroupCode }) => {
-      const [tags, packs] = await Promise.all([
+      const [tags, cards] = await Promise.all([
         this.shop.getPackTagList({ idpageGroupCode }),
-        this.shop.getPackList({ tagCode: 'ALL', idpageGroupCode }),
+        loadCards(this.shop, idpageGroupCode),
       ]);
-      const cards = packs.success ? packs.data.map(readPackCard) : [];
       const used = new Set(cards.map(({ tag }) => tag));
       return { cards, tags: tags.success ? tags.data.filter(({ tagCode }) => used.has(tagCode)) : [] };
     },
@@ -42,8 +41,16 @@ export class PackStore {
     return ofPack.length ? [...new Set(ofPack)] : colorPalet;
   });
 
-  async load(packCode: string): Promise<ReturnType<typeof readPack> | undefined> {
-    const reply = await this.shop.getPackdetails({ packCode });
-    return reply.success ? readPack(reply.data) : undefined;
-  }
+  readonly load = (packCode: string): Promise<Pack | undefined> => loadPack(this.shop, packCode);
+}
+
+/** What the shop offers for a group of designs. */
+export async function loadCards(shop: DataService, idpageGroupCode: string): Promise<readonly PackCard[]> {
+  const packs = await shop.getPackList({ tagCode: 'ALL', idpageGroupCode });
+  return packs.success ? packs.data.map(readPackCard) : [];
+}
+
+export async function loadPack(shop: DataService, packCode: string): Promise<Pack | undefined> {
+  const reply = await shop.getPackdetails({ packCode });
+  return reply.success ? readPack(reply.data) : undefined;
 }

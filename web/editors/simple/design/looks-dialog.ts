@@ -2,6 +2,7 @@ import { ChangeDetectionStrategy, Component, computed, inject, resource, signal 
 import { NgbActiveModal } from '@ng-bootstrap/ng-bootstrap/modal';
 import { TranslatePipe } from '@ngx-translate/core';
 import { DialogHeader } from '#web/core/controls/dialog-header';
+import { borderColours } from '#web/document/designs/packs/palette';
 import type { Resource } from '#web/document/designs/resources/read-resources';
 import { lookOf, withoutLook } from '#web/document/placement/looks';
 import { fittingVariant } from '#web/document/placement/shape-variants';
@@ -49,10 +50,7 @@ export class LooksDialog {
   protected readonly widths = Object.entries(widths).map(([text, width]) => ({ text, width }));
   protected readonly width = signal(lookOf(this.photo!) === 'border' ? (this.photo?.borderWidth ?? 0) : 0);
   protected readonly colour = signal(this.photo?.stroke ?? '#ffffff');
-  /** White, and those of the pack. */
-  protected readonly colours = computed(() => [
-    ...new Set(['#ffffff', ...(this.pack.value()?.colours ?? []).map(({ fill }) => fill.toLowerCase())]),
-  ]);
+  protected readonly colours = computed(() => borderColours(this.pack.value()?.colours ?? []));
   protected readonly chosen = signal<Resource | undefined>(undefined);
   protected readonly reaches = computed((): readonly { readonly reach: Reach; readonly text: string }[] => {
     const { editor, product } = this.session;

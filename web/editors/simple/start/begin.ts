@@ -10,6 +10,7 @@ import { wearPack } from '#web/editors/shared/packs/wear-pack';
 import type { ProjectPhotos } from '#web/editors/shared/photos/project-photos';
 import type { Arrival, ProjectSession } from '#web/editors/shared/project-session';
 import { save } from '#web/editors/shared/saving';
+import type { SimpleSession } from '../tab/simple-session';
 import { addFurtherSpreads } from './further-spreads';
 import { PhotoOrder } from './photo-order';
 import { type Start, StartDialog } from './start-dialog';
@@ -26,7 +27,7 @@ export async function begin(session: ProjectSession, photos: ProjectPhotos): Pro
  * What follows when photos have come. The first ones are put in order and then laid out, by the customer or by themselves;
  * for later ones a book can get further spreads.
  */
-export async function goOnWith(session: ProjectSession, { chosen, pick }: Arrival): Promise<void> {
+export async function goOnWith(session: SimpleSession, { chosen, pick }: Arrival): Promise<void> {
   const { editor, product } = session;
   const type = getEditorType(product().preview);
   if (!editor.project().photos.length) return;
@@ -37,6 +38,10 @@ export async function goOnWith(session: ProjectSession, { chosen, pick }: Arriva
 
   const design = type === 'BOOK' ? await orderPhotos(session) : undefined;
   if (design === 'back') return pick();
+  if (design === 'by-itself') {
+    const { designByItself } = await import('../assistant/run');
+    return designByItself(session);
+  }
   if (type === 'BOOK' && !design) return;
   const start = await session.dialog<Start>(StartDialog);
   if (!start) return;
@@ -54,7 +59,7 @@ export async function goOnWith(session: ProjectSession, { chosen, pick }: Arriva
   if (start.way === 'by-itself' && !session.uploads.isBusyWith(session.albumCode())) await save(session);
 }
 
-const orderPhotos = (session: ProjectSession): Promise<BookDesign | 'back' | undefined> =>
+const orderPhotos = (session: ProjectSession): Promise<BookDesign | 'back' | 'by-itself' | undefined> =>
   session.dialog(PhotoOrder, { fullscreen: true, keyboard: false });
 
 /** The name on the cover, once it is the customer's own. */

@@ -15,7 +15,7 @@ import { Chapters } from './chapters';
 
 /**
  * The photos in the order in which the book will show them, or in chapters, with its cover and its number of pages. Closed
- * with a `BookDesign`, or with 'back' for other photos.
+ * with a `BookDesign`, with 'back' for other photos, or with 'by-itself' where the program may decide all of it.
  */
 @Component({
   selector: 'app-photo-order',

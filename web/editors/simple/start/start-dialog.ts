@@ -84,5 +84,6 @@ export class StartDialog {
   }
 }
 
-const isUnnamed = ({ isNew, projectName, storedName }: ProjectSession): boolean =>
+/** Nobody has given the project a name yet. */
+export const isUnnamed = ({ isNew, projectName, storedName }: ProjectSession): boolean =>
   isNew && projectName() === storedName();

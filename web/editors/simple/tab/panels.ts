@@ -1,3 +1,4 @@
+import { getEditorType } from '#web/document/product-rules';
 import { calendarPanel, type EditorPanel, layoutsPanel, photosPanel } from '#web/editors/shared/panel';
 
 const photosByDay: EditorPanel = {
@@ -19,5 +20,21 @@ const designPanel: EditorPanel = {
   applies: ({ product }) => !!product().idpageGroupCode,
 };
 
+/** Calendars have a panel of their own in its place. */
+export const assistantPanel: EditorPanel = {
+  id: 'assistant',
+  icon: 'sparkles',
+  text: 'lite.editor_assistant.title',
+  load: async () => (await import('../assistant/assistant')).Assistant,
+  applies: ({ product }) => getEditorType(product().preview) === 'BOOK',
+};
+
 /** In the order of the rail. */
-export const panels: readonly EditorPanel[] = [photosByDay, designPanel, layoutsPanel, textsPanel, calendarPanel];
+export const panels: readonly EditorPanel[] = [
+  photosByDay,
+  designPanel,
+  layoutsPanel,
+  textsPanel,
+  calendarPanel,
+  assistantPanel,
+];

@@ -27,10 +27,12 @@ import { LookAround } from '#web/editors/shared/workspace/look-around';
 import { OpenPage } from '#web/editors/shared/workspace/open-page';
 import { ZoomTools } from '#web/editors/shared/workspace/zoom-tools';
 import { FileDrop } from '#web/photos/intake/file-drop';
+import { Finishing } from '../assistant/finishing';
+import { ReviewBar } from '../assistant/review-bar';
 import { begin } from '../start/begin';
 import { Workspace } from '../workspace/workspace';
 import { ObjectBar } from './object-bar';
-import { panels } from './panels';
+import { assistantPanel, panels } from './panels';
 import { SimpleSession } from './simple-session';
 import { TabBar } from './tab-bar';
 
@@ -52,11 +54,18 @@ import { TabBar } from './tab-bar';
     PageBoxes,
     PageDrop,
     PageTiles,
+    ReviewBar,
     TabBar,
     TranslatePipe,
     ZoomTools,
   ],
-  providers: [SimpleSession, { provide: ProjectSession, useExisting: SimpleSession }, ProjectPhotos, PackStore],
+  providers: [
+    SimpleSession,
+    { provide: ProjectSession, useExisting: SimpleSession },
+    ProjectPhotos,
+    PackStore,
+    Finishing,
+  ],
   templateUrl: './simple-editor.html',
   styleUrl: './simple-editor.css',
   host: { '[hidden]': '!isShown()' },
@@ -89,6 +98,7 @@ export class SimpleEditor {
   constructor() {
     const { session, photos } = this;
     const workspace = inject(Workspace);
+    inject(Finishing);
     effect(() => {
       const request = this.request();
       untracked(() => {
@@ -97,7 +107,13 @@ export class SimpleEditor {
         void session.open(request);
       });
     });
-    saveByItself(session);
+    // What the customer hasn't decided on doesn't take the place of what the shop has.
+    saveByItself(session, () => !session.draft());
+    // What was designed can be changed there at once.
+    effect(() => {
+      if (session.draft() && untracked(this.panel.open)?.id !== assistantPanel.id)
+        untracked(() => void this.panel.toggle(assistantPanel));
+    });
     effect(() => {
       if (!session.hasShown()) return;
       untracked(() => {

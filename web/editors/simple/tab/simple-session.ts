@@ -7,6 +7,7 @@ import { dressInPack } from '#web/editors/shared/packs/wear-pack';
 import { addToSide } from '#web/editors/shared/pages/box-photos';
 import { type Arrival, type PhotoTarget, ProjectSession } from '#web/editors/shared/project-session';
 import type { Pictures } from '#web/photos/pictures/pictures';
+import { type Draft, photosToCome } from '../assistant/draft';
 import { goOnWith } from '../start/begin';
 import { Workspace } from '../workspace/workspace';
 import { commands, menu } from './commands';
@@ -19,6 +20,16 @@ export class SimpleSession extends ProjectSession {
   override readonly takesHeaps = true;
   override readonly fixtures = 'masks';
   private readonly workspace = inject(Workspace);
+  /** The last book that the program designed by itself. */
+  readonly made = signal<Draft | undefined>(undefined);
+  /** The same while the customer may still keep it or take it back: it is among the steps, and wasn't saved. */
+  readonly draft = computed(() => {
+    const made = this.made();
+    const isOpen = made && this.editor.history.before(made.step) && made.savedBefore === this.savedAt();
+    return isOpen ? made : undefined;
+  });
+  /** The customer keeps that book: it is saved as soon as its photos have arrived. */
+  readonly isFinishing = signal(false);
   /** What its tab was opened for. */
   request?: OpenRequest;
   readonly commands = commands;
@@ -42,6 +53,14 @@ export class SimpleSession extends ProjectSession {
 
   protected policy(): typeof simplePolicy {
     return simplePolicy;
+  }
+
+  /** A new book waits for its photos, however it is saved. */
+  override maySave(): boolean {
+    const { waiting, failed } = photosToCome(this);
+    const isReady = !this.draft() || !(waiting.length + failed.length);
+    if (!isReady) this.isFinishing.set(true);
+    return isReady;
   }
 
   override photosCame(arrival: Arrival): Promise<void> {

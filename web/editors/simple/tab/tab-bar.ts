@@ -5,10 +5,10 @@ import { AppGlobals } from '#web/core/edition/globals';
 import { BarPrice } from '#web/editors/shared/bar-price';
 import { HistoryTools } from '#web/editors/shared/history-tools';
 import { showModel, showPreview } from '#web/editors/shared/preview/open-preview';
-import { ProjectSession } from '#web/editors/shared/project-session';
 import { order } from '#web/editors/shared/saving';
 import { isLeafedThrough, previewKinds } from '#web/previews/preview-settings';
 import { ago, everyMinute } from '../workspace/saved-ago';
+import { SimpleSession } from './simple-session';
 
 /** The bar of an open project: its steps back and forth, its price, and the way into the cart. */
 @Component({
@@ -19,7 +19,7 @@ import { ago, everyMinute } from '../workspace/saved-ago';
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class TabBar {
-  protected readonly session = inject(ProjectSession);
+  protected readonly session = inject(SimpleSession);
   private readonly kinds = computed(() => previewKinds(this.session.product()));
 
   protected readonly hasModel = computed(() => this.kinds().includes('3d'));

@@ -1,0 +1,51 @@
+import type { Box, Photo } from '../project';
+import { panTo, zoomOf, zoomTo } from './placement';
+
+/** Heads as high as this part of what is seen are large enough. */
+const ENOUGH = 0.15;
+const WANTED = 0.28;
+/** Room beside them, as a part of their width. */
+const BESIDE = 1.35;
+const MOST = 1.6;
+/** Points of the photo on an inch of paper that have to be left. */
+const FINEST = 150;
+
+/**
+ * The photo closer to the heads in it, which are parts of the upright picture; the same one where they can be seen well, or
+ * where it would print badly. `widthPx` is that of the photo as it stands in its holder.
+ */
+export function zoomToFaces(photo: Photo, faces: readonly Box[], widthPx: number): Photo {
+  const { width, height, imageWidth, imageHeight, rotation } = photo;
+  if (!faces.length || !imageWidth || !imageHeight) return photo;
+  const heads = faces.map((face) => turned(face, rotation));
+  const zoomNow = zoomOf(photo);
+  const [shownWidth, shownHeight] = [(width * zoomNow) / imageWidth, (height * zoomNow) / imageHeight];
+  const span = (start: 'left' | 'top', length: 'width' | 'height') =>
+    Math.max(...heads.map((head) => head[start] + head[length])) - Math.min(...heads.map((head) => head[start]));
+  const [across, down] = [span('left', 'width'), span('top', 'height')];
+  if (down >= ENOUGH * shownHeight) return photo;
+  const printed = (shownWidth * widthPx) / (FINEST * (width / 2.54));
+  const zoom = Math.min((WANTED * shownHeight) / down, shownWidth / (BESIDE * across), MOST, printed);
+  if (!(zoom > zoomNow + 1e-3) || zoom <= 1) return photo;
+
+  const closer = zoomTo(photo, zoom);
+  const middle = (start: 'left' | 'top', length: 'width' | 'height') => {
+    const weights = heads.map((head) => head.width * head.height);
+    const total = weights.reduce((sum, weight) => sum + weight, 0);
+    return heads.reduce((sum, head, at) => sum + (head[start] + head[length] / 2) * weights[at]!, 0) / total;
+  };
+  return panTo(
+    closer,
+    middle('left', 'width') * closer.imageWidth! - width / 2,
+    middle('top', 'height') * closer.imageHeight! - height / 2,
+  );
+}
+
+/** Where a part of the picture lies once that is turned by quarters. */
+function turned(part: Box, rotation = 0): Box {
+  const quarters = (((rotation / 90) % 4) + 4) % 4;
+  return Array.from({ length: quarters }).reduce<Box>(
+    ({ left, top, width, height }) => ({ left: 1 - top - height, top: left, width: height, height: width }),
+    part,
+  );
+}

@@ -1,0 +1,229 @@
+import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import { LibIconComponent } from '#web/core/controls/icon';
+import { withPage } from '#web/document/changes';
+import { borderColours, rankByPalette } from '#web/document/designs/packs/palette';
+import type { PackCard } from '#web/document/designs/packs/read-pack';
+import type { Place } from '#web/document/layout/page-side';
+import { contentOf } from '#web/document/layout/page-side';
+import { sidesOf } from '#web/document/layout/sides';
+import type { PhotoRecord } from '#web/document/photo-record';
+import { lookOf } from '#web/document/placement/looks';
+import { withPackFaces } from '#web/document/designs/packs/apply-pack';
+import { PackStore } from '#web/editors/shared/packs/pack-store';
+import { moving } from '#web/editors/shared/pages/box-photos';
+import { PhotoThumb } from '#web/photos/library/photo-thumb';
+import { SimpleSession } from '../tab/simple-session';
+import { lookAt } from './automatic-project';
+import { CaptionService } from './captions';
+import { commonColours, type Known } from './choose-photos';
+import { Fold } from './fold';
+import { withCoverPhoto } from './cover-photo';
+import { buildFallbackCaption, hasCaption, photosOn, withCaption, writeCaption } from './put-caption';
+import {
+  colourBorders,
+  matchBorders,
+  type Scope,
+  shuffleLayouts,
+  type Sides,
+  swapPhotos,
+  wearQuietly,
+  zoomIn,
+} from './quick-changes';
+import { designByItself } from './run';
+import { Segments } from './segments';
+
+/** Quick changes to a book, each of which can be taken back at once. */
+@Component({
+  selector: 'app-assistant',
+  imports: [Fold, LibIconComponent, PhotoThumb, Segments, TranslatePipe],
+  templateUrl: './assistant.html',
+  styleUrl: './assistant.css',
+  host: { class: 'ed-panel' },
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class Assistant {
+  protected readonly session = inject(SimpleSession);
+  protected readonly store = inject(PackStore);
+  protected readonly writer = inject(CaptionService);
+
+  protected readonly borderScope = signal<Scope>('all');
+  protected readonly zoomScope = signal<Scope>('page');
+  protected readonly layoutSide = signal<Sides>('both');
+  protected readonly captionSide = signal<Sides>('both');
+  protected readonly coverSide = signal<'front' | 'back'>('front');
+  protected readonly scopes: readonly Scope[] = ['all', 'page'];
+  protected readonly sides: readonly Sides[] = ['both', 'left', 'right'];
+  protected readonly covers = ['front', 'back'] as const;
+
+  protected readonly isBusy = signal(false);
+  protected readonly isWriting = signal(false);
+  /** How many photos the last zooming changed, and the sides that got only a simple caption. */
+  protected readonly zoomed = signal<number | undefined>(undefined);
+  protected readonly simpleSides = signal<readonly Sides[]>([]);
+
+  private readonly last = signal<object | undefined>(undefined);
+  protected readonly canUndo = computed(() => !!this.last() && this.session.editor.history.lastGroup() === this.last());
+
+  protected readonly photos = computed(() =>
+    this.session.editor.project().photos.flatMap((image) => this.session.photos.photo(image) ?? []),
+  );
+  /** Those on the pages, as long as there are any. */
+  protected readonly forCover = computed(() => {
+    const uses = this.session.photos.uses();
+    return uses.size ? this.photos().filter(({ Image }) => uses.has(Image)) : this.photos();
+  });
+  private readonly known = computed<Known>(
+    () => new Map(this.photos().flatMap(({ Image, analysis }) => (analysis ? [[Image, analysis] as const] : []))),
+  );
+  private readonly colours = computed(() => commonColours(this.photos(), this.known()));
+  protected readonly cards = computed(() => this.store.offered.value()?.cards ?? []);
+  /** Those that go with the colours of the photos, as far as these are known. */
+  protected readonly suggested = computed(() =>
+    rankByPalette(this.colours(), this.cards(), (card) => card.colours).slice(0, 2),
+  );
+  protected readonly borders = computed(() => borderColours(this.store.pack.value()?.colours ?? []));
+  protected readonly suggestedBorder = computed(
+    () => rankByPalette(this.colours(), this.borders(), (colour) => [colour])[0],
+  );
+  protected readonly appliedBorder = computed(() => {
+    const { editor, page } = this.session;
+    const pages = editor.project().pages.filter(({ id }) => this.borderScope() === 'all' || id === page());
+    const worn = pages.flatMap(({ objects }) =>
+      objects.flatMap((object) => (object.elementType === 'image' && lookOf(object) === 'border' ? object.stroke : [])),
+    );
+    return worn.every((stroke) => stroke === worn[0]) ? worn[0] : undefined;
+  });
+
+  protected readonly cover = computed(() => this.session.editor.project().pages.find(({ kind }) => kind === 'cover'));
+  protected readonly coverPhotos = computed(() => {
+    const page = this.cover();
+    const side = this.coverSide() === 'front' ? 'right' : 'left';
+    const there = page ? contentOf({ page, side, product: this.session.product() }).photos : [];
+    return new Set(there.map(({ currentImageName }) => currentImageName));
+  });
+  /** The halves of the open spread that have photos. */
+  private readonly places = computed((): readonly Place[] => {
+    const { editor, product } = this.session;
+    const [project, page] = [editor.project(), editor.page()];
+    if (!page) return [];
+    return sidesOf(project, page, product())
+      .map((side) => ({ project, page, side, product: product() }))
+      .filter((place) => contentOf(place).photos.length);
+  });
+  protected readonly canShuffleLayout = computed(() => this.places().length > 0);
+  protected readonly canZoomToFace = computed(() => {
+    const uses = this.session.photos.uses();
+    return this.photos().some(({ Image, analysis }) => analysis?.faces?.length && uses.has(Image));
+  });
+  protected readonly canGenerateCaptions = computed(
+    () => !!this.writer.name && this.session.editor.page()?.kind !== 'cover' && this.places().length > 0,
+  );
+
+  constructor() {
+    this.store.isChoosing.set(true);
+  }
+
+  protected readonly designAll = (): Promise<void> => designByItself(this.session);
+
+  protected undo(): void {
+    this.session.editor.history.undoGroup(this.last()!);
+  }
+
+  protected colourBorders(colour: string): Promise<void> {
+    return this.act((step) => colourBorders(this.session, colour, this.borderScope(), step));
+  }
+
+  protected refreshBorders(): Promise<void> {
+    return this.act(async (step) => {
+      const pack = this.store.pack.value();
+      const uses = this.session.photos.uses();
+      const placed = this.photos().filter(({ Image }) => uses.has(Image));
+      if (pack) matchBorders(this.session, pack, await lookAt(this.session, placed), this.borderScope(), step);
+    });
+  }
+
+  protected shuffleLayout(): Promise<void> {
+    return this.act((step) => shuffleLayouts(this.session, this.layoutSide(), step));
+  }
+
+  protected shufflePhotoOrder(): Promise<void> {
+    return this.act((step) => swapPhotos(this.session, this.layoutSide(), step));
+  }
+
+  protected setCoverPhoto(photo: PhotoRecord): Promise<void> {
+    const side = this.coverSide() === 'front' ? 'right' : 'left';
+    return this.act((step) => {
+      const { editor, page } = this.session;
+      editor.change('replace_photo', (project) => withCoverPhoto(project, photo, side, moving(this.session)), step);
+      page.set(this.cover()!.id);
+    });
+  }
+
+  protected zoomToFace(): Promise<void> {
+    return this.act((step) => this.zoomed.set(zoomIn(this.session, this.zoomScope(), step)));
+  }
+
+  protected applyTheme({ code }: PackCard): Promise<void> {
+    return this.act(async (step) => {
+      const pack = await this.store.load(code);
+      if (pack) await wearQuietly(this.session, pack, this.known(), step);
+      else this.session.toasts.error('web.network_status_message');
+    });
+  }
+
+  /** The photos of each side go to the service together. Where it says nothing, the side gets a simple caption. */
+  protected async generateCaptions(): Promise<void> {
+    const wanted = this.places().filter(({ side }) => this.captionSide() === 'both' || side === this.captionSide());
+    if (wanted.some(hasCaption) && !(await this.mayReplace())) return;
+    this.simpleSides.set([]);
+    this.isWriting.set(true);
+    await this.act(async (step) => {
+      const { session } = this;
+      for (const { page, side } of wanted) {
+        const place = (): Place => {
+          const project = session.editor.project();
+          return { project, page: project.pages.find(({ id }) => id === page.id)!, side, product: session.product() };
+        };
+        const photos = photosOn(place(), session);
+        const written = await writeCaption(this.writer, session.pictures, photos);
+        if (!written) this.simpleSides.update((sides) => [...sides, side]);
+        const caption = written ?? buildFallbackCaption(photos);
+        const pack = this.store.pack.value();
+        if (!caption) continue;
+        const captioned = withCaption(place(), caption, session.context().newText, moving(session));
+        const dressed = pack ? withPackFaces(captioned, pack) : captioned;
+        session.editor.change('text', (project) => withPage(project, page.id, () => dressed), step);
+      }
+    });
+    this.isWriting.set(false);
+  }
+
+  private async mayReplace(): Promise<boolean> {
+    const answer = await this.session.ask({
+      title: 'lite.editor_assistant.again_title',
+      text: 'lite.editor_assistant.again_text',
+      buttons: [
+        { answer: 'no', text: 'cancel' },
+        { answer: 'again', text: 'lite.editor_assistant.again_ok' },
+      ],
+    });
+    return answer === 'again';
+  }
+
+  /** One change at a time, each as a step of its own. */
+  private async act(change: (step: object) => unknown): Promise<void> {
+    const { busy, editor } = this.session;
+    if (this.isBusy() || busy()) return;
+    const step = {};
+    this.isBusy.set(true);
+    this.zoomed.set(undefined);
+    editor.settle();
+    try {
+      await change(step);
+    } finally {
+      this.isBusy.set(false);
+    }
+    if (editor.history.lastGroup() === step) this.last.set(step);
+  }
+}

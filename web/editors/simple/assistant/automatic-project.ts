@@ -1,0 +1,177 @@
+import { loadFaces } from '#web/canvas/texts/faces';
+import { textSize } from '#web/canvas/texts/text-layout';
+import { dateLocale } from '#web/core/edition/globals';
+import { rankByPalette } from '#web/document/designs/packs/palette';
+import type { ProductInfo } from '#web/document/context';
+import { type BookDesign, designBook } from '#web/document/layout/automatic/design-book';
+import { setupForDesign } from '#web/document/layout/automatic/page-suggestion';
+import { mapPages } from '#web/document/changes';
+import type { Place } from '#web/document/layout/page-side';
+import { sidesOf } from '#web/document/layout/sides';
+import { hasSpineText, withCoverTitle } from '#web/document/pages/cover-title';
+import type { PhotoRecord } from '#web/document/photo-record';
+import type { Page, Project } from '#web/document/project';
+import { inOrderOf } from '#web/editors/shared/auto-design/auto-design';
+import { titleInLayout } from '#web/editors/shared/layouts/layout-tools';
+import { moving } from '#web/editors/shared/pages/box-photos';
+import { loadCards, loadPack } from '#web/editors/shared/packs/pack-store';
+import type { ProjectSession } from '#web/editors/shared/project-session';
+import { hasOwnDate } from '#web/photos/intake/photo-date';
+import type { PhotoStore } from '#web/photos/photo-store';
+import { analysePhotos } from '#web/photos/pictures/analyse-photos';
+import { qualitiesOf } from '#web/photos/pictures/quality';
+import type { CaptionService } from './captions';
+import { chaptersByDate } from './chapters-by-date';
+import { chooseCover, choosePhotos, commonColours, type Cover, type Known, type LeftOut } from './choose-photos';
+import { dressBook } from './dress-book';
+import { photosOn, withCaption, writeCaption } from './put-caption';
+
+export type Stage = 'reading' | 'layout' | 'captions' | 'theme';
+
+export interface Run {
+  /** The project that the book is made from, with its photos. */
+  readonly from: Project;
+  /** On the cover, and the project's. */
+  readonly name: string;
+  /** Writes captions, where the customer has agreed. */
+  readonly writer?: CaptionService;
+  readonly signal: AbortSignal;
+  /** Tells what is being done, and how much of it is. */
+  readonly tell: (stage: Stage, done?: number, total?: number) => void;
+}
+
+/** A book as the program has designed it, before anything of it is in the project. */
+export interface Designed {
+  readonly project: Project;
+  readonly photoCount: number;
+  readonly leftOut: readonly LeftOut[];
+  readonly cover?: Cover;
+  /** The design that goes with the photos' colours, where the customer had chosen none. */
+  readonly packName?: string;
+}
+
+/** Makes a whole book of the project's photos. The project itself stays as it is; nothing comes of a run that was stopped. */
+export async function designProject(
+  session: ProjectSession,
+  { from, name, writer, signal, tell }: Run,
+  random: () => number = Math.random,
+): Promise<Designed | undefined> {
+  const { context, layouts, photos, product, shop } = session;
+  const all = photosFor(from, photos).filter(({ upload }) => upload !== 'failed');
+  tell('reading', 0, all.length);
+  const cards = loadCards(shop, product().idpageGroupCode);
+  const known = await lookAt(session, all, (done, total) => tell('reading', done, total), signal);
+  if (signal.aborted) return undefined;
+
+  tell('layout');
+  await painted();
+  const choice = choosePhotos(all, known);
+  const { design, cover, full } = designFor(choice.photos, known, from, product());
+  const laidOut = {
+    ...designBook(from, context(), layouts(), design, { random, measure: textSize }),
+    photos: inOrderOf(design, from),
+  };
+  const titled = withCoverTitle(laidOut, name, hasSpineText(laidOut), context(), (title) =>
+    titleInLayout(session, title, laidOut),
+  );
+
+  const captioned = writer ? await withCaptions(titled, writer, session, { signal, tell }) : titled;
+  if (signal.aborted) return undefined;
+
+  tell('theme');
+  const colours = commonColours(design.photos, known);
+  const chosen = from.design?.packCode;
+  const isDressed = chosen || from.design?.themeId;
+  const [best] = isDressed ? [] : rankByPalette(colours, await cards, (card) => card.colours);
+  const code = chosen ?? best?.code;
+  const pack = code ? await loadPack(shop, code) : undefined;
+  const dressed = pack ? dressBook(captioned, pack, product(), coloursIn(known)) : captioned;
+  await loadFaces(dressed.pages.flatMap(({ objects }) => objects));
+  if (signal.aborted) return undefined;
+  return {
+    project: dressed,
+    photoCount: design.photos.length,
+    leftOut: [...choice.leftOut, ...full.map((photo): LeftOut => ({ photo, why: 'full' }))],
+    cover,
+    packName: best && pack?.name,
+  };
+}
+
+/** What the pictures of photos tell. Their records keep it, so that nobody has to look again. */
+export async function lookAt(
+  { photos, pictures }: ProjectSession,
+  wanted: readonly PhotoRecord[],
+  tell?: (done: number, total: number) => void,
+  signal?: AbortSignal,
+): Promise<Known> {
+  const known = await analysePhotos(pictures, wanted, tell, signal);
+  photos.updateAll(new Map([...known].map(([image, analysis]) => [image, { analysis }])));
+  return known;
+}
+
+/** So many sides are written about at once. */
+const WRITTEN_AT_ONCE = 3;
+
+/**
+ * Every spread gets one caption, on the side with more photos. The last page, where the maker's mark may stand, has none, and
+ * neither has any about which the service says nothing.
+ */
+async function withCaptions(
+  project: Project,
+  writer: CaptionService,
+  session: ProjectSession,
+  { signal, tell }: Pick<Run, 'signal' | 'tell'>,
+): Promise<Project> {
+  const { context, pictures, product } = session;
+  const places = project.pages.slice(0, -1).flatMap((page): Place | [] => {
+    if (page.kind === 'cover') return [];
+    const sides = sidesOf(project, page, product()).map((side) => ({ project, page, side, product: product() }));
+    const [fullest] = sides.toSorted((one, other) => photosOn(other, session).length - photosOn(one, session).length);
+    return fullest && photosOn(fullest, session).length ? fullest : [];
+  });
+  const waiting = places.values();
+  let done = 0;
+  const written = new Map<string, Page>();
+  const write = async () => {
+    for (const place of waiting) {
+      if (signal.aborted) return;
+      tell('captions', done, places.length);
+      const caption = await writeCaption(writer, pictures, photosOn(place, session), signal);
+      if (caption) written.set(place.page.id, withCaption(place, caption, context().newText, moving(session)));
+      done++;
+    }
+  };
+  await Promise.all(Array.from({ length: WRITTEN_AT_ONCE }, write));
+  return mapPages(project, (page) => written.get(page.id) ?? page);
+}
+
+export const coloursIn =
+  (known: Known) =>
+  (image: string): readonly string[] =>
+    known.get(image)?.dominantColors ?? [];
+
+/** The photos of a project; those that don't know when they were taken have no date. */
+export const photosFor = (project: Pick<Project, 'photos'>, photos: PhotoStore): readonly PhotoRecord[] =>
+  project.photos
+    .flatMap((image) => photos.photo(image) ?? [])
+    .map((photo) => (hasOwnDate(photo) ? photo : { ...photo, imageDate: '' }));
+
+function designFor(photos: readonly PhotoRecord[], known: Known, { pages }: Project, product: ProductInfo) {
+  const room = setupForDesign(photos.length, product);
+  const used = photos.slice(0, room.photos);
+  const front = pages.find(({ kind }) => kind === 'cover');
+  const cover = chooseCover(used, known, front ? { width: front.width / 2, height: front.height } : product);
+  const chapters = chaptersByDate(used, dateLocale);
+  const design: BookDesign = {
+    pageCount: room.pageCount,
+    photos: used,
+    frontCover: cover ? [cover.photo] : [],
+    backCover: [],
+    qualities: qualitiesOf(known),
+    ...(chapters.length && { chapters }),
+  };
+  return { design, cover, full: photos.slice(room.photos) };
+}
+
+/** What was told is on the screen before something long begins. */
+const painted = (): Promise<unknown> => new Promise((resolve) => setTimeout(resolve, 50));

@@ -1,0 +1,73 @@
+import { mapObjects } from '#web/document/changes';
+import { takeOff } from '#web/document/layout/move-photos';
+import type { PhotoRecord } from '#web/document/photo-record';
+import { fillHolder } from '#web/document/placement/placement';
+import type { Project } from '#web/document/project';
+import { moving } from '#web/editors/shared/pages/box-photos';
+import type { ProjectSession } from '#web/editors/shared/project-session';
+import type { SimpleSession } from '../tab/simple-session';
+import type { Designed } from './automatic-project';
+
+/** A book that the program has designed, while the customer hasn't decided whether to keep it. */
+export interface Draft extends Omit<Designed, 'project'> {
+  /** The token of its one step in the history. */
+  readonly step: object;
+  readonly nameBefore: string;
+  /** When the project had been saved last: whoever saves later keeps the book. */
+  readonly savedBefore: number | undefined;
+}
+
+/** Puts the designed book into the project as one step. A former one that wasn't decided on makes way for it. */
+export function showDraft(session: ProjectSession, designed: Designed, name: string, former?: Draft): Draft {
+  const { editor, page, projectName, savedAt, view } = session;
+  if (former) discard(session, former);
+  const { project, ...about } = designed;
+  const draft = { ...about, step: {}, nameBefore: projectName(), savedBefore: savedAt() };
+  // Photos may have come while it was designed.
+  const withAll = (now: Project) => ({ ...project, photos: [...new Set([...project.photos, ...now.photos])] });
+  editor.change('auto_design', withAll, draft.step);
+  projectName.set(name);
+  view.set('page');
+  page.set(editor.project().pages[0]!.id);
+  return draft;
+}
+
+/** The project without a book that is still to be decided on. */
+export function projectBefore({ draft, editor }: SimpleSession): Project {
+  const open = draft();
+  return (open && editor.history.before(open.step)) ?? editor.project();
+}
+
+/** All is as it was before the book was designed. */
+export function discard({ editor, projectName }: ProjectSession, { step, nameBefore }: Draft): void {
+  editor.history.undoTo(step);
+  projectName.set(nameBefore);
+}
+
+/** The photos on the pages that the shop doesn't have: those on their way, and those that won't arrive. */
+export function photosToCome({ photos }: ProjectSession): Record<'waiting' | 'failed', readonly PhotoRecord[]> {
+  const all = [...photos.uses().keys()].flatMap((image) => photos.photo(image) ?? []);
+  return {
+    waiting: all.filter(({ upload }) => upload === 'waiting' || upload === 'sending'),
+    failed: all.filter(({ upload }) => upload === 'failed'),
+  };
+}
+
+/** Photos that the shop won't get leave their pages, which are laid out for the others. A cover gets another photo. */
+export function dropLost(session: ProjectSession, lost: readonly PhotoRecord[]): void {
+  const { editor, photos } = session;
+  const gone = new Set(lost.map(({ Image }) => Image));
+  const stored = [...photos.uses().keys()].flatMap((image) => photos.photo(image) ?? []);
+  const other = stored.find(({ upload }) => upload === 'done');
+  editor.amend((project) => {
+    const covered = mapObjects(project, (object, { kind }) =>
+      kind === 'cover' && other && object.elementType === 'image' && gone.has(object.currentImageName ?? '')
+        ? fillHolder(object, other)
+        : object,
+    );
+    const left = covered.pages.flatMap(({ objects }) =>
+      objects.filter((object) => 'currentImageName' in object && gone.has(object.currentImageName ?? '')),
+    );
+    return left.reduce((next, { elementId }) => takeOff(next, elementId, moving(session)), covered);
+  });
+}

@@ -1,0 +1,39 @@
+import type { ProductInfo } from '#web/document/context';
+import { applyPack } from '#web/document/designs/packs/apply-pack';
+import { borderColours, brightnessOf } from '#web/document/designs/packs/palette';
+import type { Pack, PackColour } from '#web/document/designs/packs/read-pack';
+import type { Page, Project } from '#web/document/project';
+import { roleOf } from '#web/document/texts/text-roles';
+import { type Matching, withMatchingBorders } from './matching-borders';
+
+/**
+ * The whole book in the colours and faces of a pack, quietly, so that the photos are what is seen: the cover in its darkest
+ * colour, the pages in its lightest, and those between where a chapter begins. There the photos get a light border.
+ */
+export function dressBook(
+  project: Project,
+  pack: Pack,
+  product: ProductInfo,
+  coloursOf: Matching['coloursOf'],
+): Project {
+  const colours = pack.colours
+    .filter(({ isAutomatic }) => isAutomatic)
+    .toSorted((one, other) => brightnessOf(other.fill) - brightnessOf(one.fill));
+  const openings = colours.slice(1, -1);
+  let chapter = 0;
+  const colourOf = (page: Page): PackColour | undefined => {
+    if (page.kind === 'cover') return colours.at(-1);
+    return openings.length && opensChapter(page) ? openings[chapter++ % openings.length] : colours[0];
+  };
+  return project.pages.reduce((dressed, page) => {
+    const colour = colourOf(page);
+    const plain = { ...pack, colours: colour ? [{ ...colour, suits: 'LR' as const }] : [], overlays: [], stickers: [] };
+    const next = applyPack(dressed, plain, { product, random: () => 0, spreads: 'alike' }, [page.id]);
+    const palette = borderColours(colours.slice(0, 1));
+    const isPlain = !colour || colour === colours[0];
+    return isPlain ? next : withMatchingBorders(next, { palette, coloursOf, overwrite: false, pageId: page.id });
+  }, project);
+}
+
+const opensChapter = ({ objects }: Page): boolean =>
+  objects.some((object) => object.elementType === 'text' && roleOf(object) === 'heading');

@@ -1,0 +1,41 @@
+import { computed, effect, inject, Injectable, untracked } from '@angular/core';
+import { save } from '#web/editors/shared/saving';
+import { SimpleSession } from '../tab/simple-session';
+import { type Draft, dropLost, photosToCome } from './draft';
+
+/**
+ * Saves a book that the customer keeps once the shop has its photos, also while another tab is looked at. No page is stored
+ * with a photo that will never arrive.
+ */
+@Injectable()
+export class Finishing {
+  private readonly session = inject(SimpleSession);
+  private readonly toCome = computed(() => photosToCome(this.session));
+  readonly waiting = computed(() => this.toCome().waiting.length);
+
+  constructor() {
+    const { draft, isFinishing } = this.session;
+    effect(() => {
+      const kept = isFinishing() && draft();
+      if (kept && !this.waiting()) untracked(() => void this.store(kept));
+    });
+  }
+
+  private async store(draft: Draft): Promise<void> {
+    const { session } = this;
+    // Photos that failed may be sent once more: the customer is being asked.
+    await session.withoutDialogs();
+    const { waiting, failed } = this.toCome();
+    if (!session.isFinishing() || session.draft() !== draft || waiting.length) return;
+    if (failed.length && failed.length === session.photos.uses().size) {
+      session.isFinishing.set(false);
+      return session.toasts.error('lite.editor_assistant.upload_failed');
+    }
+    if (failed.length) {
+      dropLost(session, failed);
+      session.toasts.info('lite.editor_assistant.photos_lost', { value1: failed.length });
+    }
+    await save(session);
+    session.isFinishing.set(false);
+  }
+}

@@ -1,0 +1,87 @@
+import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
+import { NgbActiveModal } from '@ng-bootstrap/ng-bootstrap/modal';
+import { TranslatePipe } from '@ngx-translate/core';
+import { DialogHeader } from '#web/core/controls/dialog-header';
+import { LibIconComponent } from '#web/core/controls/icon';
+import { moving } from '#web/editors/shared/pages/box-photos';
+import { PhotoThumb } from '#web/photos/library/photo-thumb';
+import { SimpleSession } from '../tab/simple-session';
+import type { LeftOut } from './choose-photos';
+import { withPhotosBack } from './take-back';
+
+/** The photos that the program left out of a book, and why. Those that the customer picks come back into it. */
+@Component({
+  selector: 'app-left-out-dialog',
+  imports: [DialogHeader, LibIconComponent, PhotoThumb, TranslatePipe],
+  template: `
+    <app-dialog-header>{{ 'lite.editor_assistant.left_out_title' | translate }}</app-dialog-header>
+    <div class="modal-body">
+      @for (group of groups; track group.why) {
+        <h2 class="h3">{{ 'lite.editor_assistant.why_' + group.why | translate }}</h2>
+        <div class="tiles">
+          @for (photo of group.photos; track photo.Image) {
+            <button
+              type="button"
+              class="tile"
+              [class.is-selected]="picked().has(photo.Image)"
+              [attr.aria-pressed]="picked().has(photo.Image)"
+              [title]="photo.imageName"
+              (click)="pick(photo.Image)"
+            >
+              <app-photo-thumb [photo]="photo" [size]="300" [alt]="photo.imageName" />
+              @if (picked().has(photo.Image)) {
+                <span class="tile-check"><lib-icon name="check" /></span>
+              }
+            </button>
+          }
+        </div>
+      }
+    </div>
+    <div class="modal-footer">
+      <button type="button" class="btn btn-primary" [disabled]="!picked().size" (click)="takeBack()">
+        {{ 'lite.editor_assistant.take_back' | translate: { value1: picked().size } }}
+      </button>
+    </div>
+  `,
+  styles: `
+    .tiles {
+      --tile: 9rem;
+      margin-bottom: 1.5rem;
+    }
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class LeftOutDialog {
+  protected readonly modal = inject(NgbActiveModal);
+  private readonly session = inject(SimpleSession);
+  protected readonly picked = signal<ReadonlySet<string>>(new Set());
+  private readonly photos = computed(() => {
+    const uses = this.session.photos.uses();
+    return (this.session.draft()?.leftOut ?? []).filter(({ photo }) => !uses.has(photo.Image));
+  });
+  protected readonly groups = (['blurred', 'double', 'full'] as const satisfies readonly LeftOut['why'][])
+    .map((why) => ({
+      why,
+      photos: this.photos().flatMap(({ photo, why: reason }) =>
+        reason === why ? (this.session.photos.photo(photo.Image) ?? []) : [],
+      ),
+    }))
+    .filter(({ photos }) => photos.length);
+
+  protected pick(image: string): void {
+    this.picked.update((picked) => {
+      const next = new Set(picked);
+      if (!next.delete(image)) next.add(image);
+      return next;
+    });
+  }
+
+  protected takeBack(): void {
+    const { session } = this;
+    const back = [...this.picked()].flatMap((image) => session.photos.photo(image) ?? []);
+    session.editor.change('add_image', (project) =>
+      withPhotosBack(project, back, moving(session), (image) => session.photos.photo(image)),
+    );
+    this.modal.close();
+  }
+}

@@ -1,0 +1,117 @@
+import { loadFaces } from '#web/canvas/texts/faces';
+import { mapObjects } from '#web/document/changes';
+import type { Pack } from '#web/document/designs/packs/read-pack';
+import { borderColours } from '#web/document/designs/packs/palette';
+import { sidesOf } from '#web/document/layout/sides';
+import { photoSize } from '#web/document/photo-record';
+import { lookOf, withBorder } from '#web/document/placement/looks';
+import { zoomToFaces } from '#web/document/placement/zoom-to-faces';
+import { mixPhotosOnSide, shufflePageLayout } from '#web/editors/shared/layouts/layout-tools';
+import { isMeant } from '#web/editors/shared/pages/page-selection';
+import { changeLooks } from '#web/editors/shared/photos/borders';
+import type { ProjectSession } from '#web/editors/shared/project-session';
+import { coloursIn } from './automatic-project';
+import type { Known } from './choose-photos';
+import { dressBook } from './dress-book';
+import { DEFAULT_BORDER_WIDTH, withMatchingBorders } from './matching-borders';
+
+/** What the assistant does at a press. Each change is one step with the token that it is given. */
+
+export type Scope = 'all' | 'page';
+export type Sides = 'both' | 'left' | 'right';
+
+/** Photos get a border in that colour. Masks and frames make way for it only if the customer wants that. */
+export async function colourBorders(
+  session: ProjectSession,
+  stroke: string,
+  scope: Scope,
+  step: object,
+): Promise<void> {
+  const meant = isMeant(session, scope);
+  const isDressed = session.editor
+    .project()
+    .pages.some((page) =>
+      page.objects.some(
+        (object) => object.elementType === 'image' && isMasked(lookOf(object)) && meant?.(object, page),
+      ),
+    );
+  const answer =
+    isDressed &&
+    (await session.ask({
+      title: 'lite.editor_assistant.masks_title',
+      buttons: [
+        { answer: 'keep', text: 'lite.editor_assistant.masks_keep' },
+        { answer: 'replace', text: 'lite.editor_assistant.masks_replace' },
+      ],
+    }));
+  changeLooks(
+    session,
+    'border',
+    (photo) =>
+      answer !== 'replace' && isMasked(lookOf(photo))
+        ? photo
+        : withBorder(photo, { stroke, borderWidth: photo.borderWidth || DEFAULT_BORDER_WIDTH }),
+    scope,
+    step,
+  );
+}
+
+const isMasked = (look: ReturnType<typeof lookOf>): boolean => look === 'mask' || look === 'frame';
+
+/** Every photo gets the border that suits its own colours and the design. */
+export function matchBorders(
+  { editor, page }: ProjectSession,
+  { colours }: Pack,
+  known: Known,
+  scope: Scope,
+  step: object,
+): void {
+  const matching = {
+    palette: borderColours(colours),
+    accent: colours[0]?.fill,
+    coloursOf: coloursIn(known),
+    overwrite: true,
+    pageId: scope === 'page' ? page() : undefined,
+  };
+  editor.change('border', (project) => withMatchingBorders(project, matching), step);
+}
+
+/** Brings the heads closer that are known in photos; answers how many photos that has changed. */
+export function zoomIn({ editor, page, photos }: ProjectSession, scope: Scope, step: object): number {
+  let count = 0;
+  editor.change(
+    'image_zoom',
+    (project) =>
+      mapObjects(project, (object, { id }) => {
+        if (object.elementType !== 'image' || (scope === 'page' && id !== page())) return object;
+        const photo = photos.photo(object.currentImageName ?? '');
+        if (!photo?.analysis?.faces || object.isContentLocked) return object;
+        const closer = zoomToFaces(object, photo.analysis.faces, photoSize(photo).width);
+        if (closer !== object) count++;
+        return closer;
+      }),
+    step,
+  );
+  return count;
+}
+
+const chosenSides = ({ editor, product }: ProjectSession, wanted: Sides) => {
+  const [project, page] = [editor.project(), editor.page()];
+  const sides = page ? sidesOf(project, page, product()) : [];
+  return sides.filter((side) => wanted === 'both' || side === wanted);
+};
+
+export function shuffleLayouts(session: ProjectSession, wanted: Sides, step: object): void {
+  for (const side of chosenSides(session, wanted)) shufflePageLayout(session, side, step);
+}
+
+export function swapPhotos(session: ProjectSession, wanted: Sides, step: object): void {
+  for (const side of chosenSides(session, wanted)) mixPhotosOnSide(session, side, step);
+}
+
+export async function wearQuietly(session: ProjectSession, pack: Pack, known: Known, step: object): Promise<void> {
+  const { editor, product } = session;
+  const dressed = dressBook(editor.project(), pack, product(), coloursIn(known));
+  await loadFaces(dressed.pages.flatMap(({ objects }) => objects));
+  editor.change('apply_pack', () => dressed, step);
+}

@@ -1,0 +1,40 @@
+import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import { LibIconComponent } from '#web/core/controls/icon';
+import { SimpleSession } from '../tab/simple-session';
+import { discard } from './draft';
+import { Finishing } from './finishing';
+import { LeftOutDialog } from './left-out-dialog';
+
+/** More photos on a page look crowded. */
+const CROWDED = 4;
+
+/** Says what the program has made of the photos, and asks whether it may stay. */
+@Component({
+  selector: 'section[app-review-bar]',
+  imports: [LibIconComponent, TranslatePipe],
+  templateUrl: './review-bar.html',
+  styleUrl: './review-bar.css',
+  host: { class: 'review', role: 'status' },
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class ReviewBar {
+  protected readonly session = inject(SimpleSession);
+  private readonly finishing = inject(Finishing);
+  protected readonly draft = computed(() => this.session.draft()!);
+  protected readonly photoCount = computed(() => this.session.photos.uses().size);
+  protected readonly arrived = computed(() => this.photoCount() - this.finishing.waiting());
+  protected readonly isCrowded = computed(() => this.photoCount() >= CROWDED * this.session.pageCount());
+  /** Those that the customer has put on a page since are none of them. */
+  protected readonly leftOut = computed(() =>
+    this.draft().leftOut.filter(({ photo }) => !this.session.photos.uses().has(photo.Image)),
+  );
+
+  protected discard(): void {
+    this.session.isFinishing.set(false);
+    discard(this.session, this.draft());
+  }
+
+  protected readonly showLeftOut = (): Promise<void> =>
+    this.session.dialog(LeftOutDialog, { size: 'lg', scrollable: true });
+}

@@ -1,0 +1,93 @@
+import { ChangeDetectionStrategy, Component, computed, DestroyRef, inject, signal } from '@angular/core';
+import { FormsModule } from '@angular/forms';
+import { NgbActiveModal } from '@ng-bootstrap/ng-bootstrap/modal';
+import { TranslatePipe } from '@ngx-translate/core';
+import { DialogHeader } from '#web/core/controls/dialog-header';
+import { dateLocale } from '#web/core/edition/globals';
+import { isUnnamed } from '../start/start-dialog';
+import { SimpleSession } from '../tab/simple-session';
+import { type Designed, designProject, photosFor, type Stage } from './automatic-project';
+import { CaptionService } from './captions';
+import { datesOf } from './chapters-by-date';
+import { projectBefore } from './draft';
+
+export interface Finished {
+  readonly designed: Designed;
+  readonly name: string;
+}
+
+/** Asks for the title of a book, and designs it. Until the dialog is closed with it, nothing in the project has changed. */
+@Component({
+  selector: 'app-run-dialog',
+  imports: [DialogHeader, FormsModule, TranslatePipe],
+  templateUrl: './run-dialog.html',
+  styles: `
+    li:not(.is-on) {
+      color: var(--ink-2);
+    }
+    .is-on {
+      font-weight: 600;
+    }
+    /* It moves all the time. */
+    .progress-bar {
+      transition: none;
+    }
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class RunDialog {
+  protected readonly modal = inject(NgbActiveModal);
+  private readonly session = inject(SimpleSession);
+  private readonly stop = new AbortController();
+  /** As it was before another book that is still to be decided on. */
+  private readonly from = projectBefore(this.session);
+  private readonly photos = photosFor(this.from, this.session.photos);
+
+  protected readonly photoCount = this.photos.length;
+  protected readonly name = signal(
+    isUnnamed(this.session) ? datesOf(this.photos, dateLocale) : this.session.projectName(),
+  );
+  protected writer = inject(CaptionService);
+  protected readonly wantsCaptions = signal(false);
+  protected readonly stages = computed((): readonly Stage[] => [
+    ...(['reading', 'layout'] as const),
+    ...(this.wantsCaptions() ? (['captions'] as const) : []),
+    'theme',
+  ]);
+  protected readonly stage = signal<Stage | undefined>(undefined);
+  protected readonly progress = signal({ done: 0, total: 0 });
+  protected readonly percent = computed(() => {
+    const { done, total } = this.progress();
+    return total ? (100 * done) / total : 100;
+  });
+
+  constructor() {
+    inject(DestroyRef).onDestroy(() => this.stop.abort());
+  }
+
+  protected async start(): Promise<void> {
+    const name = this.name().trim();
+    if (!name || this.stage()) return;
+    const { busy, toasts } = this.session;
+    busy.set('designing');
+    try {
+      const designed = await designProject(this.session, {
+        from: this.from,
+        name,
+        writer: this.wantsCaptions() ? this.writer : undefined,
+        signal: this.stop.signal,
+        tell: (stage, done = 0, total = 0) => {
+          this.stage.set(stage);
+          this.progress.set({ done, total });
+        },
+      });
+      if (designed) this.modal.close({ designed, name } satisfies Finished);
+    } catch (error) {
+      console.error('The book could not be designed.', error);
+      toasts.error('lite.editor_assistant.run_failed');
+      this.modal.dismiss();
+    } finally {
+      busy.set('');
+    }
+  }
+}

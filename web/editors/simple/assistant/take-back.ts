@@ -1,0 +1,52 @@
+import { withPage } from '#web/document/changes';
+import { addWithAutoLayout } from '#web/document/layout/add-photos';
+import { mostPhotos } from '#web/document/layout/automatic/page-suggestion';
+import type { Moving, SideOf } from '#web/document/layout/move-photos';
+import { contentOf } from '#web/document/layout/page-side';
+import { sidesOf } from '#web/document/layout/sides';
+import type { PhotoRecord } from '#web/document/photo-record';
+import type { Project } from '#web/document/project';
+
+/**
+ * Photos that had been left out, each on the side with those that were taken at nearly the same time, as long as it has
+ * room. The cover takes none. Photos for which no side has room stay out.
+ */
+export function withPhotosBack(
+  project: Project,
+  back: readonly PhotoRecord[],
+  moving: Moving,
+  photoOf: (image: string) => PhotoRecord | undefined,
+): Project {
+  return back.reduce((next, photo) => {
+    const to = nearestSide(next, photo, moving, photoOf);
+    if (!to) return next;
+    return withPage(next, to.pageId, (page) =>
+      addWithAutoLayout({ project: next, product: moving.product, page, side: to.side }, [photo], moving),
+    );
+  }, project);
+}
+
+function nearestSide(
+  project: Project,
+  photo: PhotoRecord,
+  { product }: Moving,
+  photoOf: (image: string) => PhotoRecord | undefined,
+): SideOf | undefined {
+  const most = mostPhotos(product);
+  let [best, least]: [SideOf | undefined, number] = [undefined, Infinity];
+  for (const page of project.pages) {
+    if (page.kind === 'cover') continue;
+    for (const side of sidesOf(project, page, product)) {
+      const { photos } = contentOf({ page, side, product });
+      if (photos.length >= most) continue;
+      const times = photos.flatMap(({ currentImageName }) => photoOf(currentImageName!) ?? []).map(timeOf);
+      const away = Math.min(...times.map((time) => Math.abs(time - timeOf(photo))), FAR);
+      if (away < least) [best, least] = [{ pageId: page.id, side }, away];
+    }
+  }
+  return best;
+}
+
+/** An empty side is taken when nothing else has room. */
+const FAR = Number.MAX_VALUE;
+const timeOf = ({ imageDate }: PhotoRecord): number => Date.parse(imageDate.replace(' ', 'T')) || 0;
