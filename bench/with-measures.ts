@@ -1,27 +1,45 @@
 import { build } from 'esbuild';
-import { join } from 'node:path';
+import { basename, join } from 'node:path';
 import { chromium, type Page } from 'playwright';
 import { findChromium } from '../tools/setup.mjs';
 
-/** Opens an empty page in which everything that a file of this folder exports is at hand as `measures`. */
-export async function withMeasures<Result>(file: string, measure: (page: Page) => Promise<Result>): Promise<Result> {
-  const bundle = await build({
+/**
+ * Opens an empty page in which everything that a file of this folder exports is at hand as `measures`. Workers that it starts
+ * are named with their files.
+ */
+export async function withMeasures<Result>(
+  file: string,
+  measure: (page: Page) => Promise<Result>,
+  workers: readonly string[] = [],
+): Promise<Result> {
+  const script = await bundled(file);
+  const browser = await chromium.launch({ executablePath: findChromium() });
+  try {
+    const page = await browser.newPage();
+    // Only pages from somewhere may make ids.
+    await page.route('http://localhost/', (route) => route.fulfill({ contentType: 'text/html', body: '' }));
+    for (const worker of workers) {
+      const body = await bundled(worker);
+      const address = `http://localhost/${basename(worker, '.ts')}`;
+      await page.route(address, (route) => route.fulfill({ contentType: 'text/javascript', body }));
+    }
+    await page.goto('http://localhost/');
+    await page.addScriptTag({ content: script });
+    return await measure(page);
+  } finally {
+    await browser.close();
+  }
+}
+
+async function bundled(file: string): Promise<string> {
+  const { outputFiles } = await build({
     entryPoints: [join(import.meta.dirname, file)],
     bundle: true,
     write: false,
     format: 'iife',
     globalName: 'measures',
     target: 'es2022',
+    define: { 'import.meta.url': '"http://localhost/"' },
   });
-  const browser = await chromium.launch({ executablePath: findChromium() });
-  try {
-    const page = await browser.newPage();
-    // Only pages from somewhere may make ids.
-    await page.route('http://localhost/', (route) => route.fulfill({ contentType: 'text/html', body: '' }));
-    await page.goto('http://localhost/');
-    await page.addScriptTag({ content: bundle.outputFiles[0]!.text });
-    return await measure(page);
-  } finally {
-    await browser.close();
-  }
+  return outputFiles[0]!.text;
 }

@@ -31,11 +31,11 @@ test('an empty book gets photos and is laid out whole by the wizard, in one step
 
   await dialog.getByText('AutoDesign', { exact: true }).click();
   await dialog.getByText(`${files.length} Fotos für AutoDesign`).waitFor();
-  // Two of them came out worse than another shot of the same moment.
+  // One of them came out worse than another shot of the same moment.
   await dialog.getByRole('button', { name: 'Trotzdem verwenden' }).click();
   await dialog.getByText(`${files.length} Fotos für AutoDesign`).waitFor();
   await dialog.getByRole('combobox').selectOption('28');
-  await page.getByText(`${files.length} Fotos hochgeladen`).waitFor();
+  await page.locator('app-upload-strip').waitFor({ state: 'detached' });
   await dialog.getByRole('button', { name: 'AutoDesign starten' }).click();
   await dialog.getByLabel('Titel').fill('Norwegen');
   await dialog.getByRole('button', { name: 'OK' }).click();

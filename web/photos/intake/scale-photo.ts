@@ -1,38 +1,14 @@
+import { WorkerTasks } from '#web/core/worker-tasks';
 import type { Size } from '#web/document/project';
 
-export interface ScaleRequest extends Size {
-  readonly id: number;
+export interface ScaleTask extends Size {
   readonly file: Blob;
 }
 
-export interface ScaleAnswer {
-  readonly id: number;
-  readonly picture?: Blob;
-}
+const tasks = new WorkerTasks<ScaleTask, Blob>(
+  () => new Worker(new URL('./scale-worker', import.meta.url), { type: 'module' }),
+);
 
-let worker: Worker | undefined;
-let lastId = 0;
-const waiting = new Map<number, (picture?: Blob) => void>();
-
-/** The photo upright and in that size, made beside the page; nothing when it couldn't be made. */
-export function scalePhoto(file: Blob, size: Size): Promise<Blob | undefined> {
-  worker ??= startWorker();
-  const id = ++lastId;
-  worker.postMessage({ id, file, width: size.width, height: size.height } satisfies ScaleRequest);
-  return new Promise((resolve) => waiting.set(id, resolve));
-}
-
-function startWorker(): Worker {
-  const started = new Worker(new URL('./scale-worker', import.meta.url), { type: 'module' });
-  const settle = (id: number, picture?: Blob) => {
-    waiting.get(id)?.(picture);
-    waiting.delete(id);
-    if (waiting.size) return;
-    // It would keep the memory of the largest photo.
-    started.terminate();
-    worker = undefined;
-  };
-  started.onmessage = ({ data }: MessageEvent<ScaleAnswer>) => settle(data.id, data.picture);
-  started.onerror = () => [...waiting.keys()].forEach((id) => settle(id));
-  return started;
-}
+/** The photo upright and in that size; nothing when it couldn't be made. */
+export const scalePhoto = (file: Blob, { width, height }: Size): Promise<Blob | undefined> =>
+  tasks.run({ file, width, height });

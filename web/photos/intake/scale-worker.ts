@@ -1,14 +1,10 @@
-import type { ScaleAnswer, ScaleRequest } from './scale-photo';
+import { answerTasks } from '#web/core/worker-tasks';
+import type { ScaleTask } from './scale-photo';
 
-/** Makes photos smaller beside the page, which stays responsive meanwhile. */
-addEventListener('message', ({ data }: MessageEvent<ScaleRequest>) => {
-  const answer = (picture?: Blob) =>
-    (self as unknown as Worker).postMessage({ id: data.id, picture } satisfies ScaleAnswer);
-  scale(data).then(answer, () => answer());
-});
+answerTasks(scale);
 
 /** The photo upright in its new size; nothing when it came out black, as it does where memory runs short. */
-async function scale({ file, width, height }: ScaleRequest): Promise<Blob | undefined> {
+async function scale({ file, width, height }: ScaleTask): Promise<Blob | undefined> {
   const photo = await createImageBitmap(file);
   const surface = new OffscreenCanvas(width, height);
   const smaller = await createImageBitmap(photo, { resizeWidth: width, resizeHeight: height, resizeQuality: 'high' });

@@ -1,8 +1,20 @@
+import { WorkerTasks } from '#web/core/worker-tasks';
 import type { PhotoAnalysis } from '#web/document/photo-analysis';
 import type { PhotoRecord } from '#web/document/photo-record';
+import type { Size } from '#web/document/project';
 import { photoSource } from './addresses';
-import { analysePixels, JUDGED_SIDE, type Pixels } from './analysis';
-import type { Drawable, Pictures } from './pictures';
+import { JUDGED_SIDE } from './analysis';
+import type { Pictures } from './pictures';
+
+export interface AnalysisTask {
+  readonly address: string;
+  /** Of the photo, whatever the size of the picture there. */
+  readonly size: Size;
+}
+
+const tasks = new WorkerTasks<AnalysisTask, PhotoAnalysis>(
+  () => new Worker(new URL('./analysis-worker', import.meta.url), { type: 'module' }),
+);
 
 /** So many pictures are fetched and decoded at once; more would only wait in the browser. */
 const AT_ONCE = 6;
@@ -23,8 +35,10 @@ export async function analysePhotos(
   const work = async () => {
     for (const photo of waiting) {
       if (signal?.aborted) return;
-      const analysis = await analyse(pictures, photo).catch(() => photo.analysis);
-      if (analysis) known.set(photo.Image, analysis);
+      // The file alone may have told of heads.
+      const isKnown = !!photo.analysis?.phash;
+      const seen = isKnown ? undefined : await tasks.run(taskFor(pictures, photo));
+      if (seen || photo.analysis) known.set(photo.Image, { ...photo.analysis, ...seen });
       onProgress?.(++done, photos.length);
     }
   };
@@ -32,21 +46,7 @@ export async function analysePhotos(
   return known;
 }
 
-async function analyse(pictures: Pictures, photo: PhotoRecord): Promise<PhotoAnalysis> {
-  // The file alone may have told of heads.
-  if (photo.analysis?.phash) return photo.analysis;
-  const picture = await pictures.load(pictures.address(photoSource(photo), JUDGED_SIDE));
-  return { ...photo.analysis, ...analysePixels(pixelsOf(picture)) };
-}
-
-function pixelsOf(picture: Drawable): Pixels {
-  const scale = Math.min(1, JUDGED_SIDE / Math.max(picture.width, picture.height));
-  const [width, height] = [picture.width, picture.height].map((side) => Math.max(1, Math.round(side * scale))) as [
-    number,
-    number,
-  ];
-  const context = new OffscreenCanvas(width, height).getContext('2d', { willReadFrequently: true })!;
-  context.imageSmoothingQuality = 'high';
-  context.drawImage(picture, 0, 0, width, height);
-  return context.getImageData(0, 0, width, height);
+function taskFor(pictures: Pictures, photo: PhotoRecord): AnalysisTask {
+  const address = pictures.address(photoSource(photo), JUDGED_SIDE);
+  return { address: new URL(address, document.baseURI).href, size: { width: photo.width, height: photo.height } };
 }

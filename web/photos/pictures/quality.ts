@@ -4,7 +4,7 @@ import { analysePhotos } from './analyse-photos';
 import type { Pictures } from './pictures';
 
 /** From this brightness on a picture isn't too dark. */
-const LIGHT = 0.4;
+const LIGHT = 0.5;
 
 /** How well each photo came out beside others of its moment, by `Image`: sharp, and light enough. */
 export const judgePhotos = async (

@@ -58,7 +58,7 @@ export function spoiltPhotos(
   return momentsOf(photos).flatMap((moment) => {
     const known = moment.map((index) => photos[index]!).filter(({ Image }) => qualities.has(Image));
     const best = Math.max(...known.map(({ Image }) => qualities.get(Image)!));
-    return known.filter(({ Image, isFavourite }) => !isFavourite && qualities.get(Image)! < 0.6 * best);
+    return known.filter(({ Image, isFavourite }) => !isFavourite && qualities.get(Image)! < 0.7 * best);
   });
 }
 

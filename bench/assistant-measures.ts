@@ -1,0 +1,54 @@
+import { readPhoto } from '#web/photos/intake/read-photo';
+import { printBoxFor } from '#web/photos/intake/upload-size';
+import { analysePhotos } from '#web/photos/pictures/analyse-photos';
+import { JUDGED_SIDE } from '#web/photos/pictures/analysis';
+import { Pictures } from '#web/photos/pictures/pictures';
+
+/** What runs in the page to measure how chosen photos are read and judged, against decoding each of them once. */
+
+const folders = {
+  RESOURCE_URL_AMAZON: '',
+  RESOURCE_URL_AMAZON_LAMDA: '',
+  RESOURCE_CONTAINER: '',
+  PROJECT_NORMAL: '',
+  oemCode: '',
+};
+
+const filesOf = (bytes: readonly string[], count: number): readonly File[] =>
+  Array.from({ length: count }, (_, index) => {
+    const picture = Uint8Array.from(atob(bytes[index % bytes.length]!), (letter) => letter.charCodeAt(0));
+    return new File([picture], `IMG_${index}.jpg`, { type: 'image/jpeg' });
+  });
+
+/** The least of two rounds each, in milliseconds. */
+export async function measureHeap(photos: readonly string[], count: number): Promise<{ ours: number; limit: number }> {
+  const files = filesOf(photos, count);
+  const limits = [await time(() => decodeOnce(files)), await time(() => decodeOnce(files))];
+  const ours = [await time(() => readAndJudge(files)), await time(() => readAndJudge(files))];
+  return { ours: Math.min(...ours), limit: Math.min(...limits) };
+}
+
+async function readAndJudge(files: readonly File[]): Promise<void> {
+  const pictures = new Pictures(folders);
+  const read = await Promise.all(files.map((file) => readPhoto(file, 'album', printBoxFor())));
+  const known = await analysePhotos(
+    pictures,
+    read.flatMap((photo) => photo?.record ?? []),
+  );
+  pictures.dispose();
+  if (known.size !== files.length) throw new Error(`Of ${files.length} photos, ${known.size} are known.`);
+}
+
+async function decodeOnce(files: readonly File[]): Promise<void> {
+  const waiting = files.values();
+  const work = async () => {
+    for (const file of waiting) (await createImageBitmap(file, { resizeWidth: JUDGED_SIDE })).close();
+  };
+  await Promise.all(Array.from({ length: 6 }, work));
+}
+
+async function time(run: () => Promise<void>): Promise<number> {
+  const start = performance.now();
+  await run();
+  return performance.now() - start;
+}

@@ -1,0 +1,51 @@
+interface Sent<Task> {
+  readonly id: number;
+  readonly task: Task;
+}
+
+interface Answered<Result> {
+  readonly id: number;
+  readonly result?: Result;
+}
+
+/** What is done beside the page, which stays responsive meanwhile. The worker goes when nothing is left to do. */
+export class WorkerTasks<Task, Result> {
+  private worker?: Worker;
+  private lastId = 0;
+  private readonly waiting = new Map<number, (result?: Result) => void>();
+
+  constructor(private readonly start: () => Worker) {}
+
+  /** Answers nothing when it failed. */
+  run(task: Task): Promise<Result | undefined> {
+    this.worker ??= this.begin();
+    const id = ++this.lastId;
+    this.worker.postMessage({ id, task } satisfies Sent<Task>);
+    return new Promise((resolve) => this.waiting.set(id, resolve));
+  }
+
+  private begin(): Worker {
+    const worker = this.start();
+    worker.onmessage = ({ data }: MessageEvent<Answered<Result>>) => this.settle(data);
+    worker.onerror = () => [...this.waiting.keys()].forEach((id) => this.settle({ id }));
+    return worker;
+  }
+
+  private settle({ id, result }: Answered<Result>): void {
+    this.waiting.get(id)?.(result);
+    this.waiting.delete(id);
+    if (this.waiting.size) return;
+    // It would keep the memory of the largest photo.
+    this.worker?.terminate();
+    this.worker = undefined;
+  }
+}
+
+/** The worker's side: several tasks may be under way at once. */
+export function answerTasks<Task, Result>(work: (task: Task) => Promise<Result | undefined>): void {
+  addEventListener('message', ({ data: { id, task } }: MessageEvent<Sent<Task>>) => {
+    const answer = (result?: Result) =>
+      (self as unknown as Worker).postMessage({ id, result } satisfies Answered<Result>);
+    work(task).then(answer, () => answer());
+  });
+}

@@ -1,0 +1,47 @@
+import { answerTasks } from '#web/core/worker-tasks';
+import type { PhotoAnalysis } from '#web/document/photo-analysis';
+import type { Size } from '#web/document/project';
+import type { AnalysisTask } from './analyse-photos';
+import { analysePixels, JUDGED_SIDE, type Pixels } from './analysis';
+
+answerTasks(analyse);
+
+async function analyse({ address, size }: AnalysisTask): Promise<PhotoAnalysis> {
+  const load = async () => {
+    const reply = await fetch(address, { signal: AbortSignal.timeout(60_000) });
+    if (!reply.ok) throw new Error(`${reply.status} ${address}`);
+    return reply;
+  };
+  const picture = await decodeSmall(await load(), size).catch(async () =>
+    createImageBitmap(await (await load()).blob()),
+  );
+  return analysePixels(pixelsOf(picture));
+}
+
+/** A photo only as large as needed, in a fraction of the time that decoding the whole of it takes. */
+async function decodeSmall({ body, headers }: Response, { width, height }: Size): Promise<ImageBitmap> {
+  // The picture may lie on its side in the file, so that either side may be the shorter one.
+  const shorter = (JUDGED_SIDE * Math.min(width, height)) / Math.max(width, height) || JUDGED_SIDE;
+  // Decoded at its last size it would look sharper than it is.
+  const side = Math.ceil(2 * shorter);
+  const type = headers.get('content-type') ?? 'image/jpeg';
+  const decoder = new ImageDecoder({ data: body!, type, desiredWidth: side, desiredHeight: side });
+  try {
+    const { image } = await decoder.decode();
+    const picture = await createImageBitmap(image);
+    image.close();
+    return picture;
+  } finally {
+    decoder.close();
+  }
+}
+
+function pixelsOf(picture: ImageBitmap): Pixels {
+  const scale = Math.min(1, JUDGED_SIDE / Math.max(picture.width, picture.height));
+  const [width, height] = [Math.ceil(picture.width * scale), Math.ceil(picture.height * scale)];
+  const context = new OffscreenCanvas(width, height).getContext('2d', { willReadFrequently: true })!;
+  context.imageSmoothingQuality = 'high';
+  context.drawImage(picture, 0, 0, width, height);
+  picture.close();
+  return context.getImageData(0, 0, width, height);
+}
