@@ -17,7 +17,7 @@ import type { ProjectSession } from '#web/editors/shared/project-session';
 export const photosLeft = ({ editor, photos }: ProjectSession): readonly PhotoRecord[] =>
   editor.project().photos.flatMap((image) => (photos.uses().has(image) ? [] : (photos.photo(image) ?? [])));
 
-/** Puts all photos that are left on pages, without a question. An empty book gets as many pages as suit them. */
+/** Puts all photos that are left on pages, without a question. A book grows only where they don't fit into it. */
 export async function fillPages(session: ProjectSession): Promise<void> {
   const { editor, product } = session;
   const left = photosLeft(session);
@@ -29,8 +29,12 @@ export async function fillPages(session: ProjectSession): Promise<void> {
       const inTime = left.toSorted((a, b) => a.imageDate.localeCompare(b.imageDate));
       return withoutGaps(addAmongPages(withFront(project, left, way), inTime, way, project.pages[0]!.id), way);
     });
-  else if (getEditorType(product().preview) === 'BOOK') layOutBook(session, beginWizard(session).design, Math.random);
-  else await autoDesign(session);
+  else if (getEditorType(product().preview) === 'BOOK') {
+    const wizard = beginWizard(session);
+    // More pages would cost more than the customer came for.
+    wizard.choosePages(session.pageCount());
+    layOutBook(session, wizard.design, Math.random);
+  } else await autoDesign(session);
 }
 
 /** Lays out anew what has places for more photos than it got, as they would be printed empty. */

@@ -1,4 +1,13 @@
-import { ChangeDetectionStrategy, Component, computed, inject, input, signal } from '@angular/core';
+import {
+  afterRenderEffect,
+  ChangeDetectionStrategy,
+  Component,
+  computed,
+  ElementRef,
+  inject,
+  input,
+  signal,
+} from '@angular/core';
 import { NgbDropdownModule } from '@ng-bootstrap/ng-bootstrap/dropdown';
 import { TranslatePipe } from '@ngx-translate/core';
 import { PriceService } from '#web/api/price-service';
@@ -38,6 +47,15 @@ export class FormatTabs {
     const open = new Set(this.session.formats().map(({ productCode }) => productCode));
     return this.session.offered().filter(({ productCode }) => !open.has(productCode));
   });
+
+  constructor() {
+    const host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+    // Small windows don't have room for all of them.
+    afterRenderEffect(() => {
+      this.session.format();
+      host.querySelector('.ed-tab.on')?.scrollIntoView({ block: 'nearest', inline: 'nearest' });
+    });
+  }
 
   protected readonly open = (productCode: string): Promise<void> => openFormat(this.session, productCode);
 
