@@ -18,6 +18,7 @@ import { openPhotoEditor } from '#web/editors/shared/photo-editor/open';
 import { PageDrop } from '#web/editors/shared/photos/page-drop';
 import { replacePhoto } from '#web/editors/shared/photos/place-photo';
 import { ProjectPhotos } from '#web/editors/shared/photos/project-photos';
+import { TextPlaces } from '#web/editors/shared/texts/text-places';
 import { OpenPage } from '#web/editors/shared/workspace/open-page';
 import { EasySession } from './easy-session';
 import { PhotoTray } from './photo-tray';
@@ -28,7 +29,7 @@ const isPhoto = (object: PageObject): boolean => object.elementType === 'image' 
 /** The pages one after the other, and below them what can be done there. */
 @Component({
   selector: 'app-page-step',
-  imports: [LayoutsPanel, LibIconComponent, OpenPage, PageDrop, PhotoTray, TranslatePipe],
+  imports: [LayoutsPanel, LibIconComponent, OpenPage, PageDrop, PhotoTray, TextPlaces, TranslatePipe],
   templateUrl: './page-step.html',
   styleUrl: './page-step.css',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -42,6 +43,7 @@ export class PageStep {
   private readonly chooser = viewChild.required<ElementRef<HTMLInputElement>>('chooser');
   /** The empty place that waits for a photo of this computer. */
   private waiting?: Photo;
+  protected readonly writeText = writeText;
   /** Room for the arrows, and for the page's number below it. */
   protected readonly margins = { top: 24, right: 72, bottom: 48, left: 72 };
   /** The photo that the tool opens: the selected one, or the first of the page. */
@@ -68,6 +70,7 @@ export class PageStep {
     const photo = this.photo();
     if (photo) void openPhotoEditor(this.session, photo);
   }
+
   protected toggle(panel: 'photos' | 'layouts'): void {
     this.panel.update((open) => (open === panel ? undefined : panel));
   }
@@ -88,5 +91,4 @@ export class PageStep {
     const photo = photos.all().findLast(({ imageName }) => imageName === files[0]?.name);
     if (photo && waiting) replacePhoto(session, waiting, photo);
   }
-  protected readonly write = (): Promise<void> | void => writeText(this.session);
 }

@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { freeTextSlots } from '#web/document/layout/change-layout';
 import { layoutIdOf, type PageSide, sidesOf } from '#web/document/layout/sides';
@@ -18,7 +18,7 @@ import { addText } from './add-text';
         [style.top.px]="place.top"
         [style.width.px]="place.width"
         [style.height.px]="place.height"
-        (click)="write(place.side)"
+        (click)="open(place.side)"
       >
         {{ (place.isTitle ? 'web.enter_title' : 'topmenu.add_text') | translate }}
       </button>
@@ -44,6 +44,8 @@ import { addText } from './add-text';
 })
 export class TextPlaces {
   private readonly session = inject(ProjectSession);
+  /** How the editor begins a text. */
+  readonly write = input<(session: ProjectSession) => Promise<void> | void>(addText);
   protected readonly places = computed(() => {
     const { editor, product, layouts, stage } = this.session;
     const [project, page, box] = [editor.project(), editor.page(), stage()?.pageBox()];
@@ -64,8 +66,9 @@ export class TextPlaces {
     });
   });
 
-  protected write(side: PageSide): void {
+  protected open(side: PageSide): void {
     this.session.side.set(side);
-    void addText(this.session);
+    this.session.editor.selection.set([]);
+    void this.write()(this.session);
   }
 }
