@@ -1,5 +1,6 @@
 import { type Edition, urlScheme } from './editions';
 import type { OutsideServices } from './outside-services';
+import type { ShopKeys } from './shop-keys';
 
 /** What an installed program knows of itself. It lies in the package as `builds/build-config.json`. */
 export interface EditionConfig {
@@ -18,6 +19,7 @@ export interface EditionConfig {
   /** The links that open the program. A package for the app store has none. */
   protocols?: { name: string; schemes: string[] }[];
   services?: OutsideServices;
+  shopKeys: ShopKeys;
 }
 
 export interface Build {
@@ -27,6 +29,7 @@ export interface Build {
   isStage?: boolean;
   isStoreBuild?: boolean;
   services?: OutsideServices;
+  shopKeys: ShopKeys;
 }
 
 export function editionConfig(edition: Edition, build: Build): EditionConfig {
@@ -44,6 +47,7 @@ export function editionConfig(edition: Edition, build: Build): EditionConfig {
     oemCode,
     language: languages.join(', ').toUpperCase(),
     ...(build.services && { services: build.services }),
+    shopKeys: build.shopKeys,
     ...(!build.isStoreBuild && { protocols: [{ name: productName, schemes: [urlScheme(edition, build.isStage)] }] }),
   };
 }

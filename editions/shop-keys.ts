@@ -1,11 +1,15 @@
-/**
- * The tokens that the program sends before anyone has signed in. These are the local shop's: they open nothing that a
- * visitor may not see. A real shop's are settings of the edition.
- */
+/** The tokens that the program sends before anyone has signed in. They open nothing that a visitor may not see. */
+export interface ShopKeys {
+  visitor: string;
+  /** Asks who a session belongs to. */
+  lookup: string;
+  content: string;
+}
+
+/** Those of the local shop. A released edition has the keys of its own shop, which are settings of the release. */
 export const shopKeys = {
   visitor: 'visitor',
-  /** Asks who a session belongs to. */
   lookup: 'session-lookup-of-the-local-shop',
   priceList: 'price-list-of-the-local-shop',
   content: 'content-reader-of-the-local-shop',
-} as const;
+} as const satisfies ShopKeys & { priceList: string };

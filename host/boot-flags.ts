@@ -1,15 +1,14 @@
 import type { Edition } from '#editions/editions';
-import type { OutsideServices } from '#editions/outside-services';
 import type { BootFlags } from './bridge-contract';
 
 export const bootFlags = (
   edition: Edition,
   shopAddress: string,
   isStage = false,
-  services?: OutsideServices,
+  more: Pick<BootFlags, 'services' | 'shopKeys'> = {},
 ): BootFlags => ({
   shopAddress,
-  ...(services && { services }),
+  ...more,
   environmentType: isStage ? edition.stageEnvironmentType : edition.environmentType,
   isOffline: true,
   countrySlugRequired: false,

@@ -1,4 +1,5 @@
 import type { OutsideServices } from '#editions/outside-services';
+import type { ShopKeys } from '#editions/shop-keys';
 
 /** What the host gives the pages of its own server as `window.desktopBridge`. A plain browser has no such object. */
 export interface DesktopBridge extends HostRequests, HostMessages, HostEvents {}
@@ -141,6 +142,8 @@ export interface BootFlags {
   /** Where the shop is, without a slash at the end. */
   shopAddress: string;
   services?: OutsideServices;
+  /** Missing for the local shop, whose keys the page knows. */
+  shopKeys?: ShopKeys;
   /** Which edition this is: "vkde". */
   environmentType: string;
   /** The page runs in the desktop program. */

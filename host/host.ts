@@ -1,6 +1,7 @@
 import type { Edition } from '#editions/editions';
 import { urlScheme } from '#editions/editions';
 import type { OutsideServices } from '#editions/outside-services';
+import type { ShopKeys } from '#editions/shop-keys';
 import { bootFlags } from './boot-flags';
 import type { Desktop, DesktopWindow, Question, Size } from './desktop';
 import { hostOperations, type Operations, type OperationsContext } from './operations';
@@ -22,6 +23,7 @@ export interface HostOptions {
   buildVersion?: string;
   shopAddress: string;
   services?: OutsideServices;
+  shopKeys?: ShopKeys;
   /** The built web application. */
   webFolder: string;
   /** What the program keeps for this user. */
@@ -50,7 +52,10 @@ export async function startHost(options: HostOptions): Promise<Host> {
   const { desktop, edition, isStage, version, dataFolder, isStoreBuild = false } = options;
   checkAndClearOnReinstall(dataFolder, version);
   const scheme = urlScheme(edition, isStage);
-  const flags = bootFlags(edition, options.shopAddress, isStage, options.services);
+  const flags = bootFlags(edition, options.shopAddress, isStage, {
+    services: options.services,
+    shopKeys: options.shopKeys,
+  });
   const server = await startAppServer(options.webFolder, flags, (route) => {
     if (!desktop.isHidden) void show(`${scheme}:/${route}`);
     return !desktop.isHidden;

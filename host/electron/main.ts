@@ -57,6 +57,7 @@ async function start(): Promise<void> {
     buildVersion: config.buildVersion,
     shopAddress: shopOf(config),
     services: config.services,
+    shopKeys: config.shopKeys,
     webFolder: join(packed, 'webapp'),
     dataFolder,
     args: [...process.argv, ...links],

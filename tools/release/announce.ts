@@ -1,5 +1,4 @@
 import type { EditionConfig } from '#editions/edition-config';
-import { shopKeys } from '#editions/shop-keys';
 import type { Platform } from './targets';
 
 /** What the shop learns of an installer. Its download button then offers it. */
@@ -19,7 +18,10 @@ export const releaseNotification = (config: EditionConfig, platform: Platform, d
 export type ReleaseNotification = ReturnType<typeof releaseNotification>;
 
 /** Answers whether the shop took it. A refusal leaves the installer uploaded. */
-export async function notifyBackend({ url }: EditionConfig, notification: ReleaseNotification): Promise<boolean> {
+export async function notifyBackend(
+  { url, shopKeys }: EditionConfig,
+  notification: ReleaseNotification,
+): Promise<boolean> {
   const installer = notification.data.deviceUrl.split('/').at(-1);
   const address = `${url}/service/app/device/manageapp`;
   console.log('📡 Sending payload:', notification);

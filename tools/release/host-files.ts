@@ -22,6 +22,11 @@ export function configOf(target: Target, { version, buildVersion }: BuildNumbers
     isStage: isStage(environment),
     isStoreBuild: isForStore(environment),
     services: settings.services(edition),
+    shopKeys: {
+      visitor: settings.of('SHOP_VISITOR_KEY', edition),
+      lookup: settings.of('SHOP_LOOKUP_KEY', edition),
+      content: settings.of('SHOP_CONTENT_KEY', edition),
+    },
   });
   return isDemo(environment)
     ? { ...config, name: config.name.replace(/-(?=\w+$)/, '-demo-'), appId: `${edition.country}.nimbra.demo` }

@@ -46,7 +46,7 @@ function write(place: string, text: string): void {
 
 beforeAll(async () => {
   folder = mkdtempSync(join(tmpdir(), 'package-'));
-  const settings = new Settings({ STAGE_SHOP: 'https://stage.example' });
+  const settings = new Settings({ STAGE_SHOP: 'https://stage.example', SHOP_VISITOR_KEY: 'token of the stage shop' });
   const target = { edition: editionOf('NRA-CH'), platform: 'win', environment: 'stage' } as const;
   const { files, packaging } = planOf(target, 'build', numbers, settings);
   writeTogether(folder, files);
@@ -98,7 +98,9 @@ it('the packed program starts as the edition and the shop that it was made for',
     expect((await lines.next()).value).toBe('links nrachstage');
     const shown: string = (await lines.next()).value;
     const page = await (await fetch(shown.slice('shows '.length))).text();
-    expect(page).toContain('"shopAddress":"https://stage.example","environmentType":"stagenrach"');
+    expect(page).toContain('"shopAddress":"https://stage.example"');
+    expect(page).toContain('"environmentType":"stagenrach"');
+    expect(page).toContain('"visitor":"token of the stage shop"');
   } finally {
     host.kill();
   }

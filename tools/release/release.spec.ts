@@ -3,6 +3,7 @@ import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { afterAll, beforeAll, beforeEach, expect, it, vi } from 'vitest';
 import { editionOf } from '#editions/editions';
+import { shopKeys } from '#editions/shop-keys';
 import { startShop } from '#local-shop/server';
 import { ask as askShop } from '#local-shop/testing';
 import { choose } from './choices';
@@ -19,7 +20,11 @@ let settings: Settings;
 beforeAll(async () => {
   folder = mkdtempSync(join(tmpdir(), 'release-'));
   shop = await startShop();
-  settings = new Settings({ LIVE_SHOP: shop.url, LIVE_DOWNLOADS: 'https://downloads.example/{country}' });
+  settings = new Settings({
+    LIVE_SHOP: shop.url,
+    SHOP_VISITOR_KEY: shopKeys.visitor,
+    LIVE_DOWNLOADS: 'https://downloads.example/{country}',
+  });
 });
 beforeEach(() => {
   for (const speaks of ['log', 'error'] as const) vi.spyOn(console, speaks).mockImplementation(() => {});

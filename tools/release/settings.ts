@@ -5,6 +5,9 @@ import type { OutsideServices } from '#editions/outside-services';
 const settingNames = {
   STAGE_SHOP: 'the address of the shop that stage packages use',
   LIVE_SHOP: 'the address of the shop',
+  SHOP_VISITOR_KEY: 'the token that the shop takes from visitors',
+  SHOP_LOOKUP_KEY: 'the token for asking the shop whose a session is',
+  SHOP_CONTENT_KEY: "the token for reading the shop's pages",
   STAGE_BUCKET: 'the storage for stage and demo installers',
   LIVE_BUCKET: 'the storage for installers',
   STAGE_DOWNLOADS: 'the public address of the storage for stage installers',

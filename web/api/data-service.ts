@@ -1,5 +1,4 @@
 import { InjectionToken } from '@angular/core';
-import { shopKeys } from '#editions/shop-keys';
 import { AppGlobals } from '#web/core/edition/globals';
 import { EnvironmentConfig } from '#web/core/edition/environment';
 import { Operation } from './operation';
@@ -72,6 +71,6 @@ function shopOfPage(): ShopAccess {
     application: AppGlobals.application,
     isDesigner: user?.isDesigner === 'Yes' ? 'Yes' : 'No',
     userToken: user?.auth ?? '',
-    tokens: { default: EnvironmentConfig.GLOBAL_AUTH_KEY, lookup: shopKeys.lookup },
+    tokens: { default: EnvironmentConfig.GLOBAL_AUTH_KEY, lookup: EnvironmentConfig.SESSION_LOOKUP_KEY },
   };
 }

@@ -2,7 +2,7 @@ import { backendOf } from '#editions/edition-config';
 import { countryOf, Edition, editions } from '#editions/editions';
 import type { OutsideServices } from '#editions/outside-services';
 import { priceFormat } from '#editions/prices';
-import { shopKeys } from '#editions/shop-keys';
+import { type ShopKeys, shopKeys } from '#editions/shop-keys';
 import type { BootFlags } from '#host/bridge-contract';
 
 const languageNames: Record<string, string> = {
@@ -20,7 +20,12 @@ const languageNames: Record<string, string> = {
  * Everything about the edition that is known before the shop is asked. Addresses begin with the shop's, folders are
  * relative to `RESOURCE_URL_AMAZON` and end with a slash.
  */
-export function environmentOf(edition: Edition, shop: string, environmentType = edition.environmentType) {
+export function environmentOf(
+  edition: Edition,
+  shop: string,
+  environmentType = edition.environmentType,
+  keys: ShopKeys = shopKeys,
+) {
   const { oemCode, group, languages, currency } = edition;
   const defaultLang = languages[0];
   const country = countryOf(oemCode);
@@ -48,10 +53,11 @@ export function environmentOf(edition: Edition, shop: string, environmentType = 
     /** The provider's own word for whether money moves. */
     env: 'live',
     /** Authorises calls of customers who are not signed in. */
-    GLOBAL_AUTH_KEY: shopKeys.visitor,
+    GLOBAL_AUTH_KEY: keys.visitor,
+    SESSION_LOOKUP_KEY: keys.lookup,
     STRAPI: {
       BASE_URL: `${shop}/content/${oemCode}`,
-      AUTH_KEY: shopKeys.content,
+      AUTH_KEY: keys.content,
       SUPPORTED_LOCALE: {
         defaultLocale: defaultLang,
         locales: Object.fromEntries(languages.map((language) => [language, language])) as Record<string, string>,
@@ -92,7 +98,12 @@ const isOurs = ({ environmentType, stageEnvironmentType }: Edition) =>
 
 /** The edition that this page runs for, and what is known about it. */
 export const edition: Edition = editions.find(isOurs) ?? editions[0];
-export const EnvironmentConfig: Environment = environmentOf(edition, flags.shopAddress ?? '', flags.environmentType);
+export const EnvironmentConfig: Environment = environmentOf(
+  edition,
+  flags.shopAddress ?? '',
+  flags.environmentType,
+  flags.shopKeys,
+);
 
 /** Those that this edition uses. */
 export const services: OutsideServices = flags.services ?? {};
