@@ -10,7 +10,7 @@ import { EditorRedirectionService } from './editor-redirection-service';
 
 const offered = (availableEditors: object) => ({ success: true, data: { availableEditors, Preview: 'PHOTOBOOK' } });
 const shop = { getAvailableEditor: vi.fn(), getOtp: vi.fn(async () => ({ success: true, otp: 'once' })) };
-const session = { ensureSession: vi.fn(async () => ({ success: true })) };
+const session = { ensureSession: vi.fn(async () => ({ success: true })), user: () => undefined };
 const navigate = vi.fn(async () => true);
 const error = vi.fn();
 
