@@ -251,6 +251,23 @@ export class LibraryStore {
     this.tick(between(shown, this.lastClicked, photo.Image), true);
   }
 
+  /**
+   * Begins to tick photos from this one on, or to take their ticks away. Answers what to do with each photo that is then
+   * reached: all in between change, and what was only passed over is as before.
+   */
+  tickFrom(image: string): (reached: string) => void {
+    const before = this.selected();
+    const isTicked = !before.has(image);
+    const tickTo = (reached: string) => {
+      const shown = this.shown().flatMap(({ photos = [] }) => photos);
+      const range = [...between(shown, image, reached), ...shown.filter(({ Image }) => Image === reached)];
+      const free = isTicked ? range : range.filter(({ Image }) => !this.uses().has(Image));
+      this.selected.set(tick(before, free, isTicked));
+    };
+    tickTo(image);
+    return tickTo;
+  }
+
   tickGroup({ photos = [] }: PhotoGroup, isTicked: boolean): void {
     this.tick(photos, isTicked);
   }

@@ -25,6 +25,7 @@ import { pastedPictures } from '../intake/chosen-files';
 import { DayList } from '../library/day-list';
 import { longDay } from '../library/days';
 import { alikeIn } from '../library/doubles';
+import { HoldToTick } from '../library/hold-to-tick';
 import { type Album, LibraryStore, type LibraryView, type PhotoGroup } from '../library/library-store';
 import { type GridGroup, PhotoGrid } from '../library/photo-grid';
 import { PhotoTile } from '../library/photo-tile';
@@ -63,6 +64,7 @@ export const PICKER_REQUEST = new InjectionToken<PickerRequest>('what photos are
   imports: [
     AlbumTiles,
     DayList,
+    HoldToTick,
     LibIconComponent,
     NgbDropdownModule,
     PhotoGrid,
@@ -147,6 +149,8 @@ export class MyphotosComponent {
   );
   /** Doubles that the customer wants to keep. */
   private readonly wanted = new Set<string>();
+  /** Ticks up to the photo that a finger has reached. */
+  protected tickTo: (image: string) => void = () => {};
   private readonly known = new Set<string>();
   private pause?: ReturnType<typeof setTimeout>;
 

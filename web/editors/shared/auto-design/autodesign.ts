@@ -13,6 +13,7 @@ import { projectPrice } from '../project-price';
 import { ProjectSession } from '../project-session';
 import { shortestProduct, takeProduct } from '../settings/change-product';
 import { autoDesign } from './auto-design';
+import { turnLeft } from './turn-left';
 import { beginWizard, CoverSide, shownPages, SortKey } from './wizard-state';
 
 /** Prepares the automatic book: its photos and their order, the cover, the number of pages. Closed with a `BookDesign`. */
@@ -97,10 +98,7 @@ export class AutodesignComponent {
     if (await takeProduct(this.session, productCode)) await autoDesign(this.session);
   }
 
-  protected turn({ Image, rotation }: PhotoRecord): void {
-    this.session.photos.update(Image, { rotation: ((rotation + 270) % 360) as PhotoRecord['rotation'] });
-    this.state.refresh(this.session.photos.photo(Image)!);
-  }
+  protected readonly turn = (photo: PhotoRecord) => turnLeft(this.session, this.state, photo);
 
   protected remove(photo: PhotoRecord): void {
     this.selected.set('');

@@ -7,9 +7,11 @@ import type { BookDesign } from '#web/document/layout/automatic/design-book';
 import { mostPhotos } from '#web/document/layout/automatic/page-suggestion';
 import { MOST_ON_COVER } from '#web/document/layout/side-room';
 import type { PhotoRecord } from '#web/document/photo-record';
+import { turnLeft } from '#web/editors/shared/auto-design/turn-left';
 import { beginWizard, type CoverSide, type SortKey } from '#web/editors/shared/auto-design/wizard-state';
 import { ProjectSession } from '#web/editors/shared/project-session';
 import { PhotoThumb } from '#web/photos/library/photo-thumb';
+import { PhotoViewer } from '#web/photos/library/photo-viewer';
 import { judgePhotos } from '#web/photos/pictures/quality';
 import { Chapters } from './chapters';
 
@@ -19,7 +21,7 @@ import { Chapters } from './chapters';
  */
 @Component({
   selector: 'app-photo-order',
-  imports: [CdkDrag, CdkDropList, CdkDropListGroup, LibIconComponent, PhotoThumb, TranslatePipe],
+  imports: [CdkDrag, CdkDropList, CdkDropListGroup, LibIconComponent, PhotoThumb, PhotoViewer, TranslatePipe],
   templateUrl: './photo-order.html',
   styleUrl: './photo-order.css',
   host: { class: 'calm', '(click)': "selected.set('')", '(keydown.escape)': "selected.set('')" },
@@ -38,6 +40,8 @@ export class PhotoOrder {
 
   /** `Image` of the photo whose menu is open. */
   protected readonly selected = signal('');
+  /** Place of the photo that is shown large. */
+  protected readonly viewed = signal<number | undefined>(undefined);
   /** Photos that go to another chapter together. */
   protected readonly picked = signal<ReadonlySet<string>>(new Set());
   /** Place of the chosen page count among those that can be had. */
@@ -49,6 +53,8 @@ export class PhotoOrder {
   constructor() {
     void this.state.compare((photos) => judgePhotos(this.session.pictures, photos));
   }
+
+  protected readonly turn = (photo: PhotoRecord) => turnLeft(this.session, this.state, photo);
 
   protected sort(key: SortKey): void {
     const isSame = !this.inChapters() && this.state.sortKey() === key;
