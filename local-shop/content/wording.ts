@@ -41,7 +41,9 @@ export class Wording {
   /** One line for each country. */
   private postage(parcel: Product['parcel']): string {
     const zones = productZone({ parcel }, this.edition.oemCode);
+    const home = countryOf(this.edition.oemCode);
     return countries
+      .toSorted((one, other) => Number(other.code === home) - Number(one.code === home))
       .map(({ code }) => {
         const [mail, express] = zones
           .filter((zone) => zone.countryCode === code)

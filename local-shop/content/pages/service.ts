@@ -1,4 +1,4 @@
-import { type Page, grid, questions, text, strip, split, live } from '../blocks';
+import { type Page, grid, questions, text, split, live } from '../blocks';
 import { delivery } from '../older-blocks';
 
 export const servicePages = {
@@ -244,10 +244,13 @@ export const servicePages = {
           ],
         ],
       ),
-      strip([
-        '**Nichts dabei?** Schreiben Sie uns. Wir antworten werktags innerhalb eines Tages.',
-        '**Not here?** Write to us. We answer within a working day.',
-      ]),
+      text(
+        ['Nichts dabei?', 'Not here?'],
+        [
+          'Schreiben Sie uns. Wir antworten werktags innerhalb eines Tages.',
+          'Write to us. We answer within a working day.',
+        ],
+      ),
       live('omq'),
     ],
   },

@@ -45,6 +45,10 @@ const { RESOURCE_URL_AMAZON_LAMDA, FIT_IN_400 } = EnvironmentConfig;
       height: 100%;
       object-fit: cover;
     }
+    /* Titles that stand at the left stay whole. */
+    .high img {
+      object-position: 35%;
+    }
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
