@@ -62,7 +62,7 @@ it.each([
 ])('speaks %s throughout in %s', (language, oemCode) => {
   const [own, english] = [language, 'en'].map((each) => textsOfPages(editionOf(oemCode), each).texts);
   // Names, and words that the content server itself reads.
-  const same = ['Jannis und Aylin', 'sticky can X close', 'Desktop and Mobile'];
+  const same = ['Jannis & Aylin', 'sticky can X close', 'Desktop and Mobile'];
   const isSentence = (text: string) => /^[^/].*[a-z]{2,} [a-z]{2,}/i.test(text) && !text.startsWith('object-fit');
   expect(
     [...own].filter((text) => english.has(text) && isSentence(text) && !same.includes(text) && !text.endsWith('GmbH')),

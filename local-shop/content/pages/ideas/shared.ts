@@ -36,7 +36,7 @@ export const heard: readonly Voice[] = [
   {
     photo: 'book-wedding',
     face: 'face-2',
-    name: 'Jannis und Aylin',
+    name: 'Jannis & Aylin',
     about: ['Hochzeitsbuch, dreimal', 'Wedding book, three copies'],
     words: [
       'Eins für uns, zwei für die Eltern. Beide haben geweint, auf die gute Art.',
