@@ -11,6 +11,7 @@ import { EditorRoute } from '#web/editors/shared/editor-route';
 import { PageBoxes } from '#web/editors/shared/pages/page-boxes';
 import { ProjectPhotos } from '#web/editors/shared/photos/project-photos';
 import { ProjectSession } from '#web/editors/shared/project-session';
+import { saveByItself } from '#web/editors/shared/save-by-itself';
 import { order, save } from '#web/editors/shared/saving';
 import { EasySession, type Step } from './easy-session';
 import { closeGaps, fillPages } from './fill-pages';
@@ -56,6 +57,7 @@ export class EasyEditor extends EditorRoute {
   constructor() {
     super();
     const { session } = this;
+    saveByItself(session);
     effect(() => {
       if (session.state() === 'open') untracked(() => this.begin());
     });

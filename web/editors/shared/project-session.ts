@@ -251,8 +251,8 @@ export abstract class ProjectSession {
       : project;
   }
 
-  /** Whether the project can be stored as it is. Whoever says no has told the customer why. */
-  maySave(): boolean {
+  /** Whether the project can be stored as it is. Whoever says no has told the customer why, unless nobody asked. */
+  maySave(_isQuiet = false): boolean {
     return true;
   }
 

@@ -92,7 +92,7 @@ export async function mayLeave(session: ProjectSession): Promise<boolean> {
 export async function saveQuietly(session: ProjectSession): Promise<'saved' | 'failed' | 'later'> {
   const { busy, editor, user, owner } = session;
   const isBack = owner ? user.isSignedIn() && user.user()?.Email === owner : !!user.user();
-  if (busy() || !session.stored.size || !editor.canSave() || !isBack || !session.maySave()) return 'later';
+  if (busy() || !session.stored.size || !editor.canSave() || !isBack || !session.maySave(true)) return 'later';
   busy.set('saving');
   session.saving = storeAlbums(session, (album) => withLengthOfProduct(session, album)).then((failure) => !failure);
   return (await session.saving.finally(() => busy.set(''))) ? 'saved' : 'failed';

@@ -9,6 +9,7 @@ import { draggedTile, isTile } from '#web/editors/shared/photos/dragging';
 import { DayPanel } from '#web/editors/shared/photos/panel/day-panel';
 import { ProjectPhotos } from '#web/editors/shared/photos/project-photos';
 import { ProjectSession } from '#web/editors/shared/project-session';
+import { saveByItself } from '#web/editors/shared/save-by-itself';
 import { mayLeave } from '#web/editors/shared/saving';
 import { FileDrop } from '#web/photos/intake/file-drop';
 import { PhotoGrid } from '#web/photos/library/photo-grid';
@@ -89,6 +90,7 @@ export class PrintsEditor implements HoldsWork {
       const [albumCode, { productCode }] = [session.albumCode(), session.product()];
       if (session.state() === 'open') untracked(() => void this.follow(albumCode, productCode));
     });
+    saveByItself(session);
     warnBeforeUnload(() => session.unsaved());
   }
 

@@ -146,16 +146,15 @@ export class PrintsSession extends InstantSession {
     }, project);
   }
 
-  override maySave(): boolean {
-    if (this.uploads.isBusy()) {
-      this.toasts.info('toaster.toastr_upload_in_progress');
-      return false;
-    }
+  override maySave(isQuiet = false): boolean {
+    const isUploading = this.uploads.isBusy();
     const lacking = lackingFormat(this);
-    if (!lacking) return true;
-    this.show(lacking.productCode);
-    this.toasts.error('se.toaster.print_notification_min_photos_required', { value1: lacking.product.minPage });
-    return false;
+    if (!isQuiet && isUploading) this.toasts.info('toaster.toastr_upload_in_progress');
+    else if (!isQuiet && lacking) {
+      this.show(lacking.productCode);
+      this.toasts.error('se.toaster.print_notification_min_photos_required', { value1: lacking.product.minPage });
+    }
+    return !isUploading && !lacking;
   }
 
   override async mayOrder(): Promise<boolean> {
