@@ -40,7 +40,7 @@ async function begin(product: string, photos: readonly string[]): Promise<void> 
 }
 
 async function toCart(): Promise<void> {
-  await program.page.getByText('Fotos hochgeladen').waitFor({ state: 'hidden' });
+  await program.page.locator('app-upload-strip').waitFor({ state: 'hidden' });
   await button('In den Warenkorb').click();
 }
 
