@@ -42,7 +42,11 @@ test('projects stay open side by side, are copied for another product, and come 
   await page.getByRole('button', { name: 'Kopieren', exact: true }).click();
   await expect.poll(async () => (await tabs()).length).toBe(3);
   await page.locator('.ed-tab.on', { hasText: 'Familienplaner A3' }).waitFor();
-  await page.getByRole('button', { name: 'Rückgängig' }).waitFor();
+  // A planner has a column for each.
+  for (const [place, name] of ['Mama', 'Lina'].entries()) await page.getByPlaceholder('Name').nth(place).fill(name);
+  await page.getByRole('button', { name: 'Anwenden' }).click();
+  await page.getByRole('button', { name: 'Speichern' }).click();
+  await page.getByText('Gerade gespeichert').waitFor();
   const copy = shop.database.get<{ albumCode: string }>("select albumCode from projects where productCode = 'FP-A3P'")!;
   expect(photosOf(copy.albumCode)).toEqual(photosOf(calendar.albumCode));
 
@@ -54,4 +58,16 @@ test('projects stay open side by side, are copied for another product, and come 
   expect(await tabs()).toEqual(before);
   await program.page.locator('.ed-tab-name', { hasText: calendar.name }).first().click();
   await program.page.locator('.ed-strip .page-tile', { hasText: 'Januar' }).waitFor();
+
+  // Its front becomes a photo among the prints, and the open projects wait.
+  await program.page.locator('.ed-tab.on .ed-tab-name').click();
+  await program.page.getByText('Seite als Fotoabzug').click();
+  await program.page.getByLabel('13 × 18 cm').check();
+  await program.page.getByRole('button', { name: 'Weiter zum Abzug' }).click();
+  await program.page.getByRole('button', { name: /^Mit 1 / }).click();
+  await program.page.getByText('1 Abzug').first().waitFor();
+  await program.page.getByRole('button', { name: 'Speichern' }).click();
+  await program.go('/editor');
+  await program.page.locator('.ed-strip .page-tile').first().waitFor();
+  expect(await tabs()).toEqual(before);
 });

@@ -121,8 +121,6 @@ export abstract class ProjectSession {
   halfSaved?: { readonly project: Project; readonly name: string; readonly albums: ReadonlySet<string> };
   /** Nobody had stored the project when it was opened. */
   isNew = false;
-  /** The last save, which may still be on its way to the shop. */
-  sending?: Promise<unknown>;
   /** Address of the customer whose project it is, once one has signed in. */
   owner?: string;
   /** The last save with all that was asked about it. */
@@ -279,15 +277,18 @@ export abstract class ProjectSession {
   readonly open: (request: OpenRequest) => Promise<void> = opener(this);
 
   /** The canvas of the open page, which comes a moment after the view of all pages was left. */
-  shownStage(): Promise<PageStage> {
+  readonly shownStage = (): Promise<PageStage> => this.until(this.stage);
+
+  /** Waits for a value that other signals lead to; resolves with the first that there is. */
+  until<T>(value: () => T | undefined): Promise<T> {
     const { injector } = this;
     return new Promise((resolve) => {
       const watch = effect(
         () => {
-          const stage = this.stage();
-          if (!stage) return;
+          const found = value();
+          if (found === undefined) return;
           watch.destroy();
-          resolve(stage);
+          resolve(found);
         },
         { injector },
       );

@@ -72,7 +72,7 @@ const choosesChocolate = async (session: ProjectSession): Promise<boolean> =>
 /** Asks before unsaved work is left behind; saves it first where that's wanted. */
 export async function mayLeave(session: ProjectSession): Promise<boolean> {
   session.editor.settle();
-  await session.sending;
+  await session.saving;
   if (!session.unsaved()) return true;
   const answer = await session.ask({
     title: 'web.unsaved_title',
@@ -121,9 +121,7 @@ async function storeAlbums(
   for (const album of albums) {
     const { albumCode, product } = album.context;
     if (done.has(albumCode)) continue;
-    const sending = storeAlbum(session, complete(album));
-    session.sending = sending;
-    const saved = await sending;
+    const saved = await storeAlbum(session, complete(album));
     if (saved.kind !== 'saved') return { ...saved, part: albums.length > 1 ? product.shortName : undefined };
     done.add(albumCode);
     session.halfSaved = { project, name, albums: done };

@@ -96,7 +96,7 @@ export const menu: Menu = {
     { entries: ['delete'] },
   ],
   page: [
-    { entries: ['paste', 'arrange-photos', 'next-layout', 'mix-photos', 'preview-page'] },
+    { entries: ['paste', 'arrange-photos', 'next-layout', 'mix-photos', 'preview-page', 'print-as'] },
     { entries: ['duplicate-page', 'delete-page'] },
   ],
 };

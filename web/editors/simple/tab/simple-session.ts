@@ -8,6 +8,7 @@ import { addToSide } from '#web/editors/shared/pages/box-photos';
 import { type Arrival, type PhotoTarget, ProjectSession } from '#web/editors/shared/project-session';
 import type { Pictures } from '#web/photos/pictures/pictures';
 import { type Draft, photosToCome } from '../assistant/draft';
+import { printAs } from '../copies/print-as';
 import { goOnWith } from '../start/begin';
 import { Workspace } from '../workspace/workspace';
 import { commands, menu } from './commands';
@@ -32,7 +33,7 @@ export class SimpleSession extends ProjectSession {
   readonly isFinishing = signal(false);
   /** What its tab was opened for. */
   request?: OpenRequest;
-  readonly commands = commands;
+  readonly commands = [...commands, printAs(this.workspace.printFormats.value)];
   readonly menu = menu;
   override readonly isForGuests = false;
   override readonly photoTarget: PhotoTarget = {

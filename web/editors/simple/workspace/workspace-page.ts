@@ -1,5 +1,14 @@
 import { NgTemplateOutlet } from '@angular/common';
-import { ChangeDetectionStrategy, Component, effect, inject, Injector, input, untracked } from '@angular/core';
+import {
+  ChangeDetectionStrategy,
+  Component,
+  computed,
+  effect,
+  inject,
+  Injector,
+  input,
+  untracked,
+} from '@angular/core';
 import { Router } from '@angular/router';
 import { NgbDropdownModule } from '@ng-bootstrap/ng-bootstrap/dropdown';
 import { NgbModal } from '@ng-bootstrap/ng-bootstrap/modal';
@@ -10,11 +19,12 @@ import { DOORS } from '#web/core/doors';
 import { EnvironmentConfig } from '#web/core/edition/environment';
 import { AppGlobals } from '#web/core/edition/globals';
 import { type HoldsWork, STAYS_OPEN, warnBeforeUnload } from '#web/core/leaving';
+import { commandOf } from '#web/editors/shared/commands/command';
 import type { OpenRequest } from '#web/editors/shared/opening';
 import { mayLeave } from '#web/editors/shared/saving';
 import { ProjectNameDialog } from '#web/editors/shared/dialogs/project-name';
 import { changeLanguage } from '#web/editors/shared/ways-out';
-import { copyProject } from '../copies/copy-dialog';
+import { copyProject } from '../copies/copy-project';
 import { SimpleEditor } from '../tab/simple-editor';
 import type { SimpleSession } from '../tab/simple-session';
 import { ProjectsDialog } from './projects-dialog';
@@ -105,6 +115,17 @@ export class WorkspacePage implements HoldsWork {
     const session = this.shown();
     const copy = session && (await copyProject(session));
     if (copy) this.workspace.show(copy);
+  }
+
+  /** Pages without any room beside their photos have no menu of their own. */
+  protected readonly printAs = computed(() => {
+    const session = this.shown();
+    const command = session && commandOf(session, 'print-as');
+    return command?.applies(session!) ? command : undefined;
+  });
+  protected print(): void {
+    const session = this.shown();
+    if (session) this.printAs()?.run(session, {});
   }
 
   protected async openProjects(): Promise<void> {

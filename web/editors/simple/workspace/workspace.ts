@@ -1,8 +1,10 @@
-import { computed, DestroyRef, effect, inject, Injectable, signal } from '@angular/core';
+import { computed, DestroyRef, effect, inject, Injectable, resource, signal } from '@angular/core';
+import { DataService } from '#web/api/data-service';
 import { openProjectsKey, SessionStore } from '#web/api/session/session-store';
 import { EnvironmentConfig } from '#web/core/edition/environment';
 import type { OpenRequest } from '#web/editors/shared/opening';
 import { Pictures } from '#web/photos/pictures/pictures';
+import type { Format } from '../copies/format-dialog';
 import type { SimpleSession } from '../tab/simple-session';
 import { type KeptTab, readKeptTabs, writeKeptTabs } from './kept-tabs';
 
@@ -27,6 +29,17 @@ export class Workspace {
   readonly sessions = computed(() => this.open().flatMap(({ albumCode }) => this.known().get(albumCode) ?? []));
   /** Of all projects: the photos of several are often the same. */
   readonly pictures = new Pictures(EnvironmentConfig);
+  private readonly shop = inject(DataService);
+  /** The formats of photo prints that the shop has. Nothing is asked for before the first page is there. */
+  readonly printFormats = resource({
+    params: () => this.sessions().some(({ hasShown }) => hasShown()) || undefined,
+    loader: async (): Promise<readonly Format[]> => {
+      const reply = await this.shop.getAlternateProducts({ productCode: '', preview: 'PRINT' });
+      if (!reply.success || !Array.isArray(reply.data)) return [];
+      return reply.data.map((each) => ({ productCode: each.oemProductCode, name: each.online_title }));
+    },
+    defaultValue: [],
+  });
   /** The customer whose tabs these are. */
   private owner?: string;
 

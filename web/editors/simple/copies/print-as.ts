@@ -1,0 +1,87 @@
+import type { Signal } from '@angular/core';
+import { coverSide, cutPage, drawFinished } from '#web/canvas/draw-finished';
+import type { ProjectContext } from '#web/document/context';
+import { sidesOf } from '#web/document/layout/sides';
+import { hasHalves } from '#web/document/product-rules';
+import type { Box, Page, Project } from '#web/document/project';
+import type { Command } from '#web/editors/shared/commands/command';
+import type { ProjectSession } from '#web/editors/shared/project-session';
+import { save } from '#web/editors/shared/saving';
+import { PhotoStore } from '#web/photos/photo-store';
+import { type Format, FormatDialog } from './format-dialog';
+
+/** Longer side of a page's picture: enough for a print of 20 × 30 cm. */
+const LONGER_SIDE = 3600;
+
+/** Orders the open page as a photo print, where the shop has prints. */
+export const printAs = (formats: Signal<readonly Format[]>): Command => ({
+  id: 'print-as',
+  text: 'lite.editor_workspace.print_as',
+  icon: 'photo-share',
+  applies: ({ editor, doors }) => !!doors && !!editor.page() && formats().length > 0,
+  run: (session) => {
+    session.editor.settle();
+    const words = 'lite.editor_workspace.print_as';
+    const make = (productCode: string): Promise<boolean> => openPrint(session, productCode);
+    return session.dialog<boolean, FormatDialog>(FormatDialog, { keyboard: false }, (dialog) => {
+      dialog.making.set({ title: words, text: `${words}_text`, button: `${words}_btn`, make });
+      dialog.formats.set(formats());
+      dialog.chosen.set(formats()[0]!.productCode);
+    });
+  },
+});
+
+/** The page becomes a photo of the customer's, and that one a print. Answers whether its editor is open now. */
+async function openPrint(session: ProjectSession, productCode: string): Promise<boolean> {
+  const { doors, toasts, projectName } = session;
+  // Its own editor takes the place of this one.
+  if (session.unsaved() && !(await save(session))) return false;
+  const photo = await uploaded(session, await pictureOf(session));
+  if (!photo) {
+    toasts.error('web.network_status_message');
+    return false;
+  }
+  return (await doors?.openEditor({ productCode, photos: [photo], projectName: projectName() })) === 'opened';
+}
+
+async function pictureOf({ editor, context, pictures, labels }: ProjectSession): Promise<File> {
+  const [project, page] = [editor.project(), editor.page()!];
+  const part = printedPart(page, project, context());
+  const drawing = document.createElement('canvas');
+  const width = LONGER_SIDE * Math.min(1, part.width / part.height);
+  await drawFinished(drawing, page, project, context(), pictures, { part, width });
+  const blob = await new Promise<Blob | null>((resolve) => drawing.toBlob(resolve, 'image/jpeg', 0.95));
+  const name = labels()[project.pages.indexOf(page)]?.short ?? '';
+  return new File([blob!], `${name}.jpg`, { type: 'image/jpeg', lastModified: Date.now() });
+}
+
+/** Of a cover its front, and of a spread that is glued to it the half that is printed. */
+function printedPart(page: Page, project: Project, context: ProjectContext): Box {
+  const whole = cutPage(page, project, context);
+  if (!hasHalves(page, context.product)) return whole;
+  if (page.kind === 'cover') return coverSide(page, project, context, 'front');
+  const [side, other] = sidesOf(project, page, context.product);
+  const width = whole.width / 2;
+  return other ? whole : { ...whole, width, left: side === 'right' ? whole.left + width : whole.left };
+}
+
+/** The stored name of the picture, once the shop has it. */
+async function uploaded(session: ProjectSession, file: File): Promise<string | undefined> {
+  const { uploads } = session;
+  const albumCode = crypto.randomUUID();
+  const store = new PhotoStore();
+  uploads.follow(albumCode, store);
+  try {
+    const unreadable = await uploads.take([file], { albumCode }, (photos) => store.put(...photos));
+    if (unreadable.length) return undefined;
+    // Whoever stops all uploads stops this one.
+    const end = await session.until(
+      () =>
+        store.photos().find(({ upload }) => upload === 'done' || upload === 'failed') ??
+        (uploads.isBusyWith(albumCode) ? undefined : null),
+    );
+    return end?.upload === 'done' ? end.Image : undefined;
+  } finally {
+    uploads.unfollow(store);
+  }
+}
