@@ -150,7 +150,7 @@ test('surplus doubles are found and deleted, and the projects that show them kee
   await tick(0);
   await bar().getByRole('button', { name: 'Jetzt gestalten' }).click();
   await library().locator('app-own-projects').getByText('Norwegen 2026', { exact: true }).click();
-  await program.page.getByText('1 Fotos zu „Norwegen 2026“ hinzugefügt').waitFor();
+  await program.page.getByText('1 Foto zu „Norwegen 2026“ hinzugefügt').waitFor();
 });
 
 test('an album that is gone and an invitation that was taken back say so, and the rest goes on', async () => {

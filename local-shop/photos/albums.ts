@@ -92,7 +92,7 @@ export function openAlbum(shop: Shop, user: User, id: string): PhotoAlbum {
     id,
     user.id,
   );
-  if (!album) throw new Refusal('There is no such album in your account.');
+  if (!album) throw new Refusal('goneFromAccount');
   return album;
 }
 

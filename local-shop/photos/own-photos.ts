@@ -9,6 +9,6 @@ export function ownPhotos({ database }: Shop, user: User, ids: readonly string[]
     user.id,
     JSON.stringify(ids),
   );
-  if (!ids.length || photos.length < new Set(ids).size) throw new Refusal('This photo is not in your account.');
+  if (!ids.length || photos.length < new Set(ids).size) throw new Refusal('goneFromAccount');
   return photos;
 }

@@ -103,7 +103,7 @@ export function ownProject(shop: Shop, user: User, name: string): StoredProject 
     'select * from projects where (albumCode = ?1 or cast(id as text) = ?1) and userId = ?2',
     ...[name, user.id],
   );
-  if (!project) throw new Refusal('There is no such project in your account.');
+  if (!project) throw new Refusal('goneFromAccount');
   return project;
 }
 

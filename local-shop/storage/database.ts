@@ -76,7 +76,7 @@ export class Database {
       ...Object.values(key),
       user.id,
     );
-    if (!row) throw new Refusal('This is not in your account.');
+    if (!row) throw new Refusal('goneFromAccount');
     return row;
   }
 

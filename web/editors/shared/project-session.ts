@@ -2,7 +2,6 @@ import { computed, DestroyRef, effect, inject, Injector, type Signal, signal, Ty
 import { Router } from '@angular/router';
 import { NgbModal, NgbModalOptions } from '@ng-bootstrap/ng-bootstrap/modal';
 import { TranslateService } from '@ngx-translate/core';
-import { filter, firstValueFrom } from 'rxjs';
 import { DataService } from '#web/api/data-service';
 import type { OrderedOption } from '#web/api/ordered-options';
 import { PriceService } from '#web/api/price-service';
@@ -293,12 +292,6 @@ export abstract class ProjectSession {
         { injector },
       );
     });
-  }
-
-  /** Resolves once no dialog is open any more. */
-  async withoutDialogs(): Promise<void> {
-    if (this.modals.hasOpenModals())
-      await firstValueFrom(this.modals.activeInstances.pipe(filter((dialogs) => !dialogs.length)));
   }
 
   /** Opens a dialog of the editor's, which may inject this session; answers its result, or nothing when it was closed. */

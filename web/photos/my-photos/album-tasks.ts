@@ -44,10 +44,15 @@ export class AlbumTasks {
   reload = (kind: AlbumKind): Promise<boolean> =>
     kind === 'album' ? this.store.loadAlbums() : this.store.loadSharedAlbums();
 
-  /** Tells why the shop did not do something; true when it did. */
+  /**
+   * Tells why the shop did not do something; true when it did. What it refuses may have changed in another window, so that
+   * the customer gets to see what is there now.
+   */
   isDone(reply: Reply): boolean {
-    if (!reply.success) this.toasts.error(reply.message || 'web.network_status_message');
-    return reply.success;
+    if (reply.success) return true;
+    this.toasts.error(reply.message || 'web.network_status_message');
+    if (reply.reason === 'refused' && this.store.album()) void this.store.reload();
+    return false;
   }
 
   /** Answers the new album, or nothing when the customer changed their mind. */
@@ -122,12 +127,17 @@ export class AlbumTasks {
     if (await shareAlbum(this.modals, album)) await this.reload('sharedAlbum');
   }
 
-  /** The album is there from now on. An invitation that was taken back meanwhile goes from the list. */
-  async accept({ referenceCode }: SharedPhotoAlbum): Promise<void> {
-    const isAccepted = this.isDone(await this.shop.subscribephotoalbum({ referenceCode }));
+  /**
+   * The album is there from now on, also where another window was quicker. An invitation that was taken back meanwhile
+   * goes from the list.
+   */
+  async accept({ ID, referenceCode }: SharedPhotoAlbum): Promise<void> {
+    const reply = await this.shop.subscribephotoalbum({ referenceCode });
     await this.reload('sharedAlbum');
-    if (isAccepted) await this.store.reload();
-    else await this.open({ kind: 'sharedAlbums' });
+    const album = this.store.sharedAlbums()?.find((each) => each.ID === ID);
+    if (album?.status === 'Accepted') return this.store.reload();
+    this.isDone(reply);
+    if (!album) await this.open({ kind: 'sharedAlbums' });
   }
 
   /** Shows and stores the photos of the open album in another order. */

@@ -1,8 +1,10 @@
 import { computed, effect, inject, Injectable, signal, untracked } from '@angular/core';
+import { NgbModal } from '@ng-bootstrap/ng-bootstrap/modal';
 import { DataService } from '#web/api/data-service';
 import { UserSessionService } from '#web/api/session/user-session-service';
 import { ASK } from '#web/core/ask';
 import { Toasts } from '#web/core/toasts';
+import { withoutDialogs } from '#web/core/without-dialogs';
 import type { PhotoRecord } from '#web/document/photo-record';
 import { tooMuchAtOnce } from '../intake/batch-limit';
 import { tellUnreadable } from '../intake/tell-unreadable';
@@ -29,6 +31,7 @@ export class LibraryUploads {
   private readonly shop = inject(DataService);
   private readonly ask = inject(ASK);
   private readonly toasts = inject(Toasts);
+  private readonly modals = inject(NgbModal);
   /** One code for all of them, as of a project: their files lie together. */
   private readonly code = crypto.randomUUID();
   private readonly store = new PhotoStore();
@@ -99,7 +102,9 @@ export class LibraryUploads {
       const reply = await this.shop.addphotostophotoalbum(request);
       if (!reply.success) this.toasts.error(reply.message || 'web.network_status_message');
     }
-    if (photos.length) this.ended.set({ photos, album: [...albums.values()][0] });
-    this.wanted.clear();
+    for (const { Image } of photos) this.wanted.delete(Image);
+    await withoutDialogs(this.modals);
+    // Those that had failed are tried again: all of them are told of together.
+    if (photos.length && !this.uploads.isBusy()) this.ended.set({ photos, album: [...albums.values()][0] });
   }
 }

@@ -29,6 +29,7 @@ import { PhotoTasks } from './photo-tasks';
         <button
           type="button"
           class="btn btn-light btn-sm"
+          [class.is-short]="actions().length > MOST_NAMED && $index >= NAMED_OF_MANY"
           [title]="action.text | translate"
           [attr.aria-label]="action.text | translate"
           (click)="action.run(tasks, photos())"
@@ -81,6 +82,14 @@ import { PhotoTasks } from './photo-tasks';
     .kept {
       margin-inline: 0.5rem;
     }
+    .is-short .wide {
+      display: none;
+    }
+    @media (width < 1200px) {
+      .btn-light {
+        padding-inline: 0.5rem;
+      }
+    }
     @media (width < 860px) {
       :host {
         flex-wrap: wrap;
@@ -93,6 +102,9 @@ import { PhotoTasks } from './photo-tasks';
 })
 export class SelectionBar {
   protected readonly tasks = inject(PhotoTasks);
+  /** Where a bar has no room for the names of all actions, only the first ones show theirs. */
+  protected readonly MOST_NAMED = 5;
+  protected readonly NAMED_OF_MANY = 2;
   readonly photos = input.required<readonly PhotoRecord[]>();
   readonly tickedCount = input.required<number>();
   readonly actions = input.required<readonly PhotoAction[]>();

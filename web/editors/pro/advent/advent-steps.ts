@@ -1,6 +1,7 @@
 import { effect } from '@angular/core';
 import { isAdventCalendar, isStepDone } from '#web/document/advent';
 import type { Page } from '#web/document/project';
+import { withoutDialogs } from '#web/core/without-dialogs';
 import { turnPage } from '#web/editors/shared/pages/page-commands';
 import type { ProjectSession } from '#web/editors/shared/project-session';
 import { order } from '#web/editors/shared/saving';
@@ -24,7 +25,7 @@ export function leadThroughAdvent(session: ProjectSession): void {
 }
 
 async function offerNext(session: ProjectSession, pageId: string, asked: Set<string>): Promise<void> {
-  await session.withoutDialogs();
+  await withoutDialogs(session.modals);
   const { editor, product, context, ask } = session;
   const project = editor.project();
   const index = project.pages.findIndex(({ id }) => id === pageId);
