@@ -1,4 +1,5 @@
 import { computed, effect, inject, Injectable, untracked } from '@angular/core';
+import { withoutDialogs } from '#web/core/without-dialogs';
 import { save } from '#web/editors/shared/saving';
 import { SimpleSession } from '../tab/simple-session';
 import { type Draft, dropLost, photosToCome } from './draft';
@@ -24,7 +25,7 @@ export class Finishing {
   private async store(draft: Draft): Promise<void> {
     const { session } = this;
     // Photos that failed may be sent once more: the customer is being asked.
-    await session.withoutDialogs();
+    await withoutDialogs(session.modals);
     const { waiting, failed } = this.toCome();
     if (!session.isFinishing() || session.draft() !== draft || waiting.length) return;
     if (failed.length && failed.length === session.photos.uses().size) {
