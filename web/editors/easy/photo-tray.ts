@@ -32,6 +32,12 @@ import { fillPages, photosLeft } from './fill-pages';
     :host(.ed-panel.ed-panel) {
       width: 17rem;
     }
+    @media (max-width: 699.98px) {
+      :host(.ed-panel.ed-panel) {
+        width: auto;
+        height: 13rem;
+      }
+    }
     footer {
       padding: 0.75rem 1rem;
     }
