@@ -1,5 +1,6 @@
 import { readdirSync, readFileSync } from 'node:fs';
 import { basename, join } from 'node:path';
+import sharp from 'sharp';
 import { afterEach, expect, test } from 'vitest';
 import type { ShopOptions } from '#local-shop/server';
 import { type Program, startProgram } from './harness';
@@ -209,4 +210,31 @@ test('what is no photo is named and left out; an upload that is stopped leaves n
   await page.getByRole('button', { name: 'Wiederholen' }).click();
   await panel().getByText('31 Fotos').waitFor();
   expect(uploaded()).toEqual([]);
+});
+
+test('for the simple editor, doubles among new photos can be left out, and a screenshot is pasted', async () => {
+  program = await startProgram({ shop: { demo: true } });
+  const { page } = program;
+  await signInAs(program);
+  await program.go(`/editor?productCode=PB-21-HC&albumCode=${crypto.randomUUID()}`);
+  const picker = page.locator('app-photo-picker');
+  await picker.getByRole('button', { name: 'Fotos hochladen' }).click();
+  const photo = join(folder, 'IMG_2104.jpg');
+  const buffer = await sharp(photo).modulate({ brightness: 1.05 }).jpeg().toBuffer();
+  const again = { name: 'IMG_2105.jpg', mimeType: 'image/jpeg', buffer };
+  const first = { name: 'IMG_2104.jpg', mimeType: 'image/jpeg', buffer: readFileSync(photo) };
+  await picker.locator('input[type=file]').setInputFiles([first, again]);
+  await picker.getByText('Fast gleiche Fotos in Ihrer Auswahl: 1').waitFor();
+  await picker.getByRole('button', { name: 'Überzählige entfernen' }).click();
+  await picker.getByRole('button', { name: 'Weiter (1)' }).waitFor();
+
+  await page.evaluate(async () => {
+    const surface = new OffscreenCanvas(900, 600);
+    surface.getContext('2d')!.fillRect(100, 100, 500, 300);
+    const clipboardData = new DataTransfer();
+    clipboardData.items.add(new File([await surface.convertToBlob()], 'image.png', { type: 'image/png' }));
+    document.dispatchEvent(new ClipboardEvent('paste', { clipboardData }));
+  });
+  await picker.getByText('image.png').waitFor();
+  await picker.getByRole('button', { name: 'Weiter (2)' }).waitFor();
 });

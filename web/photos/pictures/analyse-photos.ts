@@ -39,10 +39,12 @@ export async function analysePhotos(
       const isKnown = !!photo.analysis?.phash;
       const seen = isKnown ? undefined : await tasks.run(taskFor(pictures, photo));
       if (seen || photo.analysis) known.set(photo.Image, { ...photo.analysis, ...seen });
-      onProgress?.(++done, photos.length);
+      if (!signal?.aborted) onProgress?.(++done, photos.length);
     }
   };
-  await Promise.all(Array.from({ length: AT_ONCE }, work));
+  // Whoever stops it doesn't wait for the pictures that are being looked at.
+  const stopped = new Promise((resolve) => signal?.addEventListener('abort', resolve, { once: true }));
+  await Promise.race([stopped, Promise.all(Array.from({ length: AT_ONCE }, work))]);
   return known;
 }
 
