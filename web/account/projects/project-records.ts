@@ -1,4 +1,5 @@
 import type { Invitee, ProjectListEntry } from '#web/api/records/projects';
+import { shownDay } from '../profile/profile-record';
 import { isNoLongerMade } from '#web/api/stored-projects';
 import { projectPicture, withFrontCover } from '#web/photos/pictures/project-picture';
 
@@ -77,9 +78,9 @@ function statusOf({ cartId, ordered }: ProjectListEntry): string {
   return ordered === 'Yes' ? 'web.my_projects_ordered_status' : 'web.my_projects_open_status';
 }
 
-/** "2026-12-28 09:15:00" as "28.12.2026 09:15", or the day alone. Empty for what isn't a time. */
+/** "2026-12-28 09:15:00" as "28.12.2026 09:15" or as its country writes that, or the day alone. Empty for what isn't a time. */
 export function shownTime(text: string, part: 'minute' | 'day' = 'minute'): string {
-  const [, year, month, day, time] = /^(\d{4})-(\d\d)-(\d\d)(?:[ T](\d\d:\d\d))?/.exec(text) ?? [];
-  if (!year || year === '0000') return '';
-  return `${day}.${month}.${year}${part === 'minute' && time ? ` ${time}` : ''}`;
+  const day = shownDay(text);
+  const [, time] = /[ T](\d\d:\d\d)/.exec(text) ?? [];
+  return day && time && part === 'minute' ? `${day} ${time}` : day;
 }

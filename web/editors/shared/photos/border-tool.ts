@@ -42,18 +42,18 @@ import { PictureSlider } from './picture-slider';
   styles: `
     :host {
       display: grid;
+      grid-template-columns: minmax(0, 1fr);
       gap: 0.75rem;
       width: 17rem;
       max-width: 100%;
     }
     .scopes {
       display: grid;
-      grid-template-columns: 1fr 1fr;
+      grid-template-columns: repeat(2, minmax(0, 1fr));
       gap: 0.375rem;
     }
     .btn {
       padding-inline: 0.375rem;
-      white-space: nowrap;
     }
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
