@@ -79,6 +79,7 @@ test('retro prints come in fixed numbers, each with its photo', async () => {
   await page.getByRole('button', { name: 'Mit 10 Fotos starten' }).click();
   await page.getByRole('button', { name: 'Weiter' }).click();
   const order = page.getByRole('button', { name: 'In den Warenkorb' });
+  await page.locator('app-upload-strip').waitFor({ state: 'hidden' });
   await order.click();
   await page.getByText('Weniger als 12 Abzüge gibt es nicht').waitFor();
 
