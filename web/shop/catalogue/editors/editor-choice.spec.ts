@@ -35,6 +35,9 @@ it.each([
   expect(offered).toContain('pro_editor');
 });
 
+it('a phone has room for the easy editor alone', () =>
+  expect(editorsFor({ availableEditors: all, Preview: 'PHOTOBOOK' }, '', 390)).toEqual(['easy_editor']));
+
 const book = { productCode: 'PB', albumCode: 'a-1', themeId: '101', designId: '', preview: 'PHOTOBOOK' };
 const prints = { productCode: 'PR', albumCode: 'a-1', preview: 'PRINT' };
 

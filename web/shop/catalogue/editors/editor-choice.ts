@@ -30,6 +30,8 @@ export const editors: Readonly<Record<EditorName, EditorRules>> = {
 
 /** From this width on the other editors have room for all their tools. */
 const WIDE = 1023;
+/** Below this width they have none at all. */
+const PHONE = 700;
 
 /** The easy editor makes books and calendars, in narrow windows. */
 const suitsEasy = (preview: string, width: number): boolean =>
@@ -57,12 +59,13 @@ export function editorsFor(
   const opens = (name: EditorName) =>
     editors[name].opens.test(version) ||
     (name === 'insta_editor' && Preview === 'PRINT' && printsOfInstant.test(version));
-  return (Object.keys(editors) as EditorName[]).filter(
+  const offered = (Object.keys(editors) as EditorName[]).filter(
     (name) =>
       availableEditors?.[editors[name].key] === true &&
       (!appVersion || opens(name)) &&
       (name !== 'easy_editor' || suitsEasy(Preview ?? '', width)),
   );
+  return width < PHONE && offered.includes('easy_editor') ? ['easy_editor'] : offered;
 }
 
 export interface EditorProject extends OpenEditorRequest {
