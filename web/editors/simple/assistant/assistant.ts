@@ -30,7 +30,7 @@ import {
   wearQuietly,
   zoomIn,
 } from './quick-changes';
-import { designByItself } from './run';
+import { designByItself, isFree } from './run';
 import { Segments } from './segments';
 
 /** Quick changes to a book, each of which can be taken back at once. */
@@ -68,6 +68,7 @@ export class Assistant {
   protected readonly photos = computed(() =>
     this.session.editor.project().photos.flatMap((image) => this.session.photos.photo(image) ?? []),
   );
+  protected readonly hasPhotosOnPages = computed(() => this.session.photos.uses().size > 0);
   /** Those on the pages, as long as there are any. */
   protected readonly forCover = computed(() => {
     const uses = this.session.photos.uses();
@@ -213,13 +214,14 @@ export class Assistant {
 
   /** One change at a time, each as a step of its own. */
   private async act(change: (step: object) => unknown): Promise<void> {
-    const { busy, editor } = this.session;
-    if (this.isBusy() || busy()) return;
+    const { editor } = this.session;
+    if (this.isBusy()) return;
     const step = {};
     this.isBusy.set(true);
     this.zoomed.set(undefined);
-    editor.settle();
     try {
+      if (!(await isFree(this.session))) return;
+      editor.settle();
       await change(step);
     } finally {
       this.isBusy.set(false);

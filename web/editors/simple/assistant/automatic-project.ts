@@ -23,18 +23,15 @@ import { qualitiesOf } from '#web/photos/pictures/quality';
 import type { CaptionService } from './captions';
 import { chaptersByDate } from './chapters-by-date';
 import { chooseCover, choosePhotos, commonColours, type Cover, type Known, type LeftOut } from './choose-photos';
+import type { Wish } from './draft';
 import { dressBook } from './dress-book';
 import { photosOn, withCaption, writeCaption } from './put-caption';
 
 export type Stage = 'reading' | 'layout' | 'captions' | 'theme';
 
-export interface Run {
+export interface Run extends Wish {
   /** The project that the book is made from, with its photos. */
   readonly from: Project;
-  /** On the cover, and the project's. */
-  readonly name: string;
-  /** Writes captions, where the customer has agreed. */
-  readonly writer?: CaptionService;
   readonly signal: AbortSignal;
   /** Tells what is being done, and how much of it is. */
   readonly tell: (stage: Stage, done?: number, total?: number) => void;

@@ -82,7 +82,7 @@ export function chooseCover(photos: readonly PhotoRecord[], known: Known, front:
 
 /** More than that can't be seen on a cover. */
 const SHARP = 85;
-const LARGE = 6e6;
+const LARGE = 2e6;
 const upTo = (value: number, most: number): number => Math.min(value / most, 1);
 
 /** What makes somebody look: heads, and colours that are none of the greys. */

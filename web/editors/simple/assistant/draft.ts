@@ -7,6 +7,7 @@ import { moving } from '#web/editors/shared/pages/box-photos';
 import type { ProjectSession } from '#web/editors/shared/project-session';
 import type { SimpleSession } from '../tab/simple-session';
 import type { Designed } from './automatic-project';
+import type { CaptionService } from './captions';
 
 /** A book that the program has designed, while the customer hasn't decided whether to keep it. */
 export interface Draft extends Omit<Designed, 'project'> {
@@ -15,18 +16,27 @@ export interface Draft extends Omit<Designed, 'project'> {
   readonly nameBefore: string;
   /** When the project had been saved last: whoever saves later keeps the book. */
   readonly savedBefore: number | undefined;
+  /** What the customer wanted. */
+  readonly wish: Wish;
+}
+
+export interface Wish {
+  /** On the cover, and the project's. */
+  readonly name: string;
+  /** Writes captions, where the customer has agreed. */
+  readonly writer?: CaptionService;
 }
 
 /** Puts the designed book into the project as one step. A former one that wasn't decided on makes way for it. */
-export function showDraft(session: ProjectSession, designed: Designed, name: string, former?: Draft): Draft {
+export function showDraft(session: ProjectSession, designed: Designed, wish: Wish, former?: Draft): Draft {
   const { editor, page, projectName, savedAt, view } = session;
   if (former) discard(session, former);
   const { project, ...about } = designed;
-  const draft = { ...about, step: {}, nameBefore: projectName(), savedBefore: savedAt() };
+  const draft = { ...about, step: {}, wish, nameBefore: projectName(), savedBefore: savedAt() };
   // Photos may have come while it was designed.
   const withAll = (now: Project) => ({ ...project, photos: [...new Set([...project.photos, ...now.photos])] });
   editor.change('auto_design', withAll, draft.step);
-  projectName.set(name);
+  projectName.set(wish.name);
   view.set('page');
   page.set(editor.project().pages[0]!.id);
   return draft;

@@ -2,7 +2,7 @@ import { computed, effect, inject, Injectable, untracked } from '@angular/core';
 import { withoutDialogs } from '#web/core/without-dialogs';
 import { save } from '#web/editors/shared/saving';
 import { SimpleSession } from '../tab/simple-session';
-import { type Draft, dropLost, photosToCome } from './draft';
+import { type Draft, dropLost, photosToCome, projectBefore, showDraft } from './draft';
 
 /**
  * Saves a book that the customer keeps once the shop has its photos, also while another tab is looked at. No page is stored
@@ -33,10 +33,25 @@ export class Finishing {
       return session.toasts.error('lite.editor_assistant.upload_failed');
     }
     if (failed.length) {
-      dropLost(session, failed);
       session.toasts.info('lite.editor_assistant.photos_lost', { value1: failed.length });
+      if (await this.designAgain(draft)) return;
+      dropLost(session, failed);
     }
     await save(session);
     session.isFinishing.set(false);
+  }
+
+  /** As long as nobody has changed anything, the others make a book without a gap, which is saved in its turn. */
+  private async designAgain(draft: Draft): Promise<boolean> {
+    const { session } = this;
+    if (session.editor.history.lastGroup() !== draft.step) return false;
+    const { designProject } = await import('./automatic-project');
+    session.busy.set('designing');
+    const run = { ...draft.wish, from: projectBefore(session), signal: new AbortController().signal, tell: () => {} };
+    const designed = await designProject(session, run)
+      .catch(() => undefined)
+      .finally(() => session.busy.set(''));
+    if (designed) session.made.set(showDraft(session, designed, draft.wish, draft));
+    return !!designed;
   }
 }

@@ -25,6 +25,7 @@ export class ReviewBar {
   protected readonly photoCount = computed(() => this.session.photos.uses().size);
   protected readonly arrived = computed(() => this.photoCount() - this.finishing.waiting());
   protected readonly isCrowded = computed(() => this.photoCount() >= CROWDED * this.session.pageCount());
+  protected readonly blankPages = computed(() => Math.max(0, this.session.pageCount() - this.photoCount()));
   /** Those that the customer has put on a page since are none of them. */
   protected readonly leftOut = computed(() =>
     this.draft().leftOut.filter(({ photo }) => !this.session.photos.uses().has(photo.Image)),

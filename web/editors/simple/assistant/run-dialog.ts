@@ -9,11 +9,11 @@ import { SimpleSession } from '../tab/simple-session';
 import { type Designed, designProject, photosFor, type Stage } from './automatic-project';
 import { CaptionService } from './captions';
 import { datesOf } from './chapters-by-date';
-import { projectBefore } from './draft';
+import { projectBefore, type Wish } from './draft';
 
 export interface Finished {
   readonly designed: Designed;
-  readonly name: string;
+  readonly wish: Wish;
 }
 
 /** Asks for the title of a book, and designs it. Until the dialog is closed with it, nothing in the project has changed. */
@@ -69,19 +69,21 @@ export class RunDialog {
     const name = this.name().trim();
     if (!name || this.stage()) return;
     const { busy, toasts } = this.session;
+    const wish: Wish = { name, writer: this.wantsCaptions() ? this.writer : undefined };
+    this.stage.set('reading');
+    if (busy()) await this.session.saving;
     busy.set('designing');
     try {
       const designed = await designProject(this.session, {
         from: this.from,
-        name,
-        writer: this.wantsCaptions() ? this.writer : undefined,
+        ...wish,
         signal: this.stop.signal,
         tell: (stage, done = 0, total = 0) => {
           this.stage.set(stage);
           this.progress.set({ done, total });
         },
       });
-      if (designed) this.modal.close({ designed, name } satisfies Finished);
+      if (designed) this.modal.close({ designed, wish } satisfies Finished);
     } catch (error) {
       console.error('The book could not be designed.', error);
       toasts.error('lite.editor_assistant.run_failed');

@@ -2,12 +2,18 @@ import type { SimpleSession } from '../tab/simple-session';
 import { showDraft } from './draft';
 import { type Finished, RunDialog } from './run-dialog';
 
+/** Answers whether something can be changed now. The program saves by itself at any time: that is waited for. */
+export async function isFree(session: SimpleSession): Promise<boolean> {
+  if (session.busy() === 'saving') await session.saving;
+  return !session.busy();
+}
+
 /** Lets the program make a whole book of the project's photos, for the customer to keep or to take back. */
 export async function designByItself(session: SimpleSession): Promise<void> {
-  const { busy, draft, editor, layouts, toasts } = session;
-  if (busy()) return;
+  const { draft, editor, layouts, toasts } = session;
+  if (!(await isFree(session))) return;
   if (!layouts().all.length) return toasts.info('ie_layout_loading_notification');
   editor.settle();
   const finished = await session.dialog<Finished>(RunDialog, { keyboard: false });
-  if (finished) session.made.set(showDraft(session, finished.designed, finished.name, draft()));
+  if (finished) session.made.set(showDraft(session, finished.designed, finished.wish, draft()));
 }
