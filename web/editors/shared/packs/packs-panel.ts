@@ -6,6 +6,7 @@ import type { Pack, PackCard, PackMask } from '#web/document/designs/packs/read-
 import { lookOf, withMask, withoutLook } from '#web/document/placement/looks';
 import { variantFile } from '#web/document/placement/shape-variants';
 import { changeLooks, selectedPhotos } from '../photos/borders';
+import { SideChoice } from '../pages/side-choice';
 import { ProjectSession } from '../project-session';
 import { anchor, PackCards } from './pack-cards';
 import { PackStore } from './pack-store';
@@ -15,7 +16,7 @@ import { groundEverywhere, groundsOf, openGround, putColour, putScreen, putStick
 /** Designs to choose from; once the project wears one, the colours, screens, stickers and masks that belong to it. */
 @Component({
   selector: 'app-packs-panel',
-  imports: [LibIconComponent, PackCards, ScreenTools, TranslatePipe],
+  imports: [LibIconComponent, PackCards, ScreenTools, SideChoice, TranslatePipe],
   templateUrl: './packs-panel.html',
   styleUrl: './packs-panel.css',
   host: { class: 'ed-panel' },

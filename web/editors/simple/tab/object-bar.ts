@@ -1,6 +1,7 @@
 import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { LibIconComponent } from '#web/core/controls/icon';
+import { SPINE_TEXT } from '#web/document/project';
 import { CommandButton } from '#web/editors/shared/commands/command-button';
 import { kindOf, selectedObjects } from '#web/editors/shared/objects/rights';
 import { ProjectSession } from '#web/editors/shared/project-session';
@@ -18,6 +19,8 @@ import { selectedTexts } from '#web/editors/shared/text/text-tools';
 export class ObjectBar {
   protected readonly session = inject(ProjectSession);
   protected readonly kind = computed(() => kindOf(selectedObjects(this.session)));
+  /** A spine's text stays and can be turned. */
+  protected readonly isSpine = computed(() => selectedObjects(this.session)[0]?.name === SPINE_TEXT);
 
   protected async openLooks(kind: 'frames' | 'masks'): Promise<void> {
     const { openLooks } = await import('../design/looks-dialog');
