@@ -1,6 +1,7 @@
 import { MonthGrid, Page, Photo, Text, Size } from '../project';
 import { asCollage, changeLayout } from './change-layout';
 import { Placeable, putInto, seenSize } from './fill-slots';
+import { roomy } from './automatic/pick-layout';
 import { LayoutIndex, monthLook } from './layout-index';
 import { contentOf, Place } from './page-side';
 import { isPortrait, oneOf, searchLayouts } from './search';
@@ -101,6 +102,6 @@ function layoutFor(
   const found = [inLookOf(page, layouts), layouts].flatMap((offered) =>
     [true, false].map((defaultOnly) => searchLayouts(offered, { ...search, defaultOnly })),
   );
-  const layout = oneOf(found.find(({ length }) => length) ?? [], random);
+  const layout = oneOf(roomy(found.find(({ length }) => length) ?? []), random);
   return layout && changeLayout(place, layout, { add, body, measure, fitLongPhotos: true })?.page;
 }

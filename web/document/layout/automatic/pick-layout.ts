@@ -59,6 +59,12 @@ function lossOf(photo: Size, slot: Size): number {
   return 1 - Math.min(ratio, 1 / ratio);
 }
 
+/** Layouts that leave much of the page blank are left out where others show the photos larger. */
+export function roomy(layouts: readonly Layout[]): readonly Layout[] {
+  const most = Math.max(...layouts.map((layout) => shapeOf(layout).covered));
+  return layouts.filter((layout) => shapeOf(layout).covered >= most * 0.6);
+}
+
 interface Shape {
   readonly slots: readonly Size[];
   /** Share of the page under photos. */
