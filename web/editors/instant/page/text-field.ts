@@ -6,6 +6,7 @@ import {
   ElementRef,
   inject,
   linkedSignal,
+  untracked,
   viewChild,
 } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
@@ -73,7 +74,7 @@ export class TextField {
   private readonly id = computed(() => this.text()?.elementId);
 
   /** What was typed since the text was chosen: all of it is one step. */
-  private readonly bout = linkedSignal({ source: this.id, computation: () => ({ first: this.text() }) });
+  private readonly bout = linkedSignal({ source: this.id, computation: () => ({ first: untracked(this.text) }) });
   private readonly typedWords = linkedSignal({ source: this.id, computation: () => '' });
   /** Words in capitals stay in the field as they were typed. */
   protected readonly words = computed(() => {
