@@ -4,11 +4,12 @@ import { NgbDropdownModule } from '@ng-bootstrap/ng-bootstrap/dropdown';
 import { TranslatePipe } from '@ngx-translate/core';
 import { LibIconComponent } from '#web/core/controls/icon';
 import { hasFreeLength } from '#web/document/pages/page-changes';
+import { getEditorType } from '#web/document/product-rules';
 import { ArrangePagesDialog } from '#web/editors/shared/dialogs/arrange-pages';
 import type { EditorPanel } from '#web/editors/shared/panel';
 import { PagesSession } from './pages-session';
 import { panels } from './panels';
-import { addRole, roles } from './texts/add-role';
+import { addPrintText, addRole, roles } from './texts/add-role';
 
 /** The tools of a page beside it, and the panel of the one that is open. */
 @Component({
@@ -23,10 +24,12 @@ export class Dock {
   protected readonly panels = computed(() => panels.filter(({ applies }) => applies?.(this.session) ?? true));
   protected readonly panel = this.session.dock;
   protected readonly isLong = computed(() => hasFreeLength(this.session.product()));
+  protected readonly isRetro = computed(() => getEditorType(this.session.product().preview) === 'RETRO');
   protected readonly roles = roles;
 
   protected readonly toggle = (panel: EditorPanel): Promise<void> => this.panel.toggle(panel);
   protected readonly arrange = (): Promise<unknown> =>
     this.session.dialog(ArrangePagesDialog, { size: 'xl', scrollable: true });
   protected readonly addText = (role: (typeof roles)[number]['role']): void => addRole(this.session, role);
+  protected readonly addPrintText = (): void => addPrintText(this.session);
 }

@@ -35,6 +35,7 @@ import { Dock } from './dock';
 import { InstantBar } from './instant-bar';
 import { ObjectBar } from './page/object-bar';
 import { PageGround } from './page/page-ground';
+import { PagePeek } from './page/page-peek';
 import { TextField } from './page/text-field';
 import { PagesSession } from './pages-session';
 import { addEmptyPrints, canAddPrints } from './retro/prints-of-one';
@@ -62,6 +63,7 @@ import { begin } from './start/first-photos';
     PageDrop,
     PageGround,
     PageIssuesList,
+    PagePeek,
     PageTiles,
     TextField,
     TranslatePipe,

@@ -79,6 +79,7 @@ export class ObjectBar {
 
   protected swap(): void {
     this.waiting.set(this.waiting() ? undefined : this.photo());
+    if (this.waiting()) this.session.toasts.info('se.toolbar.swap_hint');
   }
 
   protected readonly caption = (): void => addCaption(this.session);

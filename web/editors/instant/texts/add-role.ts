@@ -4,6 +4,7 @@ import { addRoleText } from '#web/document/layout/add-role-text';
 import { captionOf, newCaption } from '#web/document/texts/text-roles';
 import { openPlace } from '#web/editors/shared/layouts/layout-tools';
 import { selectedPhoto } from '#web/editors/shared/photos/photo-tools';
+import { textInLayout } from '#web/editors/shared/text/add-text';
 import type { ProjectSession } from '#web/editors/shared/project-session';
 
 /** Texts that a page has a place for, and what the dock calls them. */
@@ -40,4 +41,19 @@ export function addCaption(session: ProjectSession): void {
     withPage(project, page.id, (each) => ({ ...each, objects: [...each.objects, added] })),
   );
   editor.selection.set([added.elementId]);
+}
+
+/** A print has room for one text, where its layout wants it. */
+export function addPrintText(session: ProjectSession): void {
+  const { editor } = session;
+  editor.settle();
+  const place = openPlace(session);
+  const there = place?.page.objects.find(({ elementType }) => elementType === 'text');
+  const text = there ?? (place && textInLayout(session, place));
+  if (!place || !text) return;
+  if (!there)
+    editor.change('objectadd', (project) =>
+      withPage(project, place.page.id, (page) => ({ ...page, objects: [...page.objects, text] })),
+    );
+  editor.selection.set([text.elementId]);
 }

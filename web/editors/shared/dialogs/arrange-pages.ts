@@ -2,6 +2,9 @@ import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/c
 import { NgbActiveModal } from '@ng-bootstrap/ng-bootstrap/modal';
 import { TranslatePipe } from '@ngx-translate/core';
 import { LibIconComponent } from '#web/core/controls/icon';
+import { isEmptyPage } from '#web/document/layout/automatic/one-for-each';
+import { getEditorType } from '#web/document/product-rules';
+import { openPage } from '../pages/page-commands';
 import { PageTiles } from '../pages/page-tiles';
 import { ProjectSession } from '../project-session';
 
@@ -32,16 +35,43 @@ import { ProjectSession } from '../project-session';
         </button>
       </div>
     </div>
-    <div class="modal-body py-4"><app-page-tiles [isGrid]="true" [onlyMoves]="true" /></div>
+    <div class="modal-body py-4">
+      @if (empty().length) {
+        <button type="button" class="btn btn-outline-secondary mb-3" (click)="showEmpty()">
+          <lib-icon name="alert-triangle" />{{
+            'se.modal.empty_pages_header_text' | translate: { value1: empty().length }
+          }}
+        </button>
+      }
+      <app-page-tiles [isGrid]="true" [onlyMoves]="true" (chosen)="edit($event)" />
+    </div>
   `,
   host: { '(document:keydown.control.z)': 'undo()', '(document:keydown.meta.z)': 'undo()' },
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class ArrangePagesDialog {
   protected readonly modal = inject(NgbActiveModal);
-  protected readonly history = inject(ProjectSession).editor.history;
+  private readonly session = inject(ProjectSession);
+  protected readonly history = this.session.editor.history;
+  /** Prints that still wait for their photo. */
+  protected readonly empty = computed(() =>
+    getEditorType(this.session.product().preview) === 'RETRO'
+      ? this.session.editor.project().pages.filter(isEmptyPage)
+      : [],
+  );
   /** What was done before the dialog was opened is left alone here. */
   protected readonly canUndo = computed(() => this.history.lastStep() === 'move-page');
+
+  protected showEmpty(): void {
+    const tile = document.querySelector(`app-arrange-pages [data-page="${this.empty()[0]!.id}"]`);
+    tile?.scrollIntoView({ behavior: 'smooth', block: 'center' });
+    tile?.animate({ boxShadow: ['none', '0 0 15px rgb(255 0 0 / 0.5)', 'none'] }, 2000);
+  }
+
+  protected edit(pageId: string): void {
+    openPage(this.session, pageId);
+    this.modal.close();
+  }
 
   protected undo(): void {
     if (this.canUndo()) this.history.undo();

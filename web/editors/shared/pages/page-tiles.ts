@@ -7,6 +7,7 @@ import {
   ElementRef,
   inject,
   input,
+  output,
   signal,
 } from '@angular/core';
 import { NgbDropdownModule } from '@ng-bootstrap/ng-bootstrap/dropdown';
@@ -35,6 +36,9 @@ export class PageTiles {
   readonly isGrid = input(false);
   /** In a dialog that only moves pages. */
   readonly onlyMoves = input(false);
+
+  /** A page was double clicked in such a dialog. */
+  readonly chosen = output<string>();
 
   /** The page at hand, which alone has a menu: a long book would have a hundred. */
   protected readonly near = signal('');

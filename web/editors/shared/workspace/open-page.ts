@@ -37,6 +37,9 @@ export class OpenPage {
   /** Shows the name of a half; plain words where this is missing. */
   readonly nameTemplate = input<TemplateRef<{ $implicit: string; side: 'left' | 'right' }>>();
 
+  /** Pages that are only counted say so: "3 / 12". */
+  readonly isCounted = input(false);
+
   /** A single page has one name in its middle. */
   protected readonly names = computed(() => {
     const { session } = this;
@@ -44,7 +47,8 @@ export class OpenPage {
     const index = session.editor.project().pages.findIndex(({ id }) => id === session.page());
     const label = session.labels().at(index);
     const sides = page && hasHalves(page, session.product()) ? (['left', 'right'] as const) : (['left'] as const);
-    return sides.map((side) => ({ side, name: label?.[side] }));
+    const count = this.isCounted() && label ? `${label.short} / ${session.pageCount()}` : undefined;
+    return sides.map((side) => ({ side, name: label?.[side] ?? count }));
   });
 
   protected readonly coil = computed(() => {
