@@ -13,13 +13,13 @@ const files = readdirSync(folder)
   .slice(0, 50)
   .map((file) => join(folder, file));
 
-/** Begins a project as the shop's pages do, and gives it photos from this computer. */
+/** Begins a project as the shop's pages do, and gives it photos from this computer. Answers how to wait for their upload. */
 async function begin(
   product: string,
   project: string,
   photos: readonly string[],
   first: () => unknown = () => {},
-): Promise<void> {
+): Promise<() => Promise<void>> {
   program = await startProgram({ shop: { demo: true } });
   const { page } = program;
   await page.locator('main h1').first().waitFor();
@@ -30,6 +30,10 @@ async function begin(
   await page.getByText('Fotos hochladen').click();
   await (await choosing).setFiles([...photos]);
   await page.getByText(`Weiter (${photos.length})`).click();
+  // The notice is gone again after a while.
+  const uploaded = page.getByText(`${photos.length} Fotos hochgeladen`).waitFor({ timeout: 120_000 });
+  uploaded.catch(() => {});
+  return () => uploaded;
 }
 
 const storedOf = (project: string) => (): string =>
@@ -38,7 +42,7 @@ const storedOf = (project: string) => (): string =>
 
 test('a book fills itself; a photo moves to another page, a page gets a heading, all a design, and the book is ordered', async () => {
   const project = '64463525-7e2c-4af8-a29d-bf06c2888c11';
-  await begin('PB-21-HC', project, files);
+  const uploaded = await begin('PB-21-HC', project, files);
   const { page } = program;
   await page.getByRole('button', { name: 'AutoDesign starten' }).click();
   await page.getByRole('textbox').fill('Norwegen');
@@ -62,7 +66,7 @@ test('a book fills itself; a photo moves to another page, a page gets a heading,
   await page.getByRole('button', { name: 'Design', exact: true }).click();
   await page.getByRole('button', { name: 'Mare' }).click();
   await page.getByText('Design: Mare').waitFor();
-  await page.getByText('Fotos hochgeladen').waitFor({ state: 'hidden' });
+  await uploaded();
   await page.getByRole('button', { name: 'In den Warenkorb' }).click();
   // A page may have lost its only photo, which is told before.
   const agree = page.getByRole('button', { name: 'Einverstanden' });
@@ -74,12 +78,12 @@ test('a book fills itself; a photo moves to another page, a page gets a heading,
 });
 
 test('retro prints come in fixed numbers, each with its photo', async () => {
-  await begin('RP-9X11', '64463525-7e2c-4af8-a29d-bf06c2888c12', files.slice(0, 10));
+  const uploaded = await begin('RP-9X11', '64463525-7e2c-4af8-a29d-bf06c2888c12', files.slice(0, 10));
   const { page } = program;
   await page.getByRole('button', { name: 'Mit 10 Fotos starten' }).click();
   await page.getByRole('button', { name: 'Weiter' }).click();
   const order = page.getByRole('button', { name: 'In den Warenkorb' });
-  await page.locator('app-upload-strip').waitFor({ state: 'hidden' });
+  await uploaded();
   await order.click();
   await page.getByText('Weniger als 12 Abzüge gibt es nicht').waitFor();
 
@@ -93,7 +97,7 @@ test('retro prints come in fixed numbers, each with its photo', async () => {
 
 test('a planner has its family and their dates, and looks the same in the pro editor', async () => {
   const project = '64463525-7e2c-4af8-a29d-bf06c2888c13';
-  await begin('FP-A3P', project, files.slice(0, 13), async () => {
+  const uploaded = await begin('FP-A3P', project, files.slice(0, 13), async () => {
     await program.page.getByRole('button', { name: 'Jetzt gestalten' }).click();
     const family = program.page.getByRole('dialog');
     for (const [index, name] of ['Anna', 'Ben', 'Clara', 'David'].entries()) {
@@ -115,6 +119,7 @@ test('a planner has its family and their dates, and looks the same in the pro ed
   await day.getByRole('button', { name: 'Hinzufügen' }).click();
   await page.getByRole('button', { name: 'Speichern' }).click();
   await expect.poll(storedOf(project)).toContain('Zahnarzt');
+  await uploaded();
 
   const march = page
     .locator('.ed-strip .page-tile', { hasText: 'März' })

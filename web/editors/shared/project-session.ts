@@ -166,6 +166,8 @@ export abstract class ProjectSession {
   readonly removesOutside = signal(false);
   /** Something is under way that other tools have to wait for. */
   readonly busy = signal<'' | 'saving' | 'ordering' | 'designing'>('');
+  /** Nothing can be ordered now. A save is waited for, so that no press is lost while the project saves itself. */
+  readonly mayNotOrder = computed(() => this.state() !== 'open' || (!!this.busy() && this.busy() !== 'saving'));
   /** `failed`: the stored project couldn't be read whole, or may not be opened. */
   readonly state = signal<'opening' | 'open' | 'failed'>('opening');
 

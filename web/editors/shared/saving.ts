@@ -40,8 +40,17 @@ async function isOwnersTurn(session: ProjectSession): Promise<boolean> {
   return isBack();
 }
 
-/** Saves the project and puts it into the cart, after the customer has seen what may print badly. */
+/** Sessions whose project is on its way into the cart. */
+const ordering = new WeakSet<ProjectSession>();
+
+/** Saves the project and puts it into the cart, after the customer has seen what may print badly. Once, however often asked. */
 export async function order(session: ProjectSession): Promise<void> {
+  if (ordering.has(session)) return;
+  ordering.add(session);
+  await orderNow(session).finally(() => ordering.delete(session));
+}
+
+async function orderNow(session: ProjectSession): Promise<void> {
   const { shop, toasts } = session;
   if (session.uploads.isBusyWith(session.albumCode())) return toasts.info('toaster.toastr_upload_in_progress');
   const { allowed, nearestValues } = session.pageRange();
