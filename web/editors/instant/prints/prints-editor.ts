@@ -50,7 +50,8 @@ export class PrintsEditor implements HoldsWork {
   protected readonly photos = inject(ProjectPhotos);
   protected readonly prices = inject(PriceService);
   protected readonly cost = printPrices(this.session);
-  protected readonly hasPanel = signal(true);
+  /** On a phone the photos would cover the prints. */
+  protected readonly hasPanel = signal(innerWidth >= 700);
   protected readonly ratio = place.width / place.height;
 
   protected readonly groups = computed(() => [{ id: 'prints', count: this.session.prints().length }]);
