@@ -39,6 +39,7 @@ test.each([
   await dialog.getByText('Fotos hochladen').click();
   await (await choosing).setFiles(files);
   await dialog.getByRole('button', { name: /Weiter \(/ }).click();
+  await dialog.getByRole('button', { name: 'Weiter', exact: true }).click();
   await dialog.getByLabel('Letzter Monat').waitFor();
   await dialog.getByRole('button', { name: 'AutoDesign' }).click();
   if (calendar.member) {

@@ -36,17 +36,20 @@ export async function goOnWith(session: SimpleSession, { chosen, pick }: Arrival
   if (!['BOOK', 'CALENDAR'].includes(type)) return;
   if (isProjectNotEmpty(session)) return type === 'BOOK' ? addFurtherSpreads(session, chosen) : undefined;
 
-  const design = type === 'BOOK' ? await orderPhotos(session) : undefined;
+  const { pages, photos } = editor.project();
+  const hasOrder = type === 'BOOK' || (pages.length > 1 && photos.length > 1);
+  const design = hasOrder ? await orderPhotos(session) : undefined;
   if (design === 'back') return pick();
   if (design === 'by-itself') {
     const { designByItself } = await import('../assistant/run');
     return designByItself(session);
   }
-  if (type === 'BOOK' && !design) return;
+  if (hasOrder && !design) return;
   const start = await session.dialog<Start>(StartDialog);
   if (!start) return;
   session.projectName.set(start.name);
-  if (!design) {
+  if (type === 'CALENDAR' || !design) {
+    if (design) editor.amend((project) => ({ ...project, photos: design.photos.map(({ Image }) => Image) }));
     await askForFamily(session);
     return start.way === 'by-itself' ? autoDesign(session) : undefined;
   }

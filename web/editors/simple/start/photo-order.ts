@@ -7,6 +7,7 @@ import type { BookDesign } from '#web/document/layout/automatic/design-book';
 import { mostPhotos } from '#web/document/layout/automatic/page-suggestion';
 import { MOST_ON_COVER } from '#web/document/layout/side-room';
 import type { PhotoRecord } from '#web/document/photo-record';
+import { getEditorType } from '#web/document/product-rules';
 import { turnLeft } from '#web/editors/shared/auto-design/turn-left';
 import { beginWizard, type CoverSide, type SortKey } from '#web/editors/shared/auto-design/wizard-state';
 import { ProjectSession } from '#web/editors/shared/project-session';
@@ -16,21 +17,30 @@ import { judgePhotos } from '#web/photos/pictures/quality';
 import { Chapters } from './chapters';
 
 /**
- * The photos in the order in which the book will show them, or in chapters, with its cover and its number of pages. Closed
- * with a `BookDesign`, with 'back' for other photos, or with 'by-itself' where the program may decide all of it.
+ * The photos in the order in which the product will show them. Those of a book can be put into chapters, and its cover and
+ * number of pages be chosen. Closed with a `BookDesign`, with 'back' for other photos, or with 'by-itself' where the program
+ * may decide all of it.
  */
 @Component({
   selector: 'app-photo-order',
   imports: [CdkDrag, CdkDropList, CdkDropListGroup, LibIconComponent, PhotoThumb, PhotoViewer, TranslatePipe],
   templateUrl: './photo-order.html',
   styleUrl: './photo-order.css',
-  host: { class: 'calm', '(click)': "selected.set('')", '(keydown.escape)': "selected.set('')" },
+  host: {
+    class: 'calm',
+    '[class.is-book]': 'isBook',
+    '(click)': "selected.set('')",
+    '(keydown.escape)': "selected.set('')",
+  },
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class PhotoOrder {
   protected readonly modal = inject(NgbActiveModal);
   private readonly session = inject(ProjectSession);
   protected readonly state = beginWizard(this.session);
+  /** A calendar has a page for each month, and its first photo on the front: only the order is to be chosen. */
+  protected readonly isBook = getEditorType(this.session.product().preview) === 'BOOK';
+  protected readonly coverSides = this.isBook ? this.state.coverSides : [];
   protected readonly chapters = new Chapters(this.state.photos);
   protected readonly inChapters = signal(false);
   protected readonly modes: readonly { key: SortKey; text: string }[] = [
@@ -51,7 +61,7 @@ export class PhotoOrder {
   protected readonly pages = computed(() => this.state.choices()[this.choice()]?.shown);
 
   constructor() {
-    void this.state.compare((photos) => judgePhotos(this.session.pictures, photos));
+    if (this.isBook) void this.state.compare((photos) => judgePhotos(this.session.pictures, photos));
   }
 
   protected readonly turn = (photo: PhotoRecord) => turnLeft(this.session, this.state, photo);
