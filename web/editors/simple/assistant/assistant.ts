@@ -58,9 +58,10 @@ export class Assistant {
 
   protected readonly isBusy = signal(false);
   protected readonly isWriting = signal(false);
-  /** How many photos the last zooming changed, and the sides that got only a simple caption. */
+  /** How many photos the last zooming changed. */
   protected readonly zoomed = signal<number | undefined>(undefined);
-  protected readonly simpleSides = signal<readonly Sides[]>([]);
+  /** The service has left a side without a caption of its own. */
+  protected readonly isCaptionSimple = signal(false);
 
   private readonly last = signal<object | undefined>(undefined);
   protected readonly canUndo = computed(() => !!this.last() && this.session.editor.history.lastGroup() === this.last());
@@ -177,7 +178,7 @@ export class Assistant {
   protected async generateCaptions(): Promise<void> {
     const wanted = this.places().filter(({ side }) => this.captionSide() === 'both' || side === this.captionSide());
     if (wanted.some(hasCaption) && !(await this.mayReplace())) return;
-    this.simpleSides.set([]);
+    this.isCaptionSimple.set(false);
     this.isWriting.set(true);
     await this.act(async (step) => {
       const { session } = this;
@@ -188,7 +189,7 @@ export class Assistant {
         };
         const photos = photosOn(place(), session);
         const written = await writeCaption(this.writer, session.pictures, photos);
-        if (!written) this.simpleSides.update((sides) => [...sides, side]);
+        if (!written) this.isCaptionSimple.set(true);
         const caption = written ?? buildFallbackCaption(photos);
         const pack = this.store.pack.value();
         if (!caption) continue;

@@ -55,6 +55,7 @@ export async function designProject(
 ): Promise<Designed | undefined> {
   const { context, layouts, photos, product, shop } = session;
   const all = photosFor(from, photos).filter(({ upload }) => upload !== 'failed');
+  if (!all.length) throw new Error('There are no photos.');
   tell('reading', 0, all.length);
   const cards = loadCards(shop, product().idpageGroupCode);
   const known = await lookAt(session, all, (done, total) => tell('reading', done, total), signal);

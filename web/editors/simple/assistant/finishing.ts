@@ -12,6 +12,8 @@ import { type Draft, dropLost, photosToCome, projectBefore, showDraft } from './
 export class Finishing {
   private readonly session = inject(SimpleSession);
   private readonly toCome = computed(() => photosToCome(this.session));
+  /** The book whose gaps were closed: what is left of them then stays. */
+  private closed?: Draft;
   readonly waiting = computed(() => this.toCome().waiting.length);
 
   constructor() {
@@ -44,14 +46,16 @@ export class Finishing {
   /** As long as nobody has changed anything, the others make a book without a gap, which is saved in its turn. */
   private async designAgain(draft: Draft): Promise<boolean> {
     const { session } = this;
-    if (session.editor.history.lastGroup() !== draft.step) return false;
+    if (draft === this.closed || session.editor.history.lastGroup() !== draft.step) return false;
     const { designProject } = await import('./automatic-project');
     session.busy.set('designing');
     const run = { ...draft.wish, from: projectBefore(session), signal: new AbortController().signal, tell: () => {} };
     const designed = await designProject(session, run)
       .catch(() => undefined)
       .finally(() => session.busy.set(''));
-    if (designed) session.made.set(showDraft(session, designed, draft.wish, draft));
-    return !!designed;
+    if (!designed) return false;
+    this.closed = showDraft(session, designed, draft.wish, draft);
+    session.made.set(this.closed);
+    return true;
   }
 }

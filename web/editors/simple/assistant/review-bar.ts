@@ -31,10 +31,7 @@ export class ReviewBar {
     this.draft().leftOut.filter(({ photo }) => !this.session.photos.uses().has(photo.Image)),
   );
 
-  protected discard(): void {
-    this.session.isFinishing.set(false);
-    discard(this.session, this.draft());
-  }
+  protected readonly discard = (): void => discard(this.session, this.draft());
 
   protected readonly showLeftOut = (): Promise<void> =>
     this.session.dialog(LeftOutDialog, { size: 'lg', scrollable: true });
