@@ -106,6 +106,16 @@ test('photos in two formats, some three times and one cropped by hand, cost the 
   );
   expect(last).toEqual({ productCode: 'PR-13X18', isMaster: 1, deleted: null });
   expect(before).toMatchObject({ productCode: 'PR-10X15', deleted: expect.any(String) });
+
+  // Another format for all of them holds, whatever the address said before.
+  await lineOf('13 × 18').getByText('Bearbeiten').click();
+  await page.locator('#print-size').selectOption({ label: '20 × 30 cm' });
+  await expect.poll(total).toBe('71,60 €');
+  await button('Speichern').click();
+  const stored = () => shop.database.get('select productCode from projects order by id desc limit 1');
+  await expect.poll(stored).toEqual({ productCode: 'PR-20X30' });
+  await page.reload();
+  await expect.poll(() => page.locator('.ed-tab.on').textContent()).toContain('20 × 30 cm 40 Abzüge · 71,60 €');
 });
 
 test('33 square prints are told of the pack of 40, and cost as much', async () => {

@@ -100,7 +100,7 @@ export class PrintsEditor implements HoldsWork {
     const choice = { paper: this.paperCode() };
     await session.open({ productCode, albumCode, sessionCode: this.sessionId(), choice });
     if (session.state() !== 'open') return;
-    session.show(productCode);
+    session.show(session.formats().find(({ projectId }) => projectId === albumCode)?.productCode ?? productCode);
     const offered = session.loadOffered();
     const { photos: known, pages } = session.editor.project();
     if (pages.length || !session.isNew) return;

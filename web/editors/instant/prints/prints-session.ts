@@ -162,7 +162,9 @@ export class PrintsSession extends InstantSession {
   }
 
   /** Joins the albums of all formats. One that can't be read whole keeps the project closed: a save would lose it. */
-  override async whole(opened: OpenProject, answers: ProjectAnswers): Promise<OpenProject | undefined> {
+  override async whole(asked: OpenProject, answers: ProjectAnswers): Promise<OpenProject | undefined> {
+    const opened = await this.inItsFormat(asked);
+    if (!opened) return undefined;
     const { albumCode } = opened.context;
     const inDocument = opened.project.packageIds ?? [];
     const related = (
@@ -191,6 +193,15 @@ export class PrintsSession extends InstantSession {
       project: { ...project, packageIds: project.packageIds?.filter(isThere) },
       missingPhotos: albums.flatMap(({ missingPhotos }) => missingPhotos),
     };
+  }
+
+  /** The customer may have chosen another format for the album since its address was made. */
+  private async inItsFormat(asked: OpenProject): Promise<OpenProject | undefined> {
+    const { albumCode: AlbumId, product } = asked.context;
+    const productCode = asked.project.packageIds?.find(({ projectId }) => projectId === AlbumId)?.productCode;
+    if (!productCode || productCode === product.productCode) return asked;
+    const album = await this.openFormat({ AlbumId, productCode });
+    return typeof album === 'object' ? album : undefined;
   }
 
   /** The album of another format. One that is no longer sold stays with the shop as it is. */
