@@ -13,6 +13,28 @@ import { PackStore } from './pack-store';
 import { ScreenTools } from './screen-tools';
 import { groundEverywhere, groundsOf, openGround, putColour, putScreen, putSticker, wearPack } from './wear-pack';
 
+/** What is asked before all pages change, by what they get. */
+const questions = {
+  both: {
+    title: 'apply_theme_pack_all_retro_title_text',
+    text: 'apply_theme_pack_all_retro_body_text',
+    no: 'apply_theme_pack_all_retro_cancel_button',
+    yes: 'apply_theme_pack_all_retro_button',
+  },
+  colour: {
+    title: 'background_apply_all_title_text',
+    text: 'background_apply_all_text',
+    no: 'background_apply_all_cancel_cta_txt',
+    yes: 'background_apply_all_ok_cta_txt',
+  },
+  screen: {
+    title: 'screen_list_apply_to_all_title_text',
+    text: 'screen_list_apply_to_all_text',
+    no: 'screen_list_apply_to_all_cancel_cta_txt',
+    yes: 'screen_list_apply_to_all_ok_cta_txt',
+  },
+} as const;
+
 /** Designs to choose from; once the project wears one, the colours, screens, stickers and masks that belong to it. */
 @Component({
   selector: 'app-packs-panel',
@@ -29,6 +51,7 @@ export class PacksPanel {
   /** All designs are shown instead of what belongs to one. */
   protected readonly isChoosing = linkedSignal(() => !this.store.code());
   protected readonly isBusy = signal('');
+  protected readonly hasMore = computed(() => this.session.editor.project().pages.length > 1);
 
   private readonly ground = computed(() => openGround(this.session));
   protected readonly shown = computed(() => {
@@ -72,17 +95,18 @@ export class PacksPanel {
     return answer === 'apply';
   }
 
-  protected async everywhere(): Promise<void> {
+  protected async everywhere(what: keyof typeof questions): Promise<void> {
     const pack = this.store.pack.value();
+    const { title, text, no, yes } = questions[what];
     const answer = await this.session.ask({
-      title: 'se.modal.confirmation_apply_theme_pack_all_retro_title_text',
-      text: 'se.modal.confirmation_apply_theme_pack_all_retro_body_text',
+      title: `se.modal.confirmation_${title}`,
+      text: `se.modal.confirmation_${text}`,
       buttons: [
-        { answer: 'no', text: 'se.modal.confirmation_apply_theme_pack_all_retro_cancel_button' },
-        { answer: 'apply', text: 'se.modal.confirmation_apply_theme_pack_all_retro_button' },
+        { answer: 'no', text: `se.modal.confirmation_${no}` },
+        { answer: 'apply', text: `se.modal.confirmation_${yes}` },
       ],
     });
-    if (pack && answer === 'apply') groundEverywhere(this.session, pack);
+    if (pack && answer === 'apply') groundEverywhere(this.session, pack, what);
   }
 
   protected putMask({ file }: PackMask): void {

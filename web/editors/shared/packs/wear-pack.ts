@@ -102,21 +102,27 @@ export function changeScreen(
   session.editor.change(step, (project) => withPage(project, open.page.id, changed), group);
 }
 
-/** All other pages get the colour and the screen that the open one has. */
-export function groundEverywhere(session: ProjectSession, { colours, overlays }: Pack): void {
+/** All other pages get the colour and the screen that the open one has, or one of them. */
+export function groundEverywhere(
+  session: ProjectSession,
+  { colours, overlays }: Pack,
+  what: 'colour' | 'screen' | 'both',
+): void {
   const { editor, product } = session;
   const open = openGround(session);
   if (!open) return;
   const shown = groundsOf(open.page, open.ground);
-  const colour = colours.find(({ fill }) => fill === shown.colour?.fill);
+  const plain = shown.colour?.fill ? { fill: shown.colour.fill, opacity: shown.colour.opacity ?? 1 } : undefined;
+  const colour = colours.find(({ fill }) => fill === plain?.fill) ?? plain;
   const screen = overlays.find(({ file }) => file === shown.screen?.currentImageName);
+  const dressed = (page: Page, side: Side): Page => {
+    const coloured = what === 'screen' ? page : withPackColour(page, side, colour, product());
+    return what === 'colour' ? coloured : withPackOverlay(coloured, side, screen);
+  };
   editor.change('background_all', (project: Project) =>
     mapPages(project, (page) => {
       const sides: readonly Side[] = page.kind === 'spread' ? ['left', 'right'] : ['spread'];
-      return sides.reduce(
-        (next, side) => withPackOverlay(withPackColour(next, side, colour, product()), side, screen),
-        page,
-      );
+      return withReadableTexts(sides.reduce(dressed, page), new Map());
     }),
   );
 }
