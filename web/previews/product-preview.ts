@@ -4,6 +4,7 @@ import {
   ChangeDetectionStrategy,
   Component,
   computed,
+  inject,
   input,
   linkedSignal,
   model,
@@ -13,6 +14,7 @@ import {
 } from '@angular/core';
 import { NgbDropdownModule } from '@ng-bootstrap/ng-bootstrap/dropdown';
 import { TranslatePipe } from '@ngx-translate/core';
+import { UserSessionService } from '#web/api/session/user-session-service';
 import { LibIconComponent } from '#web/core/controls/icon';
 import { ProjectContext } from '#web/document/context';
 import { isTurned, optionOf } from '#web/document/product-rules';
@@ -21,6 +23,7 @@ import { optionSource } from '#web/photos/pictures/addresses';
 import { Pictures } from '#web/photos/pictures/pictures';
 import { InPageView } from './in-page/in-page-view';
 import { ModelView } from './model/model-view';
+import { PosePanel } from './model/pose-panel';
 import { PreviewKind, previewKinds } from './preview-settings';
 
 type Choice = 'paper' | 'envelope';
@@ -40,6 +43,7 @@ export type Chosen = Partial<Record<Choice, string>>;
     ModelView,
     NgbDropdownModule,
     NgTemplateOutlet,
+    PosePanel,
     TranslatePipe,
   ],
   templateUrl: './product-preview.html',
@@ -84,6 +88,7 @@ export class ProductPreview {
   /** How far the window was moved from its place. */
   protected readonly offset = signal({ x: 0, y: 0 });
 
+  protected readonly isDesigner = inject(UserSessionService).user()?.isDesigner === 'Yes';
   private readonly model3d = viewChild(ModelView);
   private readonly photograph = viewChild(InPageView);
   protected readonly scene = computed(() => this.model3d()?.scene());

@@ -1,5 +1,15 @@
-import { ScrollingModule } from '@angular/cdk/scrolling';
-import { ChangeDetectionStrategy, Component, computed, input, output } from '@angular/core';
+import { CdkVirtualScrollViewport, ScrollingModule } from '@angular/cdk/scrolling';
+import {
+  ChangeDetectionStrategy,
+  Component,
+  computed,
+  DestroyRef,
+  ElementRef,
+  inject,
+  input,
+  output,
+  viewChild,
+} from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { longDay } from './days';
 import type { GridGroup } from './photo-grid';
@@ -68,4 +78,16 @@ export class DayList {
   protected readonly height = computed(() => Math.min(this.days().length, MOST_ROWS) * ROW + 2);
   protected readonly longDay = longDay;
   protected readonly byId = (_: number, { id }: GridGroup) => id;
+  private readonly viewport = viewChild.required(CdkVirtualScrollViewport);
+
+  constructor() {
+    // In a menu that was closed until now it had no size, and showed too few days.
+    const opened = new ResizeObserver(() => {
+      this.viewport().checkViewportSize();
+      const current = this.days().findIndex(({ id }) => id === this.current());
+      this.viewport().scrollToIndex(Math.max(0, current - MOST_ROWS / 2));
+    });
+    opened.observe(inject<ElementRef<HTMLElement>>(ElementRef).nativeElement);
+    inject(DestroyRef).onDestroy(() => opened.disconnect());
+  }
 }

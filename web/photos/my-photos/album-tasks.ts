@@ -51,7 +51,7 @@ export class AlbumTasks {
   isDone(reply: Reply): boolean {
     if (reply.success) return true;
     this.toasts.error(reply.message || 'web.network_status_message');
-    if (reply.reason === 'refused' && this.store.album()) void this.store.reload();
+    if (reply.reason === 'refused') void this.store.reload();
     return false;
   }
 

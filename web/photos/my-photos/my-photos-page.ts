@@ -418,6 +418,10 @@ export class MyPhotosPageComponent {
   }
   protected readonly longDay = longDay;
 
+  /** Nothing while it is on its way; null between doubles. A template's own "?." would answer null for both. */
+  protected readonly photoAt = ({ places }: ShownGroup, index: number): PhotoRecord | null | undefined =>
+    places && places[index];
+
   protected async findDoubles(): Promise<void> {
     const { onlyDoubles } = this.store;
     // They are in the address already, but the list was asked for anew since.

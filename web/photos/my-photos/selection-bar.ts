@@ -103,7 +103,7 @@ import { PhotoTasks } from './photo-tasks';
 export class SelectionBar {
   protected readonly tasks = inject(PhotoTasks);
   /** Where a bar has no room for the names of all actions, only the first ones show theirs. */
-  protected readonly MOST_NAMED = 5;
+  protected readonly MOST_NAMED = 6;
   protected readonly NAMED_OF_MANY = 2;
   readonly photos = input.required<readonly PhotoRecord[]>();
   readonly tickedCount = input.required<number>();

@@ -33,6 +33,9 @@ export interface ProductModel {
   readonly isInStudio?: boolean;
 }
 
+/** From where a model is looked at, in radians and metres, and where it stands. */
+export type Pose = Readonly<Record<'alpha' | 'beta' | 'radius' | 'x' | 'y' | 'z', number>>;
+
 /** How fast the camera goes round an idle model, in radians a second. */
 const IDLE_SPEED = -0.2;
 /** The surroundings light the product; with this much of the shop's light on top, white is white and grey stays grey. */
@@ -47,6 +50,7 @@ const LAST_FRAMES = 5;
 export class ProductScene {
   readonly movement: Movement;
   private readonly camera: ArcRotateCamera;
+  private readonly root: AbstractMesh;
   private readonly wardrobe: Wardrobe;
   private readonly size: ResizeObserver;
   private readonly end = new AbortController();
@@ -93,7 +97,8 @@ export class ProductScene {
     const bump = look.texture && folder + encodeURIComponent(look.texture);
     scene.clearCachedVertexData();
     this.wardrobe = new Wardrobe(scene, meshes, look, isClear, bump);
-    meshes[0]!.position = vectorOf(look.position);
+    this.root = meshes[0]!;
+    this.root.position = vectorOf(look.position);
     this.camera = this.watch();
     if (model.isInStudio) this.layFloor();
     this.size = new ResizeObserver(() => {
@@ -170,6 +175,18 @@ export class ProductScene {
 
   wear(paper: Surface): void {
     this.wardrobe.wear(paper);
+    this.wake();
+  }
+
+  get pose(): Pose {
+    const { alpha, beta, radius } = this.camera;
+    const { x, y, z } = this.root.position;
+    return { alpha, beta, radius, x, y, z };
+  }
+
+  set pose({ x, y, z, ...look }: Pose) {
+    Object.assign(this.camera, look);
+    this.root.position.set(x, y, z);
     this.wake();
   }
 

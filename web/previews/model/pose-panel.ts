@@ -1,0 +1,74 @@
+import { ChangeDetectionStrategy, Component, effect, input, signal } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import type { Pose, ProductScene } from './product-scene';
+
+/** For designers of the shop: from where its model is looked at first. They write the numbers into a product's settings. */
+@Component({
+  selector: 'app-pose-panel',
+  imports: [TranslatePipe],
+  template: `
+    <details (toggle)="read()">
+      <summary class="btn btn-light btn-sm">{{ 'previewArea.initial_pos_title' | translate }}</summary>
+      @for (name of names; track name) {
+        <label>
+          {{ labels[name] | translate }}
+          <input
+            #field
+            type="number"
+            step="0.01"
+            class="form-control form-control-sm num"
+            [value]="pose()?.[name]?.toFixed(2)"
+            (input)="write(name, field.valueAsNumber)"
+          />
+        </label>
+      }
+    </details>
+  `,
+  styles: `
+    :host {
+      position: absolute;
+      left: 0.5rem;
+      top: 3rem;
+      z-index: 1;
+    }
+    label {
+      display: flex;
+      align-items: center;
+      justify-content: space-between;
+      gap: 0.5rem;
+      margin-top: 0.25rem;
+      font-size: var(--t-xs);
+    }
+    input {
+      width: 5.5rem;
+    }
+  `,
+  // The model is turned by hand as well.
+  host: { '(document:pointerup)': 'read()', '(document:wheel)': 'read()' },
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class PosePanel {
+  readonly scene = input.required<ProductScene>();
+  protected readonly names = ['alpha', 'beta', 'radius', 'x', 'y', 'z'] as const;
+  protected readonly labels: Readonly<Record<keyof Pose, string>> = {
+    alpha: 'previewArea.initial_pos_model_alpha',
+    beta: 'previewArea.initial_pos_model_beta',
+    radius: 'previewArea.initial_pos_model_radius',
+    x: 'previewArea.initial_pos_vector3',
+    y: '',
+    z: '',
+  };
+  protected readonly pose = signal<Pose | undefined>(undefined);
+
+  constructor() {
+    effect(() => this.read());
+  }
+
+  protected read(): void {
+    this.pose.set(this.scene().pose);
+  }
+
+  protected write(name: keyof Pose, value: number): void {
+    if (Number.isFinite(value)) this.scene().pose = { ...this.scene().pose, [name]: value };
+  }
+}
