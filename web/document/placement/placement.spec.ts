@@ -15,7 +15,7 @@ import {
   zoomTo,
 } from './placement';
 import { fittingVariant, variantFile } from './shape-variants';
-import { zoomToFaces } from './zoom-to-faces';
+import { withHeadsInView, zoomToFaces } from './zoom-to-faces';
 import { Photo, Text } from '../project';
 
 const size = ([width, height]: number[]) => ({ width: width!, height: height! });
@@ -146,6 +146,12 @@ describe('zooming to heads', () => {
     expect(zoomOf(closer)).toBeCloseTo(zoom, 2);
     expect(closer.cropX).toBeCloseTo(cropX, 0);
     expect(zoomToFaces(closer, heads, widthPx)).toBe(closer);
+  });
+
+  it('keeps heads in view, and photos still that cut off none', () => {
+    const tall = fillHolder({ ...holder, width: 6, height: 4, angle: 0 }, { ...record, width: 2000, height: 3000 });
+    expect(withHeadsInView(tall, [head(0.4, 0.05, 0.1)]).cropY).toBe(0);
+    expect(withHeadsInView(tall, [head(0.4, 0.45, 0.1)])).toBe(tall);
   });
 
   it('finds the heads of a turned photo', () => {

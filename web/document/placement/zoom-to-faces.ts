@@ -28,16 +28,33 @@ export function zoomToFaces(photo: Photo, faces: readonly Box[], widthPx: number
   const zoom = Math.min((WANTED * shownHeight) / down, shownWidth / (BESIDE * across), MOST, printed);
   if (!(zoom > zoomNow + 1e-3) || zoom <= 1) return photo;
 
-  const closer = zoomTo(photo, zoom);
+  return aboutHeads(zoomTo(photo, zoom), heads);
+}
+
+/** The photo moved within its holder, where that cuts off a head that is known. */
+export function withHeadsInView(photo: Photo, faces: readonly Box[]): Photo {
+  const { width, height, imageWidth, imageHeight, cropX = 0, cropY = 0, rotation } = photo;
+  if (!imageWidth || !imageHeight) return photo;
+  const heads = faces.map((face) => turned(face, rotation));
+  const isWhole = (head: Box) =>
+    head.left * imageWidth >= cropX &&
+    head.top * imageHeight >= cropY &&
+    (head.left + head.width) * imageWidth <= cropX + width &&
+    (head.top + head.height) * imageHeight <= cropY + height;
+  return heads.every(isWhole) ? photo : aboutHeads(photo, heads);
+}
+
+/** Large heads count most. */
+function aboutHeads(photo: Photo, heads: readonly Box[]): Photo {
   const middle = (start: 'left' | 'top', length: 'width' | 'height') => {
     const weights = heads.map((head) => head.width * head.height);
     const total = weights.reduce((sum, weight) => sum + weight, 0);
     return heads.reduce((sum, head, at) => sum + (head[start] + head[length] / 2) * weights[at]!, 0) / total;
   };
   return panTo(
-    closer,
-    middle('left', 'width') * closer.imageWidth! - width / 2,
-    middle('top', 'height') * closer.imageHeight! - height / 2,
+    photo,
+    middle('left', 'width') * photo.imageWidth! - photo.width / 2,
+    middle('top', 'height') * photo.imageHeight! - photo.height / 2,
   );
 }
 

@@ -1,31 +1,28 @@
 import { loadFaces } from '#web/canvas/texts/faces';
 import { textSize } from '#web/canvas/texts/text-layout';
 import { dateLocale } from '#web/core/edition/globals';
-import { rankByPalette } from '#web/document/designs/packs/palette';
+import { mapObjects } from '#web/document/changes';
 import type { ProductInfo } from '#web/document/context';
+import { rankByPalette } from '#web/document/designs/packs/palette';
 import { type BookDesign, designBook } from '#web/document/layout/automatic/design-book';
 import { setupForDesign } from '#web/document/layout/automatic/page-suggestion';
-import { mapPages } from '#web/document/changes';
-import type { Place } from '#web/document/layout/page-side';
-import { sidesOf } from '#web/document/layout/sides';
 import { hasSpineText, withCoverTitle } from '#web/document/pages/cover-title';
 import type { PhotoRecord } from '#web/document/photo-record';
-import type { Page, Project } from '#web/document/project';
+import { withHeadsInView } from '#web/document/placement/zoom-to-faces';
+import type { Project } from '#web/document/project';
 import { inOrderOf } from '#web/editors/shared/auto-design/auto-design';
 import { titleInLayout } from '#web/editors/shared/layouts/layout-tools';
-import { moving } from '#web/editors/shared/pages/box-photos';
 import { loadCards, loadPack } from '#web/editors/shared/packs/pack-store';
 import type { ProjectSession } from '#web/editors/shared/project-session';
 import { hasOwnDate } from '#web/photos/intake/photo-date';
 import type { PhotoStore } from '#web/photos/photo-store';
 import { analysePhotos } from '#web/photos/pictures/analyse-photos';
 import { qualitiesOf } from '#web/photos/pictures/quality';
-import type { CaptionService } from './captions';
+import { withCaptions } from './caption-spreads';
 import { chaptersByDate } from './chapters-by-date';
 import { chooseCover, choosePhotos, commonColours, type Cover, type Known, type LeftOut } from './choose-photos';
 import type { Wish } from './draft';
 import { dressBook } from './dress-book';
-import { photosOn, withCaption, writeCaption } from './put-caption';
 
 export type Stage = 'reading' | 'layout' | 'captions' | 'theme';
 
@@ -40,8 +37,9 @@ export interface Run extends Wish {
 /** A book as the program has designed it, before anything of it is in the project. */
 export interface Designed {
   readonly project: Project;
-  readonly photoCount: number;
   readonly leftOut: readonly LeftOut[];
+  /** They were wanted, and the service didn't answer. */
+  readonly lacksCaptions: boolean;
   readonly cover?: Cover;
   /** The design that goes with the photos' colours, where the customer had chosen none. */
   readonly packName?: string;
@@ -66,7 +64,7 @@ export async function designProject(
   const choice = choosePhotos(all, known);
   const { design, cover, full } = designFor(choice.photos, known, from, product());
   const laidOut = {
-    ...designBook(from, context(), layouts(), design, { random, measure: textSize }),
+    ...withAllHeads(designBook(from, context(), layouts(), design, { random, measure: textSize }), known),
     photos: inOrderOf(design, from),
   };
   const titled = withCoverTitle(laidOut, name, hasSpineText(laidOut), context(), (title) =>
@@ -88,12 +86,18 @@ export async function designProject(
   if (signal.aborted) return undefined;
   return {
     project: dressed,
-    photoCount: design.photos.length,
+    lacksCaptions: !!writer && captioned === titled,
     leftOut: [...choice.leftOut, ...full.map((photo): LeftOut => ({ photo, why: 'full' }))],
     cover,
     packName: best && pack?.name,
   };
 }
+
+const withAllHeads = (project: Project, known: Known): Project =>
+  mapObjects(project, (object) => {
+    const faces = object.elementType === 'image' && known.get(object.currentImageName ?? '')?.faces;
+    return faces ? withHeadsInView(object, faces) : object;
+  });
 
 /** What the pictures of photos tell. Their records keep it, so that nobody has to look again. */
 export async function lookAt(
@@ -105,42 +109,6 @@ export async function lookAt(
   const known = await analysePhotos(pictures, wanted, tell, signal);
   photos.updateAll(new Map([...known].map(([image, analysis]) => [image, { analysis }])));
   return known;
-}
-
-/** So many sides are written about at once. */
-const WRITTEN_AT_ONCE = 3;
-
-/**
- * Every spread gets one caption, on the side with more photos. The last page, where the maker's mark may stand, has none, and
- * neither has any about which the service says nothing.
- */
-async function withCaptions(
-  project: Project,
-  writer: CaptionService,
-  session: ProjectSession,
-  { signal, tell }: Pick<Run, 'signal' | 'tell'>,
-): Promise<Project> {
-  const { context, pictures, product } = session;
-  const places = project.pages.slice(0, -1).flatMap((page): Place | [] => {
-    if (page.kind === 'cover') return [];
-    const sides = sidesOf(project, page, product()).map((side) => ({ project, page, side, product: product() }));
-    const [fullest] = sides.toSorted((one, other) => photosOn(other, session).length - photosOn(one, session).length);
-    return fullest && photosOn(fullest, session).length ? fullest : [];
-  });
-  const waiting = places.values();
-  let done = 0;
-  const written = new Map<string, Page>();
-  const write = async () => {
-    for (const place of waiting) {
-      if (signal.aborted) return;
-      tell('captions', done, places.length);
-      const caption = await writeCaption(writer, pictures, photosOn(place, session), signal);
-      if (caption) written.set(place.page.id, withCaption(place, caption, context().newText, moving(session)));
-      done++;
-    }
-  };
-  await Promise.all(Array.from({ length: WRITTEN_AT_ONCE }, write));
-  return mapPages(project, (page) => written.get(page.id) ?? page);
 }
 
 export const coloursIn =

@@ -15,5 +15,7 @@ export async function designByItself(session: SimpleSession): Promise<void> {
   if (!layouts().all.length) return toasts.info('ie_layout_loading_notification');
   editor.settle();
   const finished = await session.dialog<Finished>(RunDialog, { keyboard: false });
-  if (finished) session.made.set(showDraft(session, finished.designed, finished.wish, draft()));
+  if (!finished) return;
+  session.made.set(showDraft(session, finished.designed, finished.wish, draft()));
+  if (finished.designed.lacksCaptions) toasts.info('lite.editor_assistant.captions_none');
 }

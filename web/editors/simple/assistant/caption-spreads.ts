@@ -1,0 +1,45 @@
+import { mapPages } from '#web/document/changes';
+import type { Place } from '#web/document/layout/page-side';
+import { sidesOf } from '#web/document/layout/sides';
+import type { Page, Project } from '#web/document/project';
+import { moving } from '#web/editors/shared/pages/box-photos';
+import type { ProjectSession } from '#web/editors/shared/project-session';
+import type { Run } from './automatic-project';
+import type { CaptionService } from './captions';
+import { photosOn, withCaption, writeCaption } from './put-caption';
+
+/** So many sides are written about at once. If nothing comes of the first ones, the service isn't there. */
+const WRITTEN_AT_ONCE = 3;
+
+/**
+ * Every spread gets one caption, on the side with more photos. The last page, where the maker's mark may stand, has none, and
+ * neither has any about which the service says nothing.
+ */
+export async function withCaptions(
+  project: Project,
+  writer: CaptionService,
+  session: ProjectSession,
+  { signal, tell }: Pick<Run, 'signal' | 'tell'>,
+): Promise<Project> {
+  const { context, pictures, product } = session;
+  const places = project.pages.slice(0, -1).flatMap((page): Place | [] => {
+    if (page.kind === 'cover') return [];
+    const sides = sidesOf(project, page, product()).map((side) => ({ project, page, side, product: product() }));
+    const [fullest] = sides.toSorted((one, other) => photosOn(other, session).length - photosOn(one, session).length);
+    return fullest && photosOn(fullest, session).length ? fullest : [];
+  });
+  const waiting = places.values();
+  let done = 0;
+  const written = new Map<string, Page>();
+  const write = async () => {
+    for (const place of waiting) {
+      if (signal.aborted || (done >= WRITTEN_AT_ONCE && !written.size)) return;
+      tell('captions', done, places.length);
+      const caption = await writeCaption(writer, pictures, photosOn(place, session), signal);
+      if (caption) written.set(place.page.id, withCaption(place, caption, context().newText, moving(session)));
+      done++;
+    }
+  };
+  await Promise.all(Array.from({ length: WRITTEN_AT_ONCE }, write));
+  return mapPages(project, (page) => written.get(page.id) ?? page);
+}
