@@ -301,6 +301,22 @@ export class ProjectPhotos {
     if (answer === 'remove') this.drop([Image]);
   }
 
+  /** Takes photos out of the project that no page shows. */
+  async removeUnused(photos: readonly PhotoRecord[]): Promise<void> {
+    const [first, second] = photos;
+    if (first && !second) return this.remove(first);
+    const answer = await this.session.ask({
+      title: 'se.modal.delete_unused_image_confirmation_title',
+      text: 'se.modal.delete_unused_image_confirmation_discription_text',
+      values: { value1: photos.length },
+      buttons: [
+        { answer: 'no', text: 'cancel' },
+        { answer: 'remove', text: 'se.modal.delete_unused_image_confirmation_ok_cta' },
+      ],
+    });
+    if (answer === 'remove') this.drop(photos.map(({ Image }) => Image));
+  }
+
   drop(images: readonly string[]): void {
     if (!images.length) return;
     const gone = new Set(images);

@@ -43,7 +43,10 @@ export class DayPanel {
 
   protected readonly ticked = this.photos.ticked;
   protected readonly allTicked = computed(() => tickedOf(this.ticked(), this.inOrder()));
-  protected readonly count = computed(() => this.inOrder().filter(({ Image }) => this.ticked().has(Image)).length);
+  private readonly tickedPhotos = computed(() => this.inOrder().filter(({ Image }) => this.ticked().has(Image)));
+  protected readonly count = computed(() => this.tickedPhotos().length);
+  /** Those of them that no page shows. */
+  protected readonly spare = computed(() => this.tickedPhotos().filter(({ Image }) => !this.photos.uses().has(Image)));
   private anchor?: string;
   protected readonly preview = signal<PhotoRecord | undefined>(undefined);
   protected readonly canPlace = canPlace;
@@ -76,7 +79,7 @@ export class DayPanel {
 
   /** In the order in which they stand here, whatever the order of the clicks. */
   protected add(): void {
-    const photos = this.inOrder().filter(({ Image }) => this.ticked().has(Image));
+    const photos = this.tickedPhotos();
     this.ticked.set(new Map());
     this.target?.add(photos);
   }
