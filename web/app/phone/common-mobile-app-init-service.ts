@@ -2,6 +2,7 @@ import { inject, Injectable } from '@angular/core';
 import { Router } from '@angular/router';
 import { GlobalService } from '#web/core/global-service';
 import { usePhoneGallery } from '#web/core/phone/app-file-picker-service';
+import { followLinksOutside } from '#web/core/phone/app-web-view-service';
 import { backStep } from '#web/core/phone/phone-rules';
 import { NetworkService } from '../desktop/network';
 
@@ -19,6 +20,7 @@ export class CommonMobileAppInitService {
     this.hasStarted = true;
     this.network.initialize();
     usePhoneGallery();
+    followLinksOutside();
     document.body.classList.add(`${shell.platform}-class`);
     shell.onBackButton((canGoBack) => {
       const { url } = this.router;

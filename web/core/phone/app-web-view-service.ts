@@ -14,6 +14,16 @@ export async function openWebView(request: WebViewRequest): Promise<boolean> {
   return hasResult;
 }
 
+/** A phone's app has one window: links that open another one lead to its browser from now on. */
+export function followLinksOutside(): void {
+  document.addEventListener('click', (event) => {
+    const link = event.target instanceof Element && event.target.closest<HTMLAnchorElement>('a[target=_blank]');
+    if (!link || !/^https?:/.test(link.href)) return;
+    event.preventDefault();
+    void window.phoneShell!.browser.open(browserOptions({ url: link.href, title: link.textContent?.trim() }));
+  });
+}
+
 function addListeners(): Promise<boolean> {
   const { browser } = window.phoneShell!;
   return new Promise((resolve) => {
