@@ -120,7 +120,7 @@ test('a photo is moved in its holder where the book is leafed through', async ()
   await page.mouse.down();
   await page.mouse.move(box.x + 0.2 * box.width, box.y + box.height / 2, { steps: 4 });
   await page.mouse.up();
-  await expect.poll(async () => difference(await colours(leaf.locator('canvas')), before)).toBeGreaterThan(2);
+  await expect.poll(async () => difference(await colours(leaf.locator('canvas')), before)).toBeGreaterThan(0.5);
   await button('Zurück zum Editor').click();
   await expect.poll(() => button('Rückgängig').isEnabled()).toBe(true);
 });

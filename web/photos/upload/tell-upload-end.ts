@@ -19,7 +19,7 @@ export function tellUploadEnd(): void {
     if (!failed) return;
     const answer = await ask({
       title: 'web.myphotos_popup_skipped_title',
-      text: 'web.myphotos_total_photos',
+      text: uploads.refusal || 'web.myphotos_total_photos',
       values: { d: failed },
       buttons: [
         { answer: 'ok', text: 'web.myphotos_popup_skipped_ok' },

@@ -80,6 +80,8 @@ export class UploadService {
   private readonly ownDisplays = signal(0);
   private readonly ownEnds = signal(0);
   readonly progress = this.counts.asReadonly();
+  /** What the shop said of the photo that it turned down last. */
+  refusal = '';
   /** Files were chosen, and not all of them are photos yet. */
   readonly isReading = computed(() => this.reading().length > 0);
   /** Photos are being read or sent. */
@@ -232,7 +234,10 @@ export class UploadService {
 
   private note({ record }: Job, outcome?: Outcome<Stored>): void {
     if (!outcome) return this.change(record.Image, { upload: 'sending' });
-    if ('refusal' in outcome) return this.change(record.Image, { upload: 'failed' });
+    if ('refusal' in outcome) {
+      this.refusal = outcome.refusal.reason === 'refused' ? outcome.refusal.message : '';
+      return this.change(record.Image, { upload: 'failed' });
+    }
     const { ID, data } = outcome.stored;
     const size = { width: Number(data.width), height: Number(data.height) };
     const { localUrl } = this.underway.get(record.Image) ?? record;
