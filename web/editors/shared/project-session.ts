@@ -91,7 +91,7 @@ export abstract class ProjectSession {
   readonly clipboard = inject(Clipboard);
   readonly modals = inject(NgbModal);
   private readonly injector = inject(Injector);
-  private readonly texts = inject(TranslateService);
+  readonly texts = inject(TranslateService);
 
   readonly photos: PhotoStore = new PhotoStore(() => this.editor.project());
   /** How often each photo lies on what is shown: the whole project, or a part of it that stands for itself. */

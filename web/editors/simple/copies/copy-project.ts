@@ -37,7 +37,7 @@ async function copyFor(session: ProjectSession, productCode: string): Promise<Op
   if (!(await save(session))) return undefined;
   const albumCode = crypto.randomUUID();
   const reply = await session.shop.setCopyProject({
-    projectName: session.projectName(),
+    projectName: String(session.texts.instant('lite.editor_workspace.copy_name', { value1: session.projectName() })),
     oldAlbum: session.albumCode(),
     newAlbum: albumCode,
     productCode,

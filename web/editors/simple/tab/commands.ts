@@ -84,7 +84,10 @@ export const commands: readonly Command[] = [
   removeSet,
   ...editorCommands,
   ...objectCommands,
-  ...photoCommands,
+  // Among other entries it needs its whole name.
+  ...photoCommands.map((command) =>
+    command.id === 'mirror-horizontal' ? { ...command, text: 'filter_effect.mirror_h_icon_text' } : command,
+  ),
   ...textCommands,
 ].filter(({ id }) => !others.includes(id));
 

@@ -4,12 +4,15 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { DataService } from '#web/api/data-service';
 import type { ProjectListEntry } from '#web/api/records/projects';
 import { DialogHeader } from '#web/core/controls/dialog-header';
+import { dateLocale } from '#web/core/edition/globals';
 import type { OpenRequest } from '#web/editors/shared/opening';
 import { projectPicture } from '#web/photos/pictures/project-picture';
 import { Workspace } from './workspace';
 
 /** So many are offered, the latest first. */
 const LIMIT = 100;
+
+const format = new Intl.DateTimeFormat(dateLocale, { dateStyle: 'medium' });
 
 /** Older programs had other names for this editor. */
 const isSimple = ({ appVersion, ordered }: ProjectListEntry): boolean =>
@@ -35,6 +38,7 @@ const isSimple = ({ appVersion, ordered }: ProjectListEntry): boolean =>
               <small>{{
                 isOpen(entry) ? ('lite.editor_workspace.is_open' | translate) : entry.productOnlineText
               }}</small>
+              <small>{{ dateOf(entry) }}</small>
             </button>
           } @empty {
             <p class="text-secondary mb-0">{{ 'lite.editor_workspace.no_projects' | translate }}</p>
@@ -96,6 +100,11 @@ export class ProjectsDialog {
   protected readonly projects = signal<readonly ProjectListEntry[]>([]);
   protected readonly state = signal<'loading' | 'there' | 'failed'>('loading');
   protected readonly pictureOf = projectPicture;
+  /** When it was last worked on. */
+  protected dateOf({ lastUpdateDate, projectCreationDate }: ProjectListEntry): string {
+    const date = new Date((lastUpdateDate || projectCreationDate).replace(' ', 'T'));
+    return Number.isNaN(date.getTime()) ? '' : format.format(date);
+  }
 
   constructor() {
     void this.load();

@@ -105,7 +105,8 @@ export class WorkspacePage implements HoldsWork {
     const session = this.workspace.sessionOf(albumCode);
     if (session && !(await mayLeave(session))) return;
     this.workspace.close(albumCode);
-    if (!this.workspace.tabs().length) await this.leave();
+    // Whoever is done with the last one may want another.
+    if (!this.workspace.tabs().length && !(await this.openProjects())) await this.leave();
   }
 
   protected async rename(): Promise<void> {
@@ -128,13 +129,17 @@ export class WorkspacePage implements HoldsWork {
     if (session) this.printAs()?.run(session, {});
   }
 
-  protected async openProjects(): Promise<void> {
+  /** Answers whether the customer has chosen one. */
+  protected async openProjects(): Promise<boolean> {
     const { injector } = this;
     const options = { size: 'lg', centered: true, scrollable: true, injector } as const;
     const chosen = this.modals.open(ProjectsDialog, options).result as Promise<OpenRequest>;
-    await chosen.then(
-      (request) => this.workspace.show(request),
-      () => undefined,
+    return chosen.then(
+      (request) => {
+        this.workspace.show(request);
+        return true;
+      },
+      () => false,
     );
   }
 
