@@ -212,7 +212,7 @@ test('what is no photo is named and left out; an upload that is stopped leaves n
   expect(uploaded()).toEqual([]);
 });
 
-test('for the simple editor, doubles among new photos can be left out, and a screenshot is pasted', async () => {
+test('for the simple editor, doubles among new photos can be left out, a screenshot pasted, and photos ticked by a finger', async () => {
   program = await startProgram({ shop: { demo: true } });
   const { page } = program;
   await signInAs(program);
@@ -237,4 +237,17 @@ test('for the simple editor, doubles among new photos can be left out, and a scr
   });
   await picker.getByText('image.png').waitFor();
   await picker.getByRole('button', { name: 'Weiter (2)' }).waitFor();
+
+  // A finger that was held on a photo ticks those that it moves over, until it moves back.
+  const devtools = await page.context().newCDPSession(page);
+  const touch = async (type: 'touchStart' | 'touchMove', tile: number) => {
+    const { x, y } = (await picker.locator('app-photo-tile').nth(tile).boundingBox())!;
+    await devtools.send('Input.dispatchTouchEvent', { type, touchPoints: [{ x: x + 20, y: y + 20 }] });
+  };
+  await touch('touchStart', 3);
+  await picker.getByRole('button', { name: 'Weiter (3)' }).waitFor();
+  await touch('touchMove', 5);
+  await picker.getByRole('button', { name: 'Weiter (5)' }).waitFor();
+  await touch('touchMove', 4);
+  await picker.getByRole('button', { name: 'Weiter (4)' }).waitFor();
 });
