@@ -1,9 +1,11 @@
 import { getPlatformForPayload } from '#web/core/platform';
+import { withHolidays } from '#web/document/calendar/entries';
 import { withMonthsOf } from '#web/document/layout/automatic/calendar-pages';
 import { layoutsOf } from '#web/document/layout/beside-months';
 import { takeOver } from '#web/document/layout/change-product';
 import type { ProductInfo } from '#web/document/context';
 import { readProduct } from '#web/document/read-product';
+import { askForFamily } from '../calendar/members-dialog';
 import type { ProjectSession } from '../project-session';
 import { productPicture } from './change-options';
 import type { Option, OptionPicker } from './option-picker';
@@ -75,7 +77,7 @@ export async function takeProduct(session: ProjectSession, productCode: string):
 
 /** The product changes once all that its pages need is there; until then, and if the shop doesn't answer, nothing does. */
 async function openAs(session: ProjectSession, productCode: string): Promise<boolean> {
-  const { shop, editor, context, layouts, busy, toasts, router, view } = session;
+  const { shop, editor, context, layouts, months, busy, toasts, router, view } = session;
   if (busy()) return false;
   const former = session.product().productCode;
   busy.set('designing');
@@ -89,7 +91,11 @@ async function openAs(session: ProjectSession, productCode: string): Promise<boo
     const index = await layoutsOf(shop, next.product, editor.project().calendar);
     editor.settle();
     const project = editor.project();
-    editor.open(withMonthsOf(takeOver(project, context().product, next), next, index), next);
+    const taken = withMonthsOf(takeOver(project, context().product, next), next, index);
+    const { calendar } = taken;
+    // Months that are drawn name their holidays.
+    const isDrawnNow = calendar?.look && !project.calendar?.look;
+    editor.open(isDrawnNow ? { ...taken, calendar: withHolidays(calendar, months.holidays(calendar)) } : taken, next);
     // The shop still has the other one.
     editor.markSaved(project);
     layouts.set(index);
@@ -101,5 +107,6 @@ async function openAs(session: ProjectSession, productCode: string): Promise<boo
   // Whoever loads the window anew gets the product that is on the screen. Nothing is left for that.
   const address = router.url.replace(`/${former}/`, `/${productCode}/`);
   await router.navigateByUrl(address, { replaceUrl: true, info: session });
+  await askForFamily(session);
   return true;
 }
