@@ -26,7 +26,9 @@ export class PagesSession extends InstantSession {
     tooltip: 'se.side_panel.add_all_photos_tooltip_text',
     usedText: 'resources.show_used_tooltip',
     add: (photos) => {
+      const isAll = photos.length === this.editor.project().photos.length;
       if (this.isRetro()) void addPrints(this, photos);
+      else if (isAll && !isProjectNotEmpty(this)) void this.photosCame();
       else this.editor.change('add_image', (project) => addAmongPages(project, photos, moving(this), this.page()));
     },
   };
