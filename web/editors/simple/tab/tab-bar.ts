@@ -1,9 +1,11 @@
 import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
+import { NgbDropdownModule } from '@ng-bootstrap/ng-bootstrap/dropdown';
 import { TranslatePipe } from '@ngx-translate/core';
 import { LibIconComponent } from '#web/core/controls/icon';
 import { AppGlobals } from '#web/core/edition/globals';
 import { BarPrice } from '#web/editors/shared/bar-price';
 import { HistoryTools } from '#web/editors/shared/history-tools';
+import { OrderSummary } from '#web/editors/shared/order-summary';
 import { showModel, showPreview } from '#web/editors/shared/preview/open-preview';
 import { order } from '#web/editors/shared/saving';
 import { isLeafedThrough, previewKinds } from '#web/previews/preview-settings';
@@ -13,8 +15,17 @@ import { SimpleSession } from './simple-session';
 /** The bar of an open project: its steps back and forth, its price, and the way into the cart. */
 @Component({
   selector: 'header[app-tab-bar]',
-  imports: [BarPrice, HistoryTools, LibIconComponent, TranslatePipe],
+  imports: [BarPrice, HistoryTools, LibIconComponent, NgbDropdownModule, OrderSummary, TranslatePipe],
   templateUrl: './tab-bar.html',
+  styles: `
+    .dropdown-toggle::after {
+      display: none;
+    }
+    .dropdown-menu {
+      width: 21rem;
+      padding: 1.25rem;
+    }
+  `,
   host: { class: 'ed-top' },
   changeDetection: ChangeDetectionStrategy.OnPush,
 })

@@ -69,14 +69,14 @@ export class WorkspacePage implements HoldsWork {
         this.workspace.show({ productCode, albumCode, choice, ...design });
       });
     });
-    // Loading anew leads to the project that is looked at, not to one that was closed meanwhile.
+    // Loading anew leads to the project that is looked at, as the product that it is now.
     effect(() => {
       const albumCode = this.workspace.active();
       const tab = untracked(() => this.workspace.tabs()).find((each) => each.albumCode === albumCode);
-      if (!tab || albumCode === untracked(this.albumCode)) return;
+      const productCode = tab && this.workspace.named(tab).productCode;
+      if (!tab || (albumCode === untracked(this.albumCode) && productCode === untracked(this.productCode))) return;
       // Whoever is leaving looks at what isn't saved, and goes on leaving.
       if (untracked(this.router.currentNavigation)) return;
-      const { productCode } = tab.request;
       void this.router.navigate([], { queryParams: { productCode, albumCode }, replaceUrl: true, info: STAYS_OPEN });
     });
     warnBeforeUnload(() => this.workspace.sessions().some((session) => session.unsaved()));

@@ -94,12 +94,13 @@ export class Workspace {
   }
 
   /** How the tab is called: by its project, or as it was kept. */
-  named({ albumCode, request: { productCode }, kept }: WorkspaceTab): KeptTab {
+  named({ albumCode, request, kept }: WorkspaceTab): KeptTab {
     const session = this.known().get(albumCode);
     const isOpen = session?.state() === 'open';
     return {
       albumCode,
-      productCode,
+      // It may have become another product.
+      productCode: (isOpen && session.product().productCode) || request.productCode,
       name: (isOpen && session.projectName()) || kept?.name || '',
       product: (isOpen && session.product().name) || kept?.product || '',
     };
