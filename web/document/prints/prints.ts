@@ -27,13 +27,13 @@ export function onPaper(page: Page, product: ProductInfo): Page {
   const size = sheetFor(whole, product);
   const [across, down] = [photo.cropX ?? 0, photo.cropY ?? 0];
   const middle = { x: (across + photo.width / 2) / whole.width, y: (down + photo.height / 2) / whole.height };
-  const near = zoomTo({ ...photo, left: 0, top: 0, ...size, ...coverHolder(whole, size) }, zoomOf(photo));
-  const holder = panTo(
+  const near = zoomTo({ ...size, ...coverHolder(whole, size) }, zoomOf(photo));
+  const placed = panTo(
     near,
     middle.x * near.imageWidth - size.width / 2,
     middle.y * near.imageHeight - size.height / 2,
   );
-  const objects = page.objects.map((object) => (object === photo ? holder : object));
+  const objects = page.objects.map((object) => (object === photo ? { ...photo, left: 0, top: 0, ...placed } : object));
   return { ...page, productCode: product.productCode, ...size, bleed: undefined, objects };
 }
 

@@ -50,10 +50,12 @@ export class FormatTabs {
 
   constructor() {
     const host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
-    // Small windows don't have room for all of them.
-    afterRenderEffect(() => {
-      this.session.format();
-      host.querySelector('.ed-tab.on')?.scrollIntoView({ block: 'nearest', inline: 'nearest' });
+    // Small windows don't have room for all of them. Another format is shown once all else is drawn.
+    const shown = computed(() => this.session.format()?.projectId);
+    afterRenderEffect({
+      read: () => {
+        if (shown()) host.querySelector('.ed-tab.on')?.scrollIntoView({ block: 'nearest', inline: 'nearest' });
+      },
     });
   }
 
