@@ -19,6 +19,13 @@ export interface MenuPlace {
       <button type="button" role="menuitem" class="dropdown-item" (click)="run(action)">
         <lib-icon [name]="action.icon" />{{ action.text | translate }}
       </button>
+      @if (action.id === 'album' && tasks.lastAlbum(); as album) {
+        <button type="button" role="menuitem" class="dropdown-item" (click)="addAgain()">
+          <lib-icon [name]="action.icon" />{{
+            'web.myphotos_contextual_toalbumagain' | translate: { d: album.albumName }
+          }}
+        </button>
+      }
     }
   `,
   styles: ':host { position: fixed; z-index: 1050 }',
@@ -37,7 +44,7 @@ export interface MenuPlace {
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class PhotoMenu {
-  private readonly tasks = inject(PhotoTasks);
+  protected readonly tasks = inject(PhotoTasks);
   private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   readonly photos = input.required<readonly PhotoRecord[]>();
   readonly actions = input.required<readonly PhotoAction[]>();
@@ -61,6 +68,11 @@ export class PhotoMenu {
     event.preventDefault();
     const entries = [...this.host.querySelectorAll('button')];
     entries.at((entries.indexOf(document.activeElement as HTMLButtonElement) + by) % entries.length)?.focus();
+  }
+
+  protected addAgain(): void {
+    this.closed.emit();
+    void this.tasks.addAgain(this.photos());
   }
 
   protected run(action: PhotoAction): void {

@@ -1,4 +1,4 @@
-import { inject, Injectable } from '@angular/core';
+import { computed, inject, Injectable, signal } from '@angular/core';
 import { NgbModal } from '@ng-bootstrap/ng-bootstrap/modal';
 import { DataService } from '#web/api/data-service';
 import { UserSessionService } from '#web/api/session/user-session-service';
@@ -46,9 +46,20 @@ export class PhotoTasks {
     if (id && (await this.putInto(id, kind, own))) this.store.untickAll();
   }
 
+  private readonly lastFilled = signal('');
+  /** The album that photos went to last, if it is still there and another one: the next ones often go there, too. */
+  readonly lastAlbum = computed(() =>
+    this.albums.albums('album').find(({ ID }) => ID === this.lastFilled() && ID !== this.store.album()?.ID),
+  );
+
+  async addAgain(photos: readonly PhotoRecord[]): Promise<void> {
+    if (await this.putInto(this.lastFilled(), 'album', this.own(photos))) this.store.untickAll();
+  }
+
   async putInto(id: string, kind: AlbumKind, photos: readonly PhotoRecord[]): Promise<boolean> {
     const request = { photoAlbumId: id, imageId: idsOf(photos), type: typeOf(kind) } as const;
     if (!this.albums.isDone(await this.shop.addphotostophotoalbum(request))) return false;
+    if (kind === 'album') this.lastFilled.set(id);
     await this.albums.reload(kind);
     const name = this.albums.albums(kind).find(({ ID }) => ID === id)?.albumName ?? '';
     const text = kind === 'album' ? 'web.myphotos_toaster_added_to_album' : 'web.myphotos_toaster_added_to_shared';
