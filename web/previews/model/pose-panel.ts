@@ -36,11 +36,15 @@ import type { Pose, ProductScene } from './product-scene';
       align-items: center;
       justify-content: space-between;
       gap: 0.5rem;
-      margin-top: 0.25rem;
+      margin-top: 0.125rem;
       font-size: var(--t-xs);
     }
     input {
-      width: 5.5rem;
+      width: 4.5rem;
+      min-height: 0;
+      height: 1.625rem;
+      margin-left: auto;
+      padding: 0 0.25rem;
     }
   `,
   // The model is turned by hand as well.
