@@ -52,7 +52,7 @@ export async function designProject(
   random: () => number = Math.random,
 ): Promise<Designed | undefined> {
   const { context, layouts, photos, product, shop } = session;
-  const all = photosFor(from, photos).filter(({ upload }) => upload !== 'failed');
+  const all = photosFor(from, photos);
   if (!all.length) throw new Error('There are no photos.');
   tell('reading', 0, all.length);
   const cards = loadCards(shop, product().idpageGroupCode);
@@ -116,10 +116,11 @@ export const coloursIn =
   (image: string): readonly string[] =>
     known.get(image)?.dominantColors ?? [];
 
-/** The photos of a project; those that don't know when they were taken have no date. */
+/** The photos of a project without those that failed to upload; those that don't know when they were taken have no date. */
 export const photosFor = (project: Pick<Project, 'photos'>, photos: PhotoStore): readonly PhotoRecord[] =>
   project.photos
     .flatMap((image) => photos.photo(image) ?? [])
+    .filter(({ upload }) => upload !== 'failed')
     .map((photo) => (hasOwnDate(photo) ? photo : { ...photo, imageDate: '' }));
 
 function designFor(photos: readonly PhotoRecord[], known: Known, { pages }: Project, product: ProductInfo) {

@@ -15,21 +15,28 @@ export class Finishing {
   /** The book whose gaps were closed: what is left of them then stays. */
   private closed?: Draft;
   readonly waiting = computed(() => this.toCome().waiting.length);
+  /** Nothing is on its way. Photos that failed may be sent once more, which is asked when the whole upload has ended. */
+  private readonly isSettled = computed(() => {
+    const { waiting, failed } = this.toCome();
+    return !waiting.length && !(failed.length && this.session.uploads.isBusy());
+  });
 
   constructor() {
     const { draft, isFinishing } = this.session;
     effect(() => {
       const kept = isFinishing() && draft();
-      if (kept && !this.waiting()) untracked(() => void this.store(kept));
+      if (kept && this.isSettled()) untracked(() => void this.store(kept));
     });
   }
 
   private async store(draft: Draft): Promise<void> {
     const { session } = this;
-    // Photos that failed may be sent once more: the customer is being asked.
+    // The question about photos that failed comes at this very moment, and so does what follows from its answer.
+    await nextTask();
     await withoutDialogs(session.modals);
-    const { waiting, failed } = this.toCome();
-    if (!session.isFinishing() || session.draft() !== draft || waiting.length) return;
+    await nextTask();
+    const { failed } = this.toCome();
+    if (!session.isFinishing() || session.draft() !== draft || !this.isSettled()) return;
     if (failed.length && failed.length === session.photos.uses().size) {
       session.isFinishing.set(false);
       return session.toasts.error('lite.editor_assistant.upload_failed');
@@ -59,3 +66,5 @@ export class Finishing {
     return true;
   }
 }
+
+const nextTask = (): Promise<unknown> => new Promise((resolve) => setTimeout(resolve));

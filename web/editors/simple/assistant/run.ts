@@ -1,5 +1,6 @@
 import type { SimpleSession } from '../tab/simple-session';
-import { showDraft } from './draft';
+import { photosFor } from './automatic-project';
+import { projectBefore, showDraft } from './draft';
 import { type Finished, RunDialog } from './run-dialog';
 
 /** Answers whether something can be changed now. The program saves by itself at any time: that is waited for. */
@@ -13,6 +14,8 @@ export async function designByItself(session: SimpleSession): Promise<void> {
   const { draft, editor, layouts, toasts } = session;
   if (!(await isFree(session))) return;
   if (!layouts().all.length) return toasts.info('ie_layout_loading_notification');
+  if (!photosFor(projectBefore(session), session.photos).length)
+    return toasts.error('lite.editor_assistant.upload_failed');
   editor.settle();
   const finished = await session.dialog<Finished>(RunDialog, { keyboard: false });
   if (!finished) return;
