@@ -12,6 +12,7 @@ export function saveByItself(session: ProjectSession, mayBeKept = (): boolean =>
     async start() {
       const outcome = await saveQuietly(session);
       if (outcome === 'failed') toasts.error('modal.project_save_error_title');
+      if (outcome === 'newer') toasts.error('modal.project_already_opened_message');
       return outcome === 'saved';
     },
   });

@@ -96,15 +96,18 @@ export async function mayLeave(session: ProjectSession): Promise<boolean> {
 
 /**
  * Saves without a question, and without touching what the customer has in hand. Answers `later` where only the customer
- * could decide something first.
+ * could decide something first, and `newer` where the project was saved elsewhere.
  */
-export async function saveQuietly(session: ProjectSession): Promise<'saved' | 'failed' | 'later'> {
+export async function saveQuietly(session: ProjectSession): Promise<'saved' | 'failed' | 'later' | 'newer'> {
   const { busy, editor, user, owner } = session;
   const isBack = owner ? user.isSignedIn() && user.user()?.Email === owner : !!user.user();
   if (busy() || !session.stored.size || !editor.canSave() || !isBack || !session.maySave(true)) return 'later';
   busy.set('saving');
-  session.saving = storeAlbums(session, (album) => withLengthOfProduct(session, album)).then((failure) => !failure);
-  return (await session.saving.finally(() => busy.set(''))) ? 'saved' : 'failed';
+  const storing = storeAlbums(session, (album) => withLengthOfProduct(session, album)).finally(() => busy.set(''));
+  session.saving = storing.then((failure) => !failure);
+  const failure = await storing;
+  if (!failure) return 'saved';
+  return failure.kind === 'newer' ? 'newer' : 'failed';
 }
 
 async function store(session: ProjectSession): Promise<boolean> {
