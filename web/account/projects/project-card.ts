@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, computed, input, output } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, input, output, signal } from '@angular/core';
 import { NgbDropdownModule } from '@ng-bootstrap/ng-bootstrap/dropdown';
 import { TranslatePipe } from '@ngx-translate/core';
 import { LibIconComponent } from '#web/core/controls/icon';
@@ -20,6 +20,8 @@ export class ProjectCard {
   readonly opened = output();
   readonly chosen = output<ProjectAction>();
 
+  /** Its entries are more than all the rest of the card, and nobody opens the menus of five hundred. */
+  protected readonly hasMenu = signal(false);
   protected readonly isParting = isParting;
   protected readonly entries = computed(() => entriesOf(this.project()));
 }
