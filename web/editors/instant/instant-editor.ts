@@ -1,4 +1,13 @@
-import { ChangeDetectionStrategy, Component, computed, effect, inject, signal, untracked } from '@angular/core';
+import {
+  ChangeDetectionStrategy,
+  Component,
+  computed,
+  effect,
+  inject,
+  signal,
+  untracked,
+  viewChild,
+} from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { LibIconComponent } from '#web/core/controls/icon';
 import { canAddPages, hasFreeLength } from '#web/document/pages/page-changes';
@@ -109,7 +118,10 @@ export class InstantEditor extends EditorRoute {
     });
   }
 
+  private readonly textField = viewChild(TextField);
+
   protected clicked({ object, place }: { readonly object: PageObject; readonly place: Point }): void {
+    if (object.elementType === 'text') this.textField()?.focus();
     const day = clickedDay(this.session, object, place);
     if (!day) return;
     this.day.set(day);

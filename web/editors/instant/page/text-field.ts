@@ -98,9 +98,12 @@ export class TextField {
 
   constructor() {
     afterRenderEffect(() => {
-      if (!this.id()) return;
-      this.field()?.nativeElement.focus({ preventScroll: true });
+      if (this.id()) this.focus();
     });
+  }
+
+  focus(): void {
+    this.field()?.nativeElement.focus({ preventScroll: true });
   }
 
   protected typed(event: Event): void {
