@@ -175,6 +175,9 @@ export class MyphotosComponent {
 
   private async open(): Promise<void> {
     await this.store.show({ kind: 'imported' });
+    // Who has no photos yet brings the first ones.
+    if (this.is('imported') && this.store.state() === 'there' && !this.store.groups().length)
+      await this.store.show({ kind: 'upload' });
     await this.store.loadAlbums();
     await this.store.loadSharedAlbums();
   }
