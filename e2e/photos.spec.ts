@@ -130,7 +130,7 @@ test('whatever the shop does, each photo is stored once or named as failed, and 
   // A second batch joins the first.
   await choose(...chosen.slice(5));
   const question = page.getByRole('dialog');
-  await question.getByText('1 Foto').waitFor();
+  await question.getByText('Einige Fotos wurden nicht hochgeladen').waitFor();
   expect(uploaded()).toHaveLength(8);
   await question.getByRole('button').last().click();
   await expect.poll(uploaded).toEqual(chosen.map((file) => basename(file)).sort());
