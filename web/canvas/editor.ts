@@ -131,7 +131,8 @@ export class Editor {
     const shown = new Set(
       page?.objects.filter((each) => this.policy.handling(each).select).map(({ elementId }) => elementId),
     );
-    this.selection.set(objectIds.filter((id) => shown.has(id)));
+    const selected = objectIds.filter((id) => shown.has(id));
+    this.selection.set(selected.length > 1 && !this.policy.selectSeveral ? [] : selected);
   }
 
   private dropGone(): void {

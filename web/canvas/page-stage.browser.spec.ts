@@ -333,6 +333,18 @@ test('in the simple editor a handle moves the holder of a photo, and a click tel
   expect(clicked.mock.calls[0]).toMatchObject([{ elementId: 'a' }, { x: expect.closeTo(4), y: expect.closeTo(3) }]);
 });
 
+test('an undo selects what it has changed, unless that is more than can be selected', async () => {
+  for (const [policy, selected] of [
+    [proPolicy, ['a', 'b']],
+    [simplePolicy, []],
+  ] as const) {
+    const { editor } = await show([photo('a', box(1, 1, 4, 4)), photo('b', box(8, 1, 4, 4))], policy);
+    editor.change('move', (project) => mapObjects(project, (object) => ({ ...object, left: object.left + 1 })));
+    editor.history.undo();
+    expect(editor.selection()).toEqual(selected);
+  }
+});
+
 test('type shrinks until its words fit into their box, and no further than can be read', async () => {
   const { editor } = await show([{ ...text, ...box(2, 2, 4, 1), boxFill: 'transparent' }], simplePolicy);
   const type = (words: string) => {

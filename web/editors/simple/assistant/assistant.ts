@@ -12,6 +12,7 @@ import { lookOf } from '#web/document/placement/looks';
 import { withPackFaces } from '#web/document/designs/packs/apply-pack';
 import { PackStore } from '#web/editors/shared/packs/pack-store';
 import { moving } from '#web/editors/shared/pages/box-photos';
+import { showPage } from '#web/editors/shared/pages/page-commands';
 import { PhotoThumb } from '#web/photos/library/photo-thumb';
 import { SimpleSession } from '../tab/simple-session';
 import { lookAt } from './automatic-project';
@@ -156,9 +157,9 @@ export class Assistant {
   protected setCoverPhoto(photo: PhotoRecord): Promise<void> {
     const side = this.coverSide() === 'front' ? 'right' : 'left';
     return this.act((step) => {
-      const { editor, page } = this.session;
+      const { editor } = this.session;
       editor.change('replace_photo', (project) => withCoverPhoto(project, photo, side, moving(this.session)), step);
-      page.set(this.cover()!.id);
+      showPage(this.session, this.cover()!.id);
     });
   }
 

@@ -4,6 +4,7 @@ import { dateLocale } from '#web/core/edition/globals';
 import { mapObjects } from '#web/document/changes';
 import type { ProductInfo } from '#web/document/context';
 import { rankByPalette } from '#web/document/designs/packs/palette';
+import type { Pack } from '#web/document/designs/packs/read-pack';
 import { type BookDesign, designBook } from '#web/document/layout/automatic/design-book';
 import { setupForDesign } from '#web/document/layout/automatic/page-suggestion';
 import { hasSpineText, withCoverTitle } from '#web/document/pages/cover-title';
@@ -42,7 +43,7 @@ export interface Designed {
   readonly lacksCaptions: boolean;
   readonly cover?: Cover;
   /** The design that goes with the photos' colours, where the customer had chosen none. */
-  readonly packName?: string;
+  readonly pack?: Pick<Pack, 'code' | 'name'>;
 }
 
 /** Makes a whole book of the project's photos. The project itself stays as it is; nothing comes of a run that was stopped. */
@@ -89,7 +90,7 @@ export async function designProject(
     lacksCaptions: !!writer && captioned === titled,
     leftOut: [...choice.leftOut, ...full.map((photo): LeftOut => ({ photo, why: 'full' }))],
     cover,
-    packName: best && pack?.name,
+    pack: best && pack,
   };
 }
 

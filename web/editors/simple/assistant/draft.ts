@@ -4,6 +4,7 @@ import type { PhotoRecord } from '#web/document/photo-record';
 import { fillHolder } from '#web/document/placement/placement';
 import type { Project } from '#web/document/project';
 import { moving } from '#web/editors/shared/pages/box-photos';
+import { showPage } from '#web/editors/shared/pages/page-commands';
 import type { ProjectSession } from '#web/editors/shared/project-session';
 import type { SimpleSession } from '../tab/simple-session';
 import type { Designed } from './automatic-project';
@@ -29,7 +30,7 @@ export interface Wish {
 
 /** Puts the designed book into the project as one step. A former one that wasn't decided on makes way for it. */
 export function showDraft(session: ProjectSession, designed: Designed, wish: Wish, former?: Draft): Draft {
-  const { editor, page, projectName, savedAt, view } = session;
+  const { editor, projectName, savedAt, view } = session;
   if (former) discard(session, former);
   const { project, ...about } = designed;
   const draft = { ...about, step: {}, wish, nameBefore: projectName(), savedBefore: savedAt() };
@@ -38,7 +39,7 @@ export function showDraft(session: ProjectSession, designed: Designed, wish: Wis
   editor.change('auto_design', withAll, draft.step);
   projectName.set(wish.name);
   view.set('page');
-  page.set(editor.project().pages[0]!.id);
+  showPage(session, editor.project().pages[0]!.id);
   return draft;
 }
 

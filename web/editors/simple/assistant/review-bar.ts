@@ -31,6 +31,20 @@ export class ReviewBar {
     this.draft().leftOut.filter(({ photo }) => !this.session.photos.uses().has(photo.Image)),
   );
 
+  /** What was said of the cover and of the design, as long as the book still has them. */
+  protected readonly cover = computed(() => {
+    const { cover } = this.draft();
+    const page = this.session.editor.project().pages.find(({ kind }) => kind === 'cover');
+    const isThere = page?.objects.some(
+      (object) => object.elementType === 'image' && object.currentImageName === cover?.photo.Image,
+    );
+    return isThere ? cover : undefined;
+  });
+  protected readonly packName = computed(() => {
+    const { pack } = this.draft();
+    return pack?.code === this.session.editor.project().design?.packCode ? pack?.name : undefined;
+  });
+
   protected readonly discard = (): void => discard(this.session, this.draft());
 
   protected readonly showLeftOut = (): Promise<void> =>
