@@ -1,5 +1,5 @@
 import { cartRoute, orderProject } from '#web/canvas/project/order-project';
-import { type Saved, saveProject } from '#web/canvas/project/save-project';
+import { type Saved, saveProject, type StoredCopy } from '#web/canvas/project/save-project';
 import { isAdventCalendar } from '#web/document/advent';
 import { reasonsToAsk } from '#web/document/order-check';
 import { addPages } from '#web/document/pages/page-changes';
@@ -146,11 +146,20 @@ async function storeAlbums(
   return undefined;
 }
 
-async function storeAlbum(session: ProjectSession, { project, context, name }: NamedAlbum): Promise<Saved> {
-  const { albumCode } = context;
+async function storeAlbum(session: ProjectSession, album: NamedAlbum): Promise<Saved> {
+  const { albumCode } = album.context;
   // A format that came to the project has no album yet.
-  const stored = session.stored.get(albumCode) ?? { clientSaveTime: Math.floor(Date.now() / 1000), xml: '' };
-  const saved = await saveProject(session.shop, {
+  const saved = await send(session, album, session.stored.get(albumCode));
+  if ('stored' in saved) session.stored.set(albumCode, saved.stored);
+  return saved;
+}
+
+const send = (
+  session: ProjectSession,
+  { project, context, name }: NamedAlbum,
+  stored: StoredCopy = { clientSaveTime: Math.floor(Date.now() / 1000), xml: '' },
+): Promise<Saved> =>
+  saveProject(session.shop, {
     project,
     context,
     projectName: name,
@@ -163,8 +172,19 @@ async function storeAlbum(session: ProjectSession, { project, context, name }: N
     console.error('The project could not be written.', error);
     return { kind: 'unanswered', stored } as const;
   });
-  if ('stored' in saved) session.stored.set(albumCode, saved.stored);
-  return saved;
+
+/**
+ * Stores the project as it is on the screen under another code. Its own album stays as the shop has it, also where that was
+ * saved elsewhere meanwhile: nobody's work is lost then.
+ */
+export async function saveAsCopy(session: ProjectSession, albumCode: string, name: string): Promise<boolean> {
+  session.editor.settle();
+  const [album] = session.albums();
+  if (!album || !(await isOwnersTurn(session))) return false;
+  const copy = { ...withLengthOfProduct(session, album), name };
+  const saved = await send(session, { ...copy, context: { ...copy.context, albumCode } });
+  if (saved.kind !== 'saved') session.toasts.error('modal.project_save_error_title');
+  return saved.kind === 'saved';
 }
 
 /** Deletes what the shop has and the project no longer does. Another album takes the place of the first one. */

@@ -1,6 +1,6 @@
 import type { OpenRequest } from '#web/editors/shared/opening';
 import type { ProjectSession } from '#web/editors/shared/project-session';
-import { save } from '#web/editors/shared/saving';
+import { save, saveAsCopy } from '#web/editors/shared/saving';
 import { alternateProducts } from '#web/editors/shared/settings/change-product';
 import { FormatDialog } from './format-dialog';
 
@@ -34,16 +34,19 @@ export async function copyProject(session: ProjectSession): Promise<OpenRequest 
 }
 
 async function copyFor(session: ProjectSession, productCode: string): Promise<OpenRequest | undefined> {
-  if (!(await save(session))) return undefined;
+  const { shop, texts, toasts } = session;
   const albumCode = crypto.randomUUID();
-  const reply = await session.shop.setCopyProject({
-    projectName: String(session.texts.instant('lite.editor_workspace.copy_name', { value1: session.projectName() })),
-    oldAlbum: session.albumCode(),
-    newAlbum: albumCode,
-    productCode,
+  const copy = { productCode, albumCode };
+  const projectName = String(texts.instant('lite.editor_workspace.copy_name', { value1: session.projectName() }));
+  if (productCode === session.product().productCode)
+    return (await saveAsCopy(session, albumCode, projectName)) ? copy : undefined;
+  // The shop makes another product of what it has.
+  if (!(await save(session))) return undefined;
+  const reply = await shop.setCopyProject({
+    ...{ projectName, oldAlbum: session.albumCode(), newAlbum: albumCode, productCode },
     copyIdPage: 'No',
   });
-  if (reply.success) return { productCode, albumCode };
-  session.toasts.error(reply.message || 'modal.project_save_error_title');
+  if (reply.success) return copy;
+  toasts.error(reply.message || 'modal.project_save_error_title');
   return undefined;
 }
