@@ -13,7 +13,8 @@ import { withMeasures } from './with-measures';
 declare const measures: typeof import('./preview-measures');
 
 const rounds = 3;
-const card = { productCode: 'CF-A6P', albumCode: 'f51d42f4-7fe6-4964-ad55-009c9d708bd5' };
+/** Not ordered: of such a card a copy would be offered first. */
+const card = { productCode: 'CF-A6P', albumCode: '5b0c8f0e-6a1d-4f0e-9c55-1d2f3a4b5c07' };
 
 /** How soon a product is seen in 3D and how smoothly it turns, against the engine alone; and what closing it leaves. */
 export default async function preview(): Promise<Figure[]> {
