@@ -164,13 +164,9 @@ function placed(element: DesignElement, place: Place): PageObject | undefined {
     const box = { left: left * across, top: element.y * down, width: w * across, height: h * down };
     return { ...newHolder(box), ...settings, ...lookOf(element), ...(element.sn && { sn: element.sn }) };
   }
-  // What has a shape of its own keeps it, and stays where its middle was.
-  const box = {
-    left: (left + w / 2) * across - (w * down) / 2,
-    top: element.y * down,
-    width: w * down,
-    height: h * down,
-  };
+  // What has a shape of its own keeps it, and stays where its middle was. Words may use all the room of a wider page.
+  const width = w * (type === 'text' ? Math.max(across, down) : down);
+  const box = { left: (left + w / 2) * across - width / 2, top: element.y * down, width, height: h * down };
   if (type === 'clipart') return { ...newClipart(src, box), ...settings };
   return {
     ...newText(element.pt, box),

@@ -48,11 +48,12 @@ import { PictureSlider } from './picture-slider';
       max-width: 100%;
     }
     .scopes {
-      display: grid;
-      grid-template-columns: repeat(2, minmax(0, 1fr));
+      display: flex;
+      flex-wrap: wrap;
       gap: 0.375rem;
     }
     .btn {
+      flex: auto;
       padding-inline: 0.375rem;
     }
   `,
