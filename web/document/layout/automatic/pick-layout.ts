@@ -26,7 +26,7 @@ export function pickLayout(photos: readonly PhotoRecord[], type: string, picking
   const textless = found.filter(({ textCount }) => !textCount);
   let best: Layout | undefined;
   let least = Infinity;
-  for (const layout of textless.length ? textless : found) {
+  for (const layout of roomy(textless.length ? textless : found)) {
     const cost = costOf(layout, sizes, picking);
     if (cost < least) [best, least] = [layout, cost];
   }

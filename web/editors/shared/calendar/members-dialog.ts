@@ -1,4 +1,13 @@
-import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
+import {
+  ChangeDetectionStrategy,
+  Component,
+  computed,
+  effect,
+  ElementRef,
+  inject,
+  signal,
+  viewChildren,
+} from '@angular/core';
 import { NgbActiveModal } from '@ng-bootstrap/ng-bootstrap/modal';
 import { TranslatePipe } from '@ngx-translate/core';
 import { DialogHeader } from '#web/core/controls/dialog-header';
@@ -22,8 +31,9 @@ const newMember = (): FamilyMember => ({ id: crypto.randomUUID(), name: '' });
       <div class="modal-body d-grid gap-2">
         <p class="mb-2">{{ 'lite.editor_family_members.description' | translate }}</p>
         @for (member of members(); track member.id) {
-          <div class="d-flex gap-1">
+          <div class="d-flex align-items-center gap-1">
             <input
+              #field
               class="form-control"
               maxlength="24"
               autocomplete="off"
@@ -45,7 +55,7 @@ const newMember = (): FamilyMember => ({ id: crypto.randomUUID(), name: '' });
         } @empty {
           <p class="text-secondary mb-0">{{ 'lite.editor_family_members.empty' | translate }}</p>
         }
-        <button type="button" class="btn btn-light justify-self-start" [disabled]="isFull()" (click)="add()">
+        <button type="button" class="btn btn-light me-auto" [disabled]="isFull()" (click)="add()">
           <lib-icon name="plus" />{{ 'lite.editor_family_members.add_member' | translate }}
         </button>
       </div>
@@ -69,6 +79,11 @@ export class MembersDialog {
     this.members().flatMap(({ id, name }) => (name.trim() ? { id, name: name.trim() } : [])),
   );
   protected readonly isFull = computed(() => this.members().length >= MOST_MEMBERS);
+  private readonly fields = viewChildren<ElementRef<HTMLInputElement>>('field');
+
+  constructor() {
+    effect(() => this.fields().find(({ nativeElement }) => !nativeElement.value)?.nativeElement.focus());
+  }
 
   protected add(): void {
     this.members.update((members) => [...members, newMember()]);
