@@ -82,7 +82,11 @@ export class MembersDialog {
   private readonly fields = viewChildren<ElementRef<HTMLInputElement>>('field');
 
   constructor() {
-    effect(() => this.fields().find(({ nativeElement }) => !nativeElement.value)?.nativeElement.focus());
+    effect(() =>
+      this.fields()
+        .find(({ nativeElement }) => !nativeElement.value)
+        ?.nativeElement.focus(),
+    );
   }
 
   protected add(): void {
