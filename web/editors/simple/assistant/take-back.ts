@@ -36,17 +36,18 @@ function nearestSide(
   let [best, least]: [SideOf | undefined, number] = [undefined, Infinity];
   for (const page of project.pages) {
     if (page.kind === 'cover') continue;
+    const isLast = page === project.pages.at(-1);
     for (const side of sidesOf(project, page, product)) {
       const { photos } = contentOf({ page, side, product });
       if (photos.length >= most) continue;
       const times = photos.flatMap(({ currentImageName }) => photoOf(currentImageName!) ?? []).map(timeOf);
-      const away = Math.min(...times.map((time) => Math.abs(time - timeOf(photo))), FAR);
+      const away = isLast ? FAR : Math.min(...times.map((time) => Math.abs(time - timeOf(photo))), FAR);
       if (away < least) [best, least] = [{ pageId: page.id, side }, away];
     }
   }
   return best;
 }
 
-/** An empty side is taken when nothing else has room. */
+/** An empty side is taken when nothing else has room, and so is the last page, where the maker's mark may stand. */
 const FAR = Number.MAX_VALUE;
 const timeOf = ({ imageDate }: PhotoRecord): number => Date.parse(imageDate.replace(' ', 'T')) || 0;
