@@ -32,8 +32,9 @@ const COVER_MARGIN = 2.5;
 /** What is cut off around a page that isn't folded. */
 const MOST_TRIMMED = 0.5;
 
-/** Logos, masks, spine, cut line and rings of a page, in the order in which they are drawn. */
+/** Logos, masks, spine, cut line and rings of a page, in the order in which they are drawn. Only a product has them. */
 export function fixtures(page: Page, project: Project, product: ProductInfo): Fixtures {
+  if (!product.productCode) return { under: [], over: [] };
   const index = project.pages.findIndex(({ id }) => id === page.id);
   if (page.kind === 'cover' && getEditorType(product.preview) === 'BOOK') return ofBookCover(page, project, product);
   const cut: Fixture = { name: 'cut_area', ...whole(page), picture: cutPicture(index, project, product) };
