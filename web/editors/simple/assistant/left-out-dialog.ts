@@ -3,7 +3,10 @@ import { NgbActiveModal } from '@ng-bootstrap/ng-bootstrap/modal';
 import { TranslatePipe } from '@ngx-translate/core';
 import { DialogHeader } from '#web/core/controls/dialog-header';
 import { LibIconComponent } from '#web/core/controls/icon';
+import type { PhotoRecord } from '#web/document/photo-record';
+import type { PageObject } from '#web/document/project';
 import { moving } from '#web/editors/shared/pages/box-photos';
+import { showPage } from '#web/editors/shared/pages/page-commands';
 import { PhotoThumb } from '#web/photos/library/photo-thumb';
 import { SimpleSession } from '../tab/simple-session';
 import type { LeftOut } from './choose-photos';
@@ -82,6 +85,15 @@ export class LeftOutDialog {
     session.editor.change('add_image', (project) =>
       withPhotosBack(project, back, moving(session), (image) => session.photos.photo(image)),
     );
+    const there = session.editor.project().pages.find(({ objects }) => objects.some(isAmong(back)));
+    if (there) showPage(session, there.id);
+    const uses = session.photos.uses();
+    if (back.some(({ Image }) => !uses.has(Image))) session.toasts.info('lite.editor_assistant.why_full');
     this.modal.close();
   }
 }
+
+const isAmong =
+  (photos: readonly PhotoRecord[]) =>
+  (object: PageObject): boolean =>
+    object.elementType === 'image' && photos.some(({ Image }) => Image === object.currentImageName);
