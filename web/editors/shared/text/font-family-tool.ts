@@ -44,6 +44,11 @@ import { selectedLook, setFamily } from './text-tools';
     .text-truncate {
       max-width: 8.5rem;
     }
+    @media (max-width: 1199.98px) {
+      .text-truncate {
+        max-width: 6.5rem;
+      }
+    }
     .dropdown-menu {
       max-height: 60vh;
       overflow-y: auto;
