@@ -95,6 +95,7 @@ test('the newsletter begins with a mailed link and ends with a reason', async ()
   await page.reload();
   await section('Newsletter').getByText('Newsletter seit:').waitFor();
   await change('Newsletter');
+  await section('Newsletter').waitFor({ state: 'detached' });
   await page.getByRole('button', { name: 'Abbestellen' }).click();
   await page.getByText('Bitte einen Grund angeben').waitFor();
   await page.getByLabel('Grund auswählen').selectOption({ label: 'Zu viele E-Mails' });

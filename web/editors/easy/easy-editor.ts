@@ -6,7 +6,7 @@ import { BarPrice } from '#web/editors/shared/bar-price';
 import { changeMonths, openSelectDateModal } from '#web/editors/shared/calendar/calendar-dialog';
 import { CommandKeys } from '#web/editors/shared/commands/keys';
 import { CommandButton } from '#web/editors/shared/commands/command-button';
-import { DesignStore } from '#web/editors/shared/resources/design-store';
+import { DesignStore } from '#web/editors/shared/design/design-store';
 import { EditorRoute } from '#web/editors/shared/editor-route';
 import { PageBoxes } from '#web/editors/shared/pages/page-boxes';
 import { ProjectPhotos } from '#web/editors/shared/photos/project-photos';

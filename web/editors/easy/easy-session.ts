@@ -4,10 +4,10 @@ import type { AlbumSave } from '#web/document/album-save';
 import type { Command } from '#web/editors/shared/commands/command';
 import { editorCommands } from '#web/editors/shared/commands/editor-commands';
 import type { Menu } from '#web/editors/shared/commands/menu';
-import { hasThemes } from '#web/editors/shared/resources/themes/choose-theme';
+import { hasThemes } from '#web/editors/shared/design/themes/choose-theme';
 import { objectCommands } from '#web/editors/shared/commands/object-commands';
 import { ProjectSession } from '#web/editors/shared/project-session';
-import { textCommands } from '#web/editors/shared/text/text-commands';
+import { textCommands } from '#web/editors/shared/texts/text-commands';
 
 export type Step = 'photos' | 'designs' | 'pages';
 

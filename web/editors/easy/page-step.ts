@@ -18,7 +18,7 @@ import { openPhotoEditor } from '#web/editors/shared/photo-editor/open';
 import { PageDrop } from '#web/editors/shared/photos/page-drop';
 import { replacePhoto } from '#web/editors/shared/photos/place-photo';
 import { ProjectPhotos } from '#web/editors/shared/photos/project-photos';
-import { TextPlaces } from '#web/editors/shared/text/text-places';
+import { TextPlaces } from '#web/editors/shared/texts/text-places';
 import { OpenPage } from '#web/editors/shared/workspace/open-page';
 import { EasySession } from './easy-session';
 import { PhotoTray } from './photo-tray';

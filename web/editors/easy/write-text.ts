@@ -5,8 +5,8 @@ import { contentOf } from '#web/document/layout/page-side';
 import { textsOf } from '#web/document/texts/text-roles';
 import { openPlace } from '#web/editors/shared/layouts/layout-tools';
 import type { ProjectSession } from '#web/editors/shared/project-session';
-import { textInLayout } from '#web/editors/shared/text/add-text';
-import { openTextDialog } from '#web/editors/shared/text/text-dialog';
+import { textInLayout } from '#web/editors/shared/texts/add-text';
+import { openTextDialog } from '#web/editors/shared/texts/text-dialog';
 
 /**
  * Opens the selected text, or one that waits for its words. Where there is none, a new one comes to the place that the

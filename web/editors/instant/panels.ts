@@ -21,7 +21,7 @@ export const panels: readonly EditorPanel[] = [
     id: 'masks',
     icon: 'mask',
     text: 'se.editor.mask_open_modal_button',
-    load: async () => (await import('#web/editors/shared/resources/resource-panel')).ResourcePanel,
+    load: async () => (await import('#web/editors/shared/design/resource-panel')).ResourcePanel,
     inputs: { kind: 'mask' },
     applies: (session) => isAllowed(session, 'isMaskAllowed'),
   },

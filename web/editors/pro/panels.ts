@@ -1,7 +1,7 @@
 import type { ResourceKind } from '#web/document/designs/resources/read-resources';
 import { getEditorType } from '#web/document/product-rules';
-import type { DesignStore } from '#web/editors/shared/resources/design-store';
-import { hasThemes, showThemes } from '#web/editors/shared/resources/themes/choose-theme';
+import type { DesignStore } from '#web/editors/shared/design/design-store';
+import { hasThemes, showThemes } from '#web/editors/shared/design/themes/choose-theme';
 import { isAllowed } from '#web/editors/shared/objects/rights';
 import { calendarPanel, type EditorPanel, layoutsPanel, photosPanel } from '#web/editors/shared/panel';
 import type { ProjectSession } from '#web/editors/shared/project-session';
@@ -34,7 +34,7 @@ const resources = (kind: ResourceKind, icon: string, text: string, applies: Appl
   id: kind,
   icon,
   text: `resources.menu_${text}`,
-  load: async () => (await import('#web/editors/shared/resources/resource-panel')).ResourcePanel,
+  load: async () => (await import('#web/editors/shared/design/resource-panel')).ResourcePanel,
   inputs: { kind },
   applies,
 });
@@ -59,7 +59,7 @@ export const panels: readonly RailEntry[] = [
     id: 'designs',
     icon: 'template',
     text: 'resources.menu_design',
-    load: async () => (await import('#web/editors/shared/resources/designs-panel')).DesignsPanel,
+    load: async () => (await import('#web/editors/shared/design/designs-panel')).DesignsPanel,
     applies: ({ product }, designs) =>
       getEditorType(product().preview) !== 'PRINT' && (designs.designs().length > 0 || designs.isDesigner()),
     count: (designs) => designs.library().length,

@@ -1,7 +1,7 @@
 import { inject, Injectable, Injector } from '@angular/core';
 import { proPolicy } from '#web/canvas/policy';
 import { autoDesignConfirm, canAutoDesign } from '#web/editors/shared/auto-design/auto-design';
-import { DesignStore } from '#web/editors/shared/resources/design-store';
+import { DesignStore } from '#web/editors/shared/design/design-store';
 import { ProjectSession } from '#web/editors/shared/project-session';
 import { offerDesign } from './auto-design/first-steps';
 import { commands } from './commands/commands';

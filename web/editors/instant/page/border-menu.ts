@@ -4,7 +4,7 @@ import type { Border } from '#web/document/placement/looks';
 import { PackStore } from '#web/editors/shared/packs/pack-store';
 import { changeBorders, selectedPhotos } from '#web/editors/shared/photos/borders';
 import { ProjectSession } from '#web/editors/shared/project-session';
-import { ColourPalette } from '#web/editors/shared/text/colours/colour-palette';
+import { ColourPalette } from '#web/editors/shared/texts/colours/colour-palette';
 
 /** How wide the line of each button is drawn, in pixels, and what it gives the photo. */
 const widths = [

@@ -3,7 +3,7 @@ import { editorCommands } from '#web/editors/shared/commands/editor-commands';
 import type { Menu } from '#web/editors/shared/commands/menu';
 import { objectCommands } from '#web/editors/shared/commands/object-commands';
 import { photoCommands } from '#web/editors/shared/photos/photo-commands';
-import { textCommands } from '#web/editors/shared/text/text-commands';
+import { textCommands } from '#web/editors/shared/texts/text-commands';
 import { removeSelected } from './remove';
 
 /** What this editor leaves to the pro editor: here photos and texts have their places, and pages their design. */

@@ -5,7 +5,7 @@ import { LibIconComponent } from '#web/core/controls/icon';
 import type { PageSide } from '#web/document/layout/sides';
 import { PackStore } from '#web/editors/shared/packs/pack-store';
 import { groundsOf, putColour } from '#web/editors/shared/packs/wear-pack';
-import { ColourPalette } from '#web/editors/shared/text/colours/colour-palette';
+import { ColourPalette } from '#web/editors/shared/texts/colours/colour-palette';
 import { PagesSession } from '../pages-session';
 import { packsPanel } from '../panels';
 

@@ -15,8 +15,8 @@ import type { Text } from '#web/document/project';
 import { fontFace } from '#web/document/texts/fonts';
 import { isContentLocked } from '#web/editors/shared/objects/rights';
 import { ProjectSession } from '#web/editors/shared/project-session';
-import { selectedTexts } from '#web/editors/shared/text/text-tools';
-import { typeInto } from '#web/editors/shared/text/type-into';
+import { selectedTexts } from '#web/editors/shared/texts/text-tools';
+import { typeInto } from '#web/editors/shared/texts/type-into';
 
 /** Room that the field needs below its text, in pixels; where there is less, it stands above. */
 const ROOM = 170;

@@ -4,7 +4,7 @@ import { addRoleText } from '#web/document/layout/add-role-text';
 import { captionOf, newCaption } from '#web/document/texts/text-roles';
 import { openPlace } from '#web/editors/shared/layouts/layout-tools';
 import { selectedPhoto } from '#web/editors/shared/photos/photo-tools';
-import { textInLayout } from '#web/editors/shared/text/add-text';
+import { textInLayout } from '#web/editors/shared/texts/add-text';
 import type { ProjectSession } from '#web/editors/shared/project-session';
 
 /** Texts that a page has a place for, and what the dock calls them. */

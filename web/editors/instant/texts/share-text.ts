@@ -4,7 +4,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { DialogHeader } from '#web/core/controls/dialog-header';
 import { type TextShare, toAllPages } from '#web/document/texts/to-all-pages';
 import type { ProjectSession } from '#web/editors/shared/project-session';
-import { selectedTexts } from '#web/editors/shared/text/text-tools';
+import { selectedTexts } from '#web/editors/shared/texts/text-tools';
 
 /** Gives the selected text, its look or both to all other pages, as the customer chooses. */
 export async function shareText(session: ProjectSession): Promise<void> {

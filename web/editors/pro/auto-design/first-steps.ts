@@ -1,8 +1,8 @@
 import { getEditorType } from '#web/document/product-rules';
 import { autoDesign, isProjectNotEmpty } from '#web/editors/shared/auto-design/auto-design';
 import { openSelectDateModal } from '#web/editors/shared/calendar/calendar-dialog';
-import type { DesignStore } from '#web/editors/shared/resources/design-store';
-import { offerThemes } from '#web/editors/shared/resources/themes/choose-theme';
+import type { DesignStore } from '#web/editors/shared/design/design-store';
+import { offerThemes } from '#web/editors/shared/design/themes/choose-theme';
 import { TwoWaysDialog, Ways } from '#web/editors/shared/dialogs/two-ways';
 import type { ProjectSession } from '#web/editors/shared/project-session';
 

@@ -4,11 +4,11 @@ import { spineTextOf } from '#web/document/pages/spine';
 import { getEditorType } from '#web/document/product-rules';
 import { isAllowed, selectedObjects } from '#web/editors/shared/objects/rights';
 import { ProjectSession } from '#web/editors/shared/project-session';
-import { ColourChoice } from '#web/editors/shared/text/colours/colour-choice';
+import { ColourChoice } from '#web/editors/shared/texts/colours/colour-choice';
 import type { Scope } from '#web/editors/shared/pages/page-selection';
 import { openPage } from '#web/editors/shared/pages/page-commands';
-import { openTextDialog } from '#web/editors/shared/text/text-dialog';
-import { addText } from '#web/editors/shared/text/add-text';
+import { openTextDialog } from '#web/editors/shared/texts/text-dialog';
+import { addText } from '#web/editors/shared/texts/add-text';
 
 /** Adds texts to the open page, and colours the selected ones, those of some pages or all. */
 @Component({

@@ -4,7 +4,7 @@ import { colorPalet } from '#web/core/edition/palette';
 import { WIDEST_BORDER } from '#web/document/placement/looks';
 import type { Reach } from '../pages/page-selection';
 import { ProjectSession } from '../project-session';
-import { ColourPalette } from '../text/colours/colour-palette';
+import { ColourPalette } from '../texts/colours/colour-palette';
 import { changeBorders, selectedPhotos } from './borders';
 import { PictureSlider } from './picture-slider';
 

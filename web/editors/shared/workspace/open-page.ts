@@ -13,7 +13,7 @@ import { PageTiles } from '../pages/page-tiles';
 import { openPhotoEditor } from '../photo-editor/open';
 import { ProjectPhotos } from '../photos/project-photos';
 import { ProjectSession } from '../project-session';
-import { openTextDialog } from '../text/text-dialog';
+import { openTextDialog } from '../texts/text-dialog';
 
 /** The large page on its paper with its names, or all pages to look over. What floats above it is put inside. */
 @Component({

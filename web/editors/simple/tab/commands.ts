@@ -6,7 +6,7 @@ import { objectCommands } from '#web/editors/shared/commands/object-commands';
 import { mixablePhotos, mixPhotosOnSide, openPlace, shufflePageLayout } from '#web/editors/shared/layouts/layout-tools';
 import { photoCommands } from '#web/editors/shared/photos/photo-commands';
 import type { ProjectSession } from '#web/editors/shared/project-session';
-import { textCommands } from '#web/editors/shared/text/text-commands';
+import { textCommands } from '#web/editors/shared/texts/text-commands';
 
 /** What this editor leaves to the pro editor. */
 const others = ['lock', 'unlock', 'copy-page-style', 'paste-page-style', 'select-all'];

@@ -5,8 +5,8 @@ import { SPINE_TEXT } from '#web/document/project';
 import { CommandButton } from '#web/editors/shared/commands/command-button';
 import { kindOf, selectedObjects } from '#web/editors/shared/objects/rights';
 import { ProjectSession } from '#web/editors/shared/project-session';
-import { openTextDialog } from '#web/editors/shared/text/text-dialog';
-import { selectedTexts } from '#web/editors/shared/text/text-tools';
+import { openTextDialog } from '#web/editors/shared/texts/text-dialog';
+import { selectedTexts } from '#web/editors/shared/texts/text-tools';
 
 /** The few tools of what is selected, above the page. */
 @Component({

@@ -9,7 +9,7 @@ import { withTextInRoom } from '#web/document/texts/make-room';
 import { FOOTER, HEADING, newRoleText, textsOf } from '#web/document/texts/text-roles';
 import { openPlace, titleInLayout } from '#web/editors/shared/layouts/layout-tools';
 import type { ProjectSession } from '#web/editors/shared/project-session';
-import { openTextDialog } from '#web/editors/shared/text/text-dialog';
+import { openTextDialog } from '#web/editors/shared/texts/text-dialog';
 import { newNote } from './sticky-note';
 
 /** Texts with a place of their own. The customer writes them in a dialog; a new one is gone when that is closed. */

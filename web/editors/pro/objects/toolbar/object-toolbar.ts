@@ -8,7 +8,7 @@ import { commandOf } from '#web/editors/shared/commands/command';
 import { CommandButton } from '#web/editors/shared/commands/command-button';
 import { isAllowed, isContentLocked, isLocked, kindOf, selectedObjects } from '#web/editors/shared/objects/rights';
 import { ProjectSession } from '#web/editors/shared/project-session';
-import { selectedLook } from '#web/editors/shared/text/text-tools';
+import { selectedLook } from '#web/editors/shared/texts/text-tools';
 import { LayerList } from '../../layers/layer-list';
 import { LazyPart } from '#web/editors/shared/commands/lazy-part';
 import { toolsFor } from './tool-rules';

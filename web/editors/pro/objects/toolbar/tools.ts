@@ -12,12 +12,12 @@ export type ToolButton =
 
 /** Which of them an object has, and in what order, is said by `tool-rules.ts`. Lock and delete stand at the end of all. */
 export const toolButtons: Partial<Record<Tool, ToolButton>> = {
-  font: { control: async () => (await import('#web/editors/shared/text/font-family-tool')).FontFamilyTool },
-  fontSize: { control: async () => (await import('#web/editors/shared/text/font-size-tool')).FontSizeTool },
+  font: { control: async () => (await import('#web/editors/shared/texts/font-family-tool')).FontFamilyTool },
+  fontSize: { control: async () => (await import('#web/editors/shared/texts/font-size-tool')).FontSizeTool },
   textColour: {
     text: 'topmenu.text_font_color_tooltip',
     icon: 'palette',
-    panel: async () => (await import('#web/editors/shared/text/colours/colour-choice')).ColourChoice,
+    panel: async () => (await import('#web/editors/shared/texts/colours/colour-choice')).ColourChoice,
   },
   capitals: { command: 'capitals' },
   bold: { command: 'bold' },

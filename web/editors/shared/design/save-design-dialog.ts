@@ -5,7 +5,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { DialogHeader } from '#web/core/controls/dialog-header';
 import { colorPalet } from '#web/core/edition/palette';
 import { ProjectSession } from '../project-session';
-import { ColourPalette } from '../text/colours/colour-palette';
+import { ColourPalette } from '../texts/colours/colour-palette';
 import { DesignStore } from './design-store';
 import { ownDesignOf, saveDesign } from './own-designs';
 
