@@ -22,6 +22,12 @@ export function withReadableTexts(page: Page, colours: GroundColours): Page {
   return objects.every((object, index) => object === page.objects[index]) ? page : { ...page, objects };
 }
 
+/** The page with this text, which is new there, readable on the page's colour. Those that were there stay as they are. */
+export function withNewText(page: Page, { elementId }: Text): Page {
+  const readable = withReadableTexts(page, new Map()).objects.find((object) => object.elementId === elementId);
+  return { ...page, objects: page.objects.map((object) => (object.elementId === elementId ? readable! : object)) };
+}
+
 /** What is behind a text's middle; nothing where that is a photo, or a colour of its own. */
 function groundOf(text: Text, objects: readonly PageObject[], colours: GroundColours): string | undefined {
   const isFilled = (colour?: string) => !!colour && colour !== 'transparent';

@@ -1,5 +1,5 @@
 import { withPage } from '#web/document/changes';
-import { withReadableTexts } from '#web/document/designs/readable-texts';
+import { withNewText } from '#web/document/designs/readable-texts';
 import { areaOf, type Place } from '#web/document/layout/page-side';
 import { hasTitle, titleOf, withCoverTitle } from '#web/document/pages/cover-title';
 import { spineOf } from '#web/document/pages/spine';
@@ -57,15 +57,9 @@ function addAndOpen(session: ProjectSession, text: Text, add: (page: Page) => Pa
   const { editor, page } = session;
   const bout = {};
   editor.settle();
-  editor.change('objectadd', (project) => withPage(project, page(), (each) => withReadable(add(each), text)), bout);
+  editor.change('objectadd', (project) => withPage(project, page(), (each) => withNewText(add(each), text)), bout);
   const there = editor.page()?.objects.find(({ elementId }) => elementId === text.elementId);
   return openTextDialog(session, there?.elementType === 'text' ? there : text, bout);
-}
-
-/** A new text can be read on the colour of its page; those that were there stay as they are. */
-function withReadable(page: Page, { elementId }: Text): Page {
-  const readable = withReadableTexts(page, new Map()).objects.find((object) => object.elementId === elementId);
-  return { ...page, objects: page.objects.map((object) => (object.elementId === elementId ? readable! : object)) };
 }
 
 /** What a product wants of its headings and footers. Lengths are the trimmed page's. */
