@@ -33,6 +33,8 @@ export const crashReporterOptions = (
     event.request = {};
     event.device = {};
     event.context = undefined;
+    // Whatever was thrown that is no error would be sent whole.
+    Object.assign(event, { _metadata: {} });
     event.setUser();
     for (const error of event.errors) {
       error.errorMessage = withoutData(error.errorMessage ?? '');
@@ -49,7 +51,9 @@ const fileName = (path: string): string => path.replace(/[?#].*/, '').replace(/.
 /** A message without what stood in its variables: addresses, quoted texts, numbers and codes. */
 export const withoutData = (message: string): string =>
   message
-    .replace(/\S*(:\/\/|@|[/\\])\S*/g, '…')
     .replace(/["'`„“].*["'`“”]/gs, '…')
+    // Names of files may have spaces.
+    .replace(/\S*[/\\](.*\.\w{2,5}\b|\S*)/g, '…')
+    .replace(/\S*@\S*/g, '…')
     .replace(/\b\w*\d\w*\b/g, '…')
     .slice(0, 200);
