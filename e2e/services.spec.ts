@@ -7,27 +7,28 @@ interface Arrival {
   data: { event?: string };
 }
 
-test('other services hear of sales and crashes once the customer agrees, and nothing of the customer', async () => {
+test('other services hear of sales and crashes once the customer has agreed, and nothing of the customer', async () => {
   const program = await startProgram({ hasServices: true, shop: { demo: true } });
-  const { page, shop } = program;
+  const { shop } = program;
   const arrived = async () => (await (await fetch(`${shop.url}/outside/arrived`)).json()) as Arrival[];
   const names = async () => (await arrived()).map(({ service, data }) => data.event ?? service);
   try {
     const token = await signInAs(program);
     await program.go('/app/warenkorb');
-    const consent = page.frameLocator('iframe[title=Services]').getByRole('button', { name: 'Yes' });
+    const consent = program.page.frameLocator('iframe[title=Services]').getByRole('button', { name: 'Yes' });
     await consent.waitFor();
-    await page.locator('article.line button:has(lib-icon[name=trash])').first().click();
-    await page.locator('ngb-modal-window .btn-danger').click();
-    await expect.poll(() => page.locator('article.line').count()).toBe(2);
+    await program.page.locator('article.line button:has(lib-icon[name=trash])').first().click();
+    await program.page.locator('ngb-modal-window .btn-danger').click();
+    await expect.poll(() => program.page.locator('article.line').count()).toBe(2);
     expect(await arrived()).toEqual([]);
     await consent.click();
     await expect.poll(names).toContain('remove_from_cart');
 
     const { id } = shop.database.get<{ id: number }>('select id from orders')!;
+    await program.restart();
     await program.go(`/app/warenkorb/danke/${id}`);
-    await page.frameLocator('.offers iframe').getByText('10 %').waitFor();
-    await page.evaluate(() =>
+    await program.page.frameLocator('.offers iframe').getByText('10 %').waitFor();
+    await program.page.evaluate(() =>
       setTimeout(() => {
         throw new Error(`Payment of "Clara" at http://x/?${localStorage['userInfo']} failed`);
       }),

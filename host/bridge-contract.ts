@@ -18,6 +18,9 @@ export interface HostRequests {
   saveUserInfo(session: string): Promise<void>;
   loadUserInfo(): Promise<string | null>;
   clearUserInfo(): Promise<void>;
+  /** Keeps what services of others store, such as what the customer lets them do. */
+  saveServicesData(data: string): Promise<void>;
+  loadServicesData(): Promise<string | null>;
 }
 
 /** Told to the host, which answers nothing. */
@@ -58,6 +61,8 @@ export const hostRequests = Object.keys({
   saveUserInfo: 0,
   loadUserInfo: 0,
   clearUserInfo: 0,
+  saveServicesData: 0,
+  loadServicesData: 0,
 } satisfies Record<keyof HostRequests, 0>);
 
 export const hostMessages = Object.keys({

@@ -83,6 +83,7 @@ export async function startHost(options: HostOptions): Promise<Host> {
     legalLine: edition.legalLine,
     isStoreBuild,
     session: new SessionFile(dataFolder, desktop.cipher),
+    servicesData: new SessionFile(dataFolder, desktop.cipher, 'services.enc'),
     updater,
     mainWindow: () => main,
     shownEdition: edition.oemCode,

@@ -29,6 +29,7 @@ export interface OperationsContext {
   /** Builds for an app store may not read folders. */
   isStoreBuild: boolean;
   session: SessionFile;
+  servicesData: SessionFile;
   updater: Updater;
   mainWindow(): DesktopWindow | undefined;
   /** The page's texts for the host, once they are there. */
@@ -38,7 +39,7 @@ export interface OperationsContext {
 }
 
 export function hostOperations(context: OperationsContext): Operations {
-  const { desktop, appUrl, session, updater } = context;
+  const { desktop, appUrl, session, servicesData, updater } = context;
   const chosenFolders = new Set<string>();
   let networkWasTold = false;
 
@@ -68,6 +69,8 @@ export function hostOperations(context: OperationsContext): Operations {
     saveUserInfo: async (_from, text) => session.save(text),
     loadUserInfo: async () => session.load(),
     clearUserInfo: async () => session.clear(),
+    saveServicesData: async (_from, data) => servicesData.save(data),
+    loadServicesData: async () => servicesData.load(),
 
     // The query is new each time, so that the page is fetched anew and not only its route changes.
     reloadWindow: (from, route) => from.load(routeAddress(appUrl, route, `?t=${Date.now()}`)),

@@ -3,24 +3,25 @@ import { existsSync, mkdirSync, readFileSync, renameSync, rmSync, writeFileSync 
 import { join } from 'node:path';
 import type { Cipher } from '../desktop';
 
-/** Keeps the signed-in session between two runs of the program, unreadable for others. */
+/** Keeps a text between two runs of the program, unreadable for others: the signed-in session, unless it is named. */
 export class SessionFile {
   private readonly path: string;
 
   constructor(
     folder: string,
     private readonly cipher: Cipher = keyFileCipher(folder),
+    name = 'userInfo.enc',
   ) {
-    this.path = join(folder, 'userInfo.enc');
+    this.path = join(folder, name);
   }
 
   load(): string | null {
     return existsSync(this.path) ? this.cipher.decrypt(readFileSync(this.path)) : null;
   }
 
-  save(session: string): void {
-    // Replaced whole: a program that ends meanwhile leaves the old session or the new one.
-    writeFileSync(`${this.path}.new`, this.cipher.encrypt(session), { mode: 0o600 });
+  save(text: string): void {
+    // Replaced whole: a program that ends meanwhile leaves the old text or the new one.
+    writeFileSync(`${this.path}.new`, this.cipher.encrypt(text), { mode: 0o600 });
     renameSync(`${this.path}.new`, this.path);
   }
 

@@ -1,5 +1,13 @@
-/** Asks the visitor, and lets those who wait begin after a yes. */
+/** Asks the visitor once, and lets those who wait begin after a yes. */
 (() => {
+  const follow = (answer) => {
+    if (answer !== 'yes') return;
+    const waiting = window.didomiOnReady ?? [];
+    window.didomiOnReady = { push: (start) => start() };
+    waiting.forEach((start) => start());
+  };
+  const earlier = localStorage.getItem('consent');
+  if (earlier) return follow(earlier);
   const bar = document.createElement('form');
   bar.style =
     'display:flex;gap:1rem;align-items:center;padding:1rem 1.5rem;background:#1c1f22;color:#fff;font:1rem system-ui';
@@ -8,10 +16,8 @@
   bar.onsubmit = (event) => {
     event.preventDefault();
     bar.remove();
-    if (event.submitter.value !== 'yes') return;
-    const waiting = window.didomiOnReady ?? [];
-    window.didomiOnReady = { push: (start) => start() };
-    waiting.forEach((start) => start());
+    localStorage.setItem('consent', event.submitter.value);
+    follow(event.submitter.value);
   };
   document.body.append(bar);
 })();

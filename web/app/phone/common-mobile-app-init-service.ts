@@ -27,7 +27,10 @@ export class CommonMobileAppInitService {
       const previous = this.global.getPreviousUrl();
       const step = backStep(url, canGoBack, previous);
       if (step === 'exit') shell.exit();
-      else void this.router.navigateByUrl(step === 'previous' ? previous! : url.replace(/\/[^/]*$/, '') || '/');
+      else
+        void this.router.navigateByUrl(
+          step === 'previous' ? previous! : url.replace(/[?#].*/, '').replace(/\/[^/]*$/, '') || '/',
+        );
     });
     await shell.settleBars('#000000');
   }

@@ -6,6 +6,18 @@ function load(src) {
   document.body.append(Object.assign(document.createElement('script'), { src, async: true }));
 }
 
+/** The frame has no storage of its own: the page keeps what is stored here, such as the visitor's answer. */
+function keepStorage(stored) {
+  const values = new Map(Object.entries(JSON.parse(stored ?? '{}')));
+  const save = () => parent.postMessage({ stored: JSON.stringify(Object.fromEntries(values)) }, '*');
+  const value = {
+    getItem: (key) => values.get(key) ?? null,
+    setItem: (key, text) => save(values.set(key, String(text))),
+    removeItem: (key) => save(values.delete(key)),
+  };
+  Object.defineProperty(window, 'localStorage', { value });
+}
+
 let consent;
 const askConsent = (manager) =>
   new Promise((resolve) => {
@@ -15,10 +27,11 @@ const askConsent = (manager) =>
     load(manager);
   });
 
-addEventListener('message', async ({ source, data: { consentManager, script, values, entries = {} } }) => {
+addEventListener('message', async ({ source, data: { consentManager, stored, script, values, entries = {} } }) => {
   if (source !== parent) return;
   Object.assign(window, values);
   for (const [list, entry] of Object.entries(entries)) (window[list] ??= []).push(entry);
+  if (!consent) keepStorage(stored);
   await (consent ??= askConsent(consentManager));
   load(script);
   parent.postMessage({ isReady: true }, '*');

@@ -8,13 +8,16 @@ export interface ServiceMessage {
   entries?: Readonly<Record<string, unknown>>;
 }
 
+const mostStored = 100_000;
+
 /**
  * A frame in which scripts of other services run, as strangers: they see no page, no session and no photo of the
  * program, only what they are told. It is as high as what they show.
  */
 export class ServiceFrame {
   private readonly frame = document.createElement('iframe');
-  private readonly loaded: Promise<unknown>;
+  /** Answers what the scripts have stored before. */
+  private readonly loaded: Promise<string | null | undefined>;
   /** Their scripts may run. */
   private readonly ready: Promise<void>;
 
@@ -23,13 +26,18 @@ export class ServiceFrame {
     private readonly consentManager?: string,
   ) {
     const { frame } = this;
-    this.loaded = new Promise((resolve) => (frame.onload = resolve));
+    const stored = window.desktopBridge?.loadServicesData().catch(() => null);
+    this.loaded = new Promise((resolve) => (frame.onload = () => resolve(stored)));
     this.ready = new Promise((resolve) =>
-      addEventListener('message', ({ source, data }: MessageEvent<{ height?: number; isReady?: true }>) => {
-        if (source !== frame.contentWindow) return;
-        if (data.height !== undefined) frame.style.height = `${data.height}px`;
-        if (data.isReady) resolve();
-      }),
+      addEventListener(
+        'message',
+        ({ source, data }: MessageEvent<{ height?: number; isReady?: true; stored?: string }>) => {
+          if (source !== frame.contentWindow) return;
+          if (data.height !== undefined) frame.style.height = `${data.height}px`;
+          if (data.isReady) resolve();
+          if (data.stored && data.stored.length < mostStored) void window.desktopBridge?.saveServicesData(data.stored);
+        },
+      ),
     );
     frame.sandbox.add('allow-scripts', 'allow-forms', 'allow-popups', 'allow-popups-to-escape-sandbox');
     Object.assign(frame.style, { display: 'block', width: '100%', height: '0', border: '0' });
@@ -40,8 +48,8 @@ export class ServiceFrame {
 
   /** Settles once the visitor has agreed and the script is loading. */
   async tell(message: ServiceMessage): Promise<void> {
-    await this.loaded;
-    this.frame.contentWindow?.postMessage({ ...message, consentManager: this.consentManager }, '*');
+    const stored = await this.loaded;
+    this.frame.contentWindow?.postMessage({ ...message, consentManager: this.consentManager, stored }, '*');
     await this.ready;
   }
 }

@@ -12,13 +12,12 @@ export function startTagManager(): void {
 
 export function note(event: Readonly<Record<string, unknown>>): void {
   startTagManager();
+  // Forgets the products of the event before.
+  if (event['ecommerce']) push({ ecommerce: null });
   push({ ...event, custom_event_id: Date.now() * 1000 });
 }
 
 export function noteProducts(event: ShopEvent, items: readonly SoldItem[], order?: Order): void {
-  startTagManager();
-  // Forgets the products of the event before.
-  push({ ecommerce: null });
   note({ event, ecommerce: shopEvent(event, items, EnvironmentConfig, order) });
 }
 
