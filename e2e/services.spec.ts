@@ -24,10 +24,15 @@ test('other services hear of sales and crashes once the customer has agreed, and
     await consent.click();
     await expect.poll(names).toContain('remove_from_cart');
 
-    const { id } = shop.database.get<{ id: number }>('select id from orders')!;
     await program.restart();
-    await program.go(`/app/warenkorb/danke/${id}`);
-    await program.page.frameLocator('.offers iframe').getByText('10 %').waitFor();
+    const orders = shop.database.all<{ id: number }>('select id from orders limit 2').map(({ id }) => id);
+    for (const id of [...orders, orders[1]]) {
+      await program.go(`/app/warenkorb/danke/${id}`);
+      await program.page.frameLocator('.offers iframe').getByText('10 %').waitFor();
+      await program.go('/app/warenkorb');
+      await program.page.locator('.offers').waitFor({ state: 'detached' });
+    }
+    expect((await names()).filter((name) => name === 'affiliate')).toHaveLength(orders.length);
     await program.page.evaluate(() =>
       setTimeout(() => {
         throw new Error(`Payment of "Clara" at http://x/?${localStorage['userInfo']} failed`);

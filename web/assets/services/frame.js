@@ -1,7 +1,7 @@
 /** Runs the scripts of services that the shop uses. They know what the page around tells them, and nothing else. */
 const loaded = new Set();
-function load(src) {
-  if (loaded.has(src)) return;
+function load(src, isAnew) {
+  if (!src || (loaded.has(src) && !isAnew)) return;
   loaded.add(src);
   document.body.append(Object.assign(document.createElement('script'), { src, async: true }));
 }
@@ -33,7 +33,8 @@ addEventListener('message', async ({ source, data: { consentManager, stored, scr
   for (const [list, entry] of Object.entries(entries)) (window[list] ??= []).push(entry);
   if (!consent) keepStorage(stored);
   await (consent ??= askConsent(consentManager));
-  load(script);
+  // Those that read values look at them once, as they start.
+  load(script, !!values);
   parent.postMessage({ isReady: true }, '*');
 });
 

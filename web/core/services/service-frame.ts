@@ -2,7 +2,8 @@ import { services } from '../edition/environment';
 
 /** For a service's script, in the names that it looks for. */
 export interface ServiceMessage {
-  script: string;
+  /** Without one, only the visitor's consent is waited for. */
+  script?: string;
   values?: Readonly<Record<string, unknown>>;
   /** Added to the end of lists. */
   entries?: Readonly<Record<string, unknown>>;

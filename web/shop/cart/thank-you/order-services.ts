@@ -5,6 +5,9 @@ import { AppGlobals } from '#web/core/edition/globals';
 import { ServiceFrame, tellService } from '#web/core/services/service-frame';
 import { offerRequest, saleRecord } from './order-records';
 
+/** The order whose sale the partner has heard of last. */
+const toldSaleKey = 'toldSale';
+
 /** Notes a purchase for the shop's analytics. */
 export async function notePurchase(shop: DataService, orderNumber: string): Promise<void> {
   const reply = await shop.getOrderTrackingDetail({ orderNumber });
@@ -25,9 +28,13 @@ export async function tellPartners(
   const { currency, oemCode } = EnvironmentConfig;
   const order = { ...reply.data, currency, orderNumber, coupon };
   const { affiliate, offers } = services;
-  if (affiliate) await tellService({ script: affiliate, values: { AWIN: { Tracking: { Sale: saleRecord(order) } } } });
+  // The page may be loaded anew, or come back.
+  const isNew = localStorage.getItem(toldSaleKey) !== orderNumber;
+  const sale = affiliate && isNew && { script: affiliate, values: { AWIN: { Tracking: { Sale: saleRecord(order) } } } };
+  await tellService(sale || {});
+  localStorage.setItem(toldSaleKey, orderNumber);
   const source = offers?.sources[AppGlobals.lang.toUpperCase()];
   if (!offers || !source || oemCode === 'NRA-ES') return;
-  const frame = new ServiceFrame(place, affiliate ? undefined : services.consentManager);
+  const frame = new ServiceFrame(place);
   await frame.tell({ script: offers.script, entries: { sovIframes: offerRequest(order, source) } });
 }
