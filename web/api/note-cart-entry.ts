@@ -1,6 +1,4 @@
-import { formatNumber } from '#editions/prices';
 import { isMeasured, noteProducts } from '#web/core/analytics';
-import { EnvironmentConfig } from '#web/core/edition/environment';
 import type { DataService } from './data-service';
 import { productPrices } from './price';
 
@@ -19,6 +17,7 @@ export async function noteCartEntry(shop: DataService, { code, name = '', pages 
   if (!info) return;
   const minPages = Number(info.productDetail.minPage);
   const { productPrice } = productPrices(info, { pages: pages ?? minPages, minPages });
-  const price = formatNumber(productPrice, EnvironmentConfig);
+  // With a point in every language, as the containers read it.
+  const price = productPrice.toFixed(2);
   await noteProducts('add_to_cart', [{ code, name, category: info.categoryCode, price, quantity: 1 }]);
 }

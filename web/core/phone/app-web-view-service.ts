@@ -7,8 +7,14 @@ import { browserOptions, leftBy, type WebViewRequest } from './phone-rules';
 export async function openWebView(request: WebViewRequest): Promise<boolean> {
   const { browser } = window.phoneShell!;
   const end = addListeners();
-  await browser.open(browserOptions(request));
-  const hasResult = await end;
+  const hasResult = await browser.open(browserOptions(request)).then(
+    () => end,
+    (error: unknown) => {
+      console.error('Payment WebView ERROR ', error);
+      browser.removeAllListeners();
+      return false;
+    },
+  );
   if (hasResult) await browser.close();
   else location.reload();
   return hasResult;
