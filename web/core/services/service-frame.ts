@@ -10,6 +10,13 @@ export interface ServiceMessage {
 }
 
 const mostStored = 100_000;
+const storageKey = 'servicesData';
+
+/** What the scripts store outlives the program. On a phone local storage does so, too. */
+const storage = window.desktopBridge ?? {
+  loadServicesData: async () => localStorage.getItem(storageKey),
+  saveServicesData: async (data: string) => localStorage.setItem(storageKey, data),
+};
 
 /**
  * A frame in which scripts of other services run, as strangers: they see no page, no session and no photo of the
@@ -18,7 +25,7 @@ const mostStored = 100_000;
 export class ServiceFrame {
   private readonly frame = document.createElement('iframe');
   /** Answers what the scripts have stored before. */
-  private readonly loaded: Promise<string | null | undefined>;
+  private readonly loaded: Promise<string | null>;
   /** Their scripts may run. */
   private readonly ready: Promise<void>;
 
@@ -27,7 +34,7 @@ export class ServiceFrame {
     private readonly consentManager?: string,
   ) {
     const { frame } = this;
-    const stored = window.desktopBridge?.loadServicesData().catch(() => null);
+    const stored = storage.loadServicesData().catch(() => null);
     this.loaded = new Promise((resolve) => (frame.onload = () => resolve(stored)));
     this.ready = new Promise((resolve) =>
       addEventListener(
@@ -36,7 +43,7 @@ export class ServiceFrame {
           if (source !== frame.contentWindow) return;
           if (data.height !== undefined) frame.style.height = `${data.height}px`;
           if (data.isReady) resolve();
-          if (data.stored && data.stored.length < mostStored) void window.desktopBridge?.saveServicesData(data.stored);
+          if (data.stored && data.stored.length < mostStored) void storage.saveServicesData(data.stored);
         },
       ),
     );
