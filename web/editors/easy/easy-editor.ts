@@ -43,7 +43,7 @@ export class EasyEditor extends EditorRoute {
   protected readonly names: Readonly<Record<Step, string>> = {
     photos: 'resources.menu_photos',
     designs: 'label_theme',
-    pages: 'pages',
+    pages: 'totalpages',
   };
   protected readonly index = computed(() => this.easy.steps().indexOf(this.easy.step()));
   /** How far the customer has come: all steps up to there can be gone back to and forth. */
