@@ -1,6 +1,9 @@
 /** The parts of the 3D engine that product models need. What isn't named here stays out of the program. */
 import '@babylonjs/core/Animations/animatable';
 // Otherwise asked for one after the other, when the first picture is already waited for.
+import '@babylonjs/core/Animations/animationGroup';
+import '@babylonjs/core/Materials/Textures/Loaders/envTextureLoader';
+import '@babylonjs/core/Misc/environmentTextureTools';
 import '@babylonjs/core/Shaders/pbr.fragment';
 import '@babylonjs/core/Shaders/pbr.vertex';
 import '@babylonjs/core/Shaders/postprocess.vertex';
@@ -12,6 +15,8 @@ import '@babylonjs/loaders/glTF/2.0/Extensions/KHR_materials_unlit';
 import '@babylonjs/loaders/glTF/2.0/Extensions/KHR_mesh_quantization';
 import '@babylonjs/loaders/glTF/2.0/Extensions/KHR_texture_transform';
 import '@babylonjs/loaders/glTF/2.0/glTFLoader';
+import '@babylonjs/loaders/glTF/2.0/glTFLoaderAnimation';
+import '@babylonjs/loaders/glTF/2.0/pbrMaterialLoadingAdapter';
 import { DracoDecoder } from '@babylonjs/core/Meshes/Compression/dracoDecoder';
 
 const decoder = new URL('assets/draco/', document.baseURI).href;

@@ -92,7 +92,8 @@ export class ModelView {
       const drawings = (textures ??= new PageTextures(this.pictures()));
       // The pages are drawn while the engine and the model are still on their way.
       if (isFirst) return untracked(() => void this.open(drawings));
-      if (!scene) return;
+      // What shows first isn't held up by the other pages.
+      if (!scene || !this.isShown()) return;
       const pause = setTimeout(
         () => void this.dress(scene, drawings, { project, context, from }, newer.signal),
         PAUSE_MS,
