@@ -108,12 +108,16 @@ export class LoginComponent {
       const { email } = this.request();
       if (email && isReady()) untracked(() => this.type(email));
     });
+    const end = computed(() => this.state().outcome);
     effect(() => {
-      const { outcome } = this.state();
+      const outcome = end();
       if (!outcome) return;
-      noteEntry(outcome, untracked(this.session.user));
-      if (outcome === 'registered') toasts.success('web.registration_pop_up_thankyou_msg');
-      this.modal.close(outcome);
+      // Toasts read signals as well, whose changes would count as coming in again.
+      untracked(() => {
+        noteEntry(outcome, this.session.user());
+        if (outcome === 'registered') toasts.success('web.registration_pop_up_thankyou_msg');
+        this.modal.close(outcome);
+      });
     });
     // Once, when the form appears.
     afterRenderEffect(() => this.emailField()?.nativeElement.focus());
