@@ -68,6 +68,11 @@ test('a heap of photos becomes a book, which is taken back whole or kept', async
   await button('9 weggelassen').waitFor();
   // Heads are known where a photo program has marked them.
   await button('Gesichter heranholen').waitFor();
+  // What was changed in a book isn't lost to the next one.
+  await design();
+  await button('10 weggelassen').waitFor();
+  await button('Verwerfen').click();
+  await button('9 weggelassen').waitFor();
   await button('Fertigstellen').click();
   await review.waitFor({ state: 'detached' });
   const { document, name } = stored();

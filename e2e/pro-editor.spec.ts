@@ -167,6 +167,13 @@ test('whatever keeps the shop from storing a book, it stays on screen and can be
   await expect.poll(dialog).toContain('Änderungen speichern');
   await page.locator('ngb-modal-window .btn-icon').click();
   expect(await isUnsaved()).toBe(true);
+
+  // Before it makes way for theirs, one's own work can be kept.
+  await button('Speichern').click();
+  await button('Aktualisieren').click();
+  await button('Projekt kopieren').click();
+  const copies = "select document from projects where projectName like '%(Kopie)'";
+  await expect.poll(() => shop.database.get<{ document: string }>(copies)?.document.length).toBeGreaterThan(1000);
 });
 
 test('a stored project that cannot be read is not opened as an empty one', async () => {

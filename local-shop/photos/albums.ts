@@ -74,7 +74,7 @@ export const albums: Area = {
   'album/sequencephotos': {
     token: 'user',
     handle({ data, user }, shop) {
-      const album = openAlbum(shop, user, data.text('photoAlbumId'));
+      const album = ownAlbum(shop, user, data.text('photoAlbumId'));
       data.codes('imageId').forEach((id, index) => {
         const place = 'update albumPhotos set place = ? where albumId = ? and photoId = ?';
         shop.database.run(place, index + 1, album.id, Number(id));

@@ -88,10 +88,17 @@ it('shows photos by day, by album and by what came last, and to their owner alon
   expect(await list({ albumId: '1' })).toEqual([second]);
 });
 
-it('shows a shared album to nobody who only claims the address that it was sent to', async () => {
-  await ask(shop, 'album/updatesharedalbum', { albumName: 'Wedding', emails: 'friend@example.com' }, owner);
+it('shows a shared album to nobody who only claims the address that it was sent to, and leaves its order to the owner', async () => {
+  const album = { albumName: 'Wedding', emails: 'friend@example.com' };
+  const { data } = await ask(shop, 'album/updatesharedalbum', album, owner);
   await ask(shop, 'user/updateprofile', { displayEmail: 'friend@example.com' }, stranger);
   expect(await ask(shop, 'album/photoalbum', { albumType: 'sharedwith' }, stranger)).toMatchObject({ data: [] });
+
+  const invitation = shop.database.get<Json>('select referenceCode from invitations')!;
+  expect(await ask(shop, 'user/sharedalbumstatusupdate', invitation, stranger)).toMatchObject({ success: true });
+  const order = { type: 'sharedphotoalbum', photoAlbumId: (data as Json).ID, imageId: '1' };
+  expect(await ask(shop, 'album/sequencephotos', order, stranger)).toMatchObject({ success: false });
+  expect(await ask(shop, 'album/sequencephotos', order, owner)).toMatchObject({ success: true });
 });
 
 it('takes no page for a photo, and writes over no file', async () => {

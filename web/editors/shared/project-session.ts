@@ -224,6 +224,9 @@ export abstract class ProjectSession {
   /** Photos have come into the project, and nothing else is open: an editor may offer to go on by itself. */
   photosCame(_arrival: Arrival): void | Promise<void> {}
 
+  /** Photos will never arrive, and are about to leave the project. Their places stay empty unless an editor closes them. */
+  photosLost(_photos: readonly PhotoRecord[]): void {}
+
   /** Lays the pages out with the project's photos. Missing where the library of photos doesn't offer it. */
   get designPages(): (() => Promise<void>) | undefined {
     return undefined;

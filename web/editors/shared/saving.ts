@@ -217,12 +217,33 @@ async function reopen(session: ProjectSession): Promise<boolean> {
       { answer: 'open', text: 'modal.project_already_opened_close_btn' },
     ],
   });
-  if (answer === 'open') {
-    const { productCode } = session.product();
-    await session.open({ productCode, albumCode: session.albumCode() });
-  }
+  if (answer !== 'open') return false;
+  const own = session.unsaved() && (await keepOwn(session));
+  if (own === 'saved' || own === 'stay') return own === 'saved';
+  const { productCode } = session.product();
+  await session.open({ productCode, albumCode: session.albumCode() });
   return false;
 }
+
+/** What was changed here goes into a copy, or is given up. Prints go on as their copy, which is `saved` then. */
+async function keepOwn(session: ProjectSession): Promise<'saved' | 'stay' | 'open'> {
+  const answer = await session.ask({
+    title: 'web.unsaved_title',
+    buttons: [
+      { answer: 'stay', text: 'cancel' },
+      { answer: 'open', text: 'web.unsaved_leave' },
+      { answer: 'copy', text: 'lite.editor_workspace.copy_title' },
+    ],
+  });
+  if (answer !== 'copy') return answer ?? 'stay';
+  if (!session.becomeCopy) return (await saveAsCopy(session, crypto.randomUUID(), copyName(session))) ? 'open' : 'stay';
+  session.projectName.set(copyName(session));
+  session.becomeCopy();
+  return (await save(session)) ? 'saved' : 'stay';
+}
+
+export const copyName = ({ projectName, texts }: ProjectSession): string =>
+  String(texts.instant('lite.editor_workspace.copy_name', { value1: projectName() }));
 
 interface Failure {
   readonly kind: 'refused' | 'unanswered';

@@ -95,16 +95,18 @@ export class LibraryUploads {
   private async finish(): Promise<void> {
     const photos = this.photos().filter(({ upload }) => upload === 'done');
     const albums = new Map([...this.wanted.values()].map((album) => [`${album.kind} ${album.id}`, album]));
+    let filled: AlbumTarget | undefined;
     for (const album of albums.values()) {
       const ids = photos.filter(({ Image }) => this.wanted.get(Image)?.id === album.id).map(({ ID }) => ID);
       if (!ids.length) continue;
       const request = { photoAlbumId: album.id, imageId: ids.join(','), type: typeOf(album.kind) } as const;
       const reply = await this.shop.addphotostophotoalbum(request);
-      if (!reply.success) this.toasts.error(reply.message || 'web.network_status_message');
+      if (reply.success) filled ??= album;
+      else this.toasts.error(reply.message || 'web.network_status_message');
     }
     for (const { Image } of photos) this.wanted.delete(Image);
     await withoutDialogs(this.modals);
     // Those that had failed are tried again: all of them are told of together.
-    if (photos.length && !this.uploads.isBusy()) this.ended.set({ photos, album: [...albums.values()][0] });
+    if (photos.length && !this.uploads.isBusy()) this.ended.set({ photos, album: filled });
   }
 }

@@ -341,7 +341,9 @@ export class ProjectPhotos {
       ],
     });
     if (answer !== 'stop') return;
-    const lost = this.session.uploads.stop(this.session.albumCode()).map(({ Image }) => Image);
+    const stopped = this.session.uploads.stop(this.session.albumCode());
+    const lost = stopped.map(({ Image }) => Image);
+    this.session.photosLost(stopped);
     this.session.editor.amend((project) => withoutPhotos(project, new Set(lost)));
     this.session.photos.remove(lost);
   }

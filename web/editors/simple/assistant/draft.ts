@@ -19,6 +19,8 @@ export interface Draft extends Omit<Designed, 'project'> {
   readonly savedBefore: number | undefined;
   /** What the customer wanted. */
   readonly wish: Wish;
+  /** A book that the customer has worked on: it comes back when this one is taken back. */
+  readonly former?: Draft;
 }
 
 export interface Wish {
@@ -28,12 +30,19 @@ export interface Wish {
   readonly writer?: CaptionService;
 }
 
-/** Puts the designed book into the project as one step. A former one that wasn't decided on makes way for it. */
+/**
+ * Puts the designed book into the project as one step. A former one that wasn't decided on makes way for it, unless the
+ * customer has changed it since.
+ */
 export function showDraft(session: ProjectSession, designed: Designed, wish: Wish, former?: Draft): Draft {
   const { editor, projectName, savedAt, view } = session;
-  if (former) discard(session, former);
+  const isChanged = former && editor.history.lastGroup() !== former.step;
+  if (former && !isChanged) discard(session, former);
   const { project, ...about } = designed;
-  const draft = { ...about, step: {}, wish, nameBefore: projectName(), savedBefore: savedAt() };
+  const draft = {
+    ...{ ...about, step: {}, wish, nameBefore: projectName(), savedBefore: savedAt() },
+    former: isChanged ? former : former?.former,
+  };
   // Photos may have come while it was designed.
   const withAll = (now: Project) => ({ ...project, photos: [...new Set([...project.photos, ...now.photos])] });
   editor.change('auto_design', withAll, draft.step);
@@ -43,10 +52,11 @@ export function showDraft(session: ProjectSession, designed: Designed, wish: Wis
   return draft;
 }
 
-/** The project without a book that is still to be decided on. */
+/** The project without the books that are still to be decided on. */
 export function projectBefore({ draft, editor }: SimpleSession): Project {
-  const open = draft();
-  return (open && editor.history.before(open.step)) ?? editor.project();
+  const before = (open?: Draft): Project | undefined =>
+    open && (before(open.former) ?? editor.history.before(open.step));
+  return before(draft()) ?? editor.project();
 }
 
 /** All is as it was before the book was designed. */
@@ -62,6 +72,15 @@ export function photosToCome({ photos }: ProjectSession): Record<'waiting' | 'fa
     waiting: all.filter(({ upload }) => upload === 'waiting' || upload === 'sending'),
     failed: all.filter(({ upload }) => upload === 'failed'),
   };
+}
+
+/** The customer has stopped the upload: a book that is still to be decided on gets no gaps, and none stays without photos. */
+export function withoutGaps(session: SimpleSession, lost: readonly PhotoRecord[]): void {
+  const draft = session.draft();
+  const gone = new Set(lost.map(({ Image }) => Image));
+  const isEmpty = [...session.photos.uses().keys()].every((image) => gone.has(image));
+  if (draft && isEmpty) discard(session, draft);
+  else if (draft) dropLost(session, lost);
 }
 
 /** Photos that the shop won't get leave their pages, which are laid out for the others. A cover gets another photo. */

@@ -26,10 +26,11 @@ export class ReviewBar {
   protected readonly arrived = computed(() => this.photoCount() - this.finishing.waiting());
   protected readonly isCrowded = computed(() => this.photoCount() >= CROWDED * this.session.pageCount());
   protected readonly blankPages = computed(() => Math.max(0, this.session.pageCount() - this.photoCount()));
-  /** Those that the customer has put on a page since are none of them. */
-  protected readonly leftOut = computed(() =>
-    this.draft().leftOut.filter(({ photo }) => !this.session.photos.uses().has(photo.Image)),
-  );
+  /** Those that the customer has put on a page since are none of them, nor those whose upload was stopped. */
+  protected readonly leftOut = computed(() => {
+    const { photos } = this.session;
+    return this.draft().leftOut.filter(({ photo: { Image } }) => !photos.uses().has(Image) && photos.photo(Image));
+  });
 
   /** What was said of the cover and of the design, as long as the book still has them. */
   protected readonly cover = computed(() => {

@@ -1,6 +1,6 @@
 import type { OpenRequest } from '#web/editors/shared/opening';
 import type { ProjectSession } from '#web/editors/shared/project-session';
-import { save, saveAsCopy } from '#web/editors/shared/saving';
+import { copyName, save, saveAsCopy } from '#web/editors/shared/saving';
 import { alternateProducts } from '#web/editors/shared/settings/change-product';
 import { FormatDialog } from './format-dialog';
 
@@ -34,10 +34,10 @@ export async function copyProject(session: ProjectSession): Promise<OpenRequest 
 }
 
 async function copyFor(session: ProjectSession, productCode: string): Promise<OpenRequest | undefined> {
-  const { shop, texts, toasts } = session;
+  const { shop, toasts } = session;
   const albumCode = crypto.randomUUID();
   const copy = { productCode, albumCode };
-  const projectName = String(texts.instant('lite.editor_workspace.copy_name', { value1: session.projectName() }));
+  const projectName = copyName(session);
   if (productCode === session.product().productCode)
     return (await saveAsCopy(session, albumCode, projectName)) ? copy : undefined;
   // The shop makes another product of what it has.

@@ -1,13 +1,14 @@
 import { computed, inject, Injectable, signal } from '@angular/core';
 import { simplePolicy } from '#web/canvas/policy';
 import type { PageIssues } from '#web/document/order-check';
+import type { PhotoRecord } from '#web/document/photo-record';
 import { openPlace } from '#web/editors/shared/layouts/layout-tools';
 import type { OpenRequest } from '#web/editors/shared/opening';
 import { dressInPack } from '#web/editors/shared/packs/wear-pack';
 import { addToSide } from '#web/editors/shared/pages/box-photos';
 import { type Arrival, type PhotoTarget, ProjectSession } from '#web/editors/shared/project-session';
 import type { Pictures } from '#web/photos/pictures/pictures';
-import { type Draft, photosToCome } from '../assistant/draft';
+import { type Draft, photosToCome, withoutGaps } from '../assistant/draft';
 import { printAs } from '../copies/print-as';
 import { goOnWith } from '../start/begin';
 import { Workspace } from '../workspace/workspace';
@@ -25,9 +26,10 @@ export class SimpleSession extends ProjectSession {
   readonly made = signal<Draft | undefined>(undefined);
   /** The same while the customer may still keep it or take it back: it is among the steps, and wasn't saved. */
   readonly draft = computed(() => {
-    const made = this.made();
-    const isOpen = made && this.editor.history.before(made.step) && made.savedBefore === this.savedAt();
-    return isOpen ? made : undefined;
+    const isOpen = ({ step, savedBefore }: Draft) => this.editor.history.before(step) && savedBefore === this.savedAt();
+    let made = this.made();
+    while (made && !isOpen(made)) made = made.former;
+    return made;
   });
   /** The customer keeps that book: it is saved as soon as its photos have arrived. */
   readonly isFinishing = signal(false);
@@ -66,6 +68,10 @@ export class SimpleSession extends ProjectSession {
 
   override photosCame(arrival: Arrival): Promise<void> {
     return goOnWith(this, arrival);
+  }
+
+  override photosLost(lost: readonly PhotoRecord[]): void {
+    withoutGaps(this, lost);
   }
 
   override dressPages(pageIds: readonly string[], step: object): Promise<void> {
