@@ -2,7 +2,7 @@ import { computed, effect, inject, Injectable, untracked } from '@angular/core';
 import { withoutDialogs } from '#web/core/without-dialogs';
 import { save } from '#web/editors/shared/saving';
 import { SimpleSession } from '../tab/simple-session';
-import { type Draft, dropLost, photosToCome, projectBefore, showDraft } from './draft';
+import { type Draft, dropLost, photosToCome } from './draft';
 
 /**
  * Saves a book that the customer keeps once the shop has its photos, also while another tab is looked at. No page is stored
@@ -37,6 +37,8 @@ export class Finishing {
     await nextTask();
     const { failed } = this.toCome();
     if (!session.isFinishing() || session.draft() !== draft || !this.isSettled()) return;
+    // A new one is on its way, in place of this book.
+    if (session.busy() === 'designing') return;
     if (failed.length && failed.length === session.photos.uses().size) {
       session.isFinishing.set(false);
       return session.toasts.error('lite.editor_assistant.upload_failed');
@@ -50,20 +52,13 @@ export class Finishing {
     session.isFinishing.set(false);
   }
 
-  /** As long as nobody has changed anything, the others make a book without a gap, which is saved in its turn. */
+  /** A book without a gap is saved in its turn. */
   private async designAgain(draft: Draft): Promise<boolean> {
-    const { session } = this;
-    if (draft === this.closed || session.editor.history.lastGroup() !== draft.step) return false;
-    const { designProject } = await import('./automatic-project');
-    session.busy.set('designing');
-    const run = { ...draft.wish, from: projectBefore(session), signal: new AbortController().signal, tell: () => {} };
-    const designed = await designProject(session, run)
-      .catch(() => undefined)
-      .finally(() => session.busy.set(''));
-    if (!designed) return false;
-    this.closed = showDraft(session, designed, draft.wish, draft);
-    session.made.set(this.closed);
-    return true;
+    if (draft === this.closed) return false;
+    const { designWithoutGaps } = await import('./run');
+    const closed = await designWithoutGaps(this.session, draft);
+    this.closed = closed ?? this.closed;
+    return !!closed;
   }
 }
 

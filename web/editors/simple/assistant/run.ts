@@ -1,6 +1,6 @@
 import type { SimpleSession } from '../tab/simple-session';
-import { photosFor } from './automatic-project';
-import { projectBefore, showDraft } from './draft';
+import { designProject, photosFor } from './automatic-project';
+import { type Draft, projectBefore, showDraft } from './draft';
 import { type Finished, RunDialog } from './run-dialog';
 
 /** Answers whether something can be changed now. The program saves by itself at any time: that is waited for. */
@@ -21,4 +21,19 @@ export async function designByItself(session: SimpleSession): Promise<void> {
   if (!finished) return;
   session.made.set(showDraft(session, finished.designed, finished.wish, draft()));
   if (finished.designed.lacksCaptions) toasts.info('lite.editor_assistant.captions_none');
+}
+
+/** As long as the customer hasn't changed anything in a book, the photos that are left make another one without a gap. */
+export async function designWithoutGaps(session: SimpleSession, draft: Draft): Promise<Draft | undefined> {
+  const { busy, editor, made } = session;
+  if (busy() || editor.history.lastGroup() !== draft.step) return undefined;
+  busy.set('designing');
+  const run = { ...draft.wish, from: projectBefore(session), signal: new AbortController().signal, tell: () => {} };
+  const designed = await designProject(session, run)
+    .catch(() => undefined)
+    .finally(() => busy.set(''));
+  if (!designed) return undefined;
+  const next = showDraft(session, designed, draft.wish, draft);
+  made.set(next);
+  return next;
 }

@@ -72,6 +72,8 @@ export class SimpleSession extends ProjectSession {
 
   override photosLost(lost: readonly PhotoRecord[]): void {
     withoutGaps(this, lost);
+    const draft = this.draft();
+    if (draft) void import('../assistant/run').then(({ designWithoutGaps }) => designWithoutGaps(this, draft));
   }
 
   override dressPages(pageIds: readonly string[], step: object): Promise<void> {
