@@ -168,8 +168,13 @@ test('an album that is gone and an invitation that was taken back say so, and th
   await library().getByRole('button', { name: 'Annehmen' }).click();
   await side().getByText('Chorfest').waitFor({ state: 'detached' });
 
-  shop.database.run("delete from photoAlbums where albumName = 'Norwegen 2026'");
+  // Photos that come too late for an album are in the account, and may go to another one.
   await side().getByText('Norwegen 2026').click();
+  await tiles().first().waitFor();
+  shop.database.run("delete from photoAlbums where albumName = 'Norwegen 2026'");
+  await library().locator('header input[type=file]').setInputFiles(files[0]!);
+  await dialog().getByText('1 Foto ist jetzt').waitFor();
+  await dialog().getByLabel('Schließen').click();
   await library().getByText('Dieses Album gibt es nicht mehr.').waitFor();
   await library().getByRole('button', { name: 'Alben', exact: true }).click();
   await library().getByText('Für den Kalender').first().waitFor();
