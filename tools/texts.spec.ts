@@ -21,9 +21,14 @@ const flat = (texts: Texts, path = ''): [key: string, text: string][] =>
     typeof value === 'string' ? [[path + key, value]] : flat(value, `${path}${key}.`),
   );
 const read = (name: string) => new Map(flat(JSON.parse(readFileSync(files.get(name)!, 'utf8')) as Texts));
-/** "%d", "{{value1}}", "{count, plural, …}", "{brand}"; a message repeats its value for each number. */
+/**
+ * Names of "{{value1}}", "%d", "{count, plural, …}" and "{brand}". Each language counts in the way that it needs, and a
+ * message repeats its value for each number.
+ */
 const placeholders = (text: string) =>
-  [...new Set(text.match(/%[a-z](?![a-z])|\{\{\w+\}\}|\{\w+,|\{[a-z]+\}/g))].sort().join(' ');
+  [...new Set(text.match(/(?<=%)[a-z](?![a-z])|(?<=\{\{)\w+(?=\}\})|(?<=\{)\w+(?=,)|(?<=\{)[a-z]+\d?(?=\})/g))]
+    .sort()
+    .join(' ');
 
 it.each(areas)('%s: every language says the same, with the same values', (area) => {
   const own = names.filter(

@@ -2,7 +2,7 @@ import { TestBed } from '@angular/core/testing';
 import { provideRouter, Router } from '@angular/router';
 import { NgbConfig } from '@ng-bootstrap/ng-bootstrap';
 import { provideTranslateService } from '@ngx-translate/core';
-import { beforeEach, expect, it, vi } from 'vitest';
+import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 import { DataService } from '#web/api/data-service';
 import { UserSessionService } from '#web/api/session/user-session-service';
 import { Toasts } from '#web/core/toasts';
@@ -16,6 +16,7 @@ const error = vi.fn();
 
 beforeEach(() => {
   vi.clearAllMocks();
+  vi.stubGlobal('innerWidth', 1440);
   TestBed.resetTestingModule();
   TestBed.configureTestingModule({
     providers: [
@@ -29,6 +30,8 @@ beforeEach(() => {
   TestBed.inject(Router).navigate = navigate as never;
   TestBed.inject(NgbConfig).animation = false;
 });
+
+afterEach(() => vi.unstubAllGlobals());
 
 const open = () => TestBed.inject(EditorRedirectionService).openEditor({ productCode: 'PB' });
 const cards = () => [...document.querySelectorAll<HTMLElement>('app-option-editor-modal section')];
