@@ -15,8 +15,8 @@ import { changeOption } from './settings/change-options';
 /** Saves the project; answers whether the shop has it now. Whatever goes wrong, the pages stay as they are. */
 export async function save(session: ProjectSession): Promise<boolean> {
   const { busy, editor } = session;
-  // What is changed while a save is on its way gets one of its own.
-  if (busy() === 'saving') await session.saving;
+  // What is changed while a save is on its way gets one of its own, after those that waited before.
+  while (busy() === 'saving') await session.saving;
   if (busy() || !session.stored.size || !editor.canSave() || !session.maySave()) return false;
   busy.set('saving');
   return (session.saving = saveNow(session).finally(() => busy.set('')));

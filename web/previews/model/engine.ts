@@ -2,7 +2,6 @@
 import '@babylonjs/core/Animations/animatable';
 // Otherwise asked for one after the other, when the first picture is already waited for.
 import '@babylonjs/core/Animations/animationGroup';
-import '@babylonjs/core/Materials/Textures/Loaders/envTextureLoader';
 import '@babylonjs/core/Misc/environmentTextureTools';
 import '@babylonjs/core/Shaders/pbr.fragment';
 import '@babylonjs/core/Shaders/pbr.vertex';
@@ -16,7 +15,6 @@ import '@babylonjs/loaders/glTF/2.0/Extensions/KHR_mesh_quantization';
 import '@babylonjs/loaders/glTF/2.0/Extensions/KHR_texture_transform';
 import '@babylonjs/loaders/glTF/2.0/glTFLoader';
 import '@babylonjs/loaders/glTF/2.0/glTFLoaderAnimation';
-import '@babylonjs/loaders/glTF/2.0/pbrMaterialLoadingAdapter';
 import { DracoDecoder } from '@babylonjs/core/Meshes/Compression/dracoDecoder';
 
 const decoder = new URL('assets/draco/', document.baseURI).href;
