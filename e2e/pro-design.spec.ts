@@ -80,11 +80,13 @@ test('a book gets its look in steps that can all be taken back, and is the same 
   expect(after.match(/mask-[^<]*</g)?.length).toBeGreaterThan(2);
 
   const [undo, redo] = ['Rückgängig', 'Wiederholen'].map((name) => page.getByRole('button', { name }));
-  let steps = 0;
-  for (; await undo!.isEnabled(); steps++) await undo!.click();
-  expect(steps).toBe(6);
+  const takeAll = async (button: typeof undo) => {
+    for (let step = 0; step < 6; step++) await button!.click();
+    await expect.poll(() => button!.isEnabled()).toBe(false);
+  };
+  await takeAll(undo);
   expect(await saved()).toBe(before);
-  while (await redo!.isEnabled()) await redo!.click();
+  await takeAll(redo);
   expect(await saved()).toBe(after);
 
   // Read and written once more, it is still the same.
