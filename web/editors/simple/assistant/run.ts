@@ -5,7 +5,7 @@ import { type Finished, RunDialog } from './run-dialog';
 
 /** Answers whether something can be changed now. The program saves by itself at any time: that is waited for. */
 export async function isFree(session: SimpleSession): Promise<boolean> {
-  if (session.busy() === 'saving') await session.saving;
+  while (session.busy() === 'saving') await session.saving;
   return !session.busy();
 }
 
