@@ -14,7 +14,7 @@ interface Measured {
 
 /** How the photo picker scrolls, and what it takes, with 10,000 photos in the library against 200. */
 export default async function library(): Promise<Figure[]> {
-  build();
+  await build();
   const [few, many] = [await measure(200), await measure(10_000)];
   return [
     { name: 'scroll', ours: many.frameMs, limit: few.frameMs, atMost: 1.2 },

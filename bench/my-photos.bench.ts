@@ -19,7 +19,7 @@ interface Measured {
 
 /** The customer's own library with 20,000 photos against 200, and a range of 5,000 photos against one of 50. */
 export default async function myPhotos(): Promise<Figure[]> {
-  build();
+  await build();
   const [few, many] = [await measure(200, 50), await measure(20_000, 5000)];
   return [
     { name: 'first photos', ours: many.firstMs, limit: few.firstMs, atMost: 1.3 },

@@ -14,7 +14,7 @@ const delayMs = 200;
  * each other: a page's pictures are known when its document is there.
  */
 export default async function open(): Promise<Figure[]> {
-  build();
+  await build();
   const program = await startProgram({ shop: { demo: true, delayMs } });
   const ours: Record<string, number[]> = { 'first spread': [], 'first spread, simple editor': [] };
   const limit: number[] = [];

@@ -18,7 +18,7 @@ interface Measured {
 
 /** How soon many photos are there as prints, and in another format, against few. */
 export default async function prints(): Promise<Figure[]> {
-  build();
+  await build();
   const program = await startProgram({ shop: { demo: true } });
   try {
     const token = await signInAs(program, email);

@@ -12,7 +12,7 @@ interface Measured {
 
 /** How soon the list of projects shows, and how it scrolls, with 500 projects against 20. */
 export default async function projects(): Promise<Figure[]> {
-  build();
+  await build();
   const [few, many] = [await measure(20), await measure(500)];
   return [
     { name: 'first cards', ours: many.firstCardsMs, limit: few.firstCardsMs, atMost: 1.3 },

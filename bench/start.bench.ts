@@ -15,7 +15,7 @@ const size = { width: 1440, height: 900 };
 
 /** How soon the home page shows its largest part, against a page of nothing but its pictures. */
 export default async function start(): Promise<Figure[]> {
-  build();
+  await build();
   const program = await startProgram({ size });
   await program.page.waitForLoadState('networkidle');
   const html = await picturesOf(program.page);

@@ -9,7 +9,7 @@ const projects = 5;
 
 /** Memory of the program with five long books open side by side, each of them looked at, against one of them. */
 export default async function tabs(): Promise<Figure[]> {
-  build();
+  await build();
   const program = await startProgram({ shop: { demo: true } });
   const used: number[] = [];
   try {

@@ -13,7 +13,7 @@ const rounds = 3;
 
 /** How long photos take from the choice to the shop, against bare requests with the same bytes, three at a time. */
 export default async function upload(): Promise<Figure[]> {
-  build();
+  await build();
   const folder = mkdtempSync(join(tmpdir(), 'photos-'));
   const program = await startProgram({ shop: { demo: true, delayMs: 50 } });
   try {

@@ -1,6 +1,6 @@
 import { execFileSync } from 'node:child_process';
 import { createHash } from 'node:crypto';
-import { existsSync, mkdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
+import { existsSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { fileURLToPath } from 'node:url';
 import { filesOf } from './files';
@@ -12,7 +12,7 @@ const root = fileURLToPath(new URL('..', import.meta.url));
 export const webFolder = join(root, 'dist/web');
 
 /** Builds the web application, unless nothing that it is made of has changed. */
-export function build(): void {
+export async function build(): Promise<void> {
   const stamp = join(root, 'dist/web.stamp');
   const sources = fingerprint();
   if (existsSync(stamp) && existsSync(join(webFolder, 'index.html')) && readFileSync(stamp, 'utf8') === sources) return;
@@ -21,20 +21,18 @@ export function build(): void {
   writeIcons(root);
   execFileSync(process.execPath, [join(root, 'node_modules/@angular/cli/bin/ng.js'), 'build', '--progress=false'], {
     cwd: root,
-    // One file to begin with instead of fifteen: the first page is there much sooner.
-    env: { ...process.env, NG_BUILD_OPTIMIZE_CHUNKS: '1' },
     stdio: ['ignore', 'ignore', 'inherit'],
   });
-  mkdirSync(join(root, 'dist'), { recursive: true });
+  const { joinChunks } = await import('./join-chunks');
+  await joinChunks(webFolder);
   writeFileSync(stamp, sources);
 }
 
 function fingerprint(): string {
   const hash = createHash('sha1');
   const files = [
-    ...['angular.json', 'package-lock.json', 'tsconfig.json', 'tsconfig.web.json', 'host/bridge-contract.ts'].map(
-      (file) => join(root, file),
-    ),
+    ...['angular.json', 'package-lock.json', 'tsconfig.json', 'tsconfig.web.json'].map((file) => join(root, file)),
+    ...['host/bridge-contract.ts', 'tools/join-chunks.ts'].map((file) => join(root, file)),
     ...filesOf(join(root, 'editions')),
     // The icons are made from the others.
     ...filesOf(join(root, 'web'), /(?<!\.spec\.ts|icons\.svg)$/),

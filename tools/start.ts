@@ -3,12 +3,9 @@ import { join } from 'node:path';
 import { fileURLToPath } from 'node:url';
 import { parseArgs } from 'node:util';
 import { editionOf } from '#editions/editions';
-import { ChromiumDesktop } from '#host/chromium/desktop';
-import { FeedUpdates } from '#host/updates/feed-updates';
-import { startHost } from '#host/host';
 import { claimInstance } from '#host/user-data/single-instance';
 import { build, webFolder } from './build';
-import { startUpdateFeed, type FeedState } from './update-feed';
+import type { FeedState } from './update-feed';
 
 const { values: options, positionals: links } = parseArgs({
   allowPositionals: true,
@@ -51,7 +48,7 @@ if (options.fresh) {
   rmSync(shopData, { recursive: true, force: true });
   rmSync(join(dataFolder, 'userInfo.enc'), { force: true });
 }
-build();
+await build();
 
 const hasScreen = process.platform !== 'linux' || !!(process.env['DISPLAY'] || process.env['WAYLAND_DISPLAY']);
 const isHidden = options.hidden || !hasScreen;
@@ -66,30 +63,36 @@ if (options.phone) {
   instance.close();
   process.exit();
 }
-const feed = await startUpdateFeed({
-  version: options.update ?? current.version,
-  fault: options['update-fault'] as FeedState['fault'],
-  downloadMs: 5000,
-});
-// The browser takes its time to start, and so does the shop: they do it side by side.
-const starting = ChromiumDesktop.launch({
-  hidden: isHidden ? { width: 1440, height: 900 } : undefined,
-  updates: new FeedUpdates({
-    feed: feed.url,
-    version,
-    folder: join(dataFolder, 'updates'),
-    install(file, newVersion) {
-      // A window with unsaved work may stay: the new version waits for the end of the program.
-      void desktop.ended.then(() => console.log(`Version ${newVersion} would be installed now from ${file}`));
-      desktop.quit();
-    },
-  }),
-});
-const [{ startShop }, { localServices }] = await Promise.all([
+const hidden = isHidden ? { width: 1440, height: 900 } : undefined;
+const { ChromiumDesktop, startBrowser } = await import('#host/chromium/desktop');
+// It takes a second to start: everything else is loaded meanwhile.
+const browser = startBrowser(hidden);
+const [{ startHost }, { FeedUpdates }, { startUpdateFeed }, { startShop }, { localServices }] = await Promise.all([
+  import('#host/host'),
+  import('#host/updates/feed-updates'),
+  import('./update-feed'),
   import('#local-shop/server'),
   import('#local-shop/outside/settings'),
 ]);
-const [desktop, shop] = await Promise.all([starting, startShop({ data: shopData })]);
+const [feed, shop] = await Promise.all([
+  startUpdateFeed({
+    version: options.update ?? current.version,
+    fault: options['update-fault'] as FeedState['fault'],
+    downloadMs: 5000,
+  }),
+  startShop({ data: shopData }),
+]);
+const updates = new FeedUpdates({
+  feed: feed.url,
+  version,
+  folder: join(dataFolder, 'updates'),
+  install(file, newVersion) {
+    // A window with unsaved work may stay: the new version waits for the end of the program.
+    void desktop.ended.then(() => console.log(`Version ${newVersion} would be installed now from ${file}`));
+    desktop.quit();
+  },
+});
+const desktop = await ChromiumDesktop.launch({ hidden, updates }, browser);
 const services = options.services ? localServices(shop.url) : undefined;
 if (services?.crashReports) {
   const { startReports } = await import('#host/crash-reports');

@@ -1,5 +1,5 @@
 import { fileURLToPath } from 'node:url';
-import { buildSync } from 'esbuild';
+import { build } from 'esbuild';
 import { homedir } from 'node:os';
 import { join } from 'node:path';
 import type { BrowserContext, Page } from 'playwright';
@@ -27,6 +27,31 @@ export interface ChromiumOptions {
 /** Root, as in a container, cannot have the sandbox; Chromium warns of that in every window unless it is under test. */
 const isRoot = process.getuid?.() === 0;
 
+/** A browser that is starting, and the script that gives each of its pages the bridge. */
+export interface StartingBrowser {
+  context: Promise<BrowserContext>;
+  bridge: Promise<string>;
+}
+
+/** Takes about a second, in which whoever asks for it can do other things. */
+export const startBrowser = (hidden?: Size): StartingBrowser => ({
+  // The profile is a new one at every start: the page's address is new, too, and what is to last, the host keeps.
+  context: chromium.launchPersistentContext('', {
+    executablePath: findChromium(),
+    headless: hidden !== undefined,
+    chromiumSandbox: !isRoot,
+    viewport: hidden ?? null,
+    // Who started the program ends it, in order.
+    handleSIGINT: false,
+    handleSIGTERM: false,
+    handleSIGHUP: false,
+    ignoreDefaultArgs: ['--enable-automation'],
+    // The window starts empty, so that the page finds the bridge in place.
+    args: ['--app=data:text/html,', ...(isRoot ? ['--test-type'] : [])],
+  }),
+  bridge: bundleBridge(),
+});
+
 /** Shows the program in the app window of an installed Chromium, where the desktop runtime can't be had. */
 export class ChromiumDesktop implements Desktop {
   readonly isHidden: boolean;
@@ -36,33 +61,21 @@ export class ChromiumDesktop implements Desktop {
   menus: readonly MenuItem[] = [];
 
   private readonly windows = new Map<Page, ChromiumWindow>();
-  private context!: BrowserContext;
   private pages!: Pages;
   private end!: () => void;
 
-  private constructor(private readonly options: ChromiumOptions) {
+  private constructor(
+    private readonly options: ChromiumOptions,
+    private readonly context: BrowserContext,
+    private readonly bridge: string,
+  ) {
     this.isHidden = options.hidden !== undefined;
     this.updates = options.updates;
     this.ended = new Promise((resolve) => (this.end = resolve));
   }
 
-  static async launch(options: ChromiumOptions): Promise<ChromiumDesktop> {
-    const desktop = new ChromiumDesktop(options);
-    // The profile is a new one at every start: the page's address is new, too, and what is to last, the host keeps.
-    desktop.context = await chromium.launchPersistentContext('', {
-      executablePath: findChromium(),
-      headless: options.hidden !== undefined,
-      chromiumSandbox: !isRoot,
-      viewport: options.hidden ?? null,
-      // Who started the program ends it, in order.
-      handleSIGINT: false,
-      handleSIGTERM: false,
-      handleSIGHUP: false,
-      ignoreDefaultArgs: ['--enable-automation'],
-      // The window starts empty, so that the page finds the bridge in place.
-      args: ['--app=data:text/html,', ...(isRoot ? ['--test-type'] : [])],
-    });
-    return desktop;
+  static async launch(options: ChromiumOptions, browser = startBrowser(options.hidden)): Promise<ChromiumDesktop> {
+    return new ChromiumDesktop(options, await browser.context, await browser.bridge);
   }
 
   serve(pages: Pages): void {
@@ -144,7 +157,8 @@ export class ChromiumDesktop implements Desktop {
       if (operation === 'chooseMenuItem') return this.menuItems()[args[0] as number]?.click?.();
       return this.pages.answer(window, operation, args);
     });
-    await this.context.addInitScript({ content: bridgeScript(this.pages.origin) });
+    const origin = JSON.stringify(this.pages.origin);
+    await this.context.addInitScript({ content: `{ const pagesOrigin = ${origin}; ${this.bridge} }` });
     // Windows that a page opened by itself are the program's, too.
     this.context.on('page', (page) => void this.adopt(page).catch(() => {}));
   }
@@ -253,12 +267,8 @@ async function centre(page: Page, size: Size, area: Size): Promise<void> {
   await browser.detach();
 }
 
-function bridgeScript(origin: string): string {
-  const { outputFiles } = buildSync({
-    entryPoints: [fileURLToPath(new URL('preload.ts', import.meta.url))],
-    bundle: true,
-    write: false,
-    define: { pagesOrigin: JSON.stringify(origin) },
-  });
+async function bundleBridge(): Promise<string> {
+  const preload = fileURLToPath(new URL('preload.ts', import.meta.url));
+  const { outputFiles } = await build({ entryPoints: [preload], bundle: true, write: false });
   return outputFiles[0].text;
 }

@@ -9,7 +9,7 @@ const here = fileURLToPath(new URL('.', import.meta.url));
 
 /** Lays out what all editions have in common. Signing files that lie in the folder stay. */
 export async function prepareHostFolder(folder: string): Promise<void> {
-  build();
+  await build();
   mkdirSync(folder, { recursive: true });
   await Promise.all([
     bundleHost(join(folder, 'host')),

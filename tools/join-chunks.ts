@@ -1,0 +1,45 @@
+import { rmSync } from 'node:fs';
+import { join } from 'node:path';
+import { rolldown } from 'rolldown';
+
+interface Modules {
+  getModuleInfo(id: string): { importedIds: string[]; dynamicallyImportedIds: string[] } | null;
+}
+
+/** Joins what the program begins with into one file. The build leaves it in fifty, which arrive one after the other. */
+export async function joinChunks(folder: string): Promise<void> {
+  const main = join(folder, 'main.js');
+  let program: Set<string> | undefined;
+  const build = await rolldown({
+    input: main,
+    logLevel: 'silent',
+    // Or it would bring a substitute for the one that only older scripts have.
+    transform: { define: { require: 'undefined' } },
+  });
+  await build.write({
+    dir: folder,
+    minify: { compress: false, mangle: false },
+    codeSplitting: {
+      includeDependenciesRecursively: false,
+      groups: [
+        {
+          name: (id, modules) => ((program ??= beginning(main, modules)).has(id) ? 'program' : null),
+        },
+      ],
+    },
+  });
+  // New ones with names of their own have taken their place.
+  for (const chunk of await build.watchFiles) if (chunk !== main) rmSync(chunk);
+  await build.close();
+}
+
+/** What the first script loads at once, without what it needs itself. */
+function beginning(main: string, modules: Modules): Set<string> {
+  const needs = (ids: readonly string[], known = new Set<string>()): Set<string> => {
+    for (const id of ids) if (!known.has(id)) needs(modules.getModuleInfo(id)?.importedIds ?? [], known.add(id));
+    return known;
+  };
+  const first = needs([main]);
+  const later = [...first].flatMap((id) => modules.getModuleInfo(id)?.dynamicallyImportedIds ?? []);
+  return new Set([...needs(later)].filter((id) => !first.has(id)));
+}
