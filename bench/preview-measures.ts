@@ -16,7 +16,7 @@ import { modelLook } from '#web/previews/preview-settings';
 
 const canvasOf = (): HTMLCanvasElement => {
   const canvas = document.createElement('canvas');
-  Object.assign(canvas.style, { position: 'fixed', inset: '0', width: '320px', height: '240px' });
+  Object.assign(canvas.style, { position: 'fixed', inset: '0', width: '640px', height: '480px' });
   return document.body.appendChild(canvas);
 };
 

@@ -92,11 +92,12 @@ const frame = (): Promise<Figure> =>
     );
     const settings: Record<string, unknown> = settingsOf(products['PB-A4L-HC']!);
     const times: Record<'true' | 'false', number[]> = { true: [], false: [] };
-    for (let round = 0; round < rounds; round++)
+    // The engine itself needs a few to reach its speed.
+    for (let round = 0; round < 5 * rounds; round++)
       for (const isTextured of [true, false])
         times[`${isTextured}`].push(
           await page.evaluate(
-            ([look, textured]) => measures.turnAround('http://localhost/preview/', 'PB-A4L-HC', look, 13, textured),
+            ([look, textured]) => measures.turnAround('http://localhost/preview/', 'PB-A4L-HC', look, 14, textured),
             [settings, isTextured] as const,
           ),
         );

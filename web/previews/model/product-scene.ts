@@ -89,7 +89,10 @@ export class ProductScene {
     private readonly groups: readonly AnimationGroup[],
   ) {
     const { look, folder, isClear } = model;
-    for (const group of groups) group.stop();
+    for (const group of groups) {
+      group.stop();
+      group.onAnimationGroupEndObservable.add(() => this.rest());
+    }
     this.movement = movementOf(
       groups.map(({ name }) => name),
       model.pages,
@@ -97,6 +100,7 @@ export class ProductScene {
     const bump = look.texture && folder + encodeURIComponent(look.texture);
     scene.clearCachedVertexData();
     this.wardrobe = new Wardrobe(scene, meshes, look, isClear, bump);
+    this.rest();
     this.root = meshes[0]!;
     this.root.position = vectorOf(look.position);
     this.camera = this.watch();
@@ -223,8 +227,17 @@ export class ProductScene {
   /** Movements that are over keep where they left things, so that the next page turns on what lies there. */
   private play({ group, isBack }: Play, speed = this.model.look.speed): void {
     const { from, to } = this.groups[group]!;
+    // Turned back before it lay, a page falls at once and rises again.
+    this.groups[group]!.stop(true);
     if (isBack) this.groups[group]!.start(false, speed, to, from);
     else this.groups[group]!.start(false, speed, from, to);
+    this.wardrobe.openAt();
+  }
+
+  /** A book that lies still is drawn in half the time. */
+  private rest(): void {
+    if (this.movement === 'turns' && !this.groups.some(({ isPlaying }) => isPlaying))
+      this.wardrobe.openAt(this.openPage);
   }
 
   private watchTurning(): void {

@@ -54,6 +54,15 @@ export class Wardrobe {
     return [...this.pages.keys()].sort((a, b) => a - b);
   }
 
+  /** Leaves out the pages that lie hidden in a book that is open at this one. While it turns, all of them are there. */
+  openAt(open?: number): void {
+    const last = Math.max(...this.pages.keys());
+    for (const [page, { meshes }] of this.pages) {
+      const isSeen = open === undefined || this.isClear || page % last === 0 || Math.abs(page - open) <= 1;
+      for (const mesh of meshes) mesh.setEnabled(isSeen);
+    }
+  }
+
   /** Puts a drawing on the meshes of a page, and empties it. */
   show(page: number, drawing: HTMLCanvasElement): void {
     const place = this.pages.get(page);
