@@ -51,12 +51,10 @@ export const projectLists: Area = {
         user.id,
       );
       return {
-        data: list.map((project) => ({
-          ...listEntry(shop, user, project, language),
-          ordered: ordered.has(project.albumCode) ? 'Yes' : 'No',
-          orderedDate: ordered.get(project.albumCode) ?? '',
-          ...cartOf(inCart.find(({ albumCode }) => albumCode === project.albumCode)),
-        })),
+        data: list.map((project) => {
+          const line = inCart.find(({ albumCode }) => albumCode === project.albumCode);
+          return listEntry(shop, user, project, language, ordered.get(project.albumCode), line);
+        }),
         totalRecord: count(shop, user, condition),
       };
     },
@@ -104,9 +102,14 @@ export const projectLists: Area = {
 const count = ({ database }: Shop, user: User, condition: string): number =>
   database.get<{ count: number }>(`select count(*) count from projects where ${condition}`, user.id)!.count;
 
-const cartOf = (line?: InCart) => ({ cartId: line?.id ?? 0, existInCart: line?.lines ?? 0 });
-
-function listEntry(shop: Shop, user: User, project: ListedProject, language: string) {
+function listEntry(
+  shop: Shop,
+  user: User,
+  project: ListedProject,
+  language: string,
+  orderedDate?: string,
+  cartLine?: InCart,
+) {
   const product = Object.hasOwn(products, project.productCode) ? products[project.productCode] : undefined;
   const isMine = isOwner(user, project);
   const theme = themeName(project.themeCode, language);
@@ -142,6 +145,10 @@ function listEntry(shop: Shop, user: User, project: ListedProject, language: str
     email: email.length ? email : '',
     displayEmail: email[0]?.displayEmail ?? user.email,
     textMessages: project.textMessages,
+    ordered: orderedDate === undefined ? 'No' : 'Yes',
+    orderedDate: orderedDate ?? '',
+    cartId: cartLine?.id ?? 0,
+    existInCart: cartLine?.lines ?? 0,
   };
 }
 
