@@ -2,8 +2,7 @@ import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@a
 import { NgbActiveModal, NgbModal } from '@ng-bootstrap/ng-bootstrap/modal';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { Country } from '#web/api/country';
-import type { Address, AddressDetail } from '#web/api/records/account';
-import { ASK } from '#web/core/ask';
+import type { AddressDetail } from '#web/api/records/account';
 import { DialogHeader } from '#web/core/controls/dialog-header';
 import { LibIconComponent } from '#web/core/controls/icon';
 import { Toasts } from '#web/core/toasts';
@@ -26,13 +25,6 @@ export async function chooseAddress(modals: NgbModal, request: BookRequest): Pro
   return (dialog.result as Promise<AddressDetail>).catch(() => undefined);
 }
 
-/** Whether a word that the customer looks for stands in the address. */
-export const matches = (address: Address, text: string): boolean => {
-  const { FirstName, LastName, Company, Address1, Address2, City, Zip, CountryName, Email } = address;
-  const words = [FirstName, LastName, Company, Address1, Address2, City, Zip, CountryName, Email];
-  return words.join('\n').toLowerCase().includes(text.trim().toLowerCase());
-};
-
 @Component({
   selector: 'app-address-book-dialog',
   imports: [AddressCard, DialogHeader, LibIconComponent, TranslatePipe],
@@ -42,8 +34,7 @@ export const matches = (address: Address, text: string): boolean => {
 class AddressBookDialog {
   private readonly modal = inject(NgbActiveModal);
   private readonly modals = inject(NgbModal);
-  private readonly book = inject(AddressBook);
-  private readonly ask = inject(ASK);
+  protected readonly book = inject(AddressBook);
   private readonly toasts = inject(Toasts);
 
   readonly request = signal<BookRequest>({ use: 'shipping', countries: [], chosen: '' });
@@ -55,11 +46,7 @@ class AddressBookDialog {
     const id = this.clicked() ?? this.request().chosen;
     return this.all().some(({ ID }) => ID === id) ? id : '';
   });
-  protected readonly shown = computed(() =>
-    this.all()
-      .filter((address) => matches(address, this.search()))
-      .map((saved) => ({ saved, address: addressOf(saved) })),
-  );
+  protected readonly shown = computed(() => this.book.search(this.search()));
 
   protected choose(id: string): void {
     this.clicked.set(id);
@@ -78,19 +65,5 @@ class AddressBookDialog {
     const reply = await this.book.save({ [use]: changed });
     if (reply.success) this.choose(changed.ID);
     else this.toasts.error(reply.message || 'web.network_status_message');
-  }
-
-  protected async remove(address: Address): Promise<void> {
-    const answer = await this.ask({
-      title: 'web.mycart_delete_address_title',
-      text: 'web.mycart_delete_address_subtitle',
-      buttons: [
-        { answer: 'keep', text: 'web.mycart_delete_address_cancel' },
-        { answer: 'delete', text: 'web.mycart_delete_address_okbtn', isDanger: true },
-      ],
-    });
-    if (answer !== 'delete') return;
-    const reply = await this.book.remove(address);
-    if (!reply.success) this.toasts.error(reply.message || 'web.network_status_message');
   }
 }

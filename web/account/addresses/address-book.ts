@@ -4,13 +4,23 @@ import { DataService } from '#web/api/data-service';
 import type { Address, AddressDetail } from '#web/api/records/account';
 import type { Reply } from '#web/api/reply';
 import { SessionStore } from '#web/api/session/session-store';
+import { ASK } from '#web/core/ask';
+import { Toasts } from '#web/core/toasts';
 import { addressOf, isSameAddress } from './address-records';
+
+interface FoundAddress {
+  readonly saved: Address;
+  /** The same as forms and orders have it. */
+  readonly address: AddressDetail;
+}
 
 /** The customer's saved addresses, as the shop has them. */
 @Injectable({ providedIn: 'root' })
 export class AddressBook {
   private readonly shop = inject(DataService);
   private readonly session = inject(SessionStore);
+  private readonly ask = inject(ASK);
+  private readonly toasts = inject(Toasts);
   private readonly answer = signal<{ auth?: string; addresses: readonly Address[] }>({ addresses: [] });
   /** None as long as the answer was another customer's. */
   readonly addresses = computed(() => {
@@ -57,10 +67,32 @@ export class AddressBook {
     return saved ? { ...address, ID: saved.ID } : address;
   }
 
-  async remove({ ID }: Address): Promise<Reply> {
-    const reply = await this.shop.deleteAddress({ ID });
-    if (reply.success)
-      this.answer.update(({ auth, addresses }) => ({ auth, addresses: addresses.filter((each) => each.ID !== ID) }));
-    return reply;
+  /** Those in which a word stands, or all of them. */
+  search(word: string): readonly FoundAddress[] {
+    return this.addresses()
+      .filter((saved) => matches(saved, word))
+      .map((saved) => ({ saved, address: addressOf(saved) }));
   }
+
+  /** Deletes an address if the customer says so once more. */
+  async remove({ ID }: Address): Promise<void> {
+    const answer = await this.ask({
+      title: 'web.mycart_delete_address_title',
+      text: 'web.mycart_delete_address_subtitle',
+      buttons: [
+        { answer: 'keep', text: 'web.mycart_delete_address_cancel' },
+        { answer: 'delete', text: 'web.mycart_delete_address_okbtn', isDanger: true },
+      ],
+    });
+    if (answer !== 'delete') return;
+    const reply = await this.shop.deleteAddress({ ID });
+    if (!reply.success) return this.toasts.error(reply.message || 'web.network_status_message');
+    this.answer.update(({ auth, addresses }) => ({ auth, addresses: addresses.filter((each) => each.ID !== ID) }));
+  }
+}
+
+function matches(address: Address, text: string): boolean {
+  const { FirstName, LastName, Company, Address1, Address2, City, Zip, CountryName, Email } = address;
+  const words = [FirstName, LastName, Company, Address1, Address2, City, Zip, CountryName, Email];
+  return words.join('\n').toLowerCase().includes(text.trim().toLowerCase());
 }

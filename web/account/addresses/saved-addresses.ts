@@ -3,17 +3,15 @@ import { NgbDropdownModule } from '@ng-bootstrap/ng-bootstrap/dropdown';
 import { NgbModal } from '@ng-bootstrap/ng-bootstrap/modal';
 import { TranslatePipe } from '@ngx-translate/core';
 import { billingCountry } from '#web/api/country';
-import type { Address, AddressDetail } from '#web/api/records/account';
+import type { AddressDetail } from '#web/api/records/account';
 import { ProfileStore } from '#web/api/session/profile-store';
-import { ASK } from '#web/core/ask';
 import { LibIconComponent } from '#web/core/controls/icon';
 import { Toasts } from '#web/core/toasts';
 import { SettingsSection } from '../profile/settings-section';
 import { AddressBook } from './address-book';
-import { matches } from './address-book-dialog';
 import { AddressCard } from './address-card';
 import { editAddress } from './address-dialog';
-import { addressOf, newAddress } from './address-records';
+import { newAddress } from './address-records';
 
 /** So many cards are found at a glance. */
 const searchFrom = 7;
@@ -57,7 +55,7 @@ const searchFrom = 7;
               <button type="button" ngbDropdownItem (click)="edit(entry.address)">
                 {{ 'web.myprofile_edit_txt' | translate }}
               </button>
-              <button type="button" ngbDropdownItem (click)="remove(entry.saved)">
+              <button type="button" ngbDropdownItem (click)="book.remove(entry.saved)">
                 {{ 'web.myprofile_delete_txt' | translate }}
               </button>
             </div>
@@ -90,21 +88,16 @@ const searchFrom = 7;
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class SavedAddresses {
-  private readonly book = inject(AddressBook);
+  protected readonly book = inject(AddressBook);
   private readonly profiles = inject(ProfileStore);
   private readonly modals = inject(NgbModal);
-  private readonly ask = inject(ASK);
   private readonly toasts = inject(Toasts);
 
   protected readonly searchFrom = searchFrom;
   protected readonly search = signal('');
   protected readonly isSaved = signal(false);
   protected readonly all = this.book.addresses;
-  protected readonly shown = computed(() =>
-    this.all()
-      .filter((address) => matches(address, this.search()))
-      .map((saved) => ({ saved, address: addressOf(saved) })),
-  );
+  protected readonly shown = computed(() => this.book.search(this.search()));
 
   constructor() {
     void this.book.load();
@@ -126,19 +119,5 @@ export class SavedAddresses {
       if (reply.success) return this.isSaved.set(true);
       this.toasts.error(reply.message || 'web.network_status_message');
     }
-  }
-
-  protected async remove(address: Address): Promise<void> {
-    const answer = await this.ask({
-      title: 'web.mycart_delete_address_title',
-      text: 'web.mycart_delete_address_subtitle',
-      buttons: [
-        { answer: 'keep', text: 'web.mycart_delete_address_cancel' },
-        { answer: 'delete', text: 'web.mycart_delete_address_okbtn', isDanger: true },
-      ],
-    });
-    if (answer !== 'delete') return;
-    const reply = await this.book.remove(address);
-    if (!reply.success) this.toasts.error(reply.message || 'web.network_status_message');
   }
 }
