@@ -1,5 +1,6 @@
 import type { FastifyInstance } from 'fastify';
 import type { Shop } from '../area';
+import { escaped } from '../html';
 import { message } from '../store/texts';
 import type { Mail } from './mails';
 
@@ -44,16 +45,14 @@ function entry({ recipient, subject, text, link, language, sent }: Mail & { sent
   const time = new Date(sent).toLocaleString('en-GB', { dateStyle: 'medium', timeStyle: 'short' });
   const button =
     link &&
-    `<a class="open" href="${escape(link.startsWith('/app/') ? `${shop}/site${link}` : shop + link)}">${message(language, 'openLink')}</a>`;
-  return `<article lang="${escape(language)}">
+    `<a class="open" href="${escaped(link.startsWith('/app/') ? `${shop}/site${link}` : shop + link)}">${message(language, 'openLink')}</a>`;
+  return `<article lang="${escaped(language)}">
       <header>
-        <a href="?to=${encodeURIComponent(recipient)}">${escape(recipient)}</a>
-        <time datetime="${escape(sent)}">${time}</time>
+        <a href="?to=${encodeURIComponent(recipient)}">${escaped(recipient)}</a>
+        <time datetime="${escaped(sent)}">${time}</time>
       </header>
-      <h2>${escape(subject)}</h2>
-      <p>${escape(text)}</p>
+      <h2>${escaped(subject)}</h2>
+      <p>${escaped(text)}</p>
       ${button}
     </article>`;
 }
-
-const escape = (text: string): string => text.replace(/[&<>"']/g, (character) => `&#${character.charCodeAt(0)};`);

@@ -2,6 +2,7 @@ import { fileURLToPath } from 'node:url';
 import cors from '@fastify/cors';
 import files from '@fastify/static';
 import type { FastifyInstance } from 'fastify';
+import { escaped } from '../html';
 import { captionFor } from './captions';
 
 interface CaptionRequest {
@@ -62,8 +63,6 @@ const page = (arrived: readonly Arrival[]): string => `<!doctype html>
 
 const entry = ({ service, time, data }: Arrival): string => `<article>
       <time>${time.toLocaleTimeString('en-GB')}</time>
-      <b>${escape(service)}</b>
-      <pre>${escape(JSON.stringify(data, null, 2))}</pre>
+      <b>${escaped(service)}</b>
+      <pre>${escaped(JSON.stringify(data, null, 2))}</pre>
     </article>`;
-
-const escape = (text: string): string => text.replace(/[&<>"']/g, (character) => `&#${character.charCodeAt(0)};`);

@@ -5,6 +5,7 @@ import files from '@fastify/static';
 import type { FastifyInstance } from 'fastify';
 import type { Shop } from '../area';
 import { Fields, isRecord } from '../fields';
+import { escaped } from '../html';
 import { cents } from '../prices/money';
 import { lateMs } from './drop-in';
 import { agree, concludePayment, paymentOf, recordPayment } from './ledger';
@@ -106,9 +107,6 @@ function choices({ id, amount, currency, reference }: Payment): string {
 
 const goneOn = (payment: Payment) =>
   page('This payment has ended.', `<a href="${escaped(wayBack(payment))}">Back to the shop</a>`);
-
-const escaped = (text: string) =>
-  text.replaceAll('&', '&amp;').replaceAll('"', '&quot;').replaceAll('<', '&lt;').replaceAll('>', '&gt;');
 
 const page = (title: string, content: string) => `<!doctype html>
 <html lang="en"><head><meta charset="utf-8"><meta name="viewport" content="width=device-width">
