@@ -1,5 +1,5 @@
 import type { ProductInfo } from './context';
-import type { PageObject, Project } from './project';
+import { isEmptyHolder, type PageObject, type Project } from './project';
 import { isPrinted } from './texts/is-printed';
 
 /** What the pages of an advent calendar are for: its front with the doors, what lies behind them, and a word on the back. */
@@ -22,10 +22,9 @@ export function photosOfAdventPage({ preview, maxPhotoCount }: ProductInfo, inde
  * is done once there is nothing left to fill in.
  */
 export function isStepDone({ pages: all }: Project, index: number, newText = ''): boolean {
-  const isOpen = (object: PageObject): boolean => object.elementType === 'image' && !object.currentImageName;
   const isLeft = (object: PageObject): boolean =>
-    isOpen(object) || (object.elementType === 'text' && !isPrinted(object, newText));
+    isEmptyHolder(object) || (object.elementType === 'text' && !isPrinted(object, newText));
   const isLast = index === all.length - 1;
   const before = isLast ? all : all.slice(0, index);
-  return !all[index]!.objects.some(isOpen) && !before.some(({ objects }) => objects.some(isLeft));
+  return !all[index]!.objects.some(isEmptyHolder) && !before.some(({ objects }) => objects.some(isLeft));
 }

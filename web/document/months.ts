@@ -11,10 +11,6 @@ export const diff_months = (first: Month, last: Month): number =>
 
 export const getDays = ({ year, month }: Month): number => new Date(year, month + 1, 0).getDate();
 
-/** Rows that a month takes when its first day stands in column `offset`. */
-export const getRowsInMonth = (offset: number, days: number, perRow: number): number =>
-  Math.ceil((offset + days) / perRow);
-
 /** The last months that a calendar may have: a year after its first, then one for each other length it is sold in. */
 export function changeStartDate(first: Month, lengths: readonly number[]): readonly Month[] {
   return [12, ...lengths.filter((length) => length !== 12)].map((length) => addMonths(first, length - 1));

@@ -198,6 +198,11 @@ export interface Photo extends Pictured {
   readonly fillHeight?: number;
 }
 
+export const isFilled = (object: PageObject): object is Photo =>
+  object.elementType === 'image' && !!object.currentImageName;
+export const isEmptyHolder = (object: PageObject): object is Photo =>
+  object.elementType === 'image' && !object.currentImageName;
+
 export interface Text extends Placed {
   readonly elementType: 'text';
   readonly text: string;

@@ -35,6 +35,11 @@ export class KeptPhotos {
     this.kept.update((kept) => tick(kept, photos, false));
   }
 
+  toggle(photo: PhotoRecord): void {
+    if (this.kept().has(photo.Image)) this.drop([photo]);
+    else this.keep([photo]);
+  }
+
   /** Puts others in place of all of them, or the same ones in another order. */
   set(photos: readonly PhotoRecord[]): void {
     this.kept.set(selectionOf(photos));

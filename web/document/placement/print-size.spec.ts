@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest';
-import { printLabel, printSize, ratePrint } from './print-size';
+import { printSize, ratePrint } from './print-size';
 
 const fixed = { previewType: 'FIX', width: 15, height: 10, bleed: 0, dpi: 300 };
 const product = { ...fixed, minWidth: 10, minHeight: 10, maxWidth: 20, maxHeight: 10 };
@@ -21,5 +21,4 @@ it.each([
   [0, 0, 'good'],
 ])('a photo of %i by %i pixels on 15 by 10 cm is %s', (width, height, expected) => {
   expect(ratePrint({ width, height }, product)).toBe(expected);
-  expect(printLabel({ width, height }, product)).toBe('10.0 x 15.0');
 });

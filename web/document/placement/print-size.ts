@@ -22,12 +22,6 @@ function variableShape(photo: Size, { minWidth, minHeight, maxWidth, maxHeight }
   return Math.min(Math.max(shape, ratio(minWidth, minHeight, 1)), ratio(maxWidth, maxHeight, Infinity));
 }
 
-/** Short and long side, as prints are sold: "10.0 x 15.0". */
-export function printLabel(photo: Size, product: Print): string {
-  const { width, height } = printSize(photo, product);
-  return `${Math.min(width, height).toFixed(1)} x ${Math.max(width, height).toFixed(1)}`;
-}
-
 /** Prints are held at arm's length: half the resolution will do, less than that is bad. */
 export const printResolutions = <T extends Pick<Print, 'dpi'>>(product: T): T => ({ ...product, dpi: product.dpi / 2 });
 

@@ -1,6 +1,6 @@
 import { isOnSide, PageSide } from '../layout/sides';
 import { ProductInfo } from '../context';
-import { Box, Page, Photo, Text } from '../project';
+import { Box, isFilled, Page, Photo, Text } from '../project';
 import { newText } from '../templates';
 
 /**
@@ -79,5 +79,3 @@ export function withCaptions(page: Page, former?: Page): Page {
 
 const isCaption = (object: Page['objects'][number]): object is Text =>
   object.elementType === 'text' && roleOf(object) === 'caption';
-const isFilled = (object: Page['objects'][number]): object is Photo =>
-  object.elementType === 'image' && !!object.currentImageName;

@@ -3,14 +3,12 @@ import { TranslatePipe } from '@ngx-translate/core';
 import type { Theme } from '#web/api/records/themes';
 import { LibIconComponent } from '#web/core/controls/icon';
 import { getEditorType } from '#web/document/product-rules';
-import type { PageObject, Photo } from '#web/document/project';
+import { isFilled } from '#web/document/project';
 import { DesignPicture } from '#web/editors/shared/design/design-picture';
 import { DesignStore } from '#web/editors/shared/design/design-store';
 import { putTheme, takeThemeOff } from '#web/editors/shared/design/apply-theme';
 import { ProjectSession } from '#web/editors/shared/project-session';
 import { PhotoThumb } from '#web/photos/library/photo-thumb';
-
-const isFilled = (object: PageObject): object is Photo => object.elementType === 'image' && !!object.currentImageName;
 
 /** The themes of the product. One click dresses all pages, and another one dresses them anew. */
 @Component({

@@ -3,7 +3,7 @@ import { isEmptyPage } from '#web/document/layout/automatic/one-for-each';
 import { addAmongPages } from '#web/document/layout/automatic/among-pages';
 import type { Look } from '#web/document/placement/looks';
 import { getEditorType } from '#web/document/product-rules';
-import type { PageObject } from '#web/document/project';
+import { isEmptyHolder } from '#web/document/project';
 import { autoDesign, isProjectNotEmpty } from '#web/editors/shared/auto-design/auto-design';
 import { dressInPack } from '#web/editors/shared/packs/wear-pack';
 import { moving } from '#web/editors/shared/pages/box-photos';
@@ -13,8 +13,6 @@ import { InstantSession } from './instant-session';
 import { commands, menu } from './page/commands';
 import { addPrints, canAddPrints, hasAllPrints } from './retro/prints-of-one';
 import { askForStart } from './start/start-dialog';
-
-const isEmptyHolder = (object: PageObject): boolean => object.elementType === 'image' && !object.currentImageName;
 
 /** The open project of a product with pages: its photos come first, and its pages fill themselves. */
 @Injectable()

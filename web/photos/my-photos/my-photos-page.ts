@@ -344,11 +344,6 @@ export class MyPhotosPageComponent {
     void this.space.ask();
   }
 
-  protected toggleKept(photo: PhotoRecord): void {
-    if (this.kept.selected().has(photo.Image)) this.kept.drop([photo]);
-    else this.kept.keep([photo]);
-  }
-
   protected look(photo: PhotoRecord, day?: string): void {
     const queryParams = queryOf(this.store.view(), photo.Image, this.isTimeline() ? day : undefined);
     void this.router.navigate([], { queryParams });

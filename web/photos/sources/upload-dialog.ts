@@ -2,7 +2,6 @@ import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { NgbActiveModal, type NgbModal } from '@ng-bootstrap/ng-bootstrap/modal';
 import { TranslatePipe } from '@ngx-translate/core';
 import { DialogHeader } from '#web/core/controls/dialog-header';
-import type { PhotoRecord } from '#web/document/photo-record';
 import { KeptPhotos } from '../kept-photos';
 import { LibraryUploads } from '../my-photos/library-uploads';
 import { UploadStart } from './upload-start';
@@ -19,7 +18,7 @@ import { UploadStart } from './upload-start';
         (chosen)="take($event)"
         (files)="take($event)"
         (received)="kept.keep($event)"
-        (clicked)="toggle($event)"
+        (clicked)="kept.toggle($event)"
       />
     </div>
   `,
@@ -34,11 +33,6 @@ export class QrCodePopupComponent {
     if (!files.length) return;
     this.modal.close();
     void this.uploads.take(files);
-  }
-
-  protected toggle(photo: PhotoRecord): void {
-    if (this.kept.selected().has(photo.Image)) this.kept.drop([photo]);
-    else this.kept.keep([photo]);
   }
 }
 

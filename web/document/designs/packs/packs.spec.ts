@@ -4,7 +4,7 @@ import { lookOf, withFrame, withMask } from '../../placement/looks';
 import { Page, Photo, Project } from '../../project';
 import { testBackground, testHolder, testProduct, testProject, testText } from '../../testing';
 import { applyPack, foreignLooks, withoutForeignLooks, withPackOverlay } from './apply-pack';
-import { dominantColours, parseHexColour, rankByPalette } from './palette';
+import { parseHexColour, rankByPalette } from './palette';
 import { readPack } from './read-pack';
 
 const colour = (hexCode: string, more: Partial<StoredColour> = {}) =>
@@ -101,9 +101,6 @@ it.each([
 ])('reads the colour %s', (text, expected) => expect(parseHexColour(text)).toEqual(expected));
 
 it('finds the pack whose colours suit a picture', () => {
-  const sea = [...Array<number[]>(3).fill([40, 100, 120, 255]), [250, 250, 250, 255], [255, 0, 0, 0]].flat();
-  const colours = dominantColours(sea, 2);
-  expect(colours).toEqual(['#286478', '#fafafa']);
   const packs = [['#c4613f'], [], ['#ffffff', '#2f6672'], ['#2f6672']];
-  expect(rankByPalette(colours, packs, (each) => each)).toEqual([packs[2], packs[3], packs[0]]);
+  expect(rankByPalette(['#286478', '#fafafa'], packs, (each) => each)).toEqual([packs[2], packs[3], packs[0]]);
 });

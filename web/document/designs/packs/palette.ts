@@ -55,22 +55,3 @@ export function rankByPalette<T>(
 export const borderColours = (colours: readonly { readonly fill: string }[]): readonly string[] => [
   ...new Set(['#ffffff', ...colours.map(({ fill }) => fill.toLowerCase())]),
 ];
-
-/** The colours that most of a picture has, from its pixels as a canvas gives them: red, green, blue and opacity in turn. */
-export function dominantColours(pixels: ArrayLike<number>, count = 3): readonly string[] {
-  const groups = new Map<number, { count: number; readonly sum: [number, number, number] }>();
-  for (let at = 0; at < pixels.length; at += 4) {
-    if (pixels[at + 3]! < 16) continue;
-    const colour = [pixels[at]!, pixels[at + 1]!, pixels[at + 2]!] as const;
-    const key = (colour[0] >> 5) * 64 + (colour[1] >> 5) * 8 + (colour[2] >> 5);
-    const group = groups.get(key) ?? { count: 0, sum: [0, 0, 0] };
-    group.count++;
-    colour.forEach((value, channel) => (group.sum[channel]! += value));
-    groups.set(key, group);
-  }
-  const hex = (value: number) => Math.round(value).toString(16).padStart(2, '0');
-  return [...groups.values()]
-    .toSorted((a, b) => b.count - a.count)
-    .slice(0, count)
-    .map((group) => `#${group.sum.map((sum) => hex(sum / group.count)).join('')}`);
-}

@@ -51,8 +51,6 @@ const kinds: Readonly<Record<ResourceKind, readonly [StoredKind, GroupName]>> = 
   frame: ['FRAMES', 'groupedFRName'],
 };
 
-export const noResources: ResourceSet = { background: [], overlay: [], clipart: [], mask: [], frame: [] };
-
 /** The resources of a theme by kind and group, in the shop's order. */
 export function readResources(stored: StoredResources): ResourceSet {
   const styles = new Map((stored.groupedStyles ?? []).map((style) => [style.styleId, style]));

@@ -1,7 +1,7 @@
 import { mapObjects, mapPages, photoUses } from '#web/document/changes';
 import { sortImageObjects } from '#web/document/layout/add-photos';
 import { putInto } from '#web/document/layout/fill-slots';
-import { PageObject, Photo } from '#web/document/project';
+import { isEmptyHolder, type PageObject, type Photo } from '#web/document/project';
 import type { ProjectSession } from '../project-session';
 
 /** Puts the project's photos into all holders, page by page and in reading order, until either runs out. */
@@ -19,8 +19,7 @@ export function fillImageBySequence({ editor, photos }: ProjectSession): void {
   });
 }
 
-const isEmpty = (object: PageObject): object is Photo =>
-  object.elementType === 'image' && !object.currentImageName && !object.isContentLocked;
+const isOpen = (object: PageObject): object is Photo => isEmptyHolder(object) && !object.isContentLocked;
 
 /** The project's photos that lie on no page yet. */
 const unused = ({ editor, photos }: ProjectSession) => {
@@ -29,7 +28,7 @@ const unused = ({ editor, photos }: ProjectSession) => {
 };
 
 export const canFillEmpty = (session: ProjectSession): boolean =>
-  unused(session).length > 0 && session.editor.project().pages.some(({ objects }) => objects.some(isEmpty));
+  unused(session).length > 0 && session.editor.project().pages.some(({ objects }) => objects.some(isOpen));
 
 /** Puts photos that aren't used yet into the holders that are still empty. What is designed already stays. */
 export async function autoFillImages(session: ProjectSession): Promise<void> {
@@ -45,6 +44,6 @@ export async function autoFillImages(session: ProjectSession): Promise<void> {
   editor.settle();
   const left = unused(session);
   editor.change('auto_design', (project) =>
-    mapObjects(project, (object) => (isEmpty(object) && left.length ? putInto(object, left.shift()!) : object)),
+    mapObjects(project, (object) => (isOpen(object) && left.length ? putInto(object, left.shift()!) : object)),
   );
 }

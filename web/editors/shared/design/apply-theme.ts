@@ -6,7 +6,7 @@ import { type Design, readDesign, readDesigns } from '#web/document/designs/read
 import { withReadableTexts } from '#web/document/designs/readable-texts';
 import { blankTheme } from '#web/document/designs/theme-list';
 import { getEditorType } from '#web/document/product-rules';
-import type { Project } from '#web/document/project';
+import { isFilled, type Project } from '#web/document/project';
 import type { ProjectSession } from '../project-session';
 import type { DesignStore } from './design-store';
 import { missingPictures } from './put-resource';
@@ -65,7 +65,7 @@ export async function putDesign(
   if (!page || !design || !suitsPage(design, page)) return false;
   if (!(await withPictures(session, [design], [record])).length) return false;
 
-  const photos = page.objects.filter((object) => object.elementType === 'image' && object.currentImageName).length;
+  const photos = page.objects.filter(isFilled).length;
   const places = design.sheets.flatMap(({ elements }) => elements.filter(({ type }) => type === 'image')).length;
   const colours = await store.coloursFor(store.themeId());
   const isForAll = getEditorType(product().preview) === 'INPAGE';

@@ -7,14 +7,12 @@ import type { SideOf } from '#web/document/layout/move-photos';
 import { canAddPages, canRemovePage } from '#web/document/pages/page-changes';
 import { boundsOf } from '#web/document/placement/bounds';
 import { hasHalves } from '#web/document/product-rules';
-import type { Page, PageObject, Photo } from '#web/document/project';
+import { isFilled, type Page, type Photo } from '#web/document/project';
 import { draggedTile, isTile, startDrag } from '../photos/dragging';
 import { ProjectPhotos } from '../photos/project-photos';
 import { ProjectSession } from '../project-session';
 import { dropOnSide, pickForSide, takeOffPage } from './box-photos';
 import { addSpreads, deletePage, openPage } from './page-commands';
-
-const isFilled = (object: PageObject): object is Photo => object.elementType === 'image' && !!object.currentImageName;
 
 /** All pages side by side. Photos are dragged onto their halves, from half to half and off them; a click opens a page. */
 @Component({

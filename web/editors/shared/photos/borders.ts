@@ -1,14 +1,11 @@
 import { mapObjects, withObjects } from '#web/document/changes';
 import { type Border, type Look, lookOf, withBorder, withoutLook } from '#web/document/placement/looks';
-import type { Photo, Project } from '#web/document/project';
+import { isFilled, type Photo, type Project } from '#web/document/project';
 import { isMeant, type Reach } from '../pages/page-selection';
 import { isContentLocked, selectedObjects } from '../objects/rights';
 import type { ProjectSession } from '../project-session';
 
-export const selectedPhotos = (session: ProjectSession): readonly Photo[] =>
-  selectedObjects(session).filter(
-    (object): object is Photo => object.elementType === 'image' && !!object.currentImageName,
-  );
+export const selectedPhotos = (session: ProjectSession): readonly Photo[] => selectedObjects(session).filter(isFilled);
 
 /** Gives the selected photos a border, or those of the meant pages. Without a change the border goes. */
 export function changeBorders(

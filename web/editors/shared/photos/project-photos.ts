@@ -9,7 +9,7 @@ import { canTurn } from '#web/document/layout/fit-to-product';
 import { emptyHolder } from '#web/document/placement/placement';
 import { withoutPrints } from '#web/document/prints/prints';
 import { getEditorType, hasHalves } from '#web/document/product-rules';
-import type { PageObject, Photo, Point, Project } from '#web/document/project';
+import { isFilled, type PageObject, type Photo, type Point, type Project } from '#web/document/project';
 import { photoName } from '#web/photos/intake/photo-files';
 import { tellUnreadable } from '#web/photos/intake/tell-unreadable';
 import { KeptPhotos } from '#web/photos/kept-photos';
@@ -166,7 +166,7 @@ export class ProjectPhotos {
     const [photo] = photos;
     const [page, more] = editor.project().pages;
     if (!photo || !page || more || getEditorType(product().preview) !== 'INPAGE') return;
-    if (page.objects.some((object) => object.elementType === 'image' && object.currentImageName)) return;
+    if (page.objects.some(isFilled)) return;
     if (canTurn(product())) beginPicture(this.session, photo);
     else addPhoto(this.session, photo);
   }

@@ -5,7 +5,14 @@ import type { Margins } from '#web/canvas/stage/page-in-view';
 import { PageView } from '#web/canvas/page-view';
 import { LibIconComponent } from '#web/core/controls/icon';
 import { getEditorType, hasHalves } from '#web/document/product-rules';
-import type { Background, PageObject, Photo, Point, Text } from '#web/document/project';
+import {
+  type Background,
+  isEmptyHolder,
+  type PageObject,
+  type Photo,
+  type Point,
+  type Text,
+} from '#web/document/project';
 import { explainLock } from '../objects/locking';
 import { askAboutOutside } from '../objects/outside';
 import { turnPage } from '../pages/page-commands';
@@ -61,7 +68,7 @@ export class OpenPage {
   protected openObject(object: Photo | Background | Text): void {
     if (object.elementType === 'text') {
       if (!this.session.writesBeside) void openTextDialog(this.session, object);
-    } else if (object.elementType === 'image' && !object.currentImageName) this.emptyOpened.emit(object);
+    } else if (isEmptyHolder(object)) this.emptyOpened.emit(object);
     else void openPhotoEditor(this.session, object);
   }
   protected readonly askAboutOutside = (): Promise<void> => askAboutOutside(this.session);

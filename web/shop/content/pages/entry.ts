@@ -1,6 +1,6 @@
 type Plain = Readonly<Record<string, unknown>>;
 
-const isRecord = (value: unknown): value is Plain =>
+export const isRecord = (value: unknown): value is Plain =>
   typeof value === 'object' && value !== null && !Array.isArray(value);
 
 /** A record by itself: some pages have it in a list of its own, below "attributes", or as an entry with "fields". */

@@ -1,4 +1,5 @@
 import { EnvironmentConfig } from '#web/core/edition/environment';
+import { isRecord } from './entry';
 import { Device } from './page-query';
 
 /** The record of a block: what its component draws. */
@@ -12,8 +13,6 @@ export interface PlacedBlock {
   readonly record: BlockRecord;
 }
 
-const isRecord = (value: unknown): value is BlockRecord =>
-  typeof value === 'object' && value !== null && !Array.isArray(value);
 const firstText = (...values: unknown[]): string | null =>
   values.find((value): value is string => typeof value === 'string' && value !== '') ?? null;
 
