@@ -1,10 +1,9 @@
 import { MonthGrid, Page, Photo, Text, Size } from '../project';
 import { asCollage, changeLayout } from './change-layout';
 import { Placeable, putInto, seenSize } from './fill-slots';
-import { roomy } from './automatic/pick-layout';
 import { LayoutIndex, monthLook } from './layout-index';
 import { contentOf, Place } from './page-side';
-import { isPortrait, oneOf, searchLayouts } from './search';
+import { isPortrait, oneOf, roomy, searchLayouts } from './search';
 import { getLayoutType, layoutIdOf } from './sides';
 
 /** Which of the empty holders a photo goes into: one of its orientation if there is one, the first in reading order. */

@@ -97,9 +97,10 @@ const isNo = (value: unknown): boolean => value === false || value === 'false';
 
 export function putInto(holder: Photo, photo: Placeable, fitLongPhotos = false): Photo {
   const filled = isPlaced(photo) ? moved(photo, holder) : fillHolder(holder, photo);
-  const { width, height } = seenSize(photo);
-  return fitLongPhotos && (width > 2 * height || height > 2 * width) ? fitHolder(filled) : filled;
+  return fitLongPhotos && isLong(seenSize(photo)) ? fitHolder(filled) : filled;
 }
+
+export const isLong = ({ width, height }: Size): boolean => width > 2 * height || height > 2 * width;
 
 /** The photo as it is, with its look, in the place of another holder. */
 function moved(photo: Photo, { left, top, width, height, angle, sn, aoul, acul }: Photo): Photo {

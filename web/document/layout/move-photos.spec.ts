@@ -2,6 +2,7 @@ import { describe, expect, it } from 'vitest';
 import { photoUses } from '../changes';
 import { Photo, Project } from '../project';
 import { testContext, testHolder, testPhoto, testProduct, testProject } from '../testing';
+import { fillEmptied } from './automatic/fill-emptied';
 import { canDropEmptyPages, isEmptyPage, oneForEach, withNextPages, withoutEmptyPages } from './automatic/one-for-each';
 import { LayoutIndex } from './layout-index';
 import { movePhoto, takeOff, whyRefused } from './move-photos';
@@ -35,6 +36,17 @@ describe('photos between the sides of pages', () => {
     const moved = movePhoto(project, first.elementId, { pageId: project.pages[1]!.id, side: 'right' }, moving);
     expect([shown(moved, 1, 'right'), shown(moved, 2, 'left')]).toEqual([['PHOTO_1'], ['PHOTO_2']]);
     expect(moved.pages[1]!.objects[0]).toMatchObject({ elementId: first.elementId, stroke: '#fff' });
+  });
+
+  it('a page that lost its last photo gets one of its neighbour, if that has several', () => {
+    const [lost, third] = [filled('PHOTO_9'), filled('PHOTO_3', { left: 30, top: 12 })];
+    const book = testProject(product, [], [], [lost, other, third], []);
+    const emptied = new Set([lost.elementId]);
+    const mended = fillEmptied(takeOff(book, lost.elementId, moving), emptied, moving);
+    expect([shown(mended, 2, 'left'), shown(mended, 2, 'right')]).toEqual([['PHOTO_1'], ['PHOTO_3']]);
+    expect(contentOf({ page: mended.pages[2]!, side: 'left', product }).emptyHolders).toEqual([]);
+    const alone = takeOff(testProject(product, [], [], [lost, other], []), lost.elementId, moving);
+    expect(fillEmptied(alone, emptied, moving)).toBe(alone);
   });
 
   it.each([

@@ -35,6 +35,16 @@ export function withTitlePlace(layouts: readonly Layout[]): readonly Layout[] {
   return titled.length ? titled : layouts;
 }
 
+/** Layouts that leave much of the page blank are left out where others show the photos larger. */
+export function roomy(layouts: readonly Layout[]): readonly Layout[] {
+  const covered = layouts.map(({ page, elements }) => {
+    const photos = elements.filter(({ type }) => type === 'image');
+    return Math.min(photos.reduce((area, { w, h }) => area + w * h, 0) / (page.w * page.h), 1);
+  });
+  const most = Math.max(...covered);
+  return layouts.filter((_, index) => covered[index]! >= most * 0.6);
+}
+
 /** One of a list, by chance. */
 export const oneOf = <T>(list: readonly T[], random: () => number): T | undefined =>
   list[Math.floor(random() * list.length)];

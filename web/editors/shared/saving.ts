@@ -81,7 +81,8 @@ const choosesChocolate = async (session: ProjectSession): Promise<boolean> =>
 /** Asks before unsaved work is left behind; saves it first where that's wanted. */
 export async function mayLeave(session: ProjectSession): Promise<boolean> {
   session.editor.settle();
-  await session.saving;
+  do await session.saving;
+  while (session.busy() === 'saving');
   if (!session.unsaved()) return true;
   const answer = await session.ask({
     title: 'web.unsaved_title',

@@ -10,7 +10,6 @@ import { designBook } from './design-book';
 import { withFurtherSpreads } from './further-spreads';
 import { photosOnPage, setupForDesign } from './page-suggestion';
 import { spoiltPhotos } from './photo-worth';
-import { sharePhotos } from './share-photos';
 import { planSpreads } from './spreads';
 import { withFirstLayouts } from './start-book';
 
@@ -41,28 +40,6 @@ it('tells how full the pages will be', () => {
       [200, 48],
     ].map(([photos, pages]) => photosOnPage(photos!, pages!, product)),
   ).toEqual(['2 - 4', '< 1', '4 - 5']);
-});
-
-describe('sharing photos among sides', () => {
-  const days = (...counts: number[]) =>
-    counts.flatMap((count, day) =>
-      Array.from({ length: count }, () => testPhoto('PHOTO', { imageDate: `2026-07-0${day + 1} 10:00:00` })),
-    );
-  const share = (photos: ReturnType<typeof days>, sides: number, most = 5) =>
-    sharePhotos(photos, { sides, most, firstAlone: true, random: chances() });
-
-  it('places all of them, no side too full and none empty', () => {
-    const counts = share(days(40, 23, 37), 46);
-    expect(counts.reduce((sum, count) => sum + count)).toBe(100);
-    expect([Math.min(...counts), Math.max(...counts) <= 5]).toEqual([1, true]);
-  });
-  it('turns the page where a day ends', () => {
-    const counts = share(days(3, 4, 2), 5);
-    const ends = counts.map((_, side) => counts.slice(0, side + 1).reduce((sum, count) => sum + count, 0));
-    expect(ends).toEqual(expect.arrayContaining([3, 7]));
-  });
-  it('has room for no more than the sides can take', () => expect(share(days(9), 4, 2)).toEqual([2, 2, 2, 2]));
-  it('leaves the last sides empty when there are too few', () => expect(share(days(2), 4)).toEqual([1, 1, 0, 0]));
 });
 
 /** A layout with as many slots in a row. */

@@ -72,6 +72,19 @@ it('designs itself with every photo in its order, and leaves holders where photo
   expect(gridMonths({ ...calendar, pages: few.pages }).size).toBe(12);
 });
 
+it('a month shows its photos as large as there are layouts for', () => {
+  const small = (each: Layout): Layout => ({
+    ...each,
+    ID: `small ${each.ID}`,
+    elements: each.elements.map((element) => (element.type === 'image' ? { ...element, w: 1, h: 0.6 } : element)),
+  });
+  const offered = new LayoutIndex(layouts.all.flatMap((each) => [small(each), each]));
+  const photos = Array.from({ length: 30 }, (_, index) => testPhoto(`PHOTO_${index}`));
+  const calendar = withCalendar(blank, year, context, layouts);
+  const { pages } = designCalendar(calendar, context, offered, photos, { random: () => 0.4 });
+  expect(pages.filter(({ layoutId }) => layoutId?.startsWith('small'))).toEqual([]);
+});
+
 it('a design that has a place for the year gets it there, and only there', () => {
   const calendar = withCalendar(blank, year, context, layouts);
   const [front, ...others] = calendar.pages as [Page, ...Page[]];

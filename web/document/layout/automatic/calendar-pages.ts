@@ -5,19 +5,19 @@ import { mapPages } from '../../changes';
 import { ProjectContext } from '../../context';
 import { diff_months } from '../../months';
 import { addPages } from '../../pages/page-changes';
-import { PhotoRecord } from '../../photo-record';
+import { PhotoRecord, photoSize } from '../../photo-record';
 import { hasCover } from '../../product-rules';
 import { CalendarRange, Page, POINT, Project, Text } from '../../project';
 import { newText } from '../../templates';
 import { asCollage, changeLayout } from '../change-layout';
 import { Layout, LayoutIndex, monthLook } from '../layout-index';
 import { contentOf, Place } from '../page-side';
+import { isPortrait, oneOf, roomy, searchLayouts } from '../search';
 import { getLayoutType } from '../sides';
 import { slotsOn } from '../slots';
 import { Designing } from './design-book';
 import { mostPhotos } from './page-suggestion';
-import { pickLayout } from './pick-layout';
-import { sharePhotos } from './share-photos';
+import { planSpreads } from './spreads';
 
 /**
  * The project as a calendar of these months, each with a page unless all stand on one. Pages that come are laid out like
@@ -47,8 +47,8 @@ export function withCalendar(
 }
 
 /**
- * The whole calendar laid out anew with these photos, in their order: one on the front, the others through the months.
- * Months without a photo keep an empty holder.
+ * The whole calendar laid out anew with these photos, in their order: one on the front, the others through the months, as
+ * many on each as look good there. Months without a photo keep an empty holder.
  */
 export function designCalendar(
   project: Project,
@@ -58,42 +58,39 @@ export function designCalendar(
   { random, measure }: Designing,
 ): Project {
   const { product } = context;
-  const { calendar } = project;
+  const { calendar, pages } = project;
   if (!calendar) return project;
   const suitable = inOneLook(layouts, project);
-  const first = project.pages[0]?.kind === 'cover' ? 1 : 0;
-  const counts = [
-    ...(first ? [Math.min(photos.length, 1)] : []),
-    ...sharePhotos(photos.slice(first), {
-      sides: project.pages.length - first,
-      firstAlone: true,
-      most: mostPhotos(product),
-      random,
-    }),
-  ];
-  const former: Layout[] = [];
-  let next = 0;
+  const front = pages[0]?.kind === 'cover' ? photos.slice(0, 1) : undefined;
+  const months = planSpreads(
+    photos.slice(front?.length),
+    pages.slice(front ? 1 : 0).map(() => ({ left: true, right: false })),
+    { layouts: largest(suitable), product, most: mostPhotos(product), random },
+  ).map(({ left }) => left);
+  const plan = front ? [{ photos: front, layout: frontLayout(suitable, front, random) }, ...months] : months;
   return mapPages(project, (page, index) => {
-    const place = {
-      project,
-      product,
-      page: withoutPhotos({ project, product, page, side: 'left' }),
-      side: 'left',
-    } as const;
-    const own = photos.slice(next, (next += counts[index]!));
-    if (!own.length) return emptyPage(place, calendar, suitable);
-    const picking = {
-      layouts: index ? suitable : titled(suitable),
-      random,
-      former: former.slice(0, 3),
-      side: 'left',
-    } as const;
-    const layout = pickLayout(own, getLayoutType(project, page, 'left', product), picking);
-    if (!layout) return asCollage(place, own);
-    former.unshift(layout);
-    const changed = changeLayout(place, layout, { add: own, fitLongPhotos: true, measure });
-    return changed ? titlePlaced({ ...place, page: changed.page }, layout, calendar) : page;
+    const bare = withoutPhotos({ project, product, page, side: 'left' });
+    const place: Place = { project, product, page: bare, side: 'left' };
+    const { photos: add = [], layout } = plan[index] ?? {};
+    if (!add.length) return emptyPage(place, calendar, suitable);
+    // Among photos that fill the page, a long one that is shown whole looks like a gap.
+    const fitLongPhotos = add !== front && add.length === 1;
+    const changed = layout && changeLayout(place, layout, { add, fitLongPhotos, measure });
+    return changed ? titlePlaced({ ...place, page: changed.page }, layout, calendar) : asCollage(place, add);
   });
+}
+
+/** Beside a month there is little room: photos fill it where a layout for the same ones lets them. */
+function largest({ all }: LayoutIndex): LayoutIndex {
+  const mixOf = ({ layoutType, lCounter, pCounter }: Layout) => `${layoutType} ${lCounter} ${pCounter}`;
+  const mixes = [...new Set(all.map(mixOf))];
+  return new LayoutIndex(mixes.flatMap((mix) => roomy(all.filter((layout) => mixOf(layout) === mix))));
+}
+
+function frontLayout(layouts: LayoutIndex, photos: readonly PhotoRecord[], random: () => number): Layout | undefined {
+  const portrait = photos.map(photoSize).filter(isPortrait).length;
+  const mix = { type: 'softcover-front', portrait, landscape: photos.length - portrait, orElse: 'same-count' } as const;
+  return oneOf(roomy(searchLayouts(titled(layouts), mix)), random);
 }
 
 /**

@@ -2,7 +2,7 @@ import type { PhotoRecord } from '../../photo-record';
 import { photoSize } from '../../photo-record';
 import type { ProductInfo } from '../../context';
 import type { Size } from '../../project';
-import { matchPhotos } from '../fill-slots';
+import { isLong, matchPhotos } from '../fill-slots';
 import type { Layout, LayoutIndex } from '../layout-index';
 import { isPortrait, searchLayouts } from '../search';
 import { pausesBetween, type PhotoWorth, worthOf } from './photo-worth';
@@ -234,17 +234,20 @@ function waysOnSide(
     const textless = found.filter(({ textCount }) => !textCount);
     let torn = 0;
     for (let at = from + 1; at < from + count; at++) torn += pauses[at]! * 1.5;
+    const hasBetter = worth.slice(from, from + count).some(({ isExtra }) => !isExtra);
 
     const ways = (textless.length ? textless : found).map((layout): Way => {
       const slots = slotsOf(layout);
       const chosen = matchPhotos(slots, sizes);
-      let [cut, filled, doubles, tooSmall] = [0, 0, 0, 0];
+      // Small beside a better shot; without one that doesn't help.
+      let [cut, filled, doubles, tooSmall] = [0, 0, hasBetter ? 0 : 1, 0];
       slots.forEach((slot, index) => {
         const at = chosen[index] ?? 0;
         const area = (slot.width * slot.height) / frame;
         filled += area;
-        cut += lossOf(own[at]!, slot) ** 2;
-        if (worth[from + at]!.isExtra) doubles += area;
+        // Long photos are shown whole, with gaps beside them.
+        cut += lossOf(own[at]!, slot) ** 2 * (isLong(sizes[at]!) ? count : 1);
+        if (hasBetter && worth[from + at]!.isExtra) doubles += area;
         tooSmall += poor(own[at]!, slot, planning);
       });
       const cost = torn + doubles + tooSmall + Math.max(1 - filled, 0) * 2.5 + (cut / count) * 9;

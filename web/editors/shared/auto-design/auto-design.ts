@@ -3,15 +3,18 @@ import { calendarTitle } from '#web/document/calendar/title';
 import { designCalendar } from '#web/document/layout/automatic/calendar-pages';
 import { designBook, BookDesign } from '#web/document/layout/automatic/design-book';
 import { getEditorType } from '#web/document/product-rules';
+import type { PhotoRecord } from '#web/document/photo-record';
 import { hasTitle, titleLook } from '#web/document/pages/cover-title';
 import { photoUses } from '#web/document/changes';
 import { isPrinted } from '#web/document/texts/is-printed';
 import { type Project, SPINE_TEXT } from '#web/document/project';
+import { judgePhotos } from '#web/photos/pictures/quality';
 import { ProjectNameDialog } from '../dialogs/project-name';
 import { growing } from '../pages/page-commands';
 import { save } from '../saving';
 import type { ProjectSession } from '../project-session';
 import { fillImageBySequence } from './fill-in-order';
+import { beginWizard } from './wizard-state';
 
 /**
  * Books are laid out whole by a wizard, and calendars at once; the holders of cards and wall pictures are filled in the
@@ -62,14 +65,30 @@ export async function autoDesign(session: ProjectSession): Promise<void> {
   if (design) await callBookAutoDesign(session, design);
 }
 
-async function calendarDesign(session: ProjectSession, random: () => number = Math.random): Promise<void> {
-  const { editor, context, layouts, photos } = session;
-  editor.change('auto_design', (project) => {
-    const all = project.photos.flatMap((image) => photos.photo(image) ?? []);
-    return designCalendar(project, context(), layouts(), all, { random, measure: textSize });
-  });
+/** With the photos that the customer has chosen, or all but those that came out badly. */
+export async function calendarDesign(
+  session: ProjectSession,
+  chosen?: readonly PhotoRecord[],
+  random: () => number = Math.random,
+): Promise<void> {
+  const { editor, context, layouts } = session;
+  const photos = chosen ?? (await goodPhotos(session));
+  editor.change('auto_design', (project) =>
+    designCalendar(project, context(), layouts(), photos, { random, measure: textSize }),
+  );
   if (editor.project().pages.length > 1) session.view.set('overview');
   if (!session.uploads.isBusyWith(session.albumCode())) await save(session);
+}
+
+/** Those that were left out stay in the project, where the customer finds them. */
+async function goodPhotos(session: ProjectSession): Promise<readonly PhotoRecord[]> {
+  const { busy, editor, photos, pictures, toasts } = session;
+  busy.set('designing');
+  const wizard = beginWizard(session);
+  await wizard.compare((series) => judgePhotos(pictures, series)).finally(() => busy.set(''));
+  const spoilt = new Set(wizard.spoilt().map(({ Image }) => Image));
+  if (spoilt.size) toasts.info('autoDesign.left_out', { d: spoilt.size });
+  return editor.project().photos.flatMap((image) => (spoilt.has(image) ? [] : (photos.photo(image) ?? [])));
 }
 
 export async function callBookAutoDesign(

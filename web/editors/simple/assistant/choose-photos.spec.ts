@@ -24,6 +24,16 @@ it.each<[string, readonly Given[], string, string]>([
     'a',
   ],
   [
+    'far darker than the next shot',
+    [
+      ['a', { sharpness: 90, brightness: 0.5 }],
+      ['b', { sharpness: 90, brightness: 0.2 }],
+      ['c', { sharpness: 90, brightness: 0.2 }, { imageDate: '2026-08-02' }],
+    ],
+    'a c',
+    'b',
+  ],
+  [
     'old prints are all soft',
     [
       ['a', blurred],

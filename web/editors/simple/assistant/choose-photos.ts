@@ -1,8 +1,10 @@
+import { spoiltPhotos } from '#web/document/layout/automatic/photo-worth';
 import { parseHexColour } from '#web/document/designs/packs/palette';
 import type { PhotoAnalysis } from '#web/document/photo-analysis';
 import { type PhotoRecord, photoSize } from '#web/document/photo-record';
 import type { Size } from '#web/document/project';
 import { alikeIn } from '#web/photos/library/doubles';
+import { qualitiesOf } from '#web/photos/pictures/quality';
 
 /** Which photos of a heap make a book, and which one its cover. What isn't known about a photo never speaks against it. */
 
@@ -23,11 +25,12 @@ export interface Choice {
 /** Photos below this are blurred; good ones have 66 and more. */
 const LEAST_SHARPNESS = 50;
 
-/** Leaves out what is blurred, and of shots that look alike all but the best one. Favourites stay in any case. */
+/** Leaves out what is blurred or came out much worse than the next shot, and of shots that look alike all but the best one. Favourites stay in any case. */
 export function choosePhotos(photos: readonly PhotoRecord[], known: Known): Choice {
+  const spoilt = new Set(spoiltPhotos(inTime(photos), qualitiesOf(known)));
   const isBlurred = ({ Image, isFavourite }: PhotoRecord) =>
     !isFavourite && (known.get(Image)?.sharpness || LEAST_SHARPNESS) < LEAST_SHARPNESS;
-  const blurred = photos.filter(isBlurred);
+  const blurred = photos.filter((photo) => isBlurred(photo) || spoilt.has(photo));
   // Where most photos are soft, as old prints are, that is how they are meant to look.
   const dropped = new Set(blurred.length * 2 > photos.length ? [] : blurred);
   const sharp = photos.filter((photo) => !dropped.has(photo));

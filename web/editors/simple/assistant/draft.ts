@@ -1,4 +1,5 @@
 import { mapObjects } from '#web/document/changes';
+import { fillEmptied } from '#web/document/layout/automatic/fill-emptied';
 import { takeOff } from '#web/document/layout/move-photos';
 import type { PhotoRecord } from '#web/document/photo-record';
 import { fillHolder } from '#web/document/placement/placement';
@@ -98,6 +99,8 @@ export function dropLost(session: ProjectSession, lost: readonly PhotoRecord[]):
     const left = covered.pages.flatMap(({ objects }) =>
       objects.filter((object) => 'currentImageName' in object && gone.has(object.currentImageName ?? '')),
     );
-    return left.reduce((next, { elementId }) => takeOff(next, elementId, moving(session)), covered);
+    const way = moving(session);
+    const without = left.reduce((next, { elementId }) => takeOff(next, elementId, way), covered);
+    return fillEmptied(without, new Set(left.map(({ elementId }) => elementId)), way);
   });
 }

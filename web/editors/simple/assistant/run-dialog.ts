@@ -71,7 +71,8 @@ export class RunDialog {
     const { busy, toasts } = this.session;
     const wish: Wish = { name, writer: this.wantsCaptions() ? this.writer : undefined };
     this.stage.set('reading');
-    if (busy()) await this.session.saving;
+    while (busy() === 'saving') await this.session.saving;
+    if (busy()) return this.modal.dismiss();
     busy.set('designing');
     try {
       const designed = await designProject(this.session, {

@@ -1,7 +1,7 @@
 import type { BookDesign } from '#web/document/layout/automatic/design-book';
 import { hasSpineText, withCoverTitle } from '#web/document/pages/cover-title';
 import { getEditorType } from '#web/document/product-rules';
-import { autoDesign, inOrderOf, isProjectNotEmpty, layOutBook } from '#web/editors/shared/auto-design/auto-design';
+import { calendarDesign, inOrderOf, isProjectNotEmpty, layOutBook } from '#web/editors/shared/auto-design/auto-design';
 import { fillImageBySequence } from '#web/editors/shared/auto-design/fill-in-order';
 import { openSelectDateModal } from '#web/editors/shared/calendar/calendar-dialog';
 import { titleInLayout } from '#web/editors/shared/layouts/layout-tools';
@@ -49,9 +49,9 @@ export async function goOnWith(session: SimpleSession, { chosen, pick }: Arrival
   if (!start) return;
   session.projectName.set(start.name);
   if (type === 'CALENDAR' || !design) {
-    if (design) editor.amend((project) => ({ ...project, photos: design.photos.map(({ Image }) => Image) }));
+    if (design) editor.amend((project) => ({ ...project, photos: inOrderOf(design, project) }));
     await askForFamily(session);
-    return start.way === 'by-itself' ? autoDesign(session) : undefined;
+    return start.way === 'by-itself' ? calendarDesign(session, design?.photos) : undefined;
   }
   const step = {};
   if (start.way === 'by-itself') layOutBook(session, design, Math.random, step);

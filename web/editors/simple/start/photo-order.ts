@@ -1,4 +1,5 @@
 import { CdkDrag, type CdkDragDrop, CdkDropList, CdkDropListGroup } from '@angular/cdk/drag-drop';
+import { NgTemplateOutlet } from '@angular/common';
 import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
 import { NgbActiveModal } from '@ng-bootstrap/ng-bootstrap/modal';
 import { TranslatePipe } from '@ngx-translate/core';
@@ -23,7 +24,16 @@ import { Chapters } from './chapters';
  */
 @Component({
   selector: 'app-photo-order',
-  imports: [CdkDrag, CdkDropList, CdkDropListGroup, LibIconComponent, PhotoThumb, PhotoViewer, TranslatePipe],
+  imports: [
+    CdkDrag,
+    CdkDropList,
+    CdkDropListGroup,
+    LibIconComponent,
+    NgTemplateOutlet,
+    PhotoThumb,
+    PhotoViewer,
+    TranslatePipe,
+  ],
   templateUrl: './photo-order.html',
   styleUrl: './photo-order.css',
   host: {
@@ -61,7 +71,7 @@ export class PhotoOrder {
   protected readonly pages = computed(() => this.state.choices()[this.choice()]?.shown);
 
   constructor() {
-    if (this.isBook) void this.state.compare((photos) => judgePhotos(this.session.pictures, photos));
+    void this.state.compare((photos) => judgePhotos(this.session.pictures, photos));
   }
 
   protected readonly turn = (photo: PhotoRecord) => turnLeft(this.session, this.state, photo);

@@ -1,0 +1,30 @@
+import type { Project } from '../../project';
+import { sortImageObjects } from '../add-photos';
+import { type Moving, movePhoto } from '../move-photos';
+import { contentOf } from '../page-side';
+import { sidesOf } from '../sides';
+
+/**
+ * Pages that have lost all their photos each get one from the nearest side that has several, so that none is printed blank.
+ * Where all others have only one themselves, they stay empty.
+ */
+export function fillEmptied(project: Project, emptied: ReadonlySet<string>, moving: Moving): Project {
+  const { product } = moving;
+  const places = project.pages
+    .filter(({ kind }) => kind !== 'cover')
+    .flatMap((page) => sidesOf(project, page, product).map((side) => ({ pageId: page.id, side })));
+  return places.reduce((next, to, index) => {
+    const contents = places.map(({ pageId, side }) =>
+      contentOf({ page: next.pages.find(({ id }) => id === pageId)!, side, product }),
+    );
+    const { photos, emptyHolders } = contents[index]!;
+    if (photos.length || !emptyHolders.some(({ elementId }) => emptied.has(elementId))) return next;
+    const away = (place: number) => Math.abs(place - index);
+    const [from] = [...places.keys()]
+      .filter((place) => contents[place]!.photos.length > 1)
+      .toSorted((one, other) => away(one) - away(other));
+    if (from === undefined) return next;
+    const photo = sortImageObjects(contents[from]!.photos).at(from < index ? -1 : 0)!;
+    return movePhoto(next, photo.elementId, to, { ...moving, isExact: true });
+  }, project);
+}
