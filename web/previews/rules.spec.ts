@@ -26,14 +26,13 @@ test.each([
   ['mug', { kind: 'neutral' }],
 ])('the mesh "%s" is dressed as %j', (name, role) => expect(roleOf(name, { Cover: 3 })).toEqual(role));
 
-test('pages turn forth and back, and from the last one to the front', () => {
+test('pages turn forth and back, and all of them from the last one to the front', () => {
   const groups = ['turn_0', 'turn_1', 'turn_2'];
   expect(movementOf(groups, 3)).toBe('turns');
   expect(movementOf(groups, 1)).toBe('opens');
-  expect(turn(0, 1, 3)).toEqual({ play: { group: 1 }, page: 1 });
-  expect(turn(2, 1, 3)).toEqual({ play: { group: 0 }, page: 0 });
-  expect(turn(2, -1, 3)).toEqual({ play: { group: 2, isBack: true }, page: 1 });
-  expect(turn(0, -1, 3)).toEqual({ play: { group: 2 }, page: 2 });
+  expect(turn(0, 1)).toEqual([{ group: 1, isBack: false, pace: 1 }]);
+  expect(turn(2, 1)).toEqual([{ group: 2, isBack: true, pace: 1 }]);
+  expect(turn(2, 0).map(({ group }) => group)).toEqual([1, 2]);
 });
 
 test('a book ends at its covers, a calendar begins anew', () => {

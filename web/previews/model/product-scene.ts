@@ -55,6 +55,8 @@ export class ProductScene {
   private readonly size: ResizeObserver;
   private readonly end = new AbortController();
   private openPage = 0;
+  /** The pages at which the book has been open since it last lay still. */
+  private passed: readonly number[] = [];
   private isOpen = false;
   private stillFrames = 0;
   private isDrawing = false;
@@ -93,13 +95,13 @@ export class ProductScene {
       group.stop();
       group.onAnimationGroupEndObservable.add(() => this.rest());
     }
-    this.movement = movementOf(
-      groups.map(({ name }) => name),
-      model.pages,
-    );
     const bump = look.texture && folder + encodeURIComponent(look.texture);
     scene.clearCachedVertexData();
     this.wardrobe = new Wardrobe(scene, meshes, look, isClear, bump);
+    this.movement = movementOf(
+      groups.map(({ name }) => name),
+      this.pages.length,
+    );
     this.rest();
     this.root = meshes[0]!;
     this.root.position = vectorOf(look.position);
@@ -208,14 +210,19 @@ export class ProductScene {
     const { movement, groups } = this;
     if (movement === 'none') return;
     if (movement === 'turns') {
-      const { play, page } = turn(this.openPage, way, groups.length);
+      // A thin book has blank leaves at its end.
+      const count = Math.min(groups.length, this.model.pages);
+      const page = (this.openPage + way + count) % count;
+      const plays = turn(this.openPage, page);
+      this.passed = [...this.passed, page];
       this.openPage = page;
       this.watchTurning();
-      this.play(play);
+      this.wardrobe.openAt(this.passed);
+      for (const play of plays) this.play(play);
     } else if (movement === 'unfolds') this.play({ group: this.unfolding, isBack: way < 0 });
     else if (this.isOpen !== way > 0) {
       this.isOpen = way > 0;
-      for (const group of groups.keys()) this.play({ group, isBack: way < 0 }, 2);
+      for (const group of groups.keys()) this.play({ group, isBack: way < 0, pace: 2 });
     }
     this.wake();
   }
@@ -225,19 +232,20 @@ export class ProductScene {
   }
 
   /** Movements that are over keep where they left things, so that the next page turns on what lies there. */
-  private play({ group, isBack }: Play, speed = this.model.look.speed): void {
-    const { from, to } = this.groups[group]!;
-    // Turned back before it lay, a page falls at once and rises again.
-    this.groups[group]!.stop(true);
-    if (isBack) this.groups[group]!.start(false, speed, to, from);
-    else this.groups[group]!.start(false, speed, from, to);
-    this.wardrobe.openAt();
+  private play({ group, isBack, pace = 1 }: Play): void {
+    const movement = this.groups[group]!;
+    const [from, to] = isBack ? [movement.to, movement.from] : [movement.from, movement.to];
+    // Turned back before it lay, a page goes on from where it is.
+    const start = movement.isPlaying ? movement.getCurrentFrame() : from;
+    movement.stop(true);
+    movement.start(false, pace * this.model.look.speed, start, to);
   }
 
-  /** A book that lies still is drawn in half the time. */
+  /** A book is drawn in half the time without the pages that lie hidden in it. */
   private rest(): void {
-    if (this.movement === 'turns' && !this.groups.some(({ isPlaying }) => isPlaying))
-      this.wardrobe.openAt(this.openPage);
+    if (this.movement !== 'turns' || this.groups.some(({ isPlaying }) => isPlaying)) return;
+    this.passed = [this.openPage];
+    this.wardrobe.openAt(this.passed);
   }
 
   private watchTurning(): void {

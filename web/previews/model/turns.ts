@@ -8,9 +8,11 @@ export type Movement = 'turns' | 'opens' | 'unfolds' | 'none';
 export interface Play {
   readonly group: number;
   readonly isBack?: boolean;
+  /** Against the others' speed. */
+  readonly pace?: number;
 }
 
-/** A model whose pages turn has an animation for each page; any other number opens it. */
+/** A model whose pages turn has an animation for each page that it shows; any other number opens it. */
 export function movementOf(groups: readonly string[], pages: number): Movement {
   if (groups.includes('cubeAction')) return 'unfolds';
   if (groups.length > 1 && groups.length === pages) return 'turns';
@@ -18,11 +20,14 @@ export function movementOf(groups: readonly string[], pages: number): Movement {
 }
 
 /**
- * Turns to the page after `from` or before it; animation k leads to page k, the first from the last page to the front.
- * Answers the movement and the page that is open then.
+ * How an open book comes to another of its pages. Animation k leads from the page before to page k. Where many turn at
+ * once, the stiff cover is the first to go and the last to come back, or they would bend through it.
  */
-export function turn(from: number, way: 1 | -1, groups: number): { readonly play: Play; readonly page: number } {
-  const page = (from + way + groups) % groups;
-  if (way > 0) return { play: { group: page }, page };
-  return { play: page === groups - 1 ? { group: page } : { group: page + 1, isBack: true }, page };
+export function turn(from: number, to: number): Play[] {
+  const [isBack, steps] = [to < from, Math.abs(to - from)];
+  const coverPace = steps === 1 ? 1 : isBack ? 0.7 : 1.5;
+  return Array.from({ length: steps }, (_, step) => {
+    const group = Math.min(from, to) + 1 + step;
+    return { group, isBack, pace: group === 1 ? coverPace : 1 };
+  });
 }

@@ -54,11 +54,12 @@ export class Wardrobe {
     return [...this.pages.keys()].sort((a, b) => a - b);
   }
 
-  /** Leaves out the pages that lie hidden in a book that is open at this one. While it turns, all of them are there. */
-  openAt(open?: number): void {
+  /** Leaves out the pages that lie hidden in a book that is open at one of these, or turns from one to another. */
+  openAt(open: readonly number[]): void {
     const last = Math.max(...this.pages.keys());
+    const [first, end] = [Math.min(...open) - 1, Math.max(...open) + 1];
     for (const [page, { meshes }] of this.pages) {
-      const isSeen = open === undefined || this.isClear || page % last === 0 || Math.abs(page - open) <= 1;
+      const isSeen = this.isClear || page === 0 || page === last || (page >= first && page <= end);
       for (const mesh of meshes) mesh.setEnabled(isSeen);
     }
   }
