@@ -1,4 +1,5 @@
 import type { DataService } from '#web/api/data-service';
+import type { Refusal } from '#web/api/reply';
 import { getPlatformForPayload } from '#web/core/platform';
 import { AlbumSave, albumSaveRequest } from '#web/document/album-save';
 import { ProjectContext } from '#web/document/context';
@@ -15,6 +16,8 @@ export interface StoredCopy {
   /** Unix time in whole seconds at which this window took the project over or last saved it. */
   readonly clientSaveTime: number;
   readonly xml: string;
+  /** Read, and never saved from here: somebody may have saved while it was being opened. */
+  readonly isOnlyRead?: boolean;
   /** Sent without an answer: it may be stored all the same. */
   readonly unconfirmed?: string;
 }
@@ -69,21 +72,23 @@ export async function saveProject(shop: DataService, saving: Saving): Promise<Sa
       }),
     );
 
-  let reply = await send(stored.clientSaveTime);
-  if (!reply.success && reply.error?.detail === ALREADY_OPENED) {
-    // Another window has opened the project. As long as it hasn't saved anything, this one may go on. Taken over first,
+  let reply = stored.isOnlyRead ? undefined : await send(stored.clientSaveTime);
+  if (!reply || (!reply.success && reply.error?.detail === ALREADY_OPENED)) {
+    // Another window may have the project. As long as it hasn't saved anything, this one may go on. Taken over first,
     // nothing comes between the look at it and the save.
     const clientSaveTime = await takeProjectOver(shop, albumCode);
     const there = await shop.getProjectXml({ albumCode });
-    if (!there.success) return { kind: 'unanswered', stored };
+    if (!there.success) return failed(there, stored);
     if (there.text !== stored.xml && there.text !== stored.unconfirmed) return { kind: 'newer' };
     reply = await send(clientSaveTime);
   }
   if (reply.success) return { kind: 'saved', stored: { clientSaveTime: await takeProjectOver(shop, albumCode), xml } };
   if (reply.error?.detail === ALREADY_OPENED) return { kind: 'newer' };
-  if (reply.reason === 'refused') return { kind: 'refused', message: reply.message };
-  return { kind: 'unanswered', stored: { ...stored, unconfirmed: xml } };
+  return failed(reply, { ...stored, unconfirmed: xml });
 }
+
+const failed = ({ reason, message }: Refusal, stored: StoredCopy): Saved =>
+  reason === 'refused' ? { kind: 'refused', message } : { kind: 'unanswered', stored };
 
 /** Tells the shop that from now on this window's saves count; answers the time that goes with them. */
 export async function takeProjectOver(

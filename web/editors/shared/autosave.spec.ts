@@ -28,10 +28,20 @@ it('saves half a minute after the first change, then after each pause, and makes
   autosave.resume();
   await after(0, 2);
 
-  // What couldn't be stored is tried again.
-  start.mockResolvedValueOnce(false);
+  // What couldn't be stored is tried again, soon at first, whatever is changed meanwhile.
+  start.mockResolvedValueOnce(false).mockResolvedValueOnce(false);
   autosave.changed();
   await after(180, 3);
-  await after(180, 4);
-  await after(400, 4);
+  await after(20, 3);
+  autosave.changed();
+  await after(10, 4);
+  await after(59, 4);
+  await after(1, 5);
+  await after(400, 5);
+
+  // Nobody has to pause for it.
+  for (let minute = 0; minute < 10; minute++) {
+    autosave.changed();
+    await after(60, minute < 9 ? 5 : 6);
+  }
 });

@@ -1,6 +1,8 @@
 /** The first change is safe soon; from then on the project is saved whenever the customer pauses. */
 const FIRST_MS = 30_000;
 const PAUSE_MS = 180_000;
+/** Whoever works on without a pause loses no more than this. */
+const LONGEST_MS = 600_000;
 
 interface Saving {
   /** Nothing has to be waited for. */
@@ -14,21 +16,30 @@ export class Autosave {
   private timer?: ReturnType<typeof setTimeout>;
   private isFirst = true;
   private isDue = false;
+  /** How often in a row the project couldn't be stored. */
+  private failures = 0;
+  /** Since when there are changes that no save has taken along. */
+  private changedAt?: number;
 
   constructor(private readonly saving: Saving) {}
 
-  /** The project has changed. Only the first save isn't put off by further changes. */
+  /** The project has changed. Neither the first save nor another attempt is put off by further changes. */
   changed(): void {
-    if (this.timer && this.isFirst) return;
-    clearTimeout(this.timer);
-    this.timer = setTimeout(() => this.due(), this.isFirst ? FIRST_MS : PAUSE_MS);
+    if (this.timer && (this.isFirst || this.failures)) return;
+    this.changedAt ??= Date.now();
+    const longest = this.changedAt + LONGEST_MS - Date.now();
+    this.wait(this.isFirst ? FIRST_MS : Math.min(PAUSE_MS, longest));
   }
 
   /** Something is over that a save may have waited for. */
   resume(): void {
     if (!this.isDue || !this.saving.mayStart()) return;
     this.isDue = false;
-    void this.saving.start().then((isStored) => isStored || this.changed());
+    this.changedAt = undefined;
+    void this.saving.start().then((isStored) => {
+      if (isStored) this.failures = 0;
+      else this.wait(Math.min(FIRST_MS * 2 ** this.failures++, PAUSE_MS));
+    });
   }
 
   /** Somebody has saved the project already, or it is closed. */
@@ -36,6 +47,13 @@ export class Autosave {
     clearTimeout(this.timer);
     this.timer = undefined;
     this.isDue = false;
+    this.failures = 0;
+    this.changedAt = undefined;
+  }
+
+  private wait(ms: number): void {
+    clearTimeout(this.timer);
+    this.timer = setTimeout(() => this.due(), ms);
   }
 
   private due(): void {

@@ -18,10 +18,16 @@ export async function offerCopyOfOrdered(session: ProjectSession): Promise<void>
       { answer: 'copy', text: 'web.my_projects_ordered_project_edit_popup_cta_ok' },
     ],
   });
-  // What was changed while the list was on its way belongs to no order.
+  session.editor.settle();
+  if (answer === 'copy' && session.becomeCopy) return session.becomeCopy();
+  if (answer === 'copy' && session.unsaved()) {
+    // What was changed while the list was on its way belongs to the copy.
+    const { goOnInCopy } = await import('./saving');
+    await goOnInCopy(session, session.projectName());
+    return;
+  }
   session.editor.markSaved(session.editor.project());
   if (answer !== 'copy') return void session.leave();
-  if (session.becomeCopy) return session.becomeCopy();
   const newAlbum = crypto.randomUUID();
   const reply = await shop.setCopyProject({
     projectName: session.projectName(),

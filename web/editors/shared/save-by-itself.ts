@@ -1,7 +1,7 @@
 import { DestroyRef, effect, inject, untracked } from '@angular/core';
 import { Autosave } from './autosave';
 import type { ProjectSession } from './project-session';
-import { saveQuietly } from './saving';
+import { type NotSaved, saveQuietly } from './saving';
 
 /** Lets the open project save itself, shown or not, as soon as `mayBeKept`; tells the customer when that fails. */
 export function saveByItself(session: ProjectSession, mayBeKept = (): boolean => true): void {
@@ -11,8 +11,7 @@ export function saveByItself(session: ProjectSession, mayBeKept = (): boolean =>
     mayStart: () => untracked(mayStart),
     async start() {
       const outcome = await saveQuietly(session);
-      if (outcome === 'failed') toasts.error('modal.project_save_error_title');
-      if (outcome === 'newer') toasts.error('modal.project_already_opened_message');
+      if (typeof outcome === 'object') toasts.error(reasonOf(outcome));
       return outcome === 'saved';
     },
   });
@@ -26,3 +25,8 @@ export function saveByItself(session: ProjectSession, mayBeKept = (): boolean =>
   });
   inject(DestroyRef).onDestroy(() => autosave.stop());
 }
+
+const reasonOf = (failure: NotSaved): string =>
+  failure.kind === 'newer'
+    ? 'modal.project_already_opened_message'
+    : (failure.kind === 'refused' && failure.message) || 'lite.editor_workspace.saved_later';

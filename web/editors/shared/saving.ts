@@ -35,8 +35,10 @@ async function isOwnersTurn(session: ProjectSession): Promise<boolean> {
   const { user, doors } = session;
   const isBack = () => user.isSignedIn() && user.user()?.Email === session.owner;
   if (!session.owner) return (await user.ensureSession()).success;
+  if (isBack()) return true;
   // After a session that ended by itself the password is being asked for already.
-  if (!isBack() && !user.sessionEnd()) await doors?.signIn({ reason: 'editor', email: session.owner });
+  if (user.sessionEnd()) await session.until(() => user.user() !== null || !user.sessionEnd() || undefined);
+  else await doors?.signIn({ reason: 'editor', email: session.owner });
   return isBack();
 }
 
@@ -97,9 +99,9 @@ export async function mayLeave(session: ProjectSession): Promise<boolean> {
 
 /**
  * Saves without a question, and without touching what the customer has in hand. Answers `later` where only the customer
- * could decide something first, and `newer` where the project was saved elsewhere.
+ * could decide something first.
  */
-export async function saveQuietly(session: ProjectSession): Promise<'saved' | 'failed' | 'later' | 'newer'> {
+export async function saveQuietly(session: ProjectSession): Promise<'saved' | 'later' | NotSaved> {
   const { busy, editor, user, owner } = session;
   const isBack = owner ? user.isSignedIn() && user.user()?.Email === owner : !!user.user();
   if (busy() || !session.stored.size || !editor.canSave() || !isBack || !session.maySave(true)) return 'later';
@@ -107,8 +109,9 @@ export async function saveQuietly(session: ProjectSession): Promise<'saved' | 'f
   const storing = storeAlbums(session, (album) => withLengthOfProduct(session, album)).finally(() => busy.set(''));
   session.saving = storing.then((failure) => !failure);
   const failure = await storing;
-  if (!failure) return 'saved';
-  return failure.kind === 'newer' ? 'newer' : 'failed';
+  // The shop may have turned down the session, and not the project: then the password is asked for.
+  if (failure?.kind === 'refused' && !(await user.checkSession())) return 'later';
+  return failure ?? 'saved';
 }
 
 async function store(session: ProjectSession): Promise<boolean> {
@@ -118,7 +121,7 @@ async function store(session: ProjectSession): Promise<boolean> {
   return failure.kind === 'newer' ? reopen(session) : tryAgain(session, failure);
 }
 
-type NotSaved = Exclude<Saved, { readonly kind: 'saved' }> & { readonly part?: string };
+export type NotSaved = Exclude<Saved, { readonly kind: 'saved' }> & { readonly part?: string };
 
 /** Stores one album after the other. Where one fails, the next save goes on with it. */
 async function storeAlbums(
@@ -237,10 +240,29 @@ async function keepOwn(session: ProjectSession): Promise<'saved' | 'stay' | 'ope
     ],
   });
   if (answer !== 'copy') return answer ?? 'stay';
-  if (!session.becomeCopy) return (await saveAsCopy(session, crypto.randomUUID(), copyName(session))) ? 'open' : 'stay';
-  session.projectName.set(copyName(session));
-  session.becomeCopy();
-  return (await save(session)) ? 'saved' : 'stay';
+  const name = copyName(session);
+  if (!session.becomeCopy) return (await saveAsCopy(session, crypto.randomUUID(), name)) ? 'open' : 'stay';
+  return (await goOnInCopy(session, name)) ? 'saved' : 'stay';
+}
+
+/**
+ * What is on the screen goes on as a project of its own, and the shop keeps the one that it was. Answers whether the open
+ * project is saved: where the copy is opened anew, whoever wanted to do something with it begins again there.
+ */
+export async function goOnInCopy(session: ProjectSession, name: string): Promise<boolean> {
+  const { editor, projectName, storedName } = session;
+  if (session.becomeCopy) {
+    projectName.set(name);
+    session.becomeCopy();
+    return save(session);
+  }
+  const albumCode = crypto.randomUUID();
+  if (!(await saveAsCopy(session, albumCode, name))) return false;
+  // Nothing is left behind. Leaving waits for the save that led here.
+  editor.markSaved(editor.project());
+  storedName.set(projectName());
+  void session.goOnWithCopy(albumCode);
+  return false;
 }
 
 export const copyName = ({ projectName, texts }: ProjectSession): string =>
@@ -255,10 +277,9 @@ interface Failure {
 
 async function tryAgain(session: ProjectSession, failure: Failure): Promise<boolean> {
   if (failure.kind === 'refused') {
-    const isGuest = session.user.isGuest();
     await session.user.checkSession();
-    // Customers are asked for the password then, while the project waits on screen. Guests have none and go on as new ones.
-    if (!session.user.user()) return isGuest && save(session);
+    // Customers are asked for the password then, and the save waits for it. Guests have none and go on as new ones.
+    if (!session.user.user()) return save(session);
   }
   const { part } = failure;
   const reason = failure.kind === 'refused' ? 'false' : 'fatal';
@@ -269,10 +290,13 @@ async function tryAgain(session: ProjectSession, failure: Failure): Promise<bool
     buttons: [
       { answer: 'reload', text: 'modal.project_reload_btn' },
       { answer: 'retry', text: 'modal.project_save_retry_btn' },
+      // The shop may never take it again: it was ordered meanwhile, or isn't shared any more.
+      ...(failure.kind === 'refused' ? [{ answer: 'copy', text: 'lite.editor_workspace.copy_title' } as const] : []),
     ],
   });
   // The window asks once more, as what isn't saved would be gone.
   if (answer === 'reload') location.reload();
+  if (answer === 'copy') return goOnInCopy(session, copyName(session));
   return answer === 'retry' && save(session);
 }
 

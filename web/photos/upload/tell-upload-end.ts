@@ -1,4 +1,5 @@
 import { effect, inject, untracked } from '@angular/core';
+import { TranslateService } from '@ngx-translate/core';
 import { ASK } from '#web/core/ask';
 import { Toasts } from '#web/core/toasts';
 import { UploadService } from './upload-service';
@@ -11,6 +12,7 @@ export function tellUploadEnd(): void {
   const uploads = inject(UploadService);
   const ask = inject(ASK);
   const toasts = inject(Toasts);
+  const texts = inject(TranslateService);
 
   const tell = async () => {
     const { finished, failed } = uploads.progress();
@@ -19,8 +21,7 @@ export function tellUploadEnd(): void {
     if (!failed) return;
     const answer = await ask({
       title: 'web.myphotos_popup_skipped_title',
-      text: uploads.refusal || 'web.myphotos_total_photos',
-      values: { d: failed },
+      text: [String(texts.instant('web.myphotos_total_photos', { d: failed })), uploads.refusal].join('\n').trim(),
       buttons: [
         { answer: 'ok', text: 'web.myphotos_popup_skipped_ok' },
         { answer: 'again', text: 'web.desktop_mandatory_update_downloadingFailed_button' },

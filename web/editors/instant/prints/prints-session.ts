@@ -127,12 +127,18 @@ export class PrintsSession extends InstantSession {
   /** All formats together: the shop would copy one album, and that one would know nothing of the others. */
   override becomeCopy(): void {
     const { editor, stored } = this;
-    const codes = new Map((editor.project().packageIds ?? []).map(({ projectId }) => [projectId, crypto.randomUUID()]));
+    const codes = new Map<string, string>();
+    const codeFor = (projectId: string): string => {
+      const code = codes.get(projectId) ?? crypto.randomUUID();
+      codes.set(projectId, code);
+      return code;
+    };
+    // Steps back lead to formats that the project doesn't have now.
     editor.amend((project) => ({
       ...project,
-      packageIds: project.packageIds?.map((format) => ({ ...format, projectId: codes.get(format.projectId)! })),
+      packageIds: project.packageIds?.map((format) => ({ ...format, projectId: codeFor(format.projectId) })),
     }));
-    const [albumCode = ''] = codes.values();
+    const albumCode = editor.project().packageIds?.[0]?.projectId ?? '';
     stored.clear();
     stored.set(albumCode, { clientSaveTime: Math.floor(Date.now() / 1000), xml: '' });
     editor.surround({ ...this.context(), albumCode });
@@ -215,7 +221,8 @@ export class PrintsSession extends InstantSession {
     }
     const album = typeof answers === 'object' && openProject(answers, { photos: this.photos, newText: '' });
     if (!album) return 'unanswered';
-    this.stored.set(albumCode, { clientSaveTime: await takeProjectOver(this.shop, albumCode), xml: answers.xml });
+    const clientSaveTime = await takeProjectOver(this.shop, albumCode);
+    this.stored.set(albumCode, { clientSaveTime, xml: answers.xml, isOnlyRead: true });
     return album;
   }
 }

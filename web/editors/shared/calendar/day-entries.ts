@@ -112,11 +112,11 @@ export class DayEntries {
     this.change((entries) => entries.filter((_, place) => place !== index));
   }
 
+  /** Also what was only typed, when the customer turns to something else. */
   protected add(field: HTMLInputElement): void {
     const text = field.value.trim();
     const day = this.day();
     field.value = '';
-    field.focus();
     if (!text || !day) return;
     this.bout = {};
     const { year, month, date, member } = day;

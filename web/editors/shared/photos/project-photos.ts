@@ -115,6 +115,7 @@ export class ProjectPhotos {
       this.session.toasts.error('toaster.project_max_image_selection_allowed_upload', { value1: maxPhotosAllowed });
       return;
     }
+    for (const file of files) this.taken.add(keyOf(file));
     const { albumCode, product } = this.session.context();
     let isFirst = true;
     const unreadable = await this.session.uploads.take(
@@ -134,9 +135,7 @@ export class ProjectPhotos {
   /** The same file chosen again brings no second photo, unless the first has left the project or didn't reach the shop. */
   private newAmong(files: readonly File[]): readonly File[] {
     const present = new Set(this.all().flatMap(({ imageName, upload }) => (upload === 'failed' ? [] : imageName)));
-    const news = files.filter((file) => !present.has(photoName(file)) || !this.taken.has(keyOf(file)));
-    for (const file of news) this.taken.add(keyOf(file));
-    return news;
+    return files.filter((file) => !present.has(photoName(file)) || !this.taken.has(keyOf(file)));
   }
   private readonly taken = new Set<string>();
 
