@@ -26,9 +26,6 @@ export const priceFormat = (edition: Edition): PriceFormat => ({
 
 /** "1.234,50 €", "£ 12.50". */
 export function formatPrice(price: number, format: PriceFormat): string {
-  const number = formatNumber(price, format);
+  const number = new Intl.NumberFormat(format.pricetoLocale, format.priceNumericSetting).format(price);
   return format.isCurrencySymbolFirst ? `${format.symbol.trim()} ${number}` : number + format.symbol;
 }
-
-export const formatNumber = (price: number, { pricetoLocale, priceNumericSetting }: PriceFormat): string =>
-  new Intl.NumberFormat(pricetoLocale, priceNumericSetting).format(price);

@@ -1,5 +1,5 @@
 import { inject, Injectable } from '@angular/core';
-import { formatNumber, formatPrice } from '#editions/prices';
+import { formatPrice } from '#editions/prices';
 import { EnvironmentConfig } from '#web/core/edition/environment';
 import { DataService } from './data-service';
 import { ChosenOptions, placesOf, pricesOfCopies, ProductPriceResult, productPrices } from './price';
@@ -15,11 +15,6 @@ export class PriceService {
   /** "12,50 €". */
   formatPrice(price: number): string {
     return formatPrice(price, EnvironmentConfig);
-  }
-
-  /** "12,50". */
-  getCurrencyFormat(price: number): string {
-    return formatNumber(price, EnvironmentConfig);
   }
 
   /** What a product costs with so many pages and these options. */

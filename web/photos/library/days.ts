@@ -8,3 +8,6 @@ export function longDay(date: string): string {
   const [year = 0, month = 0, day = 0] = date.slice(0, 10).split('-').map(Number);
   return year && month && day ? long.format(new Date(year, month - 1, day)) : '';
 }
+
+/** The same for the first and the last of several days. */
+export const longDays = (days: readonly string[] = []): string => [...new Set(days)].map(longDay).join(' – ');

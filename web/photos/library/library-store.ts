@@ -59,6 +59,8 @@ export class LibraryStore {
   private readonly toasts = inject(Toasts);
 
   readonly view = signal<LibraryView>({ kind: 'imported' });
+  /** Photos stand by their days. */
+  readonly isTimeline = computed(() => ['taken', 'imported'].includes(this.view().kind));
   readonly state = signal<Loading>('loading');
   readonly groups = signal<readonly PhotoGroup[]>([]);
   readonly albums = signal<readonly PhotoAlbum[] | undefined>(undefined);
@@ -100,6 +102,7 @@ export class LibraryStore {
   /** Groups whose photos are being asked for. */
   private readonly asked = new Set<string>();
   private lastClicked?: string;
+  private pause?: ReturnType<typeof setTimeout>;
 
   /** Shows a view. Of several that were chosen one after the other, only the last one's answer counts. */
   async show(view: LibraryView): Promise<void> {
@@ -197,9 +200,24 @@ export class LibraryStore {
     return !!projects;
   }
 
+  /** Folds a day up, or opens it again. */
+  fold({ id }: GridGroup): void {
+    this.closed.update((closed) => {
+      const next = new Set(closed);
+      if (!next.delete(id)) next.add(id);
+      return next;
+    });
+  }
+
   /** Asks for the photos of these days, each once. What failed is asked for when it comes into view again. */
   async load(groups: readonly GridGroup[]): Promise<void> {
     await Promise.all(groups.map(({ id }) => this.loadTogether([id])));
+  }
+
+  /** Asks for days that have come into view. Those that only fly past needn't be there. */
+  seen(groups: readonly GridGroup[]): void {
+    clearTimeout(this.pause);
+    this.pause = setTimeout(() => void this.load(groups), 80);
   }
 
   /** Has the photos of all these days, or of the whole library. */

@@ -8,9 +8,9 @@ import { LibraryStore, type LibraryView } from '../library/library-store';
 import { UploadService } from '../upload/upload-service';
 import { UploadStrip } from '../upload/upload-strip';
 import { type AlbumKind, AlbumTasks } from './album-tasks';
-import { DraggedPhotos } from './dragged-photos';
 import { LibrarySpace } from './library-space';
 import { LibraryUploads } from './library-uploads';
+import { PhotoArranging } from './photo-arranging';
 
 /** Where the customer's photos can be found: days, albums, projects. Photos can be dropped on albums. */
 @Component({
@@ -28,7 +28,7 @@ export class LibrarySide {
   protected readonly own = inject(LibraryUploads);
   protected readonly isGuest = inject(UserSessionService).isGuest;
   protected readonly doors = inject(DOORS, { optional: true });
-  private readonly dragged = inject(DraggedPhotos);
+  private readonly dragged = inject(PhotoArranging).dragged;
   readonly opened = output<LibraryView>();
   readonly dropped = output<{ kind: AlbumKind; id: string }>();
   /** The album under the photos that are being dragged. */
@@ -69,14 +69,14 @@ export class LibrarySide {
   }
 
   protected over(event: DragEvent, id: string): void {
-    if (!this.dragged.photos().length) return;
+    if (!this.dragged().length) return;
     event.preventDefault();
     event.dataTransfer!.dropEffect = 'copy';
     this.target.set(id);
   }
 
   protected drop(event: DragEvent, kind: AlbumKind, id: string): void {
-    if (!this.dragged.photos().length) return;
+    if (!this.dragged().length) return;
     event.preventDefault();
     this.target.set('');
     this.dropped.emit({ kind, id });

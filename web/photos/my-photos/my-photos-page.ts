@@ -24,10 +24,9 @@ import type { PhotoRecord } from '#web/document/photo-record';
 import { FileDrop } from '../intake/file-drop';
 import { KeptPhotos } from '../kept-photos';
 import { DayList } from '../library/day-list';
-import { longDay } from '../library/days';
-import { surplusIn } from '../library/doubles';
+import { longDay, longDays } from '../library/days';
 import { LibraryStore, type LibraryView, type ShownGroup } from '../library/library-store';
-import { type GridGroup, PhotoGrid } from '../library/photo-grid';
+import { PhotoGrid } from '../library/photo-grid';
 import { PhotoLibrary } from '../library/photo-library';
 import { PhotoTile } from '../library/photo-tile';
 import { PhotoViewer } from '../library/photo-viewer';
@@ -36,7 +35,7 @@ import { UploadTiles } from '../sources/upload-tiles';
 import { UploadService } from '../upload/upload-service';
 import { AlbumCards, type Card } from './album-cards';
 import { type AlbumKind, AlbumTasks, isOwn } from './album-tasks';
-import { DraggedPhotos } from './dragged-photos';
+import { DoublesView } from './doubles-view';
 import { Invitation } from './invitation';
 import { LibrarySide } from './library-side';
 import { LibrarySpace } from './library-space';
@@ -44,8 +43,8 @@ import { LibraryUploads, type UploadEnd } from './library-uploads';
 import { OwnProjects } from './own-projects';
 import { PersonComponent } from './person';
 import { actionsFor, ownAmong, type Place } from './photo-actions';
+import { PhotoArranging } from './photo-arranging';
 import { type MenuPlace, PhotoMenu } from './photo-menu';
-import { moved, type SortBy, sorted } from './photo-order';
 import { PhotoTasks } from './photo-tasks';
 import { ProductKinds } from './product-kinds';
 import { SelectionBar } from './selection-bar';
@@ -85,7 +84,7 @@ interface Looked {
     UploadTiles,
     YearLine,
   ],
-  providers: [AlbumTasks, DraggedPhotos, LibrarySpace, LibraryStore, PhotoTasks],
+  providers: [AlbumTasks, DoublesView, LibrarySpace, LibraryStore, PhotoArranging, PhotoTasks],
   hostDirectives: [FileDrop],
   templateUrl: './my-photos-page.html',
   styleUrl: './my-photos-page.css',
@@ -109,10 +108,11 @@ export class MyPhotosPageComponent {
   protected readonly kept = inject(KeptPhotos);
   protected readonly tasks = inject(PhotoTasks);
   protected readonly albums = inject(AlbumTasks);
+  protected readonly arranging = inject(PhotoArranging);
+  protected readonly doubles = inject(DoublesView);
   protected readonly uploads = inject(LibraryUploads);
   protected readonly isOver = inject(FileDrop).isOver;
   protected readonly doors = inject(DOORS, { optional: true });
-  private readonly dragged = inject(DraggedPhotos);
   private readonly space = inject(LibrarySpace);
   private readonly session = inject(UserSessionService);
   private readonly library = inject(PhotoLibrary);
@@ -130,7 +130,6 @@ export class MyPhotosPageComponent {
   protected readonly kind = computed(() => this.store.view().kind);
   protected readonly text = computed(() => viewTexts[this.kind()]);
   protected readonly above = computed(() => viewAbove(this.store.view()));
-  protected readonly isTimeline = computed(() => this.kind() === 'taken' || this.kind() === 'imported');
   protected readonly heading = computed(() => {
     const { kind, id } = this.store.view();
     if (kind === 'project') return this.store.projects()?.find((project) => project.id === id)?.name ?? '';
@@ -159,9 +158,6 @@ export class MyPhotosPageComponent {
   protected readonly size = signal(3);
   protected readonly tileWidth = computed(() => TILE_SIZES[this.size() - 1]!);
   protected readonly currentDay = computed(() => this.grid()?.current()?.id);
-  protected readonly isSearching = signal(false);
-  /** Tells the grid of the photos put aside what there is to show. */
-  protected readonly keptGroups = computed((): GridGroup[] => [{ id: 'selected', count: this.kept.photos().length }]);
 
   protected readonly looked = computed((): Looked | undefined => {
     const image = this.photo();
@@ -206,13 +202,7 @@ export class MyPhotosPageComponent {
       const end = this.uploads.end();
       if (end) untracked(() => void this.tellEnd(end));
     });
-    effect(() => {
-      const isWanted = this.only() === 'doubles' && this.isTimeline() && this.store.state() === 'there';
-      untracked(() => (isWanted ? void this.showDoubles() : this.store.onlyDoubles.set(false)));
-    });
-    effect(() => {
-      if (this.store.onlyDoubles() && !this.store.shown().length) untracked(() => void this.endDoubles());
-    });
+    this.doubles.follow(this.only);
     // The day of a photo that fills the window has to be there, though nobody scrolled to it.
     effect(() => {
       const day = this.photo() && this.day();
@@ -345,7 +335,7 @@ export class MyPhotosPageComponent {
   }
 
   protected look(photo: PhotoRecord, day?: string): void {
-    const queryParams = queryOf(this.store.view(), photo.Image, this.isTimeline() ? day : undefined);
+    const queryParams = queryOf(this.store.view(), photo.Image, this.store.isTimeline() ? day : undefined);
     void this.router.navigate([], { queryParams });
   }
 
@@ -384,112 +374,23 @@ export class MyPhotosPageComponent {
     void action.run(this.tasks, photos);
   }
 
-  /** Days that only fly past needn't be asked for. */
-  protected seen(groups: readonly GridGroup[]): void {
-    clearTimeout(this.pause);
-    this.pause = setTimeout(() => void this.store.load(groups), 80);
-  }
-  private pause?: ReturnType<typeof setTimeout>;
-
   protected showDay(id: string): void {
     this.grid()?.show(id);
-  }
-
-  protected fold({ id }: GridGroup): void {
-    this.store.closed.update((closed) => {
-      const next = new Set(closed);
-      if (!next.delete(id)) next.add(id);
-      return next;
-    });
   }
 
   protected tickGroup({ target }: Event, group: ShownGroup): void {
     this.store.tickGroup(group, (target as HTMLInputElement).checked);
   }
 
-  /** "12 July 2026", or the first and the last day. */
-  protected daysOf({ days }: ShownGroup): string {
-    return [...new Set(days)].map(longDay).join(' – ');
-  }
   protected readonly longDay = longDay;
+  protected readonly longDays = longDays;
 
   /** Nothing while it is on its way; null between doubles. A template's own "?." would answer null for both. */
   protected readonly photoAt = ({ places }: ShownGroup, index: number): PhotoRecord | null | undefined =>
     places && places[index];
 
-  protected async findDoubles(): Promise<void> {
-    const { onlyDoubles } = this.store;
-    // They are in the address already, but the list was asked for anew since.
-    if (!onlyDoubles() && this.only()) return this.showDoubles();
-    await this.showOnly(onlyDoubles() ? null : 'doubles');
-  }
-
-  private showOnly(only: 'doubles' | null, replaceUrl = false): Promise<boolean> {
-    return this.router.navigate([], { queryParams: { only }, queryParamsHandling: 'merge', replaceUrl });
-  }
-
-  /** Doubles can only be told where all photos are known. */
-  private async showDoubles(): Promise<void> {
-    const view = this.store.view();
-    this.isSearching.set(true);
-    await this.store.loadAll();
-    this.isSearching.set(false);
-    if (this.store.view() === view && this.only()) this.store.onlyDoubles.set(true);
-  }
-
-  /** Photos that were brought in on different days stand together only by the day when they were taken. */
-  private async endDoubles(): Promise<void> {
-    this.store.onlyDoubles.set(false);
-    // The customer may be on the way to another list.
-    if (this.router.currentNavigation()) return;
-    if (this.kind() === 'imported')
-      return void this.router.navigate([], { queryParams: { view: 'taken', only: 'doubles' }, replaceUrl: true });
-    this.toasts.info('web.myphotos_no_duplicates');
-    await this.showOnly(null, true);
-  }
-
-  protected tickSurplus(): void {
-    this.store.tick(
-      this.store.groups().flatMap(({ photos }) => surplusIn(photos ?? [])),
-      true,
-    );
-  }
-
-  protected sort(by: SortBy): void {
-    if (this.kind() === 'selected') this.kept.set(sorted(this.kept.photos(), by));
-    else this.albums.order(sorted(this.store.groups()[0]?.photos ?? [], by));
-  }
-
-  /** Albums of one's own, and what is put aside, can be ordered by hand. */
-  protected readonly mayOrder = computed(
-    () => this.kind() === 'selected' || (/album$/i.test(this.kind()) && this.place().isOwner),
-  );
-
-  protected drag(event: DragEvent, photo: PhotoRecord): void {
-    const photos = this.store.selected().has(photo.Image) ? this.ticked() : [photo];
-    this.dragged.photos.set(photos);
-    event.dataTransfer!.effectAllowed = 'copyMove';
-    event.dataTransfer!.setData('text/plain', photos.map(({ imageName }) => imageName).join('\n'));
-  }
-
-  protected dragOver(event: DragEvent): void {
-    if (this.mayOrder() && this.dragged.photos().length) event.preventDefault();
-  }
-
-  protected dropOn(event: DragEvent, { Image }: PhotoRecord): void {
-    const images = new Set(this.dragged.photos().map((photo) => photo.Image));
-    if (!this.mayOrder() || !images.size) return;
-    event.preventDefault();
-    if (this.kind() === 'selected') this.kept.set(moved(this.kept.photos(), images, Image));
-    else this.albums.order(moved(this.store.groups()[0]?.photos ?? [], images, Image));
-  }
-
-  protected dragEnd(): void {
-    this.dragged.photos.set([]);
-  }
-
   protected dropOnAlbum({ kind, id }: { kind: AlbumKind; id: string }): void {
-    void this.tasks.addToAlbum(this.dragged.photos(), kind, id);
+    void this.tasks.addToAlbum(this.arranging.dragged(), kind, id);
   }
 
   protected openCard(id: string): void {

@@ -23,11 +23,11 @@ import type { PhotoAnalysis } from '#web/document/photo-analysis';
 import type { PhotoRecord } from '#web/document/photo-record';
 import { pastedPictures } from '../intake/chosen-files';
 import { DayList } from '../library/day-list';
-import { longDay } from '../library/days';
+import { longDays } from '../library/days';
 import { alikeIn } from '../library/doubles';
 import { HoldToTick } from '../library/hold-to-tick';
 import { type Album, LibraryStore, type LibraryView, type PhotoGroup } from '../library/library-store';
-import { type GridGroup, PhotoGrid } from '../library/photo-grid';
+import { PhotoGrid } from '../library/photo-grid';
 import { PhotoTile } from '../library/photo-tile';
 import { PhotoViewer } from '../library/photo-viewer';
 import { tick } from '../library/selection';
@@ -107,8 +107,8 @@ export class MyphotosComponent {
   });
   protected readonly count = computed(() => this.future().length);
 
+  protected readonly longDays = longDays;
   protected readonly texts = computed(() => viewTexts[this.store.view().kind as keyof typeof viewTexts]);
-  protected readonly isTimeline = computed(() => ['taken', 'imported'].includes(this.store.view().kind));
   /** The day at the upper edge, by which the lists of days show where the customer is. */
   protected readonly currentDay = computed(() => this.grid()?.current()?.id);
   protected readonly currentYear = computed(() => {
@@ -152,7 +152,6 @@ export class MyphotosComponent {
   /** Ticks up to the photo that a finger has reached. */
   protected tickTo: (image: string) => void = () => {};
   private readonly known = new Set<string>();
-  private pause?: ReturnType<typeof setTimeout>;
 
   constructor() {
     this.uploads.showElsewhere(inject(DestroyRef));
@@ -218,11 +217,6 @@ export class MyphotosComponent {
     void this.store.show({ kind: this.is('albums') ? 'album' : 'sharedAlbum', id });
   }
 
-  /** "12 July 2026", or the first and the last day. */
-  protected daysOf({ days }: PhotoGroup): string {
-    return [...new Set(days)].map(longDay).join(' – ');
-  }
-
   protected tickGroup({ target }: Event, group: PhotoGroup): void {
     const box = target as HTMLInputElement;
     this.store.tickGroup(group, box.checked);
@@ -230,12 +224,6 @@ export class MyphotosComponent {
     const ticked = this.store.ticked(group);
     box.checked = ticked === 'all';
     box.indeterminate = ticked === 'some';
-  }
-
-  /** Days that only fly past needn't be asked for. */
-  protected seen(groups: readonly GridGroup[]): void {
-    clearTimeout(this.pause);
-    this.pause = setTimeout(() => void this.store.load(groups), 80);
   }
 
   protected showDay(id: string): void {

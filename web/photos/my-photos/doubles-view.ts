@@ -1,0 +1,65 @@
+import { effect, inject, Injectable, type Signal, signal, untracked } from '@angular/core';
+import { Router } from '@angular/router';
+import { Toasts } from '#web/core/toasts';
+import { surplusIn } from '../library/doubles';
+import { LibraryStore } from '../library/library-store';
+
+/** Shows only the photos that are there more than once, for as long as the address says so: "only=doubles". */
+@Injectable()
+export class DoublesView {
+  private readonly store = inject(LibraryStore);
+  private readonly router = inject(Router);
+  private readonly toasts = inject(Toasts);
+  private only: Signal<string | undefined> = signal(undefined);
+  readonly isSearching = signal(false);
+
+  /** Begins to follow the address, for as long as the calling screen lives. */
+  follow(only: Signal<string | undefined>): void {
+    this.only = only;
+    effect(() => {
+      const isWanted = only() === 'doubles' && this.store.isTimeline() && this.store.state() === 'there';
+      untracked(() => (isWanted ? void this.show() : this.store.onlyDoubles.set(false)));
+    });
+    effect(() => {
+      if (this.store.onlyDoubles() && !this.store.shown().length) untracked(() => void this.end());
+    });
+  }
+
+  async toggle(): Promise<void> {
+    const { onlyDoubles } = this.store;
+    // They are in the address already, but the list was asked for anew since.
+    if (!onlyDoubles() && this.only()) return this.show();
+    await this.ask(onlyDoubles() ? null : 'doubles');
+  }
+
+  tickSurplus(): void {
+    this.store.tick(
+      this.store.groups().flatMap(({ photos }) => surplusIn(photos ?? [])),
+      true,
+    );
+  }
+
+  private ask(only: 'doubles' | null, replaceUrl = false): Promise<boolean> {
+    return this.router.navigate([], { queryParams: { only }, queryParamsHandling: 'merge', replaceUrl });
+  }
+
+  /** Doubles can only be told where all photos are known. */
+  private async show(): Promise<void> {
+    const view = this.store.view();
+    this.isSearching.set(true);
+    await this.store.loadAll();
+    this.isSearching.set(false);
+    if (this.store.view() === view && this.only()) this.store.onlyDoubles.set(true);
+  }
+
+  /** Photos that were brought in on different days stand together only by the day when they were taken. */
+  private async end(): Promise<void> {
+    this.store.onlyDoubles.set(false);
+    // The customer may be on the way to another list.
+    if (this.router.currentNavigation()) return;
+    if (this.store.view().kind === 'imported')
+      return void this.router.navigate([], { queryParams: { view: 'taken', only: 'doubles' }, replaceUrl: true });
+    this.toasts.info('web.myphotos_no_duplicates');
+    await this.ask(null, true);
+  }
+}

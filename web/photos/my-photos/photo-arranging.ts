@@ -1,0 +1,51 @@
+import { computed, inject, Injectable, signal } from '@angular/core';
+import type { PhotoRecord } from '#web/document/photo-record';
+import { KeptPhotos } from '../kept-photos';
+import { LibraryStore } from '../library/library-store';
+import { AlbumTasks, isOwn } from './album-tasks';
+import { moved, type SortBy, sorted } from './photo-order';
+
+/** The customer puts photos into another order, at once or by dragging them. Dragged ones can go to an album as well. */
+@Injectable()
+export class PhotoArranging {
+  private readonly store = inject(LibraryStore);
+  private readonly kept = inject(KeptPhotos);
+  private readonly albums = inject(AlbumTasks);
+
+  readonly dragged = signal<readonly PhotoRecord[]>([]);
+  private readonly areKept = computed(() => this.store.view().kind === 'selected');
+  /** Albums of one's own, and what is put aside, can be ordered by hand. */
+  readonly mayOrder = computed(() => {
+    const album = this.store.album();
+    return this.areKept() || (!!album && isOwn(album));
+  });
+
+  sort(by: SortBy): void {
+    this.order((photos) => sorted(photos, by));
+  }
+
+  /** Ticked photos go together. */
+  drag({ dataTransfer }: DragEvent, photo: PhotoRecord): void {
+    const selected = this.store.selected();
+    const photos = selected.has(photo.Image) ? [...selected.values()] : [photo];
+    this.dragged.set(photos);
+    dataTransfer!.effectAllowed = 'copyMove';
+    dataTransfer!.setData('text/plain', photos.map(({ imageName }) => imageName).join('\n'));
+  }
+
+  dragOver(event: DragEvent): void {
+    if (this.mayOrder() && this.dragged().length) event.preventDefault();
+  }
+
+  dropOn(event: DragEvent, { Image }: PhotoRecord): void {
+    const images = new Set(this.dragged().map((photo) => photo.Image));
+    if (!this.mayOrder() || !images.size) return;
+    event.preventDefault();
+    this.order((photos) => moved(photos, images, Image));
+  }
+
+  private order(change: (photos: readonly PhotoRecord[]) => readonly PhotoRecord[]): void {
+    if (this.areKept()) this.kept.set(change(this.kept.photos()));
+    else this.albums.order(change(this.store.groups()[0]?.photos ?? []));
+  }
+}
