@@ -5,8 +5,8 @@ import { DataService } from '#web/api/data-service';
 import { UserSessionService } from '#web/api/session/user-session-service';
 import { ASK } from '#web/core/ask';
 import { DialogHeader } from '#web/core/controls/dialog-header';
-import { getAppVersion } from '#web/core/platform';
 import { PasswordField } from '../password/password-field';
+import { passwordProblem } from '../password/password-rule';
 import { Problem } from '../problem';
 
 /** Lets the customer delete the account once they have given the password again. */
@@ -99,16 +99,14 @@ class DeleteprofileComponent {
     this.problem.set('');
   }
 
-  /** Signing in only proves the password: its session is left alone. */
   protected async login(event: Event): Promise<void> {
     event.preventDefault();
     if (this.isBusy()) return;
     if (!this.password()) return this.problem.set('web.delete_account_password_missing');
     this.isBusy.set(true);
-    const { device } = await getAppVersion();
-    const reply = await this.shop.login({ email: this.email, password: this.password(), device });
+    const reply = await this.session.checkPassword(this.password());
     this.isBusy.set(false);
-    if (!reply.success) return this.problem.set(reply.message || 'web.network_status_message');
+    if (!reply.success) return this.problem.set(passwordProblem(reply));
     const answer = await this.ask({
       title: 'web.delete_account_cofirmation_popup_tit',
       text: 'web.delete_account_cofirmation_popup_txt',

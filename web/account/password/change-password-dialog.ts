@@ -7,9 +7,11 @@ import { ASK } from '#web/core/ask';
 import { DialogHeader } from '#web/core/controls/dialog-header';
 import { Problem } from '../problem';
 import { PasswordField } from './password-field';
-import { isGoodPassword } from './password-rule';
+import { isGoodPassword, passwordProblem } from './password-rule';
 import { SetPasswordDialog } from './set-password-dialog';
 
+/** The shop wants another new password as well. */
+const emptyNew = 'api_res_val_msg7';
 const options = { centered: true, backdrop: 'static', keyboard: false } as const;
 
 /** Lets the signed-in customer take another password, or a first one; answers whether they did. */
@@ -71,7 +73,14 @@ class ChangePasswordDialog {
       oldpassword: old,
     });
     this.isBusy.set(false);
-    if (!reply.success) return this.refusal.set({ old, text: reply.message || 'web.network_status_message' });
+    if (!reply.success) {
+      if (reply.error?.detail === emptyNew) {
+        this.wasSent.set(false);
+        this.password.set('');
+        this.repeated.set('');
+      }
+      return this.refusal.set({ old, text: passwordProblem(reply) });
+    }
     this.session.patch({ isPassword: 'Yes' });
     await this.ask({
       title: 'web.myprofile_pass_confirm_popup_title',

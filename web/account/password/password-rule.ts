@@ -1,5 +1,11 @@
+import type { Refusal } from '#web/api/reply';
+
 /** As much as any password field takes. */
 export const longestPassword = 100;
 
 /** What a new password needs. One that somebody signs in with is never judged: it may be older than the rule. */
 export const isGoodPassword = (password: string): boolean => /^(?=.*\d)(?=.*[A-Z])[^\s&%]{8,100}$/.test(password);
+
+/** Why the shop didn't take the present password; not every shop says so. */
+export const passwordProblem = ({ message, reason }: Refusal): string =>
+  message || (reason === 'refused' ? 'web.my_profile_wrong_password' : 'web.network_status_message');

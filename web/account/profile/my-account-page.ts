@@ -108,7 +108,7 @@ export class ProfileComponent {
 
   protected async changeEmail(email: string): Promise<void> {
     const reply = await this.shop.updateUserEmail({ newemail: email, oldemail: this.profile()!.userEmail });
-    if (reply.success && reply.code === 1) this.newEmail.set({ email, message: reply.message });
+    if (reply.code === 1) this.newEmail.set({ email, message: reply.message });
     else this.toasts.error(reply.message || 'web.network_status_message');
   }
 

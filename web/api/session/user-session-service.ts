@@ -17,6 +17,8 @@ export type SignInReply = Reply<{ user: UserInfo }, { statusCode?: number }>;
 export type SessionEnd = 'SessionOut' | 'nullOuth';
 
 const admitted: readonly unknown[] = [0, 3, 6, 7];
+/** The password is right, but the mailed link wasn't followed yet. */
+const unconfirmed = 5;
 
 /** Everything that signs someone in or out, and whoever is signed in now. */
 @Injectable({ providedIn: 'root' })
@@ -65,11 +67,9 @@ export class UserSessionService {
     termsDate?: boolean;
     newsletter?: boolean;
   }): Promise<SignInReply> {
-    const { device } = await getAppVersion();
-    const reply = await this.shop.login({ ...asked, email: asked.email.trim().toLowerCase(), device });
+    const reply = await this.logIn(asked);
     const { status, auth, data } = reply;
-    if (!admitted.includes(status?.code) || !auth || !data)
-      return refused(status?.message || (!reply.success && reply.error?.detail) || reply.message, reply, status?.code);
+    if (!admitted.includes(status?.code) || !auth || !data) return refusedSignIn(reply);
     const session = await this.shop.getSsoId({ password: asked.password }, { token: auth });
     if (!session.success) return session;
     return this.welcome({
@@ -78,6 +78,18 @@ export class UserSessionService {
       userId: data.userNumber,
       UUID: data.universalID,
     });
+  }
+
+  private async logIn(asked: { email: string; password: string; termsDate?: boolean; newsletter?: boolean }) {
+    const { device } = await getAppVersion();
+    return this.shop.login({ ...asked, email: asked.email.trim().toLowerCase(), device });
+  }
+
+  /** Whether it is the password of whoever is signed in, whose session is left alone. */
+  async checkPassword(password: string): Promise<Reply> {
+    const reply = await this.logIn({ email: this.user()?.Email ?? '', password });
+    const isRight = [...admitted, unconfirmed].includes(reply.status?.code);
+    return isRight ? { success: true, message: '' } : refusedSignIn(reply);
   }
 
   /** Makes an account, and signs in to it. */
@@ -232,6 +244,11 @@ function endedSession(): SessionEnd | null {
   if (!user || readUserInfo()) return null;
   return user.userType === 'Guest' ? 'nullOuth' : 'SessionOut';
 }
+
+type LogIn = Awaited<ReturnType<DataService['login']>>;
+
+const refusedSignIn = (reply: LogIn) =>
+  refused(reply.status?.message || (!reply.success && reply.error?.detail) || reply.message, reply, reply.status?.code);
 
 const refused = (message: string, reply: Reply, statusCode?: number): Refusal & { statusCode?: number } =>
   reply.success

@@ -219,16 +219,13 @@ export class ProductScene {
       this.watchTurning();
       this.wardrobe.openAt(this.passed);
       for (const play of plays) this.play(play);
-    } else if (movement === 'unfolds') this.play({ group: this.unfolding, isBack: way < 0 });
-    else if (this.isOpen !== way > 0) {
+    } else if (this.isOpen !== way > 0) {
       this.isOpen = way > 0;
-      for (const group of groups.keys()) this.play({ group, isBack: way < 0, pace: 2 });
+      const all = groups.map((_, group): Play => ({ group, isBack: way < 0, pace: 2 }));
+      const unfolding = groups.findIndex(({ name }) => name === 'cubeAction');
+      for (const play of movement === 'unfolds' ? [{ ...all[unfolding]!, pace: 1 }] : all) this.play(play);
     }
     this.wake();
-  }
-
-  private get unfolding(): number {
-    return this.groups.findIndex(({ name }) => name === 'cubeAction');
   }
 
   /** Movements that are over keep where they left things, so that the next page turns on what lies there. */
