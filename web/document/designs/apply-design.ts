@@ -4,6 +4,7 @@ import { ProductInfo } from '../context';
 import { isOnSide, sidesOf } from '../layout/sides';
 import { coverHolder } from '../placement/placement';
 import { withMask } from '../placement/looks';
+import { overlapOf } from '../placement/push-neighbours';
 import { Page, PageObject, Photo, Project, SPINE_TEXT } from '../project';
 import { hasHalves } from '../product-rules';
 import { newBackground, newClipart, newHolder, newOverlay, newText } from '../templates';
@@ -81,6 +82,7 @@ export function applyDesign(place: DesignPlace, design: Design): Page {
   const isHolder = ({ elementType }: PageObject) => hasHolders && elementType === 'image';
   return {
     ...page,
+    ...(hasHolders && { layoutId: undefined, leftLayoutId: undefined, rightLayoutId: undefined }),
     idPageId: id,
     objects: [
       ...only(fresh, 'background').filter(({ name }) => own.every((each) => !each.isSpread && each.name !== name)),
@@ -90,7 +92,8 @@ export function applyDesign(place: DesignPlace, design: Design): Page {
       ...kept
         .filter((object) => object.elementType !== 'background' && !isHolder(object) && !taken.has(object))
         .map((object) => (object.elementType === 'text' ? likeText(object, texts[0]) : object)),
-      ...only(fresh, 'clipart'),
+      // Where the design doesn't know of the photos, its ornaments don't lie on them.
+      ...only(fresh, 'clipart').filter((ornament) => hasHolders || !photos.some((photo) => overlapOf(ornament, photo))),
       ...texts,
     ],
   };

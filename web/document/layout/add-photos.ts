@@ -40,8 +40,9 @@ export interface Automatic {
  */
 export function addWithAutoLayout(place: Place, photos: readonly Placeable[], automatic: Automatic): Page {
   const { emptyHolders } = contentOf(place);
-  // The holders of a template are part of its design.
-  const exact = automatic.isExact && !place.page.idPageId && layoutFor(place, photos, automatic);
+  // Holders that a template has brought are part of its design; others come from a layout.
+  const isOfDesign = place.page.idPageId && !layoutIdOf(place.page, place.side, place.product);
+  const exact = automatic.isExact && !isOfDesign && layoutFor(place, photos, automatic);
   if (exact) return exact;
   if (photos.length <= emptyHolders.length) {
     return photos.reduce((page, photo) => {

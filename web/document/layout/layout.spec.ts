@@ -180,6 +180,16 @@ describe('a photo more on a side', () => {
     expect(page.objects.map((each) => (each as Photo).currentImageName)).toEqual([undefined, 'PHOTO_L', 'PHOTO_P']);
   });
 
+  it.each([
+    ['a layout gives way to one for its shape', '1', 'L'],
+    ['a template stays where it is', '', ''],
+  ])('alone on a page that a template has dressed, a holder of %s', (_, leftLayoutId, after) => {
+    const start = place([testHolder({ width: 2 }), testHolder({ width: 2, top: 9 })]);
+    const page = { ...start.page, idPageId: 'Casa', leftLayoutId };
+    const added = addWithAutoLayout({ ...start, page }, [landscape], { ...automatic, isExact: true });
+    expect([added.leftLayoutId, added.objects.length]).toEqual([after, after ? 1 : 2]);
+  });
+
   it('changes the layout, and without one for so many makes a grid that keeps them all', () => {
     const one = addWithAutoLayout(place([filled('PHOTO_1')]), [portrait], automatic);
     expect([one.leftLayoutId, named(one)]).toEqual(['LP', ['PHOTO_1', 'PHOTO_P']]);

@@ -34,7 +34,7 @@ function givesWay(object: PageObject): boolean {
   return object.elementType === 'image' || (object.elementType === 'text' && roleOf(object) === 'body');
 }
 
-function overlapOf(one: Box, other: Box) {
+export function overlapOf(one: Box, other: Box) {
   const width = Math.min(one.left + one.width, other.left + other.width) - Math.max(one.left, other.left);
   const height = Math.min(one.top + one.height, other.top + other.height) - Math.max(one.top, other.top);
   return width > 0 && height > 0 ? { width, height } : undefined;

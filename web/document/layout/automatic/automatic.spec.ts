@@ -99,6 +99,13 @@ describe('a book, spread by spread', () => {
     }
   });
 
+  it('gives each spread a photo before one gets two', () => {
+    const shots = moments(...Array.from({ length: 14 }, (_, index) => index * 3600));
+    const counts = shown(shots).map(({ length }) => length);
+    expect([counts.length, Math.max(...counts)]).toEqual([12, 2]);
+    expect(shown(shots.slice(0, 9))).toHaveLength(9);
+  });
+
   it('begins a new event on a new spread', () => {
     const shots = moments(...Array.from({ length: 40 }, (_, index) => index * 600 + (index > 17 ? 30 * day : 0)));
     expect(shown(shots).filter((images) => images.includes('PHOTO_17') && images.includes('PHOTO_18'))).toEqual([]);

@@ -3,6 +3,7 @@ import { ProjectContext } from '../../context';
 import { addPages, removePage } from '../../pages/page-changes';
 import { PhotoRecord, photoSize } from '../../photo-record';
 import { fitCover } from '../../placement/fit-cover';
+import { overlapOf } from '../../placement/push-neighbours';
 import { getPageCount, movablePages } from '../../product-rules';
 import { newId } from '../../new-id';
 import { Page, PageObject, Project, Size, Text } from '../../project';
@@ -175,14 +176,7 @@ function inOneDesign(project: Project, before: Project): Project {
 /** Ornaments were put where a template had room: those that would lie on a photo now go. */
 function withoutCovered(page: Page): Page {
   const photos = page.objects.filter((object) => object.elementType === 'image' && object.currentImageName);
-  const isOnPhoto = ({ left, top, width, height }: PageObject) =>
-    photos.some(
-      (photo) =>
-        left < photo.left + photo.width &&
-        photo.left < left + width &&
-        top < photo.top + photo.height &&
-        photo.top < top + height,
-    );
+  const isOnPhoto = (ornament: PageObject) => photos.some((photo) => overlapOf(ornament, photo));
   const objects = page.objects.filter((object) => object.elementType !== 'clipart' || !isOnPhoto(object));
   return objects.length === page.objects.length ? page : { ...page, objects };
 }

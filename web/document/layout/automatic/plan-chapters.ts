@@ -16,8 +16,7 @@ export function planChapters(
   const crowd = (chapter: number) => chapters[chapter]! / shares[chapter]!;
   for (let spare = spreads.length - shares.reduce((sum, share) => sum + share, 0); spare > 0; spare--) {
     const fullest = shares.reduce((found, _, chapter) => (crowd(chapter) > crowd(found) ? chapter : found), 0);
-    // The last spreads stay empty sooner than others.
-    if (!(crowd(fullest) > 2)) break;
+    if (!(crowd(fullest) > 1)) break;
     shares[fullest]!++;
   }
   const plans: (readonly SpreadPlan[])[] = [];

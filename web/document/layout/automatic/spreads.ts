@@ -74,7 +74,8 @@ export function planSpreads(
   const { most, layouts } = planning;
   const sideCount = spreads.reduce((sum, { left, right }) => sum + Number(left) + Number(right), 0);
   const total = Math.min(photos.length, most * sideCount);
-  const used = withEnoughPhotos(spreads, total);
+  const used = spreads.slice(0, total);
+  const isSparse = total < sideCount;
   const worth = worthOf(photos, planning.qualities);
   const pauses = pausesBetween(photos);
   const ways = waysOnSide(photos, worth, pauses, planning);
@@ -99,17 +100,19 @@ export function planSpreads(
       if (width > 1.4 * height)
         for (const layout of across) {
           const slot = slotsOf(layout)[0]!;
-          const prize = width > 2 * height ? 0 : worth[start]!.isHigh ? 1 : 1.6;
+          const prize = width > 2 * height ? 0 : isSparse ? -0.3 : worth[start]!.isHigh ? 1 : 1.6;
           const cost = prize + lossOf(photo, slot) ** 2 * 14 + slot.height / slot.width + poor(photo, slot, planning);
           options.push({ count: 1, look: 'across', cost, spread: { left: { photos: [photo], layout } } });
         }
     }
-    for (let a = left ? 1 : 0; a <= (left ? most : 0); a++)
-      for (let b = right ? 1 : 0; b <= (right ? most : 0); b++) {
+    // With few photos a left page may stay empty beside the right one, rather than whole spreads at the end.
+    const mayLack = left && right && isSparse;
+    for (let a = left && !mayLack ? 1 : 0; a <= (left ? most : 0); a++)
+      for (let b = right ? 1 : 0; b <= (mayLack && !a ? 1 : right ? most : 0); b++) {
         const [fold, end] = [start + a, start + a + b];
         if (end > total) break;
-        const crowd = ((a + b) / (Number(left) + Number(right)) - average) ** 2 * 0.06;
-        const torn = a && b ? pauses[fold]! * 0.6 : 0;
+        const crowd = ((a + b) / (Number(left) + Number(right)) - average) ** 2 * (isSparse ? 1 : 0.06);
+        const torn = a && b ? pauses[fold]! * 0.6 : left && !a ? 0.4 : 0;
         const [calm, full] = bestPairs(a ? ways(start, a) : nothing, b ? ways(fold, b) : nothing);
         for (const pair of [calm, full]) {
           if (!pair) continue;
@@ -166,18 +169,6 @@ function keep(states: Map<number, State[]>, end: number, state: State): void {
   const others = same < 0 ? known : known.toSpliced(same, 1);
   const place = others.findIndex(({ cost }) => cost > state.cost);
   states.set(end, others.toSpliced(place < 0 ? others.length : place, 0, state).slice(0, LOOKS));
-}
-
-/** With fewer photos than sides the last ones stay empty. */
-function withEnoughPhotos(spreads: readonly SpreadSides[], total: number): readonly SpreadSides[] {
-  let left = total;
-  return spreads.flatMap((sides) => {
-    const first = left > 0;
-    if (sides.left) left--;
-    const second = sides.left ? left > 0 : first;
-    if (sides.right && second) left--;
-    return first ? [{ left: sides.left, right: sides.right && second }] : [];
-  });
 }
 
 interface Pair {
