@@ -15,13 +15,14 @@ test('other services hear of sales and crashes once the customer has agreed, and
   try {
     const token = await signInAs(program);
     await program.go('/app/warenkorb');
-    const consent = program.page.frameLocator('iframe[title=Services]').getByRole('button', { name: 'Yes' });
-    await consent.waitFor();
+    const answer = (name: 'Yes' | 'No') =>
+      program.page.frameLocator('iframe[title=Services]').getByRole('button', { name, exact: true });
+    await answer('Yes').waitFor();
     await program.page.locator('article.line button:has(lib-icon[name=trash])').first().click();
     await program.page.locator('ngb-modal-window .btn-danger').click();
     await expect.poll(() => program.page.locator('article.line').count()).toBe(2);
     expect(await arrived()).toEqual([]);
-    await consent.click();
+    await answer('Yes').click();
     await expect.poll(names).toContain('remove_from_cart');
 
     await program.restart();
@@ -39,6 +40,14 @@ test('other services hear of sales and crashes once the customer has agreed, and
       }),
     );
     await expect.poll(names).toEqual(expect.arrayContaining(['affiliate', 'offers', 'crash']));
+
+    await program.page.getByRole('button', { name: 'Datenschutz-Einstellungen' }).click();
+    await answer('No').click();
+    const before = (await names()).length;
+    await program.go('/');
+    await program.go('/app/warenkorb');
+    await program.page.locator('article.line').first().waitFor();
+    expect(await names()).toHaveLength(before);
     const told = JSON.stringify(await arrived());
     expect([token, 'Clara', 'clara@', shop.url].filter((secret) => told.includes(secret))).toEqual([]);
   } finally {

@@ -11,6 +11,17 @@ export async function startMeasuring(): Promise<void> {
   if (isMeasured) (await measuring()).startTagManager();
 }
 
+/** Whether customers decide what other services hear. */
+export const asksForConsent = !!services.consentManager;
+
+/** Forgets what the customer has decided, and asks again. */
+export async function askForConsent(): Promise<void> {
+  const { forgetServices, tellService } = await import('./services/service-frame');
+  await forgetServices();
+  if (isMeasured) (await measuring()).startTagManager(true);
+  else await tellService({});
+}
+
 export async function noteEvent(event: Readonly<Record<string, unknown>>): Promise<void> {
   if (isMeasured) (await measuring()).note(event);
 }

@@ -10,7 +10,7 @@
   if (earlier) return follow(earlier);
   const bar = document.createElement('form');
   bar.style =
-    'display:flex;gap:1rem;align-items:center;padding:1rem 1.5rem;background:#1c1f22;color:#fff;font:1rem system-ui';
+    'position:fixed;inset:auto 0 0;display:flex;gap:1rem;align-items:center;padding:1rem 1.5rem;background:#1c1f22;color:#fff;font:1rem system-ui';
   bar.innerHTML = `<span style="flex:1">May the shop measure how it is used?</span>
     <button value="no">No</button><button value="yes">Yes</button>`;
   bar.onsubmit = (event) => {

@@ -18,10 +18,34 @@ function keepStorage(stored) {
   Object.defineProperty(window, 'localStorage', { value });
 }
 
+/** A consent manager floats over the page, wherever it likes: the page has to know what of this frame can be pressed. */
+function tellWhatFloats() {
+  const boxes = [...document.querySelectorAll('body *')]
+    .filter((element) => {
+      const { visibility, pointerEvents } = getComputedStyle(element);
+      return visibility === 'visible' && pointerEvents !== 'none';
+    })
+    .map((element) => element.getBoundingClientRect())
+    .filter(({ top, left, bottom, right, width, height }) => {
+      return width && height && bottom > 0 && right > 0 && top < innerHeight && left < innerWidth;
+    });
+  const end = (side) => Math.max(...boxes.map((box) => box[side]));
+  const start = (side) => Math.min(...boxes.map((box) => box[side]));
+  const insets = [start('top'), innerWidth - end('right'), innerHeight - end('bottom'), start('left')];
+  parent.postMessage({ floating: boxes.length ? insets.map((inset) => Math.max(0, inset)) : [] }, '*');
+}
+
+function watchWhatFloats() {
+  new MutationObserver(tellWhatFloats).observe(document, { attributes: true, childList: true, subtree: true });
+  for (const event of ['animationend', 'load', 'transitionend']) document.addEventListener(event, tellWhatFloats, true);
+  addEventListener('resize', tellWhatFloats);
+}
+
 let consent;
 const askConsent = (manager) =>
   new Promise((resolve) => {
     if (!manager) return resolve();
+    watchWhatFloats();
     // The list that a consent manager goes through once the visitor has decided.
     (window.didomiOnReady ??= []).push(resolve);
     load(manager);

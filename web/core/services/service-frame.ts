@@ -9,6 +9,14 @@ export interface ServiceMessage {
   entries?: Readonly<Record<string, unknown>>;
 }
 
+interface Answer {
+  readonly height?: number;
+  /** Where something floats: its distances from the window's top, right, bottom and left edge. */
+  readonly floating?: readonly number[];
+  readonly isReady?: true;
+  readonly stored?: string;
+}
+
 const mostStored = 100_000;
 const storageKey = 'servicesData';
 
@@ -20,7 +28,8 @@ const storage = window.desktopBridge ?? {
 
 /**
  * A frame in which scripts of other services run, as strangers: they see no page, no session and no photo of the
- * program, only what they are told. It is as high as what they show.
+ * program, only what they are told. It is as high as what they show; with a consent manager, which floats, it lies over
+ * the whole window, and lets through all clicks beside what floats.
  */
 export class ServiceFrame {
   private readonly frame = document.createElement('iframe');
@@ -39,9 +48,10 @@ export class ServiceFrame {
     this.ready = new Promise((resolve) =>
       addEventListener(
         'message',
-        ({ source, data }: MessageEvent<{ height?: number; isReady?: true; stored?: string }>) => {
+        ({ source, data }: MessageEvent<Answer>) => {
           if (source !== frame.contentWindow) return;
-          if (data.height !== undefined) frame.style.height = `${data.height}px`;
+          if (data.height !== undefined && !consentManager) frame.style.height = `${data.height}px`;
+          if (data.floating) this.letThrough(data.floating);
           if (data.isReady) resolve();
           if (data.stored && data.stored.length < mostStored) void storage.saveServicesData(data.stored);
         },
@@ -49,9 +59,20 @@ export class ServiceFrame {
     );
     frame.sandbox.add('allow-scripts', 'allow-forms', 'allow-popups', 'allow-popups-to-escape-sandbox');
     Object.assign(frame.style, { display: 'block', width: '100%', height: '0', border: '0' });
+    if (consentManager) Object.assign(frame.style, { position: 'fixed', inset: '0', height: '100%', zIndex: '1090' });
+    if (consentManager) this.letThrough([]);
     frame.title = 'Services';
     frame.src = 'assets/services/frame.html';
     place.append(frame);
+  }
+
+  close(): void {
+    this.frame.remove();
+  }
+
+  private letThrough(floating: readonly number[]): void {
+    const clipPath = floating.length ? `inset(${floating.map((inset) => `${inset}px`).join(' ')})` : 'none';
+    Object.assign(this.frame.style, { clipPath, pointerEvents: floating.length ? 'auto' : 'none' });
   }
 
   /** Settles once the visitor has agreed and the script is loading. */
@@ -64,13 +85,15 @@ export class ServiceFrame {
 
 let shared: ServiceFrame | undefined;
 
-/** Tells a service that has nothing to show. The question for consent stands at the lower edge of the window. */
+/** Tells a service that has nothing to show. */
 export function tellService(message: ServiceMessage): Promise<void> {
-  if (!shared) {
-    const place = document.createElement('div');
-    Object.assign(place.style, { position: 'fixed', inset: 'auto 0 0', zIndex: '1090' });
-    document.body.append(place);
-    shared = new ServiceFrame(place, services.consentManager);
-  }
+  shared ??= new ServiceFrame(document.body, services.consentManager);
   return shared.tell(message);
+}
+
+/** Ends all scripts and forgets what they have stored, the visitor's consent as well. */
+export async function forgetServices(): Promise<void> {
+  shared?.close();
+  shared = undefined;
+  await storage.saveServicesData('{}');
 }

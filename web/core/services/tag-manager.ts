@@ -4,8 +4,8 @@ import { type Order, type ShopEvent, shopEvent, type SoldItem } from './shop-eve
 
 let hasStarted = false;
 
-export function startTagManager(): void {
-  if (hasStarted) return;
+export function startTagManager(isAnew = false): void {
+  if (hasStarted && !isAnew) return;
   hasStarted = true;
   push({ 'gtm.start': Date.now(), event: 'gtm.js' });
 }

@@ -1,6 +1,7 @@
 import { NgTemplateOutlet } from '@angular/common';
 import { Component, computed, inject, linkedSignal, signal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
+import { askForConsent, asksForConsent } from '#web/core/analytics';
 import { LibIconComponent } from '#web/core/controls/icon';
 import { colourOf } from '../values/colours';
 import { ContentService } from '../pages/content-service';
@@ -36,6 +37,8 @@ export class Footer {
   protected readonly footer = computed(() => this.lastPage()?.footer_content);
   protected readonly slug = computed(() => `${this.lastPage()?.page_slug}-footer`);
   protected readonly colourOf = colourOf;
+  protected readonly asksForConsent = asksForConsent;
+  protected readonly askForConsent = askForConsent;
 
   protected readonly boxes = computed(() => this.columns('col_9')[0]);
   protected readonly links = computed(() => this.columns('col_1', 'col_2', 'col_3', 'col_4'));
