@@ -40,6 +40,14 @@ test("on a phone photos come from its gallery, and a bank's page opens in its br
 
     await page.keyboard.press('Alt+ArrowLeft');
     await expect.poll(() => page.url()).not.toContain('danke');
+
+    await go('/app/projekte');
+    await page.locator('app-project-card .ph').first().click();
+    const detail = page.locator('app-project-detail');
+    await detail.waitFor();
+    await page.keyboard.press('Alt+ArrowLeft');
+    await detail.waitFor({ state: 'detached' });
+    expect(page.url()).toContain('projekte');
   } finally {
     await phone.close();
     await shop.close();

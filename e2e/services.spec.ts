@@ -36,7 +36,7 @@ test('other services hear of sales and crashes once the customer has agreed, and
     expect((await names()).filter((name) => name === 'affiliate')).toHaveLength(orders.length);
     await program.page.evaluate(() =>
       setTimeout(() => {
-        throw new Error(`Payment of "Clara" at http://x/?${localStorage['userInfo']} failed`);
+        throw new Error(`Payment of Clara at http://x/?${localStorage['userInfo']} failed`);
       }),
     );
     await expect.poll(names).toEqual(expect.arrayContaining(['affiliate', 'offers', 'crash']));

@@ -37,7 +37,8 @@ export const crashReporterOptions = (
     Object.assign(event, { _metadata: {} });
     event.setUser();
     for (const error of event.errors) {
-      error.errorMessage = withoutData(error.errorMessage ?? '');
+      // A message may name anything, such as a customer's project. The place in the code tells which one it was.
+      error.errorMessage = '';
       for (const frame of error.stacktrace) {
         frame.file = fileName(frame.file);
         delete frame.code;
@@ -47,13 +48,3 @@ export const crashReporterOptions = (
 });
 
 const fileName = (path: string): string => path.replace(/[?#].*/, '').replace(/.*[/\\]/, '');
-
-/** A message without what stood in its variables: addresses, quoted texts, numbers and codes. */
-export const withoutData = (message: string): string =>
-  message
-    .replace(/["'`„“].*["'`“”]/gs, '…')
-    // Names of files may have spaces.
-    .replace(/\S*[/\\](.*\.\w{2,5}\b|\S*)/g, '…')
-    .replace(/\S*@\S*/g, '…')
-    .replace(/\b\w*\d\w*\b/g, '…')
-    .slice(0, 200);

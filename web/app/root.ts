@@ -72,7 +72,10 @@ import { UploadBar } from './upload-bar';
       }
     }
   `,
-  host: { '[class.fills-window]': 'hasFrame() && fillsWindow()' },
+  host: {
+    '[class.fills-window]': 'hasFrame() && fillsWindow()',
+    '(document:keydown.escape)': 'escapeFromDialog($event)',
+  },
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class NimbraComponent {
@@ -121,6 +124,13 @@ export class NimbraComponent {
       const isByLink = this.router.currentNavigation()?.trigger !== 'imperative';
       if (isLeaving && isByLink && navigator.onLine) modals.dismissAll();
     });
+  }
+
+  /** A dialog hears its keys only while something in it has the focus, which may be gone. */
+  protected escapeFromDialog({ target }: Event): void {
+    if (target !== document.body) return;
+    const dialog = [...document.querySelectorAll('ngb-modal-window')].at(-1);
+    dialog?.dispatchEvent(new KeyboardEvent('keydown', { key: 'Escape' }));
   }
 
   /** The home page is another one for customers than for visitors. */

@@ -3,6 +3,7 @@ import { NgbDropdownModule } from '@ng-bootstrap/ng-bootstrap/dropdown';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { OrderListEntry } from '#web/api/records/orders';
 import { LibIconComponent } from '#web/core/controls/icon';
+import { ProjectPicture } from '../projects/project-picture';
 import { InvoiceService } from './invoice';
 import { isFromOlderProgram } from './order-records';
 import { OrderStatus } from './order-status';
@@ -11,7 +12,7 @@ import { Reorder } from './reorder';
 /** An order in the list: one of its products at a time, how far it is, and what can be done with it. */
 @Component({
   selector: 'app-order-card',
-  imports: [LibIconComponent, NgbDropdownModule, OrderStatus, TranslatePipe],
+  imports: [LibIconComponent, NgbDropdownModule, OrderStatus, ProjectPicture, TranslatePipe],
   templateUrl: './order-card.html',
   styleUrl: './order-card.css',
   changeDetection: ChangeDetectionStrategy.OnPush,

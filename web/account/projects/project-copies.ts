@@ -1,5 +1,6 @@
 import { inject, Injectable } from '@angular/core';
 import { NgbModal } from '@ng-bootstrap/ng-bootstrap/modal';
+import { TranslateService } from '@ngx-translate/core';
 import { DataService } from '#web/api/data-service';
 import { isNoLongerMade } from '#web/api/stored-projects';
 import { UserSessionService } from '#web/api/session/user-session-service';
@@ -40,6 +41,7 @@ export class ProjectCopies {
   private readonly modals = inject(NgbModal);
   private readonly ask = inject(ASK);
   private readonly doors = inject(DOORS);
+  private readonly texts = inject(TranslateService);
 
   /** Whether the copy has opened. */
   async copy(source: CopySource, words: CopyWords): Promise<boolean> {
@@ -59,7 +61,7 @@ export class ProjectCopies {
     const isDesigner = this.session.user()?.isDesigner === 'Yes';
     await openNameDialog(this.modals, {
       ...words,
-      name: source.name,
+      name: String(this.texts.instant('web.my_projects_copy_name', { d: source.name })),
       products: await this.productsFor(source),
       idPages: isDesigner ? 'web.copy_id_pages_checkbox_text' : undefined,
       save: async ({ name, productCode, copyIdPages }) => {

@@ -1,6 +1,5 @@
-import { ChangeDetectionStrategy, Component, computed, input, linkedSignal } from '@angular/core';
+import { ChangeDetectionStrategy, Component, input, linkedSignal } from '@angular/core';
 import { LibIconComponent } from '#web/core/controls/icon';
-import type { Project } from './project-records';
 
 /** A project as it lies on the table: its cover, or a sheet of paper while there is no picture of it. */
 @Component({
@@ -51,7 +50,6 @@ import type { Project } from './project-records';
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class ProjectPicture {
-  readonly project = input.required<Project>();
-  protected readonly picture = computed(() => this.project().picture);
+  readonly picture = input.required<string>();
   protected readonly isMissing = linkedSignal({ source: this.picture, computation: () => false });
 }

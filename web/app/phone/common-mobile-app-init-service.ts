@@ -1,5 +1,6 @@
 import { inject, Injectable } from '@angular/core';
 import { Router } from '@angular/router';
+import { NgbModal } from '@ng-bootstrap/ng-bootstrap/modal';
 import { GlobalService } from '#web/core/global-service';
 import { usePhoneGallery } from '#web/core/phone/app-file-picker-service';
 import { followLinksOutside } from '#web/core/phone/app-web-view-service';
@@ -12,6 +13,7 @@ export class CommonMobileAppInitService {
   private readonly network = inject(NetworkService);
   private readonly router = inject(Router);
   private readonly global = inject(GlobalService);
+  private readonly modals = inject(NgbModal);
   private hasStarted = false;
 
   async initMobileAppFeatures(): Promise<void> {
@@ -23,6 +25,8 @@ export class CommonMobileAppInitService {
     followLinksOutside();
     document.body.classList.add(`${shell.platform}-class`);
     shell.onBackButton((canGoBack) => {
+      // A dialog is the nearest place to go back from.
+      if (this.modals.hasOpenModals()) return this.modals.dismissAll();
       const { url } = this.router;
       const previous = this.global.getPreviousUrl();
       const step = backStep(url, canGoBack, previous);

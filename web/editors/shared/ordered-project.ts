@@ -19,18 +19,22 @@ export async function offerCopyOfOrdered(session: ProjectSession): Promise<void>
     ],
   });
   session.editor.settle();
-  if (answer === 'copy' && session.becomeCopy) return session.becomeCopy();
-  if (answer === 'copy' && session.unsaved()) {
-    // What was changed while the list was on its way belongs to the copy.
-    const { goOnInCopy } = await import('./saving');
-    await goOnInCopy(session, session.projectName());
-    return;
+  if (answer !== 'copy') {
+    session.editor.markSaved(session.editor.project());
+    return void session.leave();
   }
+  const { copyName, goOnInCopy } = await import('./saving');
+  const projectName = copyName(session);
+  if (session.becomeCopy) {
+    session.projectName.set(projectName);
+    return session.becomeCopy();
+  }
+  // What was changed while the list was on its way belongs to the copy.
+  if (session.unsaved()) return void (await goOnInCopy(session, projectName));
   session.editor.markSaved(session.editor.project());
-  if (answer !== 'copy') return void session.leave();
   const newAlbum = crypto.randomUUID();
   const reply = await shop.setCopyProject({
-    projectName: session.projectName(),
+    projectName,
     oldAlbum: albumCode,
     newAlbum,
     productCode: session.product().productCode,

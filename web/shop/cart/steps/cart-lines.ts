@@ -3,6 +3,7 @@ import { NgbDropdownModule } from '@ng-bootstrap/ng-bootstrap/dropdown';
 import { Router } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
 import { madeWith } from '#web/account/orders/order-records';
+import { ProjectPicture } from '#web/account/projects/project-picture';
 import { OrderedOptions } from '#web/api/ordered-options';
 import { PriceService } from '#web/api/price-service';
 import { roundToCents } from '#web/api/price';
@@ -54,7 +55,7 @@ const removalWords = {
 /** What is in the cart, with everything that can still be changed about it. */
 @Component({
   selector: 'app-cart-lines',
-  imports: [DeliveryBadge, LibIconComponent, LinePriceView, NgbDropdownModule, TranslatePipe],
+  imports: [DeliveryBadge, LibIconComponent, LinePriceView, NgbDropdownModule, ProjectPicture, TranslatePipe],
   templateUrl: './cart-lines.html',
   styleUrl: './cart-lines.css',
   changeDetection: ChangeDetectionStrategy.OnPush,

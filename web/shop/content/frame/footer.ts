@@ -43,7 +43,7 @@ export class Footer {
   protected readonly boxes = computed(() => this.columns('col_9')[0]);
   protected readonly links = computed(() => this.columns('col_1', 'col_2', 'col_3', 'col_4'));
   protected readonly pictures = computed(() => this.columns('col_5', 'col_6', 'col_7'));
-  protected readonly legal = computed(() => this.columns('col_8')[0]);
+  protected readonly legal = computed(() => this.columns('col_8').at(0));
   /** On narrow windows the lists are folded. */
   protected readonly unfolded = signal<FooterColumn | null>(null);
 
