@@ -30,6 +30,14 @@ test('a project is renamed, copied and shared, and the friend orders it', async 
   await press('Speichern');
   await page.getByPlaceholder('Projekte suchen').fill('schnee');
 
+  // The first Escape ends the renaming, and takes the field that had the focus.
+  await card('Drei Tage Schnee').locator('.ph').click();
+  await dialog().getByRole('button', { name: 'Projekt umbenennen' }).click();
+  await dialog().getByRole('textbox').press('Escape');
+  await dialog().getByRole('textbox').waitFor({ state: 'detached' });
+  await page.keyboard.press('Escape');
+  await dialog().waitFor({ state: 'detached' });
+
   // As another product of its kind, which opens at once.
   await choose('Drei Tage Schnee', 'Kopieren');
   await dialog().getByLabel('Name der Kopie').fill('Schnee für Oma');
