@@ -46,16 +46,13 @@ export class ServiceFrame {
     const stored = storage.loadServicesData().catch(() => null);
     this.loaded = new Promise((resolve) => (frame.onload = () => resolve(stored)));
     this.ready = new Promise((resolve) =>
-      addEventListener(
-        'message',
-        ({ source, data }: MessageEvent<Answer>) => {
-          if (source !== frame.contentWindow) return;
-          if (data.height !== undefined && !consentManager) frame.style.height = `${data.height}px`;
-          if (data.floating) this.letThrough(data.floating);
-          if (data.isReady) resolve();
-          if (data.stored && data.stored.length < mostStored) void storage.saveServicesData(data.stored);
-        },
-      ),
+      addEventListener('message', ({ source, data }: MessageEvent<Answer>) => {
+        if (source !== frame.contentWindow) return;
+        if (data.height !== undefined && !consentManager) frame.style.height = `${data.height}px`;
+        if (data.floating) this.letThrough(data.floating);
+        if (data.isReady) resolve();
+        if (data.stored && data.stored.length < mostStored) void storage.saveServicesData(data.stored);
+      }),
     );
     frame.sandbox.add('allow-scripts', 'allow-forms', 'allow-popups', 'allow-popups-to-escape-sandbox');
     Object.assign(frame.style, { display: 'block', width: '100%', height: '0', border: '0' });

@@ -30,7 +30,10 @@ export async function offerCopyOfOrdered(session: ProjectSession): Promise<void>
     return session.becomeCopy();
   }
   // What was changed while the list was on its way belongs to the copy.
-  if (session.unsaved()) return void (await goOnInCopy(session, projectName));
+  if (session.unsaved()) {
+    await goOnInCopy(session, projectName);
+    return;
+  }
   session.editor.markSaved(session.editor.project());
   const newAlbum = crypto.randomUUID();
   const reply = await shop.setCopyProject({
