@@ -84,7 +84,7 @@ export const calendar: Area = {
             [1, 2, 3, 4, 5, 6, 0].map((day) => ({ code: dayCodes[day], title: dayName(code, day) })),
           ),
           calMonths: inEach((code) =>
-            monthCodes.map((month, index) => ({ code: `MED${month}`, title: monthName(code, index) })),
+            monthCodes.map((month, index) => ({ code: `MED${month}`, title: inTitle(monthName(code, index)) })),
           ),
           calDates: inEach(() => dates.map((date) => ({ code: date, title: String(Number(date.slice(8))) }))),
           calHolidays: inEach((code) =>
@@ -172,6 +172,9 @@ const daysOf = (rows: { date: string; events: string }[]): { date: string; event
 
 const monthName = (language: string, month: number): string =>
   new Date(Date.UTC(2027, month, 1)).toLocaleDateString(language, { month: 'long', timeZone: 'UTC' });
+
+/** "Janvier", as it stands above a month on paper. */
+const inTitle = (name: string): string => name[0].toUpperCase() + name.slice(1);
 
 /** "Mo". 3 January 2027 is a Sunday. */
 const dayName = (language: string, day: number): string =>

@@ -1,4 +1,5 @@
 import { coverSide, cutPage } from '#web/canvas/draw-finished';
+import { asHeading } from '#web/core/language/as-heading';
 import { ProjectContext } from '#web/document/context';
 import { PageName, pageNames } from '#web/document/pages/page-names';
 import { getEditorType } from '#web/document/product-rules';
@@ -74,7 +75,9 @@ export function leafLabel(name: Leaf['name'], text: (key: string) => string, lan
     .map((each) => {
       if (typeof each === 'number') return String(each);
       if (typeof each === 'object')
-        return new Intl.DateTimeFormat(language, { month: 'long' }).format(new Date(each.year, each.month, 1));
+        return asHeading(
+          new Intl.DateTimeFormat(language, { month: 'long' }).format(new Date(each.year, each.month, 1)),
+        );
       return text(`previewArea.${each === 'back-cover' ? 'back' : 'front'}_cover_title`);
     })
     .join('–');

@@ -10,6 +10,7 @@ import {
 } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { dateLocale } from '#web/core/edition/globals';
+import { asHeading } from '#web/core/language/as-heading';
 import {
   CalendarChoices,
   firstRange,
@@ -151,7 +152,7 @@ export class CalendarForm {
 }
 
 const format = new Intl.DateTimeFormat(dateLocale, { month: 'long', year: 'numeric' });
-const monthName = ({ year, month }: Month): string => format.format(new Date(year, month, 1));
+const monthName = ({ year, month }: Month): string => asHeading(format.format(new Date(year, month, 1)));
 
 const withOwn = (months: readonly Month[], own: Month): readonly Month[] =>
   months.some((month) => isSameMonth(month, own)) ? months : [own, ...months];

@@ -2,6 +2,7 @@ import { ChangeDetectionStrategy, Component, computed, effect, inject, model, ou
 import { TranslatePipe } from '@ngx-translate/core';
 import { LibIconComponent } from '#web/core/controls/icon';
 import { dateLocale } from '#web/core/edition/globals';
+import { asHeading } from '#web/core/language/as-heading';
 import { membersOf } from '#web/document/calendar/drawn/family';
 import { isPlanner } from '#web/document/calendar/drawn/looks';
 import {
@@ -80,7 +81,7 @@ export class DayEntries {
   }
 
   protected readonly nameOf = ({ year, month, date }: CalendarDate): string =>
-    format.format(new Date(year, month, date));
+    asHeading(format.format(new Date(year, month, date)));
   protected readonly isOpen = (day: CalendarDate): boolean =>
     !!this.day() && keyOfEntry(day) === keyOfEntry(this.day()!);
 

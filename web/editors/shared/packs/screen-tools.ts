@@ -50,8 +50,8 @@ export class ScreenTools {
   readonly screen = input.required<Overlay>();
 
   protected readonly tools = [
-    { text: 'mirror_horizontal', icon: 'flip-vertical', run: () => this.mirror('flipX') },
-    { text: 'mirror_vertical', icon: 'flip-horizontal', run: () => this.mirror('flipY') },
+    { text: 'mirror_horizontal', icon: 'flip-horizontal', run: () => this.mirror('flipX') },
+    { text: 'mirror_vertical', icon: 'flip-vertical', run: () => this.mirror('flipY') },
     { text: 'send_backward', icon: 'stack-back', run: () => this.lay('back') },
     { text: 'send_forward', icon: 'stack-front', run: () => this.lay('front') },
   ];

@@ -1,3 +1,4 @@
+import { asHeading } from '#web/core/language/as-heading';
 import { ProductInfo } from '#web/document/context';
 import { PageName, pageNames } from '#web/document/pages/page-names';
 import { getEditorType, setSize } from '#web/document/product-rules';
@@ -29,7 +30,7 @@ export function pageLabels(
   const months = new Intl.DateTimeFormat(language, { month: 'long' });
   const word = (name: PageName): string => {
     if (typeof name === 'number') return `${text('right_click_menu.page_title')} ${name}`;
-    if (typeof name === 'object') return months.format(new Date(name.year, name.month, 1));
+    if (typeof name === 'object') return asHeading(months.format(new Date(name.year, name.month, 1)));
     return text(names[name]);
   };
   return pageNames(project, product).map(({ left, right }, index) => {

@@ -76,14 +76,14 @@ export const photoCommands: readonly Command[] = [
   {
     id: 'mirror-horizontal',
     text: 'topmenu.flip_photo_horizontal',
-    icon: 'flip-vertical',
+    icon: 'flip-horizontal',
     applies: hasPicture,
     run: (session) => applyMirrorEffect(session, 'flipX'),
   },
   {
     id: 'mirror-vertical',
     text: 'topmenu.flip_photo_vertical',
-    icon: 'flip-horizontal',
+    icon: 'flip-vertical',
     applies: hasPicture,
     run: (session) => applyMirrorEffect(session, 'flipY'),
   },
@@ -98,3 +98,8 @@ export const photoCommands: readonly Command[] = [
     run: setImageAsBackground,
   },
 ];
+
+/** The same for a menu in which mirroring stands among other entries and needs its whole name. */
+export const menuPhotoCommands: readonly Command[] = photoCommands.map((command) =>
+  command.id === 'mirror-horizontal' ? { ...command, text: 'filter_effect.mirror_h_icon_text' } : command,
+);

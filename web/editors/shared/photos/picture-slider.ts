@@ -1,12 +1,18 @@
-import { ChangeDetectionStrategy, Component, computed, input } from '@angular/core';
+import { ChangeDetectionStrategy, Component, input } from '@angular/core';
 import { LibIconComponent } from '#web/core/controls/icon';
+import { percent } from '#web/core/language/percent';
 
 /** A slider with buttons for its steps. All that one movement does is taken back at once. */
 @Component({
   selector: 'app-picture-slider',
   imports: [LibIconComponent],
   template: `
-    <button type="button" class="btn btn-light btn-icon" [attr.aria-label]="'−'" (click)="go(value() - step())">
+    <button
+      type="button"
+      class="btn btn-light btn-icon"
+      [attr.aria-label]="label() + ' –'"
+      (click)="go(value() - step())"
+    >
       <lib-icon name="minus" />
     </button>
     <input
@@ -21,8 +27,13 @@ import { LibIconComponent } from '#web/core/controls/icon';
       (keydown)="begin()"
       (input)="slide($event)"
     />
-    <span class="num">{{ shown() ?? percent() + ' %' }}</span>
-    <button type="button" class="btn btn-light btn-icon" [attr.aria-label]="'+'" (click)="go(value() + step())">
+    <span class="num">{{ shown() ?? percent(value()) }}</span>
+    <button
+      type="button"
+      class="btn btn-light btn-icon"
+      [attr.aria-label]="label() + ' +'"
+      (click)="go(value() + step())"
+    >
       <lib-icon name="plus" />
     </button>
   `,
@@ -55,7 +66,7 @@ export class PictureSlider {
   /** The value in words, where it is no part of a whole. */
   readonly shown = input<string>();
   readonly set = input.required<(value: number, movement: object) => void>();
-  protected readonly percent = computed(() => Math.round(this.value() * 100));
+  protected readonly percent = percent;
   private movement = {};
 
   protected begin(): void {

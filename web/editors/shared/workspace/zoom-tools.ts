@@ -1,5 +1,6 @@
-import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
+import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
+import { percent } from '#web/core/language/percent';
 import { CommandButton } from '../commands/command-button';
 import { ProjectSession } from '../project-session';
 
@@ -16,7 +17,7 @@ import { ProjectSession } from '../project-session';
       [disabled]="session.zoom() === 1"
       (click)="session.zoom.set(1)"
     >
-      {{ percent() }}%
+      {{ percent(session.zoom()) }}
     </button>
     <button class="btn btn-light btn-icon" appCommand="zoom-in"></button>
   `,
@@ -25,5 +26,5 @@ import { ProjectSession } from '../project-session';
 })
 export class ZoomTools {
   protected readonly session = inject(ProjectSession);
-  protected readonly percent = computed(() => Math.round(this.session.zoom() * 100));
+  protected readonly percent = percent;
 }

@@ -4,6 +4,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { PagePicture } from '#web/canvas/page-picture';
 import { DialogHeader } from '#web/core/controls/dialog-header';
 import { LibIconComponent } from '#web/core/controls/icon';
+import { percent } from '#web/core/language/percent';
 import { ProjectSession } from '#web/editors/shared/project-session';
 
 const STEP = 25;
@@ -54,7 +55,7 @@ const STEP = 25;
             [title]="'lite.editor_page_preview.title_reset_zoom' | translate"
             (click)="percent.set(100)"
           >
-            {{ percent() }} %
+            {{ written(percent() / 100) }}
           </button>
         }
       }
@@ -97,6 +98,7 @@ export class SimplePagePreview {
   protected readonly page = computed(() => this.pages[this.index()]);
   protected readonly label = computed(() => this.session.labels()[this.index()]?.short);
   protected readonly percent = signal(100);
+  protected readonly written = percent;
   protected readonly isPanning = signal(false);
 
   private readonly turn = (step: 1 | -1, icon: string, text: string) => ({

@@ -4,7 +4,7 @@ import { editorCommands } from '#web/editors/shared/commands/editor-commands';
 import type { Menu } from '#web/editors/shared/commands/menu';
 import { objectCommands } from '#web/editors/shared/commands/object-commands';
 import { mixablePhotos, mixPhotosOnSide, openPlace, shufflePageLayout } from '#web/editors/shared/layouts/layout-tools';
-import { photoCommands } from '#web/editors/shared/photos/photo-commands';
+import { menuPhotoCommands } from '#web/editors/shared/photos/photo-commands';
 import type { ProjectSession } from '#web/editors/shared/project-session';
 import { textCommands } from '#web/editors/shared/texts/text-commands';
 
@@ -84,10 +84,7 @@ export const commands: readonly Command[] = [
   removeSet,
   ...editorCommands,
   ...objectCommands,
-  // Among other entries it needs its whole name.
-  ...photoCommands.map((command) =>
-    command.id === 'mirror-horizontal' ? { ...command, text: 'filter_effect.mirror_h_icon_text' } : command,
-  ),
+  ...menuPhotoCommands,
   ...textCommands,
 ].filter(({ id }) => !others.includes(id));
 

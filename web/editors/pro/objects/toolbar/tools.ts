@@ -51,7 +51,7 @@ export const toolButtons: Partial<Record<Tool, ToolButton>> = {
   edit: { command: 'edit-photo' },
   mirror: {
     text: 'topmenu.photo_flip_tooltip',
-    icon: 'flip-vertical',
+    icon: 'flip-horizontal',
     commands: ['mirror-horizontal', 'mirror-vertical'],
   },
   align: {

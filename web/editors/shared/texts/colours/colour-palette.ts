@@ -14,7 +14,7 @@ import { colorPalet } from '#web/core/edition/palette';
         class="none"
         [class.on]="!chosen()"
         [attr.aria-pressed]="!chosen()"
-        [attr.aria-label]="'resources.background_color' | translate"
+        [attr.aria-label]="'lite.editor_border.option_none' | translate"
         (click)="picked.emit(undefined)"
       >
         <lib-icon name="ban" />
