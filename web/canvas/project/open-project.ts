@@ -60,7 +60,7 @@ export function openProject(answers: ProjectAnswers, opening: Opening): OpenProj
     context,
     name: answers.record?.ProductName ?? '',
     isNew: stored.kind === 'none',
-    missingPhotos: missingFrom(project, photos),
+    missingPhotos: missingPhotos(project, photos),
   };
 }
 
@@ -70,11 +70,13 @@ const turned = (project: Project, product: ProductInfo, wanted = ''): Project =>
     ? rotateProduct(project, product)
     : project;
 
-function missingFrom({ pages }: Project, known: PhotoStore): readonly string[] {
+/** What the customer calls the photos on the pages that won't be printed, as the shop doesn't have them. */
+export function missingPhotos({ pages }: Pick<Project, 'pages'>, known: PhotoStore): readonly string[] {
+  const isThere = (image: string) => !!known.photo(image) && known.photo(image)!.upload !== 'failed';
   const names = pages.flatMap(({ objects }) =>
     objects.flatMap((object) => {
       if (object.elementType !== 'image' || !object.currentImageName) return [];
-      return known.photo(object.currentImageName) ? [] : (object.OriginalImageName ?? object.currentImageName);
+      return isThere(object.currentImageName) ? [] : (object.OriginalImageName ?? object.currentImageName);
     }),
   );
   return [...new Set(names)];

@@ -152,5 +152,5 @@ async function laidOut(
 }
 
 /** The first few names, and how many more there are. */
-const shortList = (names: readonly string[]): string =>
+export const shortList = (names: readonly string[]): string =>
   names.slice(0, 5).join(', ') + (names.length > 5 ? ` … (+${names.length - 5})` : '');

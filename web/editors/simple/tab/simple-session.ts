@@ -1,9 +1,10 @@
 import { computed, inject, Injectable, signal } from '@angular/core';
 import { simplePolicy } from '#web/canvas/policy';
+import { missingPhotos } from '#web/canvas/project/open-project';
 import type { PageIssues } from '#web/document/order-check';
 import type { PhotoRecord } from '#web/document/photo-record';
 import { openPlace } from '#web/editors/shared/layouts/layout-tools';
-import type { OpenRequest } from '#web/editors/shared/opening';
+import { type OpenRequest, shortList } from '#web/editors/shared/opening';
 import { dressInPack } from '#web/editors/shared/packs/wear-pack';
 import { addToSide } from '#web/editors/shared/pages/box-photos';
 import { type Arrival, type PhotoTarget, ProjectSession } from '#web/editors/shared/project-session';
@@ -64,6 +65,25 @@ export class SimpleSession extends ProjectSession {
     const isReady = !this.draft() || !(waiting.length + failed.length);
     if (!isReady) this.isFinishing.set(true);
     return isReady;
+  }
+
+  /** A photo that would be paid for and not printed is the one thing that is told. */
+  override async mayOrder(): Promise<boolean> {
+    const { editor, photos, uploads, ask } = this;
+    const missing = missingPhotos(editor.project(), photos);
+    if (!missing.length) return true;
+    const canRetry = photos.photos().some(({ upload }) => upload === 'failed');
+    const answer = await ask({
+      title: 'se.prints.lost_title',
+      text: 'toaster.photos_missing',
+      values: { value1: shortList(missing) },
+      buttons: [
+        { answer: 'without', text: 'se.prints.lost_order' },
+        ...(canRetry ? [{ answer: 'retry', text: 'modal.project_save_retry_btn' } as const] : []),
+      ],
+    });
+    if (answer === 'retry') uploads.retry();
+    return answer === 'without';
   }
 
   override photosCame(arrival: Arrival): Promise<void> {
