@@ -3,6 +3,7 @@ import { NgbModal } from '@ng-bootstrap/ng-bootstrap/modal';
 import type { PickerRequest } from '#web/photos/picker/photo-picker';
 import { pickPhotos } from '#web/photos/picker/pick-photos';
 import { mapObjects, withPhotos } from '#web/document/changes';
+import { backInPlace } from '#web/document/placement/back-in-place';
 import type { PhotoAnalysis } from '#web/document/photo-analysis';
 import type { PhotoRecord } from '#web/document/photo-record';
 import { canTurn } from '#web/document/layout/fit-to-product';
@@ -122,6 +123,7 @@ export class ProjectPhotos {
       files,
       { albumCode, product, takesAllPictures: this.session.takesHeaps },
       (photos) => {
+        this.session.editor.amend((project) => backInPlace(project, photos, this.isThere));
         this.add(photos);
         this.beginWith(photos);
         if (isFirst && photos[0]) this.newest.set(photos[0].Image);
@@ -131,6 +133,11 @@ export class ProjectPhotos {
     if (unreadable.length) await tellUnreadable(this.session.ask, unreadable);
     if (!this.isPicking) await this.came();
   }
+
+  private readonly isThere = (image: string): boolean => {
+    const photo = this.session.photos.photo(image);
+    return !!photo && photo.upload !== 'failed';
+  };
 
   /** The same file chosen again brings no second photo, unless the first has left the project or didn't reach the shop. */
   private newAmong(files: readonly File[]): readonly File[] {

@@ -1,0 +1,36 @@
+import { mapObjects } from '../changes';
+import type { PhotoRecord } from '../photo-record';
+import type { Photo, Project } from '../project';
+
+/**
+ * Files that are chosen once more, because their photos never reached the shop, lie on the pages again where they were. Their
+ * names and shapes tell them; of several that are alike, each comes back once.
+ */
+export function backInPlace(
+  project: Project,
+  came: readonly PhotoRecord[],
+  isThere: (image: string) => boolean,
+): Project {
+  const back = new Map<string, string>();
+  const left = new Set(came);
+  for (const object of project.pages.flatMap(({ objects }) => objects)) {
+    if (object.elementType !== 'image' || !object.currentImageName) continue;
+    if (back.has(object.currentImageName) || isThere(object.currentImageName)) continue;
+    const photo = [...left].find((each) => each.imageName === object.OriginalImageName && hasShape(each, object));
+    if (!photo) continue;
+    left.delete(photo);
+    back.set(object.currentImageName, photo.Image);
+  }
+  if (!back.size) return project;
+  const known = mapObjects(project, (object) => {
+    const image = 'currentImageName' in object && back.get(object.currentImageName ?? '');
+    return image ? { ...object, currentImageName: image } : object;
+  });
+  return { ...known, photos: [...new Set(project.photos.map((image) => back.get(image) ?? image))] };
+}
+
+/** Until it has been read, a photo may have any shape. */
+function hasShape({ width, height }: PhotoRecord, { imageWidth = 0, imageHeight = 0, rotation = 0 }: Photo): boolean {
+  const [across, down] = rotation % 180 ? [imageHeight, imageWidth] : [imageWidth, imageHeight];
+  return !(width && height && across && down) || Math.abs((width * down) / (height * across) - 1) < 0.02;
+}
