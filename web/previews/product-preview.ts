@@ -94,6 +94,14 @@ export class ProductPreview {
   protected readonly scene = computed(() => this.model3d()?.scene());
   protected readonly isTurning = linkedSignal(() => this.scene()?.turnsByItself ?? false);
 
+  protected readonly photographed = linkedSignal(() => this.page());
+  /** Over an editor, the photograph stays with the page at which the customer is. */
+  protected readonly canTurn = computed(() =>
+    this.kind() === '3d'
+      ? (this.scene()?.movement ?? 'none') !== 'none'
+      : this.isFixed() && this.project().pages.length > 1,
+  );
+
   protected readonly other = computed(() => this.kinds().find((kind) => kind !== this.kind()));
 
   protected picture(kind: Choice, code: string): string {
@@ -106,6 +114,12 @@ export class ProductPreview {
 
   protected goWithout3d(): void {
     this.has3d.set(false);
+  }
+
+  protected turn(way: 1 | -1): void {
+    const { length } = this.project().pages;
+    if (this.kind() === '3d') this.scene()?.move(way);
+    else this.photographed.update((page) => (page + way + length) % length);
   }
 
   protected toggleTurning(): void {

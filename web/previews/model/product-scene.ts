@@ -262,16 +262,32 @@ export class ProductScene {
     sky?.setEnabled(false);
     scene.clearColor = new Color4(1, 1, 1, 1);
     this.place();
+    const open = this.close();
     engine.setSize(size, size);
     scene.render();
     // Taken before the window is painted: nobody sees it.
     const picture = canvas.toDataURL('image/jpeg', 0.92);
+    for (const { target, property, value } of open.reverse()) target[property] = value;
     Object.assign(camera, { alpha, beta, radius });
     scene.clearColor = ground;
     sky?.setEnabled(true);
     engine.resize(true);
     scene.render();
     return picture;
+  }
+
+  /** Puts everything where it was at first, and answers where it was now. */
+  private close() {
+    // The first animation of a model whose pages turn begins at the last one.
+    const groups = this.groups.slice(this.movement === 'turns' ? 1 : 0);
+    return groups.flatMap(({ from, targetedAnimations }) =>
+      targetedAnimations.map(({ target, animation }) => {
+        const [moved, property] = [target as Record<string, unknown>, animation.targetProperty];
+        const value = moved[property];
+        moved[property] = animation.evaluate(from);
+        return { target: moved, property, value };
+      }),
+    );
   }
 
   /** Waits until everything that has been asked for is on screen. */
