@@ -1,3 +1,8 @@
+import { countryOf } from '#editions/editions';
+
+/** English dates are those of the edition's country, not American. */
+export const dateLocale = (language: string, oemCode: string): string => `${language}-${countryOf(oemCode)}`;
+
 const two = (value: number) => String(value).padStart(2, '0');
 
 /** "YYYY-MM-DD" on the clock of this machine. */

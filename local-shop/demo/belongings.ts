@@ -173,11 +173,11 @@ const address: OrderAddress = {
   ...{ countryCode: 'DE', countryName: 'Deutschland', email: 'clara@example.com', phone: '+49-2215550142' },
 };
 
-/** Orders in every state. */
+/** Orders in every state, the oldest first. */
 const orders: readonly (Partial<Order> & { readonly files: readonly string[]; readonly age: number })[] = [
-  { files: ['leinwand'], age: 33, stage: 'SH', status: 'paid', paymentMethod: 'scheme' },
   { files: ['tasse'], age: 70, stage: 'CANCELLED', status: 'paid', paymentMethod: 'scheme' },
   { files: ['retro', ''], age: 50, stage: 'SH', status: 'paid', paymentMethod: 'paypal', pickupShop: '1' },
+  { files: ['leinwand'], age: 33, stage: 'SH', status: 'paid', paymentMethod: 'scheme' },
   {
     ...{ files: ['hochzeit', 'dankeskarte', 'tasse'], age: 8, stage: 'SH', status: 'paid', paymentMethod: 'scheme' },
     trackingNumber: 'https://example.com/parcel/4711',

@@ -1,5 +1,6 @@
 import { deliveryTimes } from '../catalogue/postage';
 import { products } from '../catalogue/products/products';
+import { dateLocale } from '../dates';
 import { textOf } from '../store/texts';
 import type { Order, OrderLine } from './tables';
 
@@ -21,6 +22,6 @@ export function arrival(order: Order, lines: readonly OrderLine[], language: str
   }
   const to = new Date(from);
   to.setDate(to.getDate() + 1);
-  const day = new Intl.DateTimeFormat(language, { day: 'numeric', month: 'long' });
+  const day = new Intl.DateTimeFormat(dateLocale(language, order.oemCode), { day: 'numeric', month: 'long' });
   return textOf(language, 'shipping_between_date_text', day.format(from), day.format(to));
 }

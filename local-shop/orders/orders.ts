@@ -5,6 +5,7 @@ import { priceRecord } from '../catalogue/prices';
 import type { Product } from '../catalogue/products/product';
 import { products } from '../catalogue/products/products';
 import { say } from '../catalogue/words';
+import { dateLocale } from '../dates';
 import { customerFolders } from '../projects/folders';
 import { message } from '../store/texts';
 import { confirmDue } from '../payment/ledger';
@@ -89,7 +90,9 @@ function listEntry(shop: Shop, order: Order, language: string) {
     ID: String(order.id),
     OrderNumber: String(order.id),
     appVersion: 'ONL v 1.0.0',
-    date: new Intl.DateTimeFormat(language, { dateStyle: 'medium' }).format(new Date(order.placed)),
+    date: new Intl.DateTimeFormat(dateLocale(language, order.oemCode), { dateStyle: 'medium' }).format(
+      new Date(order.placed),
+    ),
     consumerOrderStatusCode: order.stage,
     consumerOrderStatusKeyValue: status,
     consumerOrderStatus: [status, arrival(order, lines, language)].filter(Boolean).join(' · '),
