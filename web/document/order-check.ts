@@ -37,11 +37,18 @@ export const checkOrder = (project: Project, context: ProjectContext): readonly 
     .map((page) => ({ pageId: page.id, objects: checkBlankPageForOrder(page, project, context) }))
     .filter(({ objects }) => objects.length);
 
+const issuesOf = (issues: readonly PageIssues[], isMeant: (name: OrderCheckCase) => boolean): readonly PageIssues[] =>
+  issues
+    .map((page) => ({ ...page, objects: page.objects.filter((issue) => isMeant(issue.case)) }))
+    .filter(({ objects }) => objects.length);
+
 /** What the customer is asked about before ordering. */
 export const reasonsToAsk = (issues: readonly PageIssues[]): readonly PageIssues[] =>
-  issues
-    .map((page) => ({ ...page, objects: page.objects.filter((issue) => issue.case !== 'limitedResolution') }))
-    .filter(({ objects }) => objects.length);
+  issuesOf(issues, (name) => name !== 'limitedResolution');
+
+/** What is merely unfinished: places and pages that would be printed empty. */
+export const unfinished = (issues: readonly PageIssues[]): readonly PageIssues[] =>
+  issuesOf(issues, (name) => name === 'emptyPage' || name === 'emptyPhotoContainer');
 
 export function checkBlankPageForOrder(
   page: Page,
@@ -69,6 +76,7 @@ const photoOf = ({ currentImageName }: { readonly currentImageName?: string }, c
 const isLost = (photo?: PhotoRecord): boolean => !photo || photo.upload === 'failed';
 
 const isContent = (object: PageObject, context: ProjectContext): boolean =>
+  object.elementType === 'calendar-grid' ||
   (object.elementType === 'image' && !isLost(photoOf(object, context))) ||
   (object.elementType === 'text' && !!object.text.trim() && isPrinted(object, context.newText));
 

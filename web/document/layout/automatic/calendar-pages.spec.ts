@@ -66,6 +66,8 @@ it('designs itself with every photo in its order, and leaves holders where photo
   const many = design(30);
   expect(many.used).toEqual(many.names);
   expect(photoUses({ pages: many.pages.slice(0, 1) }).size).toBe(1);
+  const one = ({ objects }: Page): boolean => photoUses({ pages: [{ objects } as Page] }).size === 1;
+  expect(design(12).pages.every(one)).toBe(true);
   const few = design(5);
   expect(few.used).toEqual(few.names);
   expect(few.pages.at(-1)!.objects.find((each): each is Photo => each.elementType === 'image')).toBeDefined();

@@ -48,7 +48,8 @@ export function withCalendar(
 
 /**
  * The whole calendar laid out anew with these photos, in their order: one on the front, the others through the months, as
- * many on each as look good there. Months without a photo keep an empty holder.
+ * many on each as look good there. Where there is just one for each month, the front shows the first of them. Months
+ * without a photo keep an empty holder.
  */
 export function designCalendar(
   project: Project,
@@ -62,9 +63,10 @@ export function designCalendar(
   if (!calendar) return project;
   const suitable = inOneLook(layouts, project);
   const front = pages[0]?.kind === 'cover' ? photos.slice(0, 1) : undefined;
+  const monthPages = pages.slice(front ? 1 : 0);
   const months = planSpreads(
-    photos.slice(front?.length),
-    pages.slice(front ? 1 : 0).map(() => ({ left: true, right: false })),
+    photos.length === monthPages.length ? photos : photos.slice(front?.length),
+    monthPages.map(() => ({ left: true, right: false })),
     { layouts: largest(suitable), product, most: mostPhotos(product), random },
   ).map(({ left }) => left);
   const plan = front ? [{ photos: front, layout: frontLayout(suitable, front, random) }, ...months] : months;

@@ -46,6 +46,9 @@ import { loadSavedDays, savedEntries } from './saved-dates';
     </div>
   `,
   styles: `
+    fieldset {
+      grid-column: 1 / -1;
+    }
     .dates {
       max-height: 9rem;
       overflow-y: auto;

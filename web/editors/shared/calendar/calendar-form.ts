@@ -42,9 +42,20 @@ import { changeCalendar } from './change-calendar';
     }
     <ng-content />
     @if (button(); as text) {
-      <button type="button" class="btn btn-primary w-100" [disabled]="!mayApply()" (click)="apply()">
+      <button type="button" class="btn btn-primary apply" [disabled]="!mayApply()" (click)="apply()">
         {{ text | translate }}
       </button>
+    }
+  `,
+  styles: `
+    /* Side by side in a dialog, whose buttons stay in view in a low window. */
+    :host {
+      display: grid;
+      grid-template-columns: repeat(auto-fit, minmax(12rem, 1fr));
+      column-gap: 1rem;
+    }
+    .apply {
+      grid-column: 1 / -1;
     }
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,

@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest';
-import { withHolidays } from '#web/document/calendar/entries';
+import { dateOfKey, keyOfEntry, withHolidays } from '#web/document/calendar/entries';
 import type { CalendarRange, DayEntry } from '#web/document/project';
-import { eventChoices, savedAfter, withChoices, withNewEntry, withOtherHolidays } from './event-choices';
+import { daysFor, eventChoices, savedAfter, withChoices, withNewEntry, withOtherHolidays } from './event-choices';
 
 const holidays = new Map([
   ['2026-12-25', 'Weihnachten'],
@@ -55,4 +55,14 @@ it('keeps holidays out that were taken out, while new months and another country
   const longer = withHolidays({ ...chosen, last: { year: 2027, month: 1 } }, holidays, chosen);
   expect(longer.entries.map(({ text }) => text)).toEqual(['Neujahr', 'Danach']);
   expect(withHolidays({ ...chosen, holidays: 'AT' }, holidays, chosen).entries).toHaveLength(2);
+});
+
+it.each([
+  ['a birthday is there in each year of the calendar', 'birthday', '1958-12-06', ['2026-12-06', '2027-12-06']],
+  ['born on 29 February', 'birthday', '2004-02-29', ['2027-02-28', '2028-02-29']],
+  ['an appointment is on its day alone', 'event', '2027-12-06', ['2027-12-06']],
+  ['an appointment elsewhere is on none', 'event', '1958-12-06', []],
+])('%s', (_, type, day, expected) => {
+  const long = { ...calendar, last: { year: 2028, month: 4 } };
+  expect(daysFor(type, dateOfKey(day)!, long).map(keyOfEntry)).toEqual(expected);
 });

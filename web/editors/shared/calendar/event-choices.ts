@@ -1,4 +1,5 @@
-import { eventColours, holidayEntries, isHoliday, isInRange, keyOfEntry } from '#web/document/calendar/entries';
+import { type CalendarDate, eventColours, holidayEntries, isHoliday, isInRange, keyOfEntry } from '#web/document/calendar/entries';
+import { getDays } from '#web/document/months';
 import { newId } from '#web/document/new-id';
 import type { CalendarRange, DayEntry } from '#web/document/project';
 
@@ -39,6 +40,19 @@ export const withOtherHolidays = (
     ...choices.filter(({ entry }) => !isHoliday(entry)),
     ...holidayEntries(holidays, calendar).map((entry) => choice(entry, true)),
   ]);
+
+/** Dates that come round every year, whatever year they are entered with: mostly that of the birth or the wedding. */
+export const isYearly = (type: string): boolean => type === 'birthday' || type === 'anniversary';
+
+/** The days of the calendar on which a date of that kind falls. In years without it, 29 February is the day before. */
+export function daysFor(type: string, day: CalendarDate, calendar: CalendarRange): readonly CalendarDate[] {
+  const { first, last } = calendar;
+  const years = Array.from({ length: last.year - first.year + 1 }, (_, index) => first.year + index);
+  const days = isYearly(type)
+    ? years.map((year) => ({ ...day, year, date: Math.min(day.date, getDays({ ...day, year })) }))
+    : [day];
+  return days.filter((each) => isInRange(calendar, each));
+}
 
 /** A new date, ticked. The same words twice on a day are one. */
 export function withNewEntry(choices: readonly EventChoice[], entry: DayEntry): readonly EventChoice[] {

@@ -24,8 +24,10 @@ import { monthsOnPage } from './open-day';
 import { loadSavedDays, saveDates, savedEntries } from './saved-dates';
 import { ProjectSession } from '../project-session';
 import {
+  daysFor,
   type EventChoice,
   eventChoices,
+  isYearly,
   savedAfter,
   withChoices,
   withNewEntry,
@@ -55,6 +57,7 @@ export class EventsDialog {
   protected readonly types = Object.keys(eventColours);
   protected readonly type = signal('event');
   protected readonly title = signal('');
+  protected readonly isYearly = computed(() => isYearly(this.type()));
   protected readonly colourOf = (type: string): string => eventColours[type]!;
   /** The days that a new date can have, as the field for dates wants them. */
   protected readonly days = computed(() => {
@@ -125,21 +128,20 @@ export class EventsDialog {
 
   protected add(date: string, shortLabel: string, member = ''): void {
     const day = dateOfKey(date);
-    const { first, last } = this.days();
-    if (!day || date < first || date > last || !this.title().trim()) return;
     const type = this.type();
-    const entry: DayEntry = {
-      ...day,
+    const days = day ? daysFor(type, day, this.calendar()) : [];
+    if (!days.length || !this.title().trim()) return;
+    const entry = {
       text: this.title(),
       color: eventColours[type]!,
       type,
       shortLabel: shortLabel.trim() || undefined,
       member: member || undefined,
     };
-    this.choices.update((choices) => withNewEntry(choices, entry));
+    this.choices.update((choices) => days.reduce((all, each) => withNewEntry(all, { ...each, ...entry }), choices));
     this.title.set('');
     this.isAdding.set(false);
-    const added = this.choices().findIndex((choice) => keyOfEntry(choice.entry) === date);
+    const added = this.choices().findIndex((choice) => keyOfEntry(choice.entry) === keyOfEntry(days[0]!));
     setTimeout(() => document.querySelectorAll('app-events-dialog li')[added]?.scrollIntoView({ block: 'nearest' }));
   }
 

@@ -1,7 +1,7 @@
 import { computed, inject, Injectable, signal } from '@angular/core';
 import { simplePolicy } from '#web/canvas/policy';
 import { missingPhotos } from '#web/canvas/project/open-project';
-import type { PageIssues } from '#web/document/order-check';
+import { checkOrder, unfinished } from '#web/document/order-check';
 import type { PhotoRecord } from '#web/document/photo-record';
 import { openPlace } from '#web/editors/shared/layouts/layout-tools';
 import { type OpenRequest, shortList } from '#web/editors/shared/opening';
@@ -52,8 +52,8 @@ export class SimpleSession extends ProjectSession {
       if (place) addToSide(this, photos, { pageId: place.page.id, side: place.side });
     },
   };
-  /** This editor warns of nothing: whoever wants to look closer has the other one. */
-  override readonly issues = signal<readonly PageIssues[]>([]).asReadonly();
+  /** This editor doesn't judge what is on the pages: whoever wants to look closer has the other one. */
+  override readonly issues = computed(() => unfinished(checkOrder(this.editor.project(), this.context())));
 
   protected policy(): typeof simplePolicy {
     return simplePolicy;
@@ -67,7 +67,7 @@ export class SimpleSession extends ProjectSession {
     return isReady;
   }
 
-  /** A photo that would be paid for and not printed is the one thing that is told. */
+  /** Photos that would be paid for and not printed are told by their names. */
   override async mayOrder(): Promise<boolean> {
     const { editor, photos, uploads, ask } = this;
     const missing = missingPhotos(editor.project(), photos);
