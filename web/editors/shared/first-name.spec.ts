@@ -17,3 +17,9 @@ it.each([
 ])('a project called %s with the title %j is stored as %s', (name, title, expected) =>
   expect(tellingName(name, book(title))).toBe(expected),
 );
+
+it('a card is called after what stands on its front', () => {
+  const words = { ...newText('Text', { left: 1, top: 2, width: 5, height: 2 }), text: 'Danke für alles' };
+  const front = { kind: 'page', width: 10, height: 15, objects: [newText('Text', words), words] } as unknown as Page;
+  expect(tellingName('31.12.26', { pages: [front] })).toBe('Danke für alles');
+});

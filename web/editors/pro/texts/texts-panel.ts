@@ -18,7 +18,7 @@ import { addText } from '#web/editors/shared/texts/add-text';
     <header>
       <h2>{{ 'resources.text_tab_head_title_text' | translate }}</h2>
       @if (mayAdd()) {
-        <button type="button" class="btn btn-outline-secondary" (click)="add()">
+        <button type="button" class="btn btn-outline-secondary" (click)="add($event.detail)">
           {{ 'topmenu.add_text' | translate }}
         </button>
       }
@@ -77,5 +77,5 @@ export class TextsPanel {
     void openTextDialog(this.session, this.spine()!);
   }
 
-  protected readonly add = (): Promise<void> => addText(this.session);
+  protected readonly add = (clicks: number): Promise<void> => addText(this.session, clicks);
 }

@@ -111,7 +111,7 @@ export class ProjectPhotos {
   /** Takes files in from the computer. They can be placed at once, and upload while the customer goes on. */
   async take(chosen: readonly File[]): Promise<void> {
     const files = this.newAmong(chosen);
-    if (!files.length) return;
+    if (!files.length) return this.showAgain(chosen);
     if (files.length + this.all().length > maxPhotosAllowed) {
       this.session.toasts.error('toaster.project_max_image_selection_allowed_upload', { value1: maxPhotosAllowed });
       return;
@@ -145,6 +145,15 @@ export class ProjectPhotos {
     return files.filter((file) => !present.has(photoName(file)) || !this.taken.has(keyOf(file)));
   }
   private readonly taken = new Set<string>();
+
+  /** Whoever chose nothing new sees where those photos are. */
+  private showAgain(files: readonly File[]): void {
+    const names = new Set(files.map(photoName));
+    const photo = this.all().find(({ imageName }) => names.has(imageName));
+    if (!photo) return;
+    this.newest.set(photo.Image);
+    this.session.toasts.info('se.side_panel.already_there', { value1: files.length });
+  }
 
   /** Photos that belong to the project from now on, whatever is undone. */
   add(photos: readonly PhotoRecord[]): void {

@@ -8,6 +8,7 @@ import { bleedOf } from '#web/document/product-rules';
 import { type Box, POINT, type Size, type Text } from '#web/document/project';
 import { spineOf } from '#web/document/pages/spine';
 import { newText } from '#web/document/templates';
+import { isPrinted } from '#web/document/texts/is-printed';
 import { openPlace } from '../layouts/layout-tools';
 import type { ProjectSession } from '../project-session';
 import { fontSizes } from './text-tools';
@@ -17,9 +18,12 @@ const WIDTH = 200 * POINT;
 const MARGIN = 15 * POINT;
 const BELOW = 20 * POINT;
 
-/** A new text on the open side of the page, in which the customer types at once. */
-export async function addText(session: ProjectSession): Promise<void> {
-  const { editor, view, toasts } = session;
+/** A new text on the open side of the page, in which the customer types at once. Whoever clicks twice wants one. */
+export async function addText(session: ProjectSession, clicks = 1): Promise<void> {
+  const { editor, context, view, toasts } = session;
+  const [begun] = clicks > 1 ? editor.selected() : [];
+  if (begun?.elementType === 'text' && !isPrinted(begun, context().newText))
+    return (await session.shownStage()).type(begun.elementId);
   view.set('page');
   editor.settle();
   const place = openPlace(session);

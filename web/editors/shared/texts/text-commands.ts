@@ -32,7 +32,7 @@ export const textCommands: readonly Command[] = [
     text: 'topmenu.add_text',
     icon: 'typography',
     applies: (session) => isAllowed(session, 'TX_add') && session.state() === 'open',
-    run: addText,
+    run: (session) => addText(session),
   },
   {
     id: 'turn-spine-text',

@@ -18,7 +18,7 @@ import { addText } from './add-text';
         [style.top.px]="place.top"
         [style.width.px]="place.width"
         [style.height.px]="place.height"
-        (click)="open(place.side)"
+        (click)="open(place.side, $event.detail)"
       >
         {{ (place.isTitle ? 'web.enter_title' : 'topmenu.add_text') | translate }}
       </button>
@@ -45,7 +45,7 @@ import { addText } from './add-text';
 export class TextPlaces {
   private readonly session = inject(ProjectSession);
   /** How the editor begins a text. */
-  readonly write = input<(session: ProjectSession) => Promise<void> | void>(addText);
+  readonly write = input<(session: ProjectSession, clicks?: number) => Promise<void> | void>(addText);
   protected readonly places = computed(() => {
     const { editor, product, layouts, stage } = this.session;
     const [project, page, box] = [editor.project(), editor.page(), stage()?.pageBox()];
@@ -66,9 +66,9 @@ export class TextPlaces {
     });
   });
 
-  protected open(side: PageSide): void {
+  protected open(side: PageSide, clicks: number): void {
     this.session.side.set(side);
-    this.session.editor.selection.set([]);
-    void this.write()(this.session);
+    if (clicks < 2) this.session.editor.selection.set([]);
+    void this.write()(this.session, clicks);
   }
 }

@@ -10,7 +10,7 @@ import { ProjectSession } from '#web/editors/shared/project-session';
   imports: [TranslatePipe],
   template: `
     @if (kind(); as kind) {
-      <div role="status">
+      <div role="status" [style.left.px]="middle()">
         <b>{{ 'save_design.tool_tip_title_' + kind | translate }}</b>
         {{ 'save_design.tool_tip_desc_' + kind | translate }}
       </div>
@@ -39,6 +39,11 @@ import { ProjectSession } from '#web/editors/shared/project-session';
 })
 export class HintBubble {
   private readonly session = inject(ProjectSession);
+  /** That of the page, which makes room for the preview. */
+  protected readonly middle = computed(() => {
+    const box = this.session.stage()?.pageBox();
+    return box && box.left + box.width / 2;
+  });
   protected readonly kind = computed(() => {
     const { product, zoom } = this.session;
     const selected = selectedObjects(this.session);
