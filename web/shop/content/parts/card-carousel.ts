@@ -40,8 +40,16 @@ export class CardCarouselComponent {
   constructor() {
     // Cards that arrive give the row another height, windows another width.
     const sizes = new ResizeObserver(() => this.measure());
-    afterNextRender(() => sizes.observe(this.row().nativeElement));
-    inject(DestroyRef).onDestroy(() => sizes.disconnect());
+    // Fewer cards leave the row as large as it was.
+    const cards = new MutationObserver(() => this.measure());
+    afterNextRender(() => {
+      sizes.observe(this.row().nativeElement);
+      cards.observe(this.row().nativeElement, { childList: true });
+    });
+    inject(DestroyRef).onDestroy(() => {
+      sizes.disconnect();
+      cards.disconnect();
+    });
   }
 
   protected measure(): void {
