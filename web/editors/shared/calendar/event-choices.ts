@@ -1,4 +1,11 @@
-import { type CalendarDate, eventColours, holidayEntries, isHoliday, isInRange, keyOfEntry } from '#web/document/calendar/entries';
+import {
+  type CalendarDate,
+  eventColours,
+  holidayEntries,
+  isHoliday,
+  isInRange,
+  keyOfEntry,
+} from '#web/document/calendar/entries';
 import { getDays } from '#web/document/months';
 import { newId } from '#web/document/new-id';
 import type { CalendarRange, DayEntry } from '#web/document/project';

@@ -19,7 +19,7 @@ import { dateOfKey, eventColours, isHoliday, keyOfEntry, renamedEntry } from '#w
 import { type CalendarChoice, readCalendarChoices } from '#web/document/calendar/range-choices';
 import { dateKey } from '#web/document/calendar/texts';
 import { getDays } from '#web/document/months';
-import type { CalendarRange, DayEntry } from '#web/document/project';
+import type { CalendarRange } from '#web/document/project';
 import { monthsOnPage } from './open-day';
 import { loadSavedDays, saveDates, savedEntries } from './saved-dates';
 import { ProjectSession } from '../project-session';
