@@ -7,7 +7,7 @@ import type { AddressDetail } from '#web/api/records/account';
 import { UserSessionService } from '#web/api/session/user-session-service';
 import { DialogHeader } from '#web/core/controls/dialog-header';
 import { AddressForm } from './address-form';
-import { newAddress } from './address-records';
+import { newAddress, withOwnDialCode } from './address-records';
 import { isComplete } from './address-rules';
 
 export interface AddressRequest {
@@ -71,7 +71,7 @@ class AddressDialog {
   protected async save(event: Event): Promise<void> {
     event.preventDefault();
     this.wasSent.set(true);
-    const address = this.address();
+    const address = withOwnDialCode(this.address());
     const country = this.request().countries.find(({ code }) => code === address.selectedCountryCode);
     if (this.isBusy() || !isComplete(address, country)) return;
     this.isBusy.set(true);

@@ -73,8 +73,19 @@ export class AddressForm {
     return this.wasSent() || this.left().has(field) ? this.problems()[field] : undefined;
   }
 
+  /** A phone number shows its dialling code where that isn't the country's. */
+  protected shown(field: AddressField): string {
+    const { [field]: value, phoneExtension } = this.address();
+    return field === 'phoneNo' && value && phoneExtension !== this.country()?.dialCode
+      ? `${phoneExtension} ${value}`.trim()
+      : value;
+  }
+
   protected change(field: AddressField, value: string): void {
-    this.address.update((address) => withPhone({ ...address, [field]: value }));
+    const dialCode = field === 'phoneNo' && this.country()?.dialCode;
+    this.address.update((address) =>
+      withPhone({ ...address, [field]: value, ...(dialCode && { phoneExtension: dialCode }) }),
+    );
   }
 
   protected leave(field: AddressField, value: string): void {

@@ -57,6 +57,15 @@ export const withPhone = (address: AddressDetail): AddressDetail => ({
   phone: address.phoneNo && (address.phoneExtension ? `${address.phoneExtension}-${address.phoneNo}` : address.phoneNo),
 });
 
+/** After "+" or "00" comes a dialling code: of one digit, of two, or of three. */
+const international = /^(?:\+|00)\s*(1|7|2[07]|3[0-469]|4[013-9]|5[1-8]|6[0-6]|8[1246]|9[0-58]|\d{3})[\s/()-]*(\d.*)$/;
+
+/** "+41 79 555" brings its own dialling code, whatever the country. */
+export function withOwnDialCode(address: AddressDetail): AddressDetail {
+  const [, code, phoneNo] = international.exec(address.phoneNo.trim().replace('(0)', ' ')) ?? [];
+  return code && phoneNo ? withPhone({ ...address, phoneExtension: `+${code}`, phoneNo }) : address;
+}
+
 /** Whether parcels or letters to both go to the same place, whatever their numbers in the address book. */
 export const isSameAddress = (one: AddressDetail, other: AddressDetail): boolean =>
   (Object.keys(one) as (keyof AddressDetail)[]).every(

@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest';
 import type { Country } from '#web/api/country';
 import type { Address, AddressDetail } from '#web/api/records/account';
-import { addressOf, newAddress, withCountry } from './address-records';
+import { addressOf, newAddress, withCountry, withOwnDialCode, withPhone } from './address-records';
 import { addressProblems, tidyField } from './address-rules';
 
 const germany: Country = { code: 'DE', name: 'Deutschland', dialCode: '+49', postal: [5, 5], hasLetters: false };
@@ -41,6 +41,15 @@ it.each([
   ['', '', ''],
 ])('splits the phone number "%s"', (Phone, phoneExtension, phoneNo) =>
   expect(addressOf({ City: 'Wien 7', Phone } as Address)).toMatchObject({ phoneExtension, phoneNo, city: 'Wien' }),
+);
+
+it.each([
+  ['+49 (0)221 555', '+49-221 555'],
+  ['0041791234567', '+41-791234567'],
+  ['+353 1 555', '+353-1 555'],
+  ['0221 555', '+49-0221 555'],
+])('stores the phone number %s as %s', (phoneNo, phone) =>
+  expect(withOwnDialCode(withPhone({ ...clara, phoneNo })).phone).toBe(phone),
 );
 
 it('keeps a postal code only in its country, and takes the one known there', () => {
