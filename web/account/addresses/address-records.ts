@@ -45,7 +45,8 @@ export const withCountry = (address: AddressDetail, country: Country, zip = ''):
     ...address,
     selectedCountry: country.name,
     selectedCountryCode: country.code,
-    phoneExtension: country.dialCode,
+    // Without its first zero, a number is one of the country that it was given for.
+    phoneExtension: /^[^0]/.test(address.phoneNo) ? address.phoneExtension : country.dialCode,
     zip: country.code === address.selectedCountryCode ? address.zip : zip,
     ...(!asksHouseNumber(country) &&
       address.houseNumber && { street: `${address.houseNumber} ${address.street}`, houseNumber: '' }),

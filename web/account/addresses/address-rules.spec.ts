@@ -55,7 +55,8 @@ it.each([
 it('keeps a postal code only in its country, and takes the one known there', () => {
   expect(withCountry(clara, germany).zip).toBe('50674');
   expect(withCountry(clara, britain, 'EC1A 1BB').zip).toBe('EC1A 1BB');
-  expect(withCountry({ ...clara, phoneNo: '5' }, emirates)).toMatchObject({ zip: '', phone: '+971-5' });
+  expect(withCountry({ ...clara, phoneNo: '05' }, emirates)).toMatchObject({ zip: '', phone: '+971-05' });
+  expect(withCountry({ ...clara, phoneNo: '221 5' }, emirates).phone).toBe('+49-221 5');
   expect(withCountry(clara, britain)).toMatchObject({ street: '14 Lindenstraße', houseNumber: '' });
   expect(tidyField('zip', 'sw1a1aa', britain)).toBe('SW1A 1AA');
 });
