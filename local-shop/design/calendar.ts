@@ -1,6 +1,7 @@
 import type { Area } from '../area';
 import { countryOf } from '#editions/editions';
 import { countryName } from '../catalogue/postage';
+import { say } from '../catalogue/words';
 import { isRecord, type Json, Refusal } from '../fields';
 import { holidayCountries, holidaysOf } from './holidays';
 
@@ -51,7 +52,11 @@ export const calendar: Area = {
               countryName: countryName(countryCode, language),
               lastUpdateDate: '',
             })),
-            { countryCode: noHoliday, countryName: '–', lastUpdateDate: '' },
+            {
+              countryCode: noHoliday,
+              countryName: say(['Keine Feiertage', 'No holidays'], language),
+              lastUpdateDate: '',
+            },
           ],
           // The next January is what most are after.
           calendarStartMonth: Array.from({ length: 24 }, (_, index) => {
