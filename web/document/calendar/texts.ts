@@ -55,7 +55,7 @@ function textsIn(lists: readonly ShopTexts[] | undefined, language: string): Rea
   return new Map(entries.map(({ code, title }) => [code, title]));
 }
 
-const twoDigits = (value: number): string => String(value).padStart(2, '0');
+export const twoDigits = (value: number): string => String(value).padStart(2, '0');
 
 /** A day as the shop writes it: "2027-01-31". */
 export const dateKey = ({ year, month }: Month, day: number): string =>

@@ -1,6 +1,6 @@
 import { lookOfConfig } from '../calendar/drawn/own-colours';
 import { lookOfProduct } from '../calendar/drawn/place-months';
-import { dateKey } from '../calendar/texts';
+import { dateKey, twoDigits } from '../calendar/texts';
 import { ProductInfo } from '../context';
 import { addMonths } from '../months';
 import { CalendarRange, DayEntry, FamilyMember, Month, MonthLook } from '../project';
@@ -23,8 +23,6 @@ export function calendarAttributes(calendar: CalendarRange, isSimple: boolean) {
     members: members && JSON.stringify(members),
   };
 }
-
-const twoDigits = (value: number): string => String(value).padStart(2, '0');
 
 /** Days are written as in the shop's own lists of events, so that they are found again by their text. */
 export const writeEvent = ({ month, date, year, member, text, color, ...more }: DayEntry): string =>
