@@ -73,6 +73,16 @@ it.each([
   expect(book.pages[2]!.objects).toEqual(expect.arrayContaining([background, text]));
 });
 
+it.each([
+  ['free', 60, 0],
+  ['used where all others are full', 24 * 4, 4],
+])('the last page, where the maker has a mark, is %s', (_, count, last) => {
+  const full = { ...context, product: { ...product, maxPhotoCount: 4 } };
+  const design = { pageCount: 24, photos: photos.slice(0, count), frontCover: [], backCover: [], leavesLastPage: true };
+  const { pages } = designBook(newProject(full), full, layouts, design, { random: chances() });
+  expect([photoUses({ pages }).size, photoUses({ pages: pages.slice(-1) }).size]).toEqual([count, last]);
+});
+
 it('a new book has an empty holder on its front and one to three on each page', () => {
   const book = withFirstLayouts(newProject(context), context, layouts, chances());
   const holders = book.pages.map(({ objects }) => objects.filter(({ name }) => name !== SPINE_TEXT).length);

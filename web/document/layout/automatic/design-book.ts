@@ -18,7 +18,7 @@ import { isPortrait, oneOf, searchLayouts, withTitlePlace } from '../search';
 import { getLayoutType, sidesOf } from '../sides';
 import { mostPhotos } from './page-suggestion';
 import { planChapters } from './plan-chapters';
-import { planSpreads, SpreadPlan } from './spreads';
+import { planSpreads, SpreadPlan, SpreadSides } from './spreads';
 
 /** What depends on the screen and on chance. */
 export interface Designing {
@@ -37,6 +37,8 @@ export interface BookDesign {
   readonly qualities?: ReadonlyMap<string, number>;
   /** What the photos fall into, in their order. Each chapter begins on a new spread, under its title if it has one. */
   readonly chapters?: readonly Chapter[];
+  /** The last page stays free for the maker's mark, as long as the others have room for all photos. */
+  readonly leavesLastPage?: boolean;
 }
 
 export interface Chapter {
@@ -64,10 +66,11 @@ export function designBook(
     withoutPhotos({ project: fitted, product, page, side: 'left' }, chapters ? ['heading'] : []),
   );
   const inside = empty.pages.filter(({ kind }) => kind !== 'cover');
-  const spreads = inside.map((page) => {
+  const printed = inside.map((page) => {
     const sides = sidesOf(empty, page, product);
     return { left: sides.includes('left'), right: sides.includes('right') };
   });
+  const spreads = design.leavesLastPage ? withoutLast(printed, design.photos.length, mostPhotos(product)) : printed;
   const planning = { layouts, product, most: mostPhotos(product), random, qualities };
   const sizes = chapters?.map(({ photoCount }) => photoCount) ?? [];
   const parts = sizes.length > 0 && planChapters(design.photos, sizes, spreads, planning);
@@ -88,6 +91,13 @@ export function designBook(
     pages.set(cover.id, laidOut(place, coverLayout(place, photos, layouts, random), photos, measure));
   }
   return mapPages(empty, (page) => withoutCovered(pages.get(page.id)!));
+}
+
+function withoutLast(spreads: readonly SpreadSides[], photos: number, most: number): readonly SpreadSides[] {
+  const others = spreads.slice(0, -1);
+  const left = spreads.at(-1)?.right ? [...others, { left: true, right: false }] : others;
+  const sides = left.reduce((count, side) => count + Number(side.left) + Number(side.right), 0);
+  return photos > sides * most ? spreads : left;
 }
 
 const sum = (parts: readonly (readonly unknown[])[]): number => parts.reduce((total, { length }) => total + length, 0);

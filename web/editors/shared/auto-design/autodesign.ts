@@ -45,16 +45,12 @@ export class AutodesignComponent {
     loader: ({ params }) => shortestProduct(this.session, params.minPage),
   }).value;
 
-  /** Which photos are left out isn't known yet. */
-  protected readonly isComparing = signal(true);
-
   constructor() {
-    const compared = this.state.compare(async (photos) => {
+    void this.state.compare(async (photos) => {
       const qualities = await judgePhotos(this.session.pictures, photos);
       // No photo is left out of an order.
       return this.isOrdering() ? new Map() : qualities;
     });
-    void compared.finally(() => this.isComparing.set(false));
   }
 
   /** Only the photos' order is wanted, and no book. */

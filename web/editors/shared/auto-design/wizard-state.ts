@@ -23,6 +23,8 @@ export class WizardState {
 
   /** Shots that another one of the same moment is much better than. The customer may take them back. */
   readonly spoilt = signal<readonly PhotoRecord[]>([]);
+  /** Which photos are left out isn't known yet. */
+  readonly isComparing = signal(true);
   private readonly qualities = signal<ReadonlyMap<string, number> | undefined>(undefined);
 
   private readonly suggestion = computed(() => setupForDesign(this.photos().length, this.product));
@@ -72,7 +74,11 @@ export class WizardState {
   async compare(judge: (photos: readonly PhotoRecord[]) => Promise<ReadonlyMap<string, number>>): Promise<void> {
     const photos = this.photos();
     const series = momentsOf(photos).filter(({ length }) => length > 1);
-    this.judge(await judge(series.flatMap((moment) => moment.map((index) => photos[index]!))));
+    try {
+      this.judge(await judge(series.flatMap((moment) => moment.map((index) => photos[index]!))));
+    } finally {
+      this.isComparing.set(false);
+    }
   }
 
   /** Leaves out what came out badly, once that is known. */

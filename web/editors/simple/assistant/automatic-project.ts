@@ -136,6 +136,7 @@ function designFor(photos: readonly PhotoRecord[], known: Known, { pages }: Proj
     frontCover: cover ? [cover.photo] : [],
     backCover: [],
     qualities: qualitiesOf(known),
+    leavesLastPage: true,
     ...(chapters.length && { chapters }),
   };
   return { design, cover, full: photos.slice(room.photos) };

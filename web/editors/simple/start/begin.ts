@@ -54,7 +54,7 @@ export async function goOnWith(session: SimpleSession, { chosen, pick }: Arrival
     return start.way === 'by-itself' ? calendarDesign(session, design?.photos) : undefined;
   }
   const step = {};
-  if (start.way === 'by-itself') layOutBook(session, design, Math.random, step);
+  if (start.way === 'by-itself') layOutBook(session, { ...design, leavesLastPage: true }, Math.random, step);
   else editor.change('photo_order', (project) => ({ ...project, photos: inOrderOf(design, project) }), step);
   bringTitle(session, start.name, step);
   if (start.pack) await wearPack(session, start.pack, step);
