@@ -179,6 +179,7 @@ function placed(element: DesignElement, place: Place): PageObject | undefined {
     textType: element.text_type === 'type_normal' ? undefined : element.text_type,
     fontSize: Math.floor(element.fs * down),
     fill: `#${element.fc}`,
+    ...(element.backgroundColor && { backgroundColor: `#${element.backgroundColor}` }),
     textAlign: element.textAlign,
   };
 }

@@ -29,6 +29,8 @@ export interface DesignElement {
   readonly f: string;
   readonly fs: number;
   readonly fc: string;
+  /** Behind a text, without "#". */
+  readonly backgroundColor?: string;
   readonly textAlign?: 'left' | 'center' | 'right';
 }
 

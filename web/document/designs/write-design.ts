@@ -47,11 +47,12 @@ function elementOf(object: PageObject, from: number, page: Page): object | undef
   const common = { type, x: object.left - from, y, w, h };
   const rights = { a, ol: !!ol, cl: !!cl, aoul: aoul ?? true, acul: acul ?? true };
   if (type === 'text') {
-    const { text, pt, textType, isPT, fontSize, fill, textAlign } = object;
+    const { text, pt, textType, isPT, fontSize, fill, backgroundColor = '', textAlign } = object;
     const words = text || pt || '';
     return {
       ...{ ...common, ...rights, text: words, pt: words, text_type: textType ?? 'type_normal', isPT: !!isPT },
-      ...{ f: fontFace(object), fs: fontSize, fc: fill.replace('#', ''), backgroundColor: '', textAlign },
+      ...{ f: fontFace(object), fs: fontSize, fc: fill.replace('#', ''), textAlign },
+      backgroundColor: backgroundColor.replace('#', ''),
     };
   }
   const { currentImageName = '', imageWidth: iw = w, imageHeight: ih = h, cropX: cx = 0, cropY: cy = 0 } = object;

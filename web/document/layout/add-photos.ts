@@ -34,15 +34,20 @@ export interface Automatic {
   readonly measure?: (text: Text) => Size;
 }
 
+/** The holders that a template has brought to a side are part of its design; others come from a layout. */
+export function holdersOfDesign({ page, side, product }: Place): readonly Photo[] {
+  if (!page.idPageId || layoutIdOf(page, side, product)) return [];
+  const { photos, emptyHolders } = contentOf({ page, side, product });
+  return [...photos, ...emptyHolders];
+}
+
 /**
  * The page with more photos on one side: they fill its empty holders, and where these are too few the side gets a layout
  * for all its photos, or an even grid when there is none for so many.
  */
 export function addWithAutoLayout(place: Place, photos: readonly Placeable[], automatic: Automatic): Page {
   const { emptyHolders } = contentOf(place);
-  // Holders that a template has brought are part of its design; others come from a layout.
-  const isOfDesign = place.page.idPageId && !layoutIdOf(place.page, place.side, place.product);
-  const exact = automatic.isExact && !isOfDesign && layoutFor(place, photos, automatic);
+  const exact = automatic.isExact && !holdersOfDesign(place).length && layoutFor(place, photos, automatic);
   if (exact) return exact;
   if (photos.length <= emptyHolders.length) {
     return photos.reduce((page, photo) => {

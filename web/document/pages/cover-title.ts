@@ -4,6 +4,7 @@ import { coverOf, getEditorType } from '../product-rules';
 import { Page, Project, SPINE_TEXT, Text } from '../project';
 import { boundsOf } from '../placement/bounds';
 import { newText } from '../templates';
+import { isPrinted } from '../texts/is-printed';
 import { spineTextOf } from './spine';
 
 /** The text on the front that bears the title: the first one there. */
@@ -24,12 +25,16 @@ export function titleLook({ pages }: Project): Partial<Text> {
   return { fontFamily, fontWeight, fontStyle, fontSize, fill };
 }
 
+/** A template's words that nobody has written over are no title. */
 export const hasTitle = ({ pages }: Project): boolean =>
-  pages.some((page) => page.kind === 'cover' && titleOf(page) !== undefined);
+  pages.some((page) => {
+    const title = page.kind === 'cover' && titleOf(page);
+    return !!title && isPrinted(title);
+  });
 
 /**
  * The book with this title on its front, and on its spine where that is asked for and there is room. `place` puts a new
- * title where the cover's layout has room for it.
+ * title where the cover's layout or its template has room for it.
  */
 export function withCoverTitle(
   project: Project,
@@ -44,7 +49,8 @@ export function withCoverTitle(
   const write = (text: Text): Text => ({ ...text, text: title, styles: undefined });
   const named = spine ? withObject(project, spine.elementId, write) : project;
   const former = titleOf(cover);
-  if (former) return withObject(named, former.elementId, write);
+  if (former)
+    return withObject(named, former.elementId, (text: Text) => (isPrinted(text) ? write(text) : place(write(text))));
   const front = coverOf(product, project.cover)?.width ?? cover.width / 2;
   const box = { left: cover.width - front * 0.9, top: cover.height / 3, width: front * 0.7, height: 2 };
   return withPage(named, cover.id, (page) => ({

@@ -2,7 +2,7 @@ import { describe, expect, it } from 'vitest';
 import { photoUses } from '../../changes';
 import { newProject } from '../../new-project';
 import { Photo, SPINE_TEXT } from '../../project';
-import { testBackground, testContext, testPhoto, testProduct, testText } from '../../testing';
+import { testBackground, testContext, testHolder, testPhoto, testProduct, testText } from '../../testing';
 import { textsOf } from '../../texts/text-roles';
 import { Layout, LayoutIndex } from '../layout-index';
 import { contentOf } from '../page-side';
@@ -81,6 +81,16 @@ it.each([
   const design = { pageCount: 24, photos: photos.slice(0, count), frontCover: [], backCover: [], leavesLastPage: true };
   const { pages } = designBook(newProject(full), full, layouts, design, { random: chances() });
   expect([photoUses({ pages }).size, photoUses({ pages: pages.slice(-1) }).size]).toEqual([count, last]);
+});
+
+it('a template keeps the look of its cover: its photo and its title have their places', () => {
+  const blank = newProject(context);
+  const [arch, title] = [testHolder({ left: 30, maskImage: 'arch.png' }), testText('Emma', { left: 30, pt: 'Emma' })];
+  const dressed = { ...blank.pages[0]!, idPageId: 'Amore', objects: [arch, title] };
+  const design = { pageCount: 24, photos, frontCover: [photos[3]!], backCover: [] };
+  const project = { ...blank, pages: [dressed, ...blank.pages.slice(1)] };
+  const [cover] = designBook(project, context, layouts, design, { random: chances() }).pages;
+  expect(cover!.objects.slice(0, 2)).toMatchObject([{ maskImage: 'arch.png', currentImageName: 'PHOTO_3' }, title]);
 });
 
 it('a new book has an empty holder on its front and one to three on each page', () => {

@@ -1,21 +1,23 @@
 import { mapPages } from '../../changes';
-import { ProjectContext } from '../../context';
+import { ProductInfo, ProjectContext } from '../../context';
 import { addPages, removePage } from '../../pages/page-changes';
 import { PhotoRecord, photoSize } from '../../photo-record';
 import { fitCover } from '../../placement/fit-cover';
+import { fillHolder } from '../../placement/placement';
 import { overlapOf } from '../../placement/push-neighbours';
 import { getPageCount, movablePages } from '../../product-rules';
 import { newId } from '../../new-id';
-import { Page, PageObject, Project, Size, Text } from '../../project';
+import { Page, PageObject, Photo, Project, Size, Text } from '../../project';
 import { fitSpineText } from '../../pages/spine';
 import { newRoleText, TextRole, textsOf } from '../../texts/text-roles';
 import { roleBox } from '../add-role-text';
+import { holdersOfDesign } from '../add-photos';
 import { asCollage, changeLayout } from '../change-layout';
 import { Placeable } from '../fill-slots';
 import { Layout, LayoutIndex } from '../layout-index';
 import { contentOf, Place } from '../page-side';
 import { isPortrait, oneOf, searchLayouts, withTitlePlace } from '../search';
-import { getLayoutType, sidesOf } from '../sides';
+import { getLayoutType, PageSide, sidesOf } from '../sides';
 import { mostPhotos } from './page-suggestion';
 import { planChapters } from './plan-chapters';
 import { planSpreads, SpreadPlan, SpreadSides } from './spreads';
@@ -62,9 +64,15 @@ export function designBook(
   const long = withPageCount(project, design.pageCount, context);
   const fitted = fitSpineText(fitCover(long, product), context);
   const { qualities, chapters } = design;
-  const empty = mapPages(fitted, (page) =>
-    withoutPhotos({ project: fitted, product, page, side: 'left' }, chapters ? ['heading'] : []),
-  );
+  const covers = { left: design.backCover, right: design.frontCover };
+  const empty = mapPages(fitted, (page) => {
+    // A template's cover keeps its look where it has places for just these photos.
+    const sides = (['left', 'right'] as const).filter((side) => {
+      const places = page.kind === 'cover' ? holdersOfDesign({ project: fitted, product, page, side }).length : 0;
+      return !places || places !== covers[side].length;
+    });
+    return withoutPhotos(page, sides, product, chapters ? ['heading'] : []);
+  });
   const inside = empty.pages.filter(({ kind }) => kind !== 'cover');
   const printed = inside.map((page) => {
     const sides = sidesOf(empty, page, product);
@@ -85,10 +93,18 @@ export function designBook(
   const pages = layOutSpreads(titled, context, inside, plan);
 
   const cover = empty.pages.find(({ kind }) => kind === 'cover');
-  for (const [side, photos] of [['left', design.backCover] as const, ['right', design.frontCover] as const]) {
+  for (const side of ['left', 'right'] as const) {
+    const photos = covers[side];
     if (!cover || !photos.length) continue;
     const place = { project: empty, product, page: pages.get(cover.id)!, side };
-    pages.set(cover.id, laidOut(place, coverLayout(place, photos, layouts, random), photos, measure));
+    const holders = holdersOfDesign(place);
+    const filled = new Map<PageObject, Photo>(
+      holders.map((holder, index) => [holder, fillHolder(holder, photos[index]!)]),
+    );
+    const page = holders.length
+      ? { ...place.page, objects: place.page.objects.map((object) => filled.get(object) ?? object) }
+      : laidOut(place, coverLayout(place, photos, layouts, random), photos, measure);
+    pages.set(cover.id, page);
   }
   return mapPages(empty, (page) => withoutCovered(pages.get(page.id)!));
 }
@@ -191,10 +207,13 @@ function withoutCovered(page: Page): Page {
   return objects.length === page.objects.length ? page : { ...page, objects };
 }
 
-function withoutPhotos(place: Place, goneRoles: readonly TextRole[]): Page {
-  const { page, product } = place;
-  if (!page.objects.length) return page;
-  const gone: readonly PageObject[] = (['left', 'right'] as const).flatMap((side) => {
+function withoutPhotos(
+  page: Page,
+  sides: readonly PageSide[],
+  product: ProductInfo,
+  goneRoles: readonly TextRole[],
+): Page {
+  const gone: readonly PageObject[] = sides.flatMap((side) => {
     const { photos, emptyHolders, blankTexts } = contentOf({ page, product, side });
     const roleTexts = goneRoles.flatMap((role) => textsOf(page, side, product, role));
     return [...photos, ...emptyHolders, ...blankTexts, ...roleTexts];

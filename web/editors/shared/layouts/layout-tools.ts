@@ -7,7 +7,7 @@ import { Layout } from '#web/document/layout/layout-index';
 import { contentOf, Place } from '#web/document/layout/page-side';
 import { isPortrait, searchLayouts } from '#web/document/layout/search';
 import { getLayoutType, layoutIdOf, PageSide, sideFor } from '#web/document/layout/sides';
-import type { Photo, Project, Text } from '#web/document/project';
+import { type Photo, POINT, type Project, type Text } from '#web/document/project';
 import { mixPhotos } from '../photos/placing';
 import type { ProjectSession } from '../project-session';
 
@@ -84,7 +84,15 @@ export function titleInLayout(
   if (!page) return title;
   const place = { project, page, side: 'right', product: product() } as const;
   const [slot] = freeTextSlots(place, layouts().byId(layoutIdOf(page, 'right', product())));
-  return slot ? inTextSlot(title, slot, textSize) : title;
+  return slot ? inTextSlot(title, slot, textSize) : inOneLine(title);
+}
+
+/** Smaller where it would need a second line. What is too long for half its size has more lines. */
+function inOneLine(title: Text): Text {
+  const fits = (fontSize: number) => textSize({ ...title, fontSize }).height < 2 * fontSize * POINT;
+  let { fontSize } = title;
+  while (!fits(fontSize) && fontSize > title.fontSize / 2) fontSize--;
+  return { ...title, fontSize };
 }
 
 /** Adds photos to the open side, or another one, and gives it a layout for all of them. */

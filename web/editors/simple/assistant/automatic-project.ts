@@ -5,6 +5,7 @@ import { mapObjects } from '#web/document/changes';
 import type { ProductInfo } from '#web/document/context';
 import { rankByPalette } from '#web/document/designs/packs/palette';
 import type { Pack } from '#web/document/designs/packs/read-pack';
+import { holdersOfDesign } from '#web/document/layout/add-photos';
 import { type BookDesign, designBook } from '#web/document/layout/automatic/design-book';
 import { setupForDesign } from '#web/document/layout/automatic/page-suggestion';
 import { hasSpineText, withCoverTitle } from '#web/document/pages/cover-title';
@@ -124,11 +125,13 @@ export const photosFor = (project: Pick<Project, 'photos'>, photos: PhotoStore):
     .filter(({ upload }) => upload !== 'failed')
     .map((photo) => (hasOwnDate(photo) ? photo : { ...photo, imageDate: '' }));
 
-function designFor(photos: readonly PhotoRecord[], known: Known, { pages }: Project, product: ProductInfo) {
+function designFor(photos: readonly PhotoRecord[], known: Known, project: Project, product: ProductInfo) {
   const room = setupForDesign(photos.length, product);
   const used = photos.slice(0, room.photos);
-  const front = pages.find(({ kind }) => kind === 'cover');
-  const cover = chooseCover(used, known, front ? { width: front.width / 2, height: front.height } : product);
+  const page = project.pages.find(({ kind }) => kind === 'cover');
+  const [holder] = page ? holdersOfDesign({ project, product, page, side: 'right' }) : [];
+  const front = page && { width: page.width / 2, height: page.height };
+  const cover = chooseCover(used, known, holder ?? front ?? product);
   const chapters = chaptersByDate(used, dateLocale);
   const design: BookDesign = {
     pageCount: room.pageCount,
