@@ -20,6 +20,7 @@ import { replacePhoto } from '#web/editors/shared/photos/place-photo';
 import { ProjectPhotos } from '#web/editors/shared/photos/project-photos';
 import { TextPlaces } from '#web/editors/shared/texts/text-places';
 import { OpenPage } from '#web/editors/shared/workspace/open-page';
+import { photoEndings } from '#web/photos/intake/photo-files';
 import { EasySession } from './easy-session';
 import { PhotoTray } from './photo-tray';
 import { writeText } from './write-text';
@@ -43,6 +44,7 @@ export class PageStep {
   private readonly chooser = viewChild.required<ElementRef<HTMLInputElement>>('chooser');
   /** The empty place that waits for a photo of this computer. */
   private waiting?: Photo;
+  protected readonly photoEndings = photoEndings;
   protected readonly writeText = writeText;
   /** Room for the arrows, and for the page's number below it. */
   protected readonly margins = { top: 24, right: 72, bottom: 48, left: 72 };

@@ -10,7 +10,9 @@ import { startDrag } from '#web/editors/shared/photos/dragging';
 import { replacePhoto } from '#web/editors/shared/photos/place-photo';
 import { canPlace } from '#web/editors/shared/photos/placing';
 import { ProjectPhotos } from '#web/editors/shared/photos/project-photos';
+import { putOnPage } from '#web/editors/shared/photos/put-on-page';
 import { FileDrop } from '#web/photos/intake/file-drop';
+import { photoEndings } from '#web/photos/intake/photo-files';
 import { PhotoGrid } from '#web/photos/library/photo-grid';
 import { PhotoThumb } from '#web/photos/library/photo-thumb';
 import { UploadService } from '#web/photos/upload/upload-service';
@@ -53,6 +55,7 @@ export class PhotoTray {
   protected readonly left = computed(() => photosLeft(this.session));
   protected readonly groups = computed(() => [{ id: 'left', count: this.left().length }]);
   protected readonly canPlace = canPlace;
+  protected readonly photoEndings = photoEndings;
   protected readonly startDrag = startDrag;
   protected readonly fill = (): Promise<void> => fillPages(this.session);
 
@@ -75,7 +78,7 @@ export class PhotoTray {
   private placeHere(photo: PhotoRecord): void {
     const [selected] = this.session.editor.selected();
     if (selected?.elementType === 'image') replacePhoto(this.session, selected, photo);
-    else this.photos.place(photo);
+    else putOnPage(this.session, photo);
   }
 
   protected chosen(chooser: HTMLInputElement): void {

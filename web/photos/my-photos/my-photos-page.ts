@@ -22,6 +22,7 @@ import { pageRoute } from '#web/core/edition/globals';
 import { Toasts } from '#web/core/toasts';
 import type { PhotoRecord } from '#web/document/photo-record';
 import { FileDrop } from '../intake/file-drop';
+import { photoEndings } from '../intake/photo-files';
 import { KeptPhotos } from '../kept-photos';
 import { DayList } from '../library/day-list';
 import { longDay, longDays } from '../library/days';
@@ -384,6 +385,7 @@ export class MyPhotosPageComponent {
 
   protected readonly longDay = longDay;
   protected readonly longDays = longDays;
+  protected readonly photoEndings = photoEndings;
 
   /** Nothing while it is on its way; null between doubles. A template's own "?." would answer null for both. */
   protected readonly photoAt = ({ places }: ShownGroup, index: number): PhotoRecord | null | undefined =>

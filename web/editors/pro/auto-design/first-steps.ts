@@ -5,6 +5,7 @@ import type { DesignStore } from '#web/editors/shared/design/design-store';
 import { offerThemes } from '#web/editors/shared/design/themes/choose-theme';
 import { TwoWaysDialog, Ways } from '#web/editors/shared/dialogs/two-ways';
 import type { ProjectSession } from '#web/editors/shared/project-session';
+import { photoEndings } from '#web/photos/intake/photo-files';
 
 /** What brings photos into the project. */
 interface PhotoSources {
@@ -75,7 +76,7 @@ function chooseFiles(): Promise<readonly File[]> {
   const chooser = Object.assign(document.createElement('input'), {
     type: 'file',
     multiple: true,
-    accept: '.jpg,.jpeg,.heic,.heif',
+    accept: photoEndings,
   });
   return new Promise((resolve) => {
     chooser.onchange = () => resolve([...(chooser.files ?? [])]);

@@ -9,6 +9,7 @@ import { dropResource } from '../design/put-resource';
 import { draggedTile, isTile } from './dragging';
 import { halfAt, photoAt } from './placing';
 import { ProjectPhotos } from './project-photos';
+import { dropOnPage } from './put-on-page';
 import { placeUnder } from './screen-place';
 
 /** Takes what panels let drop on a page, large or small, and shows where it would go to. */
@@ -54,6 +55,6 @@ export class PageDrop {
     } else if (tile.kind === 'layout') {
       const layout = session.layouts().byId(tile.id);
       if (layout) applyLayout(session, layout, halfAt(page, point.x));
-    } else void this.photos.dropOnPage(tile.id, point);
+    } else void dropOnPage(session, this.photos, tile.id, point);
   }
 }

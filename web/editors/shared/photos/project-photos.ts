@@ -9,29 +9,17 @@ import type { PhotoRecord } from '#web/document/photo-record';
 import { canTurn } from '#web/document/layout/fit-to-product';
 import { emptyHolder } from '#web/document/placement/placement';
 import { withoutPrints } from '#web/document/prints/prints';
-import { getEditorType, hasHalves } from '#web/document/product-rules';
-import { isFilled, type PageObject, type Photo, type Point, type Project } from '#web/document/project';
+import { getEditorType } from '#web/document/product-rules';
+import { isFilled, type PageObject, type Project } from '#web/document/project';
 import { photoName } from '#web/photos/intake/photo-files';
 import { tellUnreadable } from '#web/photos/intake/tell-unreadable';
 import { KeptPhotos } from '#web/photos/kept-photos';
 import type { Selected } from '#web/photos/library/selection';
 import { maxPhotosAllowed } from '#web/photos/photo-store';
 import { analysePhotos } from '#web/photos/pictures/analyse-photos';
-import { photoSource } from '#web/photos/pictures/addresses';
 import { ProjectSession } from '../project-session';
-import { carry } from './carry';
-import {
-  addPhoto,
-  addPrints,
-  beginPicture,
-  dropPhoto,
-  exchangePhotos,
-  holderFor,
-  movePhoto,
-  replacePhoto,
-} from './place-photo';
-import { canPlace, halfAt, photoAt } from './placing';
-import { placeUnder } from './screen-place';
+import { addPhoto, addPrints, beginPicture } from './place-photo';
+import { canPlace } from './placing';
 
 const keyOf = ({ name, size, lastModified }: File): string => `${name} ${size} ${lastModified}`;
 
@@ -238,68 +226,15 @@ export class ProjectPhotos {
     await this.session.photosCame({ chosen, pick: () => this.pick() });
   }
 
-  /** Puts a photo on the open page, where it fits. */
-  place(photo: PhotoRecord): void {
-    if (!this.session.editor.page()) return this.session.toasts.info('toaster.select_canvas');
-    if (!holderFor(this.session, photo) && (this.isFixedDesign() || this.addPrint(photo))) return;
-    addPhoto(this.session, photo);
-  }
-
   /** A photo of the library is being dragged: it belongs to the project once it is dropped on a page. */
   lend(photo: PhotoRecord): void {
     this.lent = photo;
   }
   private lent?: PhotoRecord;
 
-  /** Puts a photo where it was dropped on the open page: into the holder there, or as a new object. */
-  async dropOnPage(image: string, point: Point): Promise<void> {
-    const photo = this.session.photos.photo(image) ?? (this.lent?.Image === image ? this.lent : undefined);
-    const page = this.session.editor.page();
-    if (!photo || !page) return;
-    const holder = photoAt(page, point);
-    if (holder?.isContentLocked) return this.session.toasts.info('toaster.toast_object_content_locked');
-    const choice = holder?.currentImageName ? await this.session.addOrReplace() : holder ? 'replace' : 'add';
-    if (choice) this.add([photo]);
-    if (choice === 'replace') replacePhoto(this.session, holder!, photo);
-    else if (choice === 'add' && !this.isFixedDesign() && !this.addPrint(photo)) dropPhoto(this.session, photo, point);
-  }
-
-  /** Carries a photo that was pressed long to another holder, to the other half of the spread, or to another page. */
-  async carry({ photo, at }: { photo: Photo; at: Point }): Promise<void> {
-    const record = photo.currentImageName && this.session.photos.photo(photo.currentImageName);
-    if (!record || photo.isLocked || photo.isContentLocked) return;
-    const end = await carry(this.session.pictures.address(photoSource(record), 200), at);
-    const place = end && placeUnder(this.session, end);
-    if (!place) return;
-    const { page, point } = place;
-    const isElsewhere =
-      page !== this.session.editor.page() ||
-      (hasHalves(page, this.session.product()) && halfAt(page, point.x) !== halfAt(page, photo.left + photo.width / 2));
-    const target = photoAt(page, point);
-    if (target?.elementId === photo.elementId || target?.isContentLocked) return;
-    const choice =
-      target?.currentImageName && isElsewhere ? await this.session.addOrReplace() : target ? 'replace' : 'add';
-    if (choice === 'replace') exchangePhotos(this.session, photo, target!);
-    else if (choice === 'add' && isElsewhere) movePhoto(this.session, photo, page, point);
-  }
-
-  /** Prints have one photo each: another one becomes a print of its own. */
-  private addPrint(photo: PhotoRecord): boolean {
-    const { product, photoTarget } = this.session;
-    if (getEditorType(product().preview) !== 'RETRO' || !photoTarget) return false;
-    photoTarget.add([photo]);
-    return true;
-  }
-
-  /** A ready-made design of a single page takes photos in its holders alone; its designers may add others. */
-  private isFixedDesign(): boolean {
-    const { editor, product } = this.session;
-    const isFixed =
-      !!editor.page()?.idPageId &&
-      getEditorType(product().preview) === 'INPAGE' &&
-      this.session.user.user()?.isDesigner !== 'Yes';
-    if (isFixed) this.session.toasts.info('toaster.toast_design_used_on_page');
-    return isFixed;
+  /** One of the project's photos, or the one that is being dragged out of the library. */
+  known(image: string): PhotoRecord | undefined {
+    return this.session.photos.photo(image) ?? (this.lent?.Image === image ? this.lent : undefined);
   }
 
   /** Takes a photo out of the project, if no page shows it. It stays in the customer's library. */

@@ -18,7 +18,7 @@ import { askAboutOutside } from '../objects/outside';
 import { turnPage } from '../pages/page-commands';
 import { PageTiles } from '../pages/page-tiles';
 import { openPhotoEditor } from '../photo-editor/open';
-import { ProjectPhotos } from '../photos/project-photos';
+import { carryPhoto } from '../photos/put-on-page';
 import { ProjectSession } from '../project-session';
 import { openTextDialog } from '../texts/text-dialog';
 
@@ -32,7 +32,6 @@ import { openTextDialog } from '../texts/text-dialog';
 })
 export class OpenPage {
   protected readonly session = inject(ProjectSession);
-  protected readonly photos = inject(ProjectPhotos);
   /** Room for what floats above and below the page. */
   readonly margins = input.required<Margins>();
   /** How much of the room at the right is taken by what floats there. */
@@ -71,6 +70,8 @@ export class OpenPage {
     } else if (isEmptyHolder(object)) this.emptyOpened.emit(object);
     else void openPhotoEditor(this.session, object);
   }
+  protected readonly carryPhoto = (pressed: { photo: Photo; at: Point }): Promise<void> =>
+    carryPhoto(this.session, pressed);
   protected readonly askAboutOutside = (): Promise<void> => askAboutOutside(this.session);
   protected readonly explainLock = (): void => explainLock(this.session);
   protected readonly turn = (step: 1 | -1): void => turnPage(this.session, step);

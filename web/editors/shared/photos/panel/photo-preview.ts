@@ -7,6 +7,7 @@ import { ProjectSession } from '../../project-session';
 import { replacePhoto } from '../place-photo';
 import { canPlace } from '../placing';
 import { ProjectPhotos } from '../project-photos';
+import { putOnPage } from '../put-on-page';
 
 /** A photo of the panel, large, with what can be done with it on the open page. */
 @Component({
@@ -57,7 +58,7 @@ export class PhotoPreview {
 
   protected add(): void {
     if (this.target) this.target.add([this.photo()]);
-    else this.photos.place(this.photo());
+    else putOnPage(this.session, this.photo());
     this.closed.emit();
   }
 

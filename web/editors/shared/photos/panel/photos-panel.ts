@@ -16,6 +16,7 @@ import { LibIconComponent } from '#web/core/controls/icon';
 import type { PhotoRecord } from '#web/document/photo-record';
 import { FileDrop } from '#web/photos/intake/file-drop';
 import type { BookDesign } from '#web/document/layout/automatic/design-book';
+import { photoEndings } from '#web/photos/intake/photo-files';
 import { PhotoGrid } from '#web/photos/library/photo-grid';
 import { PhotoThumb } from '#web/photos/library/photo-thumb';
 import { UploadService } from '#web/photos/upload/upload-service';
@@ -29,6 +30,7 @@ import { PanelAlbums } from './panel-albums';
 import { PhotoPreview } from './photo-preview';
 import { canPlace } from '../placing';
 import { type PhotoFilter, ProjectPhotos } from '../project-photos';
+import { putOnPage } from '../put-on-page';
 
 /** The project's photos: what there is, what is used, and the way onto the pages. */
 @Component({
@@ -73,6 +75,7 @@ export class PhotosPanel {
   protected readonly canFill = computed(() => canFillEmpty(this.session));
   protected readonly fill = (): Promise<void> => autoFillImages(this.session);
   protected readonly canPlace = canPlace;
+  protected readonly photoEndings = photoEndings;
   protected readonly startDrag = startDrag;
 
   constructor() {
@@ -90,7 +93,7 @@ export class PhotosPanel {
 
   protected place(photo: PhotoRecord): void {
     this.preview.set(undefined);
-    if (canPlace(photo)) this.photos.place(photo);
+    if (canPlace(photo)) putOnPage(this.session, photo);
   }
 
   protected chosen(chooser: HTMLInputElement): void {

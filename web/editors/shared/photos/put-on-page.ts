@@ -1,0 +1,68 @@
+import type { PhotoRecord } from '#web/document/photo-record';
+import { getEditorType, hasHalves } from '#web/document/product-rules';
+import type { Photo, Point } from '#web/document/project';
+import { photoSource } from '#web/photos/pictures/addresses';
+import type { ProjectSession } from '../project-session';
+import { carry } from './carry';
+import { addPhoto, dropPhoto, exchangePhotos, holderFor, movePhoto, replacePhoto } from './place-photo';
+import { halfAt, photoAt } from './placing';
+import type { ProjectPhotos } from './project-photos';
+import { placeUnder } from './screen-place';
+
+/** Puts a photo on the open page, where it fits. */
+export function putOnPage(session: ProjectSession, photo: PhotoRecord): void {
+  if (!session.editor.page()) return session.toasts.info('toaster.select_canvas');
+  if (!holderFor(session, photo) && (isFixedDesign(session) || addPrint(session, photo))) return;
+  addPhoto(session, photo);
+}
+
+/** Puts a photo where it was dropped on the open page: into the holder there, or as a new object. */
+export async function dropOnPage(
+  session: ProjectSession,
+  photos: ProjectPhotos,
+  image: string,
+  point: Point,
+): Promise<void> {
+  const photo = photos.known(image);
+  const page = session.editor.page();
+  if (!photo || !page) return;
+  const holder = photoAt(page, point);
+  if (holder?.isContentLocked) return session.toasts.info('toaster.toast_object_content_locked');
+  const choice = holder?.currentImageName ? await session.addOrReplace() : holder ? 'replace' : 'add';
+  if (choice) photos.add([photo]);
+  if (choice === 'replace') replacePhoto(session, holder!, photo);
+  else if (choice === 'add' && !isFixedDesign(session) && !addPrint(session, photo)) dropPhoto(session, photo, point);
+}
+
+/** Carries a photo that was pressed long to another holder, to the other half of the spread, or to another page. */
+export async function carryPhoto(session: ProjectSession, { photo, at }: { photo: Photo; at: Point }): Promise<void> {
+  const record = photo.currentImageName && session.photos.photo(photo.currentImageName);
+  if (!record || photo.isLocked || photo.isContentLocked) return;
+  const end = await carry(session.pictures.address(photoSource(record), 200), at);
+  const place = end && placeUnder(session, end);
+  if (!place) return;
+  const { page, point } = place;
+  const isElsewhere =
+    page !== session.editor.page() ||
+    (hasHalves(page, session.product()) && halfAt(page, point.x) !== halfAt(page, photo.left + photo.width / 2));
+  const target = photoAt(page, point);
+  if (target?.elementId === photo.elementId || target?.isContentLocked) return;
+  const choice = target?.currentImageName && isElsewhere ? await session.addOrReplace() : target ? 'replace' : 'add';
+  if (choice === 'replace') exchangePhotos(session, photo, target!);
+  else if (choice === 'add' && isElsewhere) movePhoto(session, photo, page, point);
+}
+
+/** Prints have one photo each: another one becomes a print of its own. */
+function addPrint({ product, photoTarget }: ProjectSession, photo: PhotoRecord): boolean {
+  if (getEditorType(product().preview) !== 'RETRO' || !photoTarget) return false;
+  photoTarget.add([photo]);
+  return true;
+}
+
+/** A ready-made design of a single page takes photos in its holders alone; its designers may add others. */
+function isFixedDesign({ editor, product, user, toasts }: ProjectSession): boolean {
+  const isFixed =
+    !!editor.page()?.idPageId && getEditorType(product().preview) === 'INPAGE' && user.user()?.isDesigner !== 'Yes';
+  if (isFixed) toasts.info('toaster.toast_design_used_on_page');
+  return isFixed;
+}
