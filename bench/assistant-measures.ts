@@ -3,6 +3,7 @@ import { printBoxFor } from '#web/photos/intake/upload-size';
 import { analysePhotos } from '#web/photos/pictures/analyse-photos';
 import { JUDGED_SIDE } from '#web/photos/pictures/analysis';
 import { Pictures } from '#web/photos/pictures/pictures';
+import { timeUntil } from './time';
 
 /** What runs in the page to measure how chosen photos are read and judged, against decoding each of them once. */
 
@@ -23,8 +24,8 @@ const filesOf = (bytes: readonly string[], count: number): readonly File[] =>
 /** The least of two rounds each, in milliseconds. */
 export async function measureHeap(photos: readonly string[], count: number): Promise<{ ours: number; limit: number }> {
   const files = filesOf(photos, count);
-  const limits = [await time(() => decodeOnce(files)), await time(() => decodeOnce(files))];
-  const ours = [await time(() => readAndJudge(files)), await time(() => readAndJudge(files))];
+  const limits = [await timeUntil(() => decodeOnce(files)), await timeUntil(() => decodeOnce(files))];
+  const ours = [await timeUntil(() => readAndJudge(files)), await timeUntil(() => readAndJudge(files))];
   return { ours: Math.min(...ours), limit: Math.min(...limits) };
 }
 
@@ -45,10 +46,4 @@ async function decodeOnce(files: readonly File[]): Promise<void> {
     for (const file of waiting) (await createImageBitmap(file, { resizeWidth: JUDGED_SIDE })).close();
   };
   await Promise.all(Array.from({ length: 6 }, work));
-}
-
-async function time(run: () => Promise<void>): Promise<number> {
-  const start = performance.now();
-  await run();
-  return performance.now() - start;
 }

@@ -4,6 +4,7 @@ import { newProject } from '#web/document/new-project';
 import { testContext, testPhoto, testProduct } from '#web/document/testing';
 import { readProject } from '#web/document/read-project';
 import { writeProject } from '#web/document/write-project';
+import { time } from './time';
 
 /** What runs in the page to measure the automatic book against writing its document and reading it. */
 
@@ -23,11 +24,6 @@ export function measureAutoDesign(...offered: Parameters<typeof readLayouts>): {
   const layouts: LayoutIndex = readLayouts(...offered);
   const blank = newProject(context, { pageCount: 24 });
   const design100 = () => designBook(blank, context, layouts, design, { random: Math.random });
-  const time = (run: () => unknown): number => {
-    const start = performance.now();
-    run();
-    return performance.now() - start;
-  };
   const rounds = Array.from({ length: 150 }, () => {
     const book = design100();
     return {

@@ -2,6 +2,7 @@ import { Page, Project, Text } from '#web/document/project';
 import { readProject } from '#web/document/read-project';
 import { testContext, testHolder, testPage, testText } from '#web/document/testing';
 import { writeProject } from '#web/document/write-project';
+import { time } from './time';
 
 /** What runs in the page to measure the reader and the writer of projects against the browser's own. */
 
@@ -47,11 +48,6 @@ const layOut = ({ text }: Text) => ({ lines: text.split(', '), lineMap: { 0: { l
 
 /** Milliseconds of both, measured in turns so that they meet the same machine. The least is what the work itself takes. */
 function compare(ours: () => unknown, limit: () => unknown): { ours: number; limit: number } {
-  const time = (run: () => unknown): number => {
-    const start = performance.now();
-    run();
-    return performance.now() - start;
-  };
   const rounds = Array.from({ length: 30 }, () => ({ ours: time(ours), limit: time(limit) }));
   return {
     ours: Math.min(...rounds.map((round) => round.ours)),

@@ -8,6 +8,7 @@ import type { Page } from '#web/document/project';
 import type { Figure } from './run';
 import * as demo from './stage-demo';
 import { edit, pictures } from './stage-page';
+import { timeUntil } from './time';
 
 /** A photo from one of 100 boxes to another until both are drawn, against drawing two pages. */
 export async function measureMove(): Promise<Figure> {
@@ -27,11 +28,6 @@ export async function measureMove(): Promise<Figure> {
     // Waits for the pixels.
     for (const surface of surfaces) surface.getContext('2d')!.getImageData(0, 0, 1, 1);
   };
-  const time = async (run: () => Promise<void>) => {
-    const start = performance.now();
-    await run();
-    return performance.now() - start;
-  };
   const rounds: { ours: number; limit: number }[] = [];
   for (let round = 0; round < 60; round++) {
     const [from, to] = [10 + (round % 30), 50 + (round % 30)];
@@ -39,7 +35,7 @@ export async function measureMove(): Promise<Figure> {
     const looks = before.pages.map((page) => looksOf(page, before, context));
     const photo = before.pages[from]!.objects.find(({ elementType }) => elementType === 'image')!;
     let changed: readonly Page[] = [];
-    const ours = await time(async () => {
+    const ours = await timeUntil(async () => {
       const target = { pageId: before.pages[to]!.id, side: 'left' } as const;
       editor.change('photomove', (project) => movePhoto(project, photo.elementId, target, moving));
       const after = editor.project();
@@ -48,7 +44,7 @@ export async function measureMove(): Promise<Figure> {
       await draw(changed);
     });
     if (changed.length !== 2) throw new Error(`${changed.length} pages were drawn instead of 2`);
-    const limit = await time(() => draw(changed));
+    const limit = await timeUntil(() => draw(changed));
     editor.history.undo();
     rounds.push({ ours, limit });
   }

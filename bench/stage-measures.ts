@@ -6,6 +6,7 @@ import type { Figure } from './run';
 import { measureMove } from './instant-measures';
 import * as demo from './stage-demo';
 import { edit, openStage, pictures } from './stage-page';
+import { time } from './time';
 
 export { measureMove };
 
@@ -17,12 +18,6 @@ function draw(canvas: fabric.StaticCanvas): void {
   canvas.renderAll();
   // Waits for the pixels.
   canvas.getContext().getImageData(0, 0, 1, 1);
-}
-
-function time(run: () => void): number {
-  const start = performance.now();
-  run();
-  return performance.now() - start;
 }
 
 /** Takes an object with the mouse and moves it; answers the time of each frame. */

@@ -8,6 +8,7 @@ import { newProject } from '#web/document/new-project';
 import { readProject } from '#web/document/read-project';
 import { testContext, testPhoto, testProduct } from '#web/document/testing';
 import { writeProject } from '#web/document/write-project';
+import { time } from './time';
 
 /** What runs in the page to measure a theme against the document of the same book. */
 
@@ -23,11 +24,6 @@ export function measureTheme(
   const design = { pageCount: 100, photos, frontCover: photos.slice(0, 1), backCover: [] };
   const blank = newProject(context, { pageCount: 24 });
   const book = designBook(blank, context, readLayouts(...layouts), design, { random: Math.random });
-  const time = (run: () => unknown): number => {
-    const start = performance.now();
-    run();
-    return performance.now() - start;
-  };
   const write = () => writeProject(book, context, () => ({ lines: [], lineMap: {}, svg: '' }));
   const editor = new Editor(context, proPolicy);
   // As one step of the editor's, from the shop's answer to pages whose texts are measured.
