@@ -5,6 +5,8 @@ import { freeTextSlots } from '#web/document/layout/change-layout';
 import { layoutIdOf } from '#web/document/layout/sides';
 import { areaOf, contentOf, type Place } from '#web/document/layout/page-side';
 import { bleedOf } from '#web/document/product-rules';
+import { boundsOf } from '#web/document/placement/bounds';
+import { overlapOf } from '#web/document/placement/push-neighbours';
 import { type Box, POINT, type Size, type Text } from '#web/document/project';
 import { spineOf } from '#web/document/pages/spine';
 import { newText } from '#web/document/templates';
@@ -64,7 +66,7 @@ function titleSize(session: ProjectSession, slot: Box, page: Size): number {
   return fontSizes(session).findLast((size) => size <= most) ?? most;
 }
 
-/** From the upper corner of the side on, each text a little below the one before. */
+/** From the upper corner of the side on, where nothing lies yet; on a full side each text a little below the one before. */
 function freeSpot(place: Place): Box {
   const { page, project, product } = place;
   const spine = page.kind === 'cover' ? spineOf(page, project, product).width : 0;
@@ -77,6 +79,11 @@ function freeSpot(place: Place): Box {
     left: area.left + MARGIN + Math.floor(step / steps) * MARGIN,
     top: area.top + MARGIN + (step % steps) * BELOW,
   });
+  const things = page.objects.filter(({ elementType }) => !/background|overlay/.test(elementType)).map(boundsOf);
+  const free = Array.from({ length: steps }, (_, step) => ({ ...spot(step), width, height: BELOW })).find(
+    (box) => !things.some((thing) => overlapOf(box, thing)),
+  );
+  if (free) return free;
   const isTaken = ({ left, top }: ReturnType<typeof spot>) =>
     taken.some((text) => Math.abs(text.left - left) < MARGIN / 2 && Math.abs(text.top - top) < BELOW / 2);
   let step = 0;
