@@ -51,8 +51,10 @@ test('somebody who never made a book goes from the product to an ordered one', a
   await button('Text').click();
   for (const name of ['2–3', '6–7']) {
     await open(name).click();
-    await button('Fußzeile').click();
-    await page.locator('textarea').fill(`Auf Seite ${name}`);
+    // Pressed twice, the dialog's field has the focus all the same.
+    await button('Fußzeile').dblclick();
+    await page.locator('textarea').waitFor();
+    await page.keyboard.type(`Auf Seite ${name}`);
     await button('OK').click();
   }
   await open('Cover').click();

@@ -75,6 +75,7 @@ import { UploadBar } from './upload-bar';
   host: {
     '[class.fills-window]': 'hasFrame() && fillsWindow()',
     '(document:keydown.escape)': 'escapeFromDialog($event)',
+    '(document:mousedown)': 'keepFocusInDialog($event)',
   },
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
@@ -131,6 +132,16 @@ export class NimbraComponent {
     if (target !== document.body) return;
     const dialog = [...document.querySelectorAll('ngb-modal-window')].at(-1);
     dialog?.dispatchEvent(new KeyboardEvent('keydown', { key: 'Escape' }));
+  }
+
+  /**
+   * The second press of a double click lands beside the dialog that the first one opened. It would take the focus from its
+   * field, and mark all its words.
+   */
+  protected keepFocusInDialog(event: Event): void {
+    const target = event.target as Element;
+    const taker = target.closest('a, button, input, label, select, textarea, .modal-body, [tabindex]');
+    if (taker?.matches('ngb-modal-window')) event.preventDefault();
   }
 
   /** The home page is another one for customers than for visitors. */

@@ -1,9 +1,11 @@
 import { withPage } from '#web/document/changes';
 import { withNewText } from '#web/document/designs/readable-texts';
+import { freeTextSlots } from '#web/document/layout/change-layout';
+import { layoutIdOf } from '#web/document/layout/sides';
 import { areaOf, type Place } from '#web/document/layout/page-side';
 import { hasTitle, titleOf, withCoverTitle } from '#web/document/pages/cover-title';
 import { spineOf } from '#web/document/pages/spine';
-import { bleedOf } from '#web/document/product-rules';
+import { bleedOf, getEditorType } from '#web/document/product-rules';
 import type { Box, Page, Text } from '#web/document/project';
 import { withTextInRoom } from '#web/document/texts/make-room';
 import { FOOTER, HEADING, newRoleText, textsOf } from '#web/document/texts/text-roles';
@@ -25,7 +27,8 @@ export function openBookText(session: ProjectSession, kind: BookText): Promise<v
   const [there] = textsOf(page, side, product, kind);
   if (there) return openTextDialog(session, there);
   const wish = wishFor(session, kind);
-  const text = newRoleText(kind, boxFor(place, kind, wish), context().newText, wish.bg_color);
+  const box = (kind === 'heading' && wish.y === undefined && roomOnCard(session, place)) || boxFor(place, kind, wish);
+  const text = newRoleText(kind, box, context().newText, wish.bg_color);
   const coloured = wish.font_color ? { ...text, fill: wish.font_color } : text;
   return addAndOpen(session, coloured, (on) => withTextInRoom(on, coloured, side, product));
 }
@@ -70,6 +73,14 @@ function wishFor({ product }: ProjectSession, kind: BookText): Wish {
   const all = (Array.isArray(textInfo) ? textInfo : []) as readonly Record<string, Wish | boolean>[];
   const wish = (all.find(({ isDefault }) => isDefault) ?? all[0])?.[kind === 'heading' ? 'header_text' : 'footer_text'];
   return typeof wish === 'object' ? wish : {};
+}
+
+/** The layout of a card keeps room for its words, where a heading covers no photo. */
+function roomOnCard({ layouts }: ProjectSession, place: Place): Box | undefined {
+  const { page, side, product } = place;
+  if (getEditorType(product.preview) !== 'INPAGE') return undefined;
+  const [slot] = freeTextSlots(place, layouts().byId(layoutIdOf(page, side, product)));
+  return slot && { left: slot.left, top: slot.top, width: slot.width, height: slot.height };
 }
 
 /** Across the side, at its top or its bottom unless the product has another place within the page. */
