@@ -83,6 +83,7 @@ export async function calendarDesign(
 /** Those that were left out stay in the project, where the customer finds them. */
 async function goodPhotos(session: ProjectSession): Promise<readonly PhotoRecord[]> {
   const { busy, editor, photos, pictures, toasts } = session;
+  while (busy() === 'saving') await session.saving;
   busy.set('designing');
   const wizard = beginWizard(session);
   await wizard.compare((series) => judgePhotos(pictures, series)).finally(() => busy.set(''));
