@@ -24,10 +24,14 @@ async function openBook(trouble?: ShopOptions['trouble']): Promise<string> {
   return token;
 }
 
-async function choose(index: number, entry: string): Promise<void> {
+async function press(index: number, entry: string): Promise<void> {
   await sheets().nth(index).hover();
   await sheets().nth(index).getByRole('button', { name: 'Mehr' }).click();
   await program.page.locator('.dropdown-menu.show').getByText(entry).click();
+}
+
+async function choose(index: number, entry: string): Promise<void> {
+  await press(index, entry);
   await answer();
   // Until it has faded, the dialog takes what the hand does next.
   await program.page.locator('ngb-modal-window').waitFor({ state: 'detached' });
@@ -49,6 +53,8 @@ test('a book gets other pages, is saved, is there again as it was, and goes into
   const stored = () => ask(shop, 'album/projectxml', { albumCode }, token).then(({ text }) => String(text));
   const atFirst = await pages();
 
+  await press(3, 'Seite löschen');
+  await page.getByText('Weniger als 24 Seiten sind nicht möglich').waitFor();
   await choose(3, 'Seite hinzufügen');
   await choose(2, 'Seite duplizieren');
   await expect.poll(pages).toHaveLength(atFirst.length + 2);

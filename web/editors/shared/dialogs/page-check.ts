@@ -33,7 +33,9 @@ export class PageCheckDialog {
     const labels = this.session.labels();
     return reasonsToAsk(this.session.issues()).map(({ pageId, objects }) => {
       const index = project.pages.findIndex(({ id }) => id === pageId);
-      const found = [...new Set(objects.map((issue) => issue.case as keyof typeof warnings))];
+      const cases = [...new Set(objects.map((issue) => issue.case as keyof typeof warnings))];
+      // An empty page says enough of its empty places.
+      const found = cases.includes('emptyPage') ? cases.filter((each) => each !== 'emptyPhotoContainer') : cases;
       const page = project.pages[index]!;
       return {
         page,

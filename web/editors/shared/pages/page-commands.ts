@@ -101,7 +101,8 @@ export async function duplicatePage(session: ProjectSession, pageId: string): Pr
 export async function deletePage(session: ProjectSession, pageId: string): Promise<void> {
   const { editor, ask, page } = session;
   const index = editor.project().pages.findIndex(({ id }) => id === pageId);
-  if (!canRemovePage(editor.project(), index, session.product())) return;
+  if (!canRemovePage(editor.project(), index, session.product()))
+    return session.toasts.info('se.boxes.min_reached', { value1: session.product().pageRange[0] ?? 1 });
   const answer = await ask({
     title: 'delete_image',
     text: 'delete_image_msg',

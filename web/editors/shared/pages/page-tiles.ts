@@ -14,7 +14,7 @@ import { NgbDropdownModule } from '@ng-bootstrap/ng-bootstrap/dropdown';
 import { TranslatePipe } from '@ngx-translate/core';
 import { PagePicture } from '#web/canvas/page-picture';
 import { LibIconComponent } from '#web/core/controls/icon';
-import { canAddPages, canMovePage, canRemovePage, hasFreeLength } from '#web/document/pages/page-changes';
+import { canAddPages, canMovePage, hasFreeLength } from '#web/document/pages/page-changes';
 import { hasHalves } from '#web/document/product-rules';
 import { ProjectSession } from '../project-session';
 import { addPage, addToEnd, deletePage, duplicatePage, movePageTo, openPage } from './page-commands';
@@ -61,7 +61,6 @@ export class PageTiles {
       hasMenu: isFree && !this.onlyMoves(),
       isSingle: !hasHalves(page, product),
       mayCopy: page.kind !== 'cover',
-      mayGo: canRemovePage(project, index, product),
       halves: halvesOf(page, labels[index]!),
     }));
   });
