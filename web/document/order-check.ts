@@ -46,9 +46,14 @@ const issuesOf = (issues: readonly PageIssues[], isMeant: (name: OrderCheckCase)
 export const reasonsToAsk = (issues: readonly PageIssues[]): readonly PageIssues[] =>
   issuesOf(issues, (name) => name !== 'limitedResolution');
 
-/** What is merely unfinished: places and pages that would be printed empty. */
-export const unfinished = (issues: readonly PageIssues[]): readonly PageIssues[] =>
-  issuesOf(issues, (name) => name === 'emptyPage' || name === 'emptyPhotoContainer');
+/** What is merely unfinished: places and pages that would be printed empty. A book may leave its last page to the maker's mark. */
+export function unfinished(project: Project, context: ProjectContext): readonly PageIssues[] {
+  const last = getEditorType(context.product.preview) === 'BOOK' ? project.pages.at(-1)?.id : undefined;
+  const isEmpty = (name: OrderCheckCase) => name === 'emptyPage' || name === 'emptyPhotoContainer';
+  return issuesOf(checkOrder(project, context), isEmpty).filter(
+    ({ pageId, objects }) => pageId !== last || objects.some((issue) => issue.case !== 'emptyPage'),
+  );
+}
 
 export function checkBlankPageForOrder(
   page: Page,

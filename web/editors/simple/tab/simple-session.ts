@@ -1,7 +1,7 @@
 import { computed, inject, Injectable, signal } from '@angular/core';
 import { simplePolicy } from '#web/canvas/policy';
 import { missingPhotos } from '#web/canvas/project/open-project';
-import { checkOrder, unfinished } from '#web/document/order-check';
+import { unfinished } from '#web/document/order-check';
 import type { PhotoRecord } from '#web/document/photo-record';
 import { openPlace } from '#web/editors/shared/layouts/layout-tools';
 import { type OpenRequest, shortList } from '#web/editors/shared/opening';
@@ -53,7 +53,7 @@ export class SimpleSession extends ProjectSession {
     },
   };
   /** This editor doesn't judge what is on the pages: whoever wants to look closer has the other one. */
-  override readonly issues = computed(() => unfinished(checkOrder(this.editor.project(), this.context())));
+  override readonly issues = computed(() => unfinished(this.editor.project(), this.context()));
 
   protected policy(): typeof simplePolicy {
     return simplePolicy;
