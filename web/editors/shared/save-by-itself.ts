@@ -11,7 +11,7 @@ export function saveByItself(session: ProjectSession, mayBeKept = (): boolean =>
     mayStart: () => untracked(mayStart),
     async start() {
       const outcome = await saveQuietly(session);
-      if (typeof outcome === 'object') toasts.error(reasonOf(outcome));
+      if (typeof outcome === 'object') toasts.error(reasonOf(session, outcome));
       return outcome === 'saved';
     },
   });
@@ -26,7 +26,8 @@ export function saveByItself(session: ProjectSession, mayBeKept = (): boolean =>
   inject(DestroyRef).onDestroy(() => autosave.stop());
 }
 
-const reasonOf = (failure: NotSaved): string =>
-  failure.kind === 'newer'
-    ? 'modal.project_already_opened_message'
-    : (failure.kind === 'refused' && failure.message) || 'lite.editor_workspace.saved_later';
+function reasonOf({ texts }: ProjectSession, failure: NotSaved): string {
+  if (failure.kind === 'newer') return 'modal.project_already_opened_message';
+  if (failure.kind !== 'refused' || !failure.message) return 'lite.editor_workspace.saved_later';
+  return ['modal.project_save_error_title', failure.message].map((text) => String(texts.instant(text))).join(' ');
+}

@@ -103,8 +103,11 @@ export async function mayLeave(session: ProjectSession): Promise<boolean> {
  */
 export async function saveQuietly(session: ProjectSession): Promise<'saved' | 'later' | NotSaved> {
   const { busy, editor, user, owner } = session;
+  if (busy() || !session.stored.size || !editor.canSave() || user.sessionEnd()) return 'later';
   const isBack = owner ? user.isSignedIn() && user.user()?.Email === owner : !!user.user();
-  if (busy() || !session.stored.size || !editor.canSave() || !isBack || !session.maySave(true)) return 'later';
+  // Signed out in another window: whoever works on here should know that nothing is being saved.
+  if (owner && !isBack) return { kind: 'refused', message: 'modal.project_invalid_user_message' };
+  if (!isBack || !session.maySave(true)) return 'later';
   busy.set('saving');
   const storing = storeAlbums(session, (album) => withLengthOfProduct(session, album)).finally(() => busy.set(''));
   session.saving = storing.then((failure) => !failure);
