@@ -2,6 +2,7 @@ import { Directive, effect, inject, input, untracked } from '@angular/core';
 import { ProjectAhead } from '#web/canvas/project/project-ahead';
 import { type HoldsWork, warnBeforeUnload } from '#web/core/leaving';
 import { ProjectSession } from './project-session';
+import { saveWithPhotos } from './save-by-itself';
 import { mayLeave } from './saving';
 
 /** What the screens of editors have in common whose address names the project. */
@@ -28,6 +29,7 @@ export abstract class EditorRoute implements HoldsWork {
       untracked(() => void this.open(request));
     });
     warnBeforeUnload(() => this.session.unsaved());
+    saveWithPhotos(this.session);
   }
 
   private async open(request: { readonly productCode: string; readonly albumCode: string }): Promise<void> {

@@ -59,6 +59,7 @@ export function opener(session: ProjectSession): (request: OpenRequest) => Promi
     if (asked !== request) return;
     if (!hasTexts) return openAgain(request);
     if (typeof answers !== 'object') return refuse(request, answers);
+    session.uploads.follow(albumCode, photos, answers.xml);
     const newText = String(texts.instant('editor.textfield_normal'));
     const { months, fixtures } = session;
     const album = openProject(answers, { photos, newText, choice: request.choice, months, fixtures });
@@ -79,6 +80,7 @@ export function opener(session: ProjectSession): (request: OpenRequest) => Promi
       : inTheme(pages, request.themeId);
     if (asked !== request) return;
     session.isNew = opened.isNew;
+    session.awaitsPhotos.set(!opened.isNew && session.uploads.isBusyWith(albumCode, project.photos));
     session.editor.open(project, opened.context);
     const options = ordered.take();
     if (!opened.isNew) session.editor.amend((each) => session.asOrdered(each, options));

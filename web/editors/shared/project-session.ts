@@ -114,6 +114,8 @@ export abstract class ProjectSession {
   readonly storedName = signal('');
   /** When the project was last saved from here. */
   readonly savedAt = signal<number | undefined>(undefined);
+  /** Some of its photos were still on their way then: the shop doesn't offer such a project to be ordered. */
+  readonly awaitsPhotos = signal(false);
   /** What the shop has of each album of the project, by its code; nothing while nothing may be saved. */
   readonly stored = new Map<string, StoredCopy>();
   /** A save that ended halfway, and the albums that needn't be stored again. */

@@ -42,6 +42,9 @@ async function isOwnersTurn(session: ProjectSession): Promise<boolean> {
   return isBack();
 }
 
+export const isUploading = ({ uploads, albumCode, editor }: ProjectSession): boolean =>
+  uploads.isBusyWith(albumCode(), editor.project().photos);
+
 /** Sessions whose project is on its way into the cart. */
 const ordering = new WeakSet<ProjectSession>();
 
@@ -54,7 +57,7 @@ export async function order(session: ProjectSession): Promise<void> {
 
 async function orderNow(session: ProjectSession): Promise<void> {
   const { shop, toasts } = session;
-  if (session.uploads.isBusyWith(session.albumCode())) return toasts.info('toaster.toastr_upload_in_progress');
+  if (isUploading(session)) return toasts.info('toaster.toastr_upload_in_progress');
   const { allowed, nearestValues } = session.pageRange();
   if (isBook(session) && !allowed && nearestValues[1] === undefined)
     return toasts.info('toaster.max_page_count_reached');
@@ -135,6 +138,7 @@ async function storeAlbums(
   projectName.update((name) => tellingName(name, editor.project()));
   const [project, name] = [editor.project(), projectName()];
   const albums = session.albums();
+  const awaitsPhotos = isUploading(session);
   const { halfSaved } = session;
   const done = new Set(halfSaved?.project === project && halfSaved.name === name ? halfSaved.albums : []);
   for (const album of albums) {
@@ -149,6 +153,7 @@ async function storeAlbums(
   await dropAlbums(session, albums);
   session.storedName.set(name);
   session.savedAt.set(Date.now());
+  session.awaitsPhotos.set(awaitsPhotos);
   editor.markSaved(project);
   return undefined;
 }
@@ -173,7 +178,7 @@ const send = (
     editor: session.editorName,
     pictures: session.pictures,
     productPicture: session.productPicture?.(),
-    isUploading: session.uploads.isBusyWith(session.albumCode()),
+    isUploading: isUploading(session),
     stored,
   }).catch((error: unknown) => {
     console.error('The project could not be written.', error);

@@ -150,9 +150,13 @@ export class UploadService {
     return unreadable;
   }
 
-  /** Keeps an open project's photos in step with their upload, and gives it those that the shop doesn't have yet. */
-  follow(albumCode: string, photos: PhotoStore): void {
-    photos.put(...[...this.underway.values()].filter((photo) => photo.albumCode === albumCode));
+  /**
+   * Keeps an open project's photos in step with their upload, and gives it those that the shop doesn't have yet. A copy's
+   * document names photos that are on their way to the project that it was made from.
+   */
+  follow(albumCode: string, photos: PhotoStore, document = ''): void {
+    const isOwn = (photo: PhotoRecord) => photo.albumCode === albumCode || document.includes(photo.Image);
+    photos.put(...[...this.underway.values()].filter(isOwn));
     this.followers.add(photos);
   }
 
@@ -160,9 +164,10 @@ export class UploadService {
     this.followers.delete(photos);
   }
 
-  /** Photos of that album are being read or sent: several projects may be open, and each waits for its own. */
-  isBusyWith(albumCode: string): boolean {
-    const isOwn = ({ record }: Job) => record.albumCode === albumCode;
+  /** Photos of that album, or these, are being read or sent: several projects may be open, and each waits for its own. */
+  isBusyWith(albumCode: string, images: readonly string[] = []): boolean {
+    const wanted = new Set(images);
+    const isOwn = ({ record }: Job) => record.albumCode === albumCode || wanted.has(record.Image);
     this.counts();
     return this.reading().some((target) => target.albumCode === albumCode) || this.queue.unsettled.some(isOwn);
   }

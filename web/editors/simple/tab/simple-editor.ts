@@ -9,7 +9,7 @@ import type { PageObject, Point } from '#web/document/project';
 import { DayEntries } from '#web/editors/shared/calendar/day-entries';
 import { changeLook } from '#web/editors/shared/calendar/look-dialog';
 import { clickedDay } from '#web/editors/shared/calendar/open-day';
-import { saveByItself } from '#web/editors/shared/save-by-itself';
+import { saveByItself, saveWithPhotos } from '#web/editors/shared/save-by-itself';
 import { CommandButton } from '#web/editors/shared/commands/command-button';
 import { ContextMenu } from '#web/editors/shared/commands/context-menu';
 import { CommandKeys } from '#web/editors/shared/commands/keys';
@@ -109,6 +109,7 @@ export class SimpleEditor {
     });
     // What the customer hasn't decided on doesn't take the place of what the shop has.
     saveByItself(session, () => !session.draft());
+    saveWithPhotos(session);
     // What was designed can be changed there at once.
     effect(() => {
       if (session.draft() && untracked(this.panel.open)?.id !== assistantPanel.id)
