@@ -124,7 +124,7 @@ test('whatever keeps the shop from storing a book, it stays on screen and can be
   await button('Speichern').click();
   await expect.poll(isUnsaved).toBe(false);
 
-  // The shop has forgotten the session: with the password the customer goes on where they were.
+  // The shop has forgotten the session: with the password the customer goes on where they were, and so does the save.
   await change();
   shop.database.run('delete from sessions');
   await button('Speichern').click();
@@ -132,8 +132,8 @@ test('whatever keeps the shop from storing a book, it stays on screen and can be
   await page.locator('ngb-modal-window input[type=password]').fill('Fotobuch1');
   await page.keyboard.press('Enter');
   await expect.poll(() => page.locator('ngb-modal-window').count()).toBe(0);
-  await button('Speichern').click();
-  await expect.poll(isUnsaved).toBe(false);
+  await expect.poll(() => button('Speichern').getAttribute('aria-busy')).toBe('false');
+  expect(await isUnsaved()).toBe(false);
   token = await page.evaluate(() => (JSON.parse(localStorage.getItem('userInfo')!) as { auth: string }).auth);
 
   // Signed out in another window: the book waits for its owner, and no guest takes it.

@@ -27,8 +27,8 @@ function shopWith(text: string, since: number) {
 }
 
 it.each<[string, string, StoredCopy, string]>([
-  ['nobody has saved since it was opened', 'old', { clientSaveTime: 100, xml: 'old', isOnlyRead: true }, 'saved'],
-  ['somebody saved while it was being opened', 'new', { clientSaveTime: 100, xml: 'old', isOnlyRead: true }, 'newer'],
+  ['nobody has saved since it was opened', 'old', { clientSaveTime: 100, xml: 'old', mayBeOld: true }, 'saved'],
+  ['somebody saved while it was being opened', 'new', { clientSaveTime: 100, xml: 'old', mayBeOld: true }, 'newer'],
   ['another window has only opened it', 'old', { clientSaveTime: 40, xml: 'old' }, 'saved'],
   ['another window has saved it', 'new', { clientSaveTime: 40, xml: 'old' }, 'newer'],
   ['its own save had no answer', 'lost', { clientSaveTime: 40, xml: 'old', unconfirmed: 'lost' }, 'saved'],

@@ -16,8 +16,8 @@ export interface StoredCopy {
   /** Unix time in whole seconds at which this window took the project over or last saved it. */
   readonly clientSaveTime: number;
   readonly xml: string;
-  /** Read, and never saved from here: somebody may have saved while it was being opened. */
-  readonly isOnlyRead?: boolean;
+  /** Somebody may have saved since, as while it was being opened: the next save looks first. */
+  readonly mayBeOld?: boolean;
   /** Sent without an answer: it may be stored all the same. */
   readonly unconfirmed?: string;
 }
@@ -41,7 +41,7 @@ export interface Saving {
  */
 export type Saved =
   | { readonly kind: 'saved'; readonly stored: StoredCopy }
-  | { readonly kind: 'newer' }
+  | { readonly kind: 'newer'; readonly stored: StoredCopy }
   | { readonly kind: 'refused'; readonly message: string }
   | { readonly kind: 'unanswered'; readonly stored: StoredCopy };
 
@@ -51,6 +51,7 @@ const ALREADY_OPENED = 'project_already_opened';
 export async function saveProject(shop: DataService, saving: Saving): Promise<Saved> {
   const { project, context, stored } = saving;
   const { albumCode } = context;
+  const newer: Saved = { kind: 'newer', stored: { ...stored, mayBeOld: true } };
   const [thumbnail, shellVersion] = await Promise.all([
     saving.productPicture ?? getByteArrayFromPage(project, context, saving.pictures),
     window.desktopBridge?.getAppVersion().catch(() => undefined),
@@ -72,18 +73,18 @@ export async function saveProject(shop: DataService, saving: Saving): Promise<Sa
       }),
     );
 
-  let reply = stored.isOnlyRead ? undefined : await send(stored.clientSaveTime);
+  let reply = stored.mayBeOld ? undefined : await send(stored.clientSaveTime);
   if (!reply || (!reply.success && reply.error?.detail === ALREADY_OPENED)) {
     // Another window may have the project. As long as it hasn't saved anything, this one may go on. Taken over first,
     // nothing comes between the look at it and the save.
     const clientSaveTime = await takeProjectOver(shop, albumCode);
     const there = await shop.getProjectXml({ albumCode });
     if (!there.success) return failed(there, stored);
-    if (there.text !== stored.xml && there.text !== stored.unconfirmed) return { kind: 'newer' };
+    if (there.text !== stored.xml && there.text !== stored.unconfirmed) return newer;
     reply = await send(clientSaveTime);
   }
   if (reply.success) return { kind: 'saved', stored: { clientSaveTime: await takeProjectOver(shop, albumCode), xml } };
-  if (reply.error?.detail === ALREADY_OPENED) return { kind: 'newer' };
+  if (reply.error?.detail === ALREADY_OPENED) return newer;
   return failed(reply, { ...stored, unconfirmed: xml });
 }
 

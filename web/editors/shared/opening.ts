@@ -69,7 +69,7 @@ export function opener(session: ProjectSession): (request: OpenRequest) => Promi
     session.projectName.set(opened.name || today());
     session.storedName.set(session.projectName());
     const clientSaveTime = Math.floor(Date.now() / 1000);
-    session.stored.set(albumCode, { clientSaveTime, xml: answers.xml, isOnlyRead: true });
+    session.stored.set(albumCode, { clientSaveTime, xml: answers.xml, mayBeOld: true });
     const { product } = opened.context;
     const layouts = layoutsOf(shop, product, opened.project.calendar, opened.isNew && session.drawsMonths);
     void layouts.then((index) => session.layouts.set(index));

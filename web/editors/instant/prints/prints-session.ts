@@ -222,7 +222,7 @@ export class PrintsSession extends InstantSession {
     const album = typeof answers === 'object' && openProject(answers, { photos: this.photos, newText: '' });
     if (!album) return 'unanswered';
     const clientSaveTime = await takeProjectOver(this.shop, albumCode);
-    this.stored.set(albumCode, { clientSaveTime, xml: answers.xml, isOnlyRead: true });
+    this.stored.set(albumCode, { clientSaveTime, xml: answers.xml, mayBeOld: true });
     return album;
   }
 }
