@@ -62,7 +62,7 @@ test('a program that does not arrive reloads its page once, not for ever', async
   await page.waitForLoadState('networkidle');
   let loads = 0;
   page.on('domcontentloaded', () => loads++);
-  await page.route(/\/chunk-[\w-]+\.js$/, (request) => request.abort());
+  await page.route(/\/program-[\w-]+\.js$/, (request) => request.abort());
   await page.reload();
   await expect.poll(() => loads).toBe(2);
   await page.waitForLoadState('networkidle');
