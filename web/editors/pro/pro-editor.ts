@@ -90,11 +90,9 @@ export class ProEditorComponent extends EditorRoute {
     super();
     const { session } = this;
     effect(() => {
-      if (session.hasShown()) untracked(() => !this.panel.open()?.component && this.choose(this.panels()[0]!));
-    });
-    effect(() => {
       if (!session.hasShown()) return;
       untracked(() => {
+        if (this.panel.isWaiting()) this.choose(this.panels()[0]!);
         showFirstPreview(session);
         void offerPhotos(session, this.photos);
       });

@@ -1,4 +1,4 @@
-import { signal, type Type } from '@angular/core';
+import { signal, type Type, type WritableSignal } from '@angular/core';
 import { getEditorType } from '#web/document/product-rules';
 import type { ProjectSession } from './project-session';
 
@@ -44,10 +44,16 @@ interface OpenPanel extends Pick<EditorPanel, 'id' | 'inputs'> {
 
 /** The place of the panel that is open: it is there before the panel has come, so that the page doesn't jump. */
 export class PanelPlace {
-  readonly open = signal<OpenPanel | undefined>(undefined);
+  readonly open: WritableSignal<OpenPanel | undefined>;
 
-  constructor(first?: Pick<EditorPanel, 'id'>) {
-    if (first) this.open.set({ id: first.id });
+  /** With a panel that is there from the beginning, and comes once the first page has. */
+  constructor(private readonly first?: Pick<EditorPanel, 'id'>) {
+    this.open = signal(first);
+  }
+
+  /** The first panel hasn't come yet, and the customer wasn't quicker and has chosen another one. */
+  isWaiting(): boolean {
+    return this.open() === this.first;
   }
 
   /** Opens a panel, or closes it when it is open. */

@@ -118,7 +118,7 @@ export class SimpleEditor {
     effect(() => {
       if (!session.hasShown()) return;
       untracked(() => {
-        void this.panel.toggle(this.panels()[0]!);
+        if (this.panel.isWaiting()) void this.panel.toggle(this.panels()[0]!);
         void begin(session, photos);
       });
     });
