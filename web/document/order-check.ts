@@ -1,5 +1,5 @@
 import { ProjectContext } from './context';
-import { PhotoRecord } from './photo-record';
+import { isLost } from './photo-record';
 import { bleedOf, getEditorType } from './product-rules';
 import { ElementType, Page, PageObject, Project, SPINE_TEXT, Text } from './project';
 import { printQuality } from './placement/resolution';
@@ -76,9 +76,6 @@ export function checkBlankPageForOrder(
 
 const photoOf = ({ currentImageName }: { readonly currentImageName?: string }, context: ProjectContext) =>
   currentImageName ? context.photo(currentImageName) : undefined;
-
-/** A photo that the shop doesn't have won't be printed. */
-const isLost = (photo?: PhotoRecord): boolean => !photo || photo.upload === 'failed';
 
 const isContent = (object: PageObject, context: ProjectContext): boolean =>
   object.elementType === 'calendar-grid' ||

@@ -27,5 +27,8 @@ export interface PhotoRecord {
   readonly upload: 'waiting' | 'sending' | 'done' | 'failed';
 }
 
+/** A photo that the shop doesn't have won't be printed. */
+export const isLost = (photo?: PhotoRecord): boolean => !photo || photo.upload === 'failed';
+
 export const photoSize = (photo: PhotoRecord): Size =>
   photo.rotation % 180 ? { width: photo.height, height: photo.width } : { width: photo.width, height: photo.height };

@@ -2,6 +2,7 @@ import { MonthGrids } from '#web/document/calendar/month-grids';
 import { ProductInfo, ProjectContext } from '#web/document/context';
 import { canTurn, fitToProduct, rotateProduct } from '#web/document/layout/fit-to-product';
 import { newProject, NewProject } from '#web/document/new-project';
+import { isLost } from '#web/document/photo-record';
 import { readProduct } from '#web/document/read-product';
 import { Project } from '#web/document/project';
 import { readProject } from '#web/document/read-project';
@@ -72,11 +73,10 @@ const turned = (project: Project, product: ProductInfo, wanted = ''): Project =>
 
 /** What the customer calls the photos on the pages that won't be printed, as the shop doesn't have them. */
 export function missingPhotos({ pages }: Pick<Project, 'pages'>, known: PhotoStore): readonly string[] {
-  const isThere = (image: string) => !!known.photo(image) && known.photo(image)!.upload !== 'failed';
   const names = pages.flatMap(({ objects }) =>
     objects.flatMap((object) => {
       if (object.elementType !== 'image' || !object.currentImageName) return [];
-      return isThere(object.currentImageName) ? [] : (object.OriginalImageName ?? object.currentImageName);
+      return isLost(known.photo(object.currentImageName)) ? (object.OriginalImageName ?? object.currentImageName) : [];
     }),
   );
   return [...new Set(names)];

@@ -56,8 +56,10 @@ export class ServiceFrame {
     );
     frame.sandbox.add('allow-scripts', 'allow-forms', 'allow-popups', 'allow-popups-to-escape-sandbox');
     Object.assign(frame.style, { display: 'block', width: '100%', height: '0', border: '0' });
-    if (consentManager) Object.assign(frame.style, { position: 'fixed', inset: '0', height: '100%', zIndex: '1090' });
-    if (consentManager) this.letThrough([]);
+    if (consentManager) {
+      Object.assign(frame.style, { position: 'fixed', inset: '0', height: '100%', zIndex: '1090' });
+      this.letThrough([]);
+    }
     frame.title = 'Services';
     frame.src = 'assets/services/frame.html';
     place.append(frame);

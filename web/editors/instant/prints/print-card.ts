@@ -3,7 +3,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { PagePicture } from '#web/canvas/page-picture';
 import { LibIconComponent } from '#web/core/controls/icon';
 import { EnvironmentConfig } from '#web/core/edition/environment';
-import { photoSize } from '#web/document/photo-record';
+import { isLost, photoSize } from '#web/document/photo-record';
 import { ratePrint } from '#web/document/placement/print-size';
 import { zoomOf } from '#web/document/placement/placement';
 import { MOST_COPIES, mostPrints, photoOf } from '#web/document/prints/prints';
@@ -48,7 +48,7 @@ export class PrintCard {
     return canBeSeen ? pictureAddress(photoSource(photo), 300, EnvironmentConfig) : '';
   });
   /** The shop doesn't have the photo. */
-  protected readonly isLost = computed(() => !this.record() || this.record()!.upload === 'failed');
+  protected readonly isLost = computed(() => isLost(this.record()));
   /** A photo that is shown larger than whole has fewer pixels for its paper. */
   protected readonly quality = computed(() => {
     const [photo, record] = [this.photo(), this.record()];

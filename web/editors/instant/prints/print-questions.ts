@@ -1,6 +1,8 @@
 import type { ProductInfo } from '#web/document/context';
 import { mostPrints, packageState, printsOf, withoutPrints } from '#web/document/prints/prints';
 import { printCount } from '#web/document/changes';
+import { isLost } from '#web/document/photo-record';
+import { mayOrderWithout } from '#web/editors/shared/photos/order-without';
 import type { PrintFormat, PrintsSession } from './prints-session';
 
 /** The first format with fewer prints than can be ordered. */
@@ -58,24 +60,15 @@ export async function mayTakeFirst(
 }
 
 /** Prints whose photos the shop doesn't have would come out blank: they are brought there, or not ordered. */
-export async function hasAllPhotos({ editor, photos, uploads, ask }: PrintsSession): Promise<boolean> {
-  const isGone = (image: string) => !photos.photo(image) || photos.photo(image)!.upload === 'failed';
+export async function hasAllPhotos(session: PrintsSession): Promise<boolean> {
+  const { editor, photos } = session;
   const project = editor.project();
-  const without = withoutPrints(project, isGone);
+  const without = withoutPrints(project, (image) => isLost(photos.photo(image)));
   const count = printCount(project) - printCount(without);
   if (!count) return true;
   const canRetry = project.photos.some((image) => photos.photo(image)?.upload === 'failed');
-  const answer = await ask({
-    title: 'se.prints.lost_title',
-    text: count === 1 ? 'se.prints.lost_text_one' : 'se.prints.lost_text',
-    values: { value1: count },
-    buttons: [
-      { answer: 'without', text: 'se.prints.lost_order' },
-      ...(canRetry ? [{ answer: 'retry' as const, text: 'modal.project_save_retry_btn' }] : []),
-    ],
-  });
-  if (answer === 'retry') uploads.retry();
-  if (answer !== 'without') return false;
+  const text = count === 1 ? 'se.prints.lost_text_one' : 'se.prints.lost_text';
+  if (!(await mayOrderWithout(session, { text, values: { value1: count }, canRetry }))) return false;
   editor.change('remove_print', () => without);
   return true;
 }

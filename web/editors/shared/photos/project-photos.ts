@@ -5,7 +5,7 @@ import { pickPhotos } from '#web/photos/picker/pick-photos';
 import { mapObjects, withPhotos } from '#web/document/changes';
 import { backInPlace } from '#web/document/placement/back-in-place';
 import type { PhotoAnalysis } from '#web/document/photo-analysis';
-import type { PhotoRecord } from '#web/document/photo-record';
+import { isLost, type PhotoRecord } from '#web/document/photo-record';
 import { canTurn } from '#web/document/layout/fit-to-product';
 import { emptyHolder } from '#web/document/placement/placement';
 import { withoutPrints } from '#web/document/prints/prints';
@@ -122,10 +122,7 @@ export class ProjectPhotos {
     if (!this.isPicking) await this.came();
   }
 
-  private readonly isThere = (image: string): boolean => {
-    const photo = this.session.photos.photo(image);
-    return !!photo && photo.upload !== 'failed';
-  };
+  private readonly isThere = (image: string): boolean => !isLost(this.session.photos.photo(image));
 
   /** The same file chosen again brings no second photo, unless the first has left the project or didn't reach the shop. */
   private newAmong(files: readonly File[]): readonly File[] {

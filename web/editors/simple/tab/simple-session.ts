@@ -7,6 +7,7 @@ import { openPlace } from '#web/editors/shared/layouts/layout-tools';
 import { type OpenRequest, shortList } from '#web/editors/shared/opening';
 import { dressInPack } from '#web/editors/shared/packs/wear-pack';
 import { addToSide } from '#web/editors/shared/pages/box-photos';
+import { mayOrderWithout } from '#web/editors/shared/photos/order-without';
 import { type Arrival, type PhotoTarget, ProjectSession } from '#web/editors/shared/project-session';
 import type { Pictures } from '#web/photos/pictures/pictures';
 import { type Draft, photosToCome, withoutGaps } from '../assistant/draft';
@@ -69,21 +70,12 @@ export class SimpleSession extends ProjectSession {
 
   /** Photos that would be paid for and not printed are told by their names. */
   override async mayOrder(): Promise<boolean> {
-    const { editor, photos, uploads, ask } = this;
+    const { editor, photos } = this;
     const missing = missingPhotos(editor.project(), photos);
     if (!missing.length) return true;
     const canRetry = photos.photos().some(({ upload }) => upload === 'failed');
-    const answer = await ask({
-      title: 'se.prints.lost_title',
-      text: 'toaster.photos_missing',
-      values: { value1: shortList(missing) },
-      buttons: [
-        { answer: 'without', text: 'se.prints.lost_order' },
-        ...(canRetry ? [{ answer: 'retry', text: 'modal.project_save_retry_btn' } as const] : []),
-      ],
-    });
-    if (answer === 'retry') uploads.retry();
-    return answer === 'without';
+    const values = { value1: shortList(missing) };
+    return mayOrderWithout(this, { text: 'toaster.photos_missing', values, canRetry });
   }
 
   override photosCame(arrival: Arrival): Promise<void> {
