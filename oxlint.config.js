@@ -36,7 +36,14 @@ const forbid = (folder, groups) => ({
 export default defineConfig({
   plugins: ['typescript', 'import'],
   categories: { correctness: 'error' },
-  rules: { 'import/no-cycle': 'error', 'typescript/no-explicit-any': 'error' },
+  rules: {
+    'import/no-cycle': 'error',
+    'typescript/consistent-type-imports': [
+      'error',
+      { fixStyle: 'inline-type-imports', disallowTypeAnnotations: false },
+    ],
+    'typescript/no-explicit-any': 'error',
+  },
   overrides: [
     ...rooms.map((room, index) => {
       const closed = [...new Set([...rooms.slice(index + 1), ...strangers(room)])];

@@ -1,5 +1,5 @@
 import { designBook } from '#web/document/layout/automatic/design-book';
-import { LayoutIndex, readLayouts } from '#web/document/layout/layout-index';
+import { type LayoutIndex, readLayouts } from '#web/document/layout/layout-index';
 import { newProject } from '#web/document/new-project';
 import { testContext, testPhoto, testProduct } from '#web/document/testing';
 import { readProject } from '#web/document/read-project';

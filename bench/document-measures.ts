@@ -1,4 +1,4 @@
-import { Page, Project, Text } from '#web/document/project';
+import type { Page, Project, Text } from '#web/document/project';
 import { readProject } from '#web/document/read-project';
 import { testContext, testHolder, testPage, testText } from '#web/document/testing';
 import { writeProject } from '#web/document/write-project';

@@ -1,7 +1,7 @@
-import { ProjectContext } from '#web/document/context';
-import { PhotoRecord } from '#web/document/photo-record';
+import type { ProjectContext } from '#web/document/context';
+import type { PhotoRecord } from '#web/document/photo-record';
 import { coverHolder } from '#web/document/placement/placement';
-import { Background, Page, PageObject, Photo, Project, Text } from '#web/document/project';
+import type { Background, Page, PageObject, Photo, Project, Text } from '#web/document/project';
 
 /** Pages of photos and texts as customers make them, for trying and measuring the stage. */
 

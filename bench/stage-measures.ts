@@ -1,7 +1,7 @@
 import * as fabric from 'fabric';
 import { drawPage } from '#web/canvas/draw-page';
 import * as changes from '#web/document/changes';
-import { Box } from '#web/document/project';
+import type { Box } from '#web/document/project';
 import type { Figure } from './run';
 import { measureMove } from './instant-measures';
 import * as demo from './stage-demo';

@@ -1,9 +1,9 @@
 import * as fabric from 'fabric';
 import { Editor } from '#web/canvas/editor';
-import { PageStage, StageOptions } from '#web/canvas/page-stage';
+import { PageStage, type StageOptions } from '#web/canvas/page-stage';
 import { easyPolicy, instantPolicy, proPolicy, simplePolicy } from '#web/canvas/policy';
 import * as changes from '#web/document/changes';
-import { Page } from '#web/document/project';
+import type { Page } from '#web/document/project';
 import { Pictures } from '#web/photos/pictures/pictures';
 import * as demo from './stage-demo';
 

@@ -1,4 +1,4 @@
-import { chromium, Page } from 'playwright';
+import { chromium, type Page } from 'playwright';
 import { findChromium } from '../tools/setup.mjs';
 import { processMemory } from './memory';
 import type { Figure } from './run';

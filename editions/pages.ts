@@ -1,4 +1,4 @@
-import { Edition } from './editions';
+import type { Edition } from './editions';
 
 const languages = ['de', 'en', 'fr', 'it', 'es', 'nl', 'da', 'sv'] as const;
 

@@ -1,5 +1,5 @@
 import { cents } from './money';
-import { PaperRow, PriceLists, PriceRecord } from './price-record';
+import type { PaperRow, PriceLists, PriceRecord } from './price-record';
 
 /** What a cart line's price depends on. */
 export interface PricedChoice {

@@ -1,6 +1,6 @@
 import { sum } from './money';
-import { LineDiscount } from './coupons';
-import { ShippingCost, totalShipping } from './shipping';
+import type { LineDiscount } from './coupons';
+import { type ShippingCost, totalShipping } from './shipping';
 
 export interface OrderTotal {
   readonly products: number;

@@ -1,9 +1,9 @@
 import { expect, it } from 'vitest';
-import { Coupon, couponDiscounts } from './coupons';
-import { linePrice, PricedChoice } from './line-price';
+import { type Coupon, couponDiscounts } from './coupons';
+import { linePrice, type PricedChoice } from './line-price';
 import { localPrice } from './local-price';
 import { orderTotal } from './order-total';
-import { PriceRecord } from './price-record';
+import type { PriceRecord } from './price-record';
 import { shippingCosts } from './shipping';
 
 const paper = (paperCode: string, quantity: number, paperPrice: string, additionalPrice: string) => ({

@@ -1,5 +1,5 @@
 import { cents, sum } from './money';
-import { PriceRecord, ProductZone } from './price-record';
+import type { PriceRecord, ProductZone } from './price-record';
 
 export interface Parcel {
   readonly productCode: string;

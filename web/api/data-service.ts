@@ -1,7 +1,7 @@
 import { InjectionToken } from '@angular/core';
 import { AppGlobals } from '#web/core/edition/globals';
 import { EnvironmentConfig } from '#web/core/edition/environment';
-import { Operation } from './operation';
+import type { Operation } from './operation';
 import { account } from './operations/account';
 import { cart } from './operations/cart';
 import { catalogue } from './operations/catalogue';
@@ -14,9 +14,9 @@ import { projects } from './operations/projects';
 import { sharing } from './operations/sharing';
 import { shop } from './operations/shop';
 import { signIn } from './operations/sign-in';
-import { Reply } from './reply';
-import { ShopAccess } from './request';
-import { send, SendOptions } from './send';
+import type { Reply } from './reply';
+import type { ShopAccess } from './request';
+import { send, type SendOptions } from './send';
 import { readUserInfo } from './session/user-info';
 import { staticFiles } from './static-files';
 

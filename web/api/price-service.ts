@@ -2,7 +2,7 @@ import { inject, Injectable } from '@angular/core';
 import { formatPrice } from '#editions/prices';
 import { EnvironmentConfig } from '#web/core/edition/environment';
 import { DataService } from './data-service';
-import { ChosenOptions, placesOf, pricesOfCopies, ProductPriceResult, productPrices } from './price';
+import { type ChosenOptions, placesOf, pricesOfCopies, type ProductPriceResult, productPrices } from './price';
 import type { ProductPriceInfo } from './records/price';
 import type { Reply } from './reply';
 

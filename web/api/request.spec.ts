@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest';
 import { operations } from './data-service';
 import type { Operation } from './operation';
-import { buildRequest, ShopAccess } from './request';
+import { buildRequest, type ShopAccess } from './request';
 
 const shop: ShopAccess = {
   apiUrl: 'http://shop',

@@ -1,4 +1,4 @@
-import { fill, Operation, Sender, TokenRule } from './operation';
+import { fill, type Operation, type Sender, type TokenRule } from './operation';
 
 /** Where the shop is, and who asks it. */
 export interface ShopAccess extends Sender {

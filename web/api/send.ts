@@ -1,6 +1,6 @@
-import { Operation } from './operation';
-import { readReply, refusalOf, Reply } from './reply';
-import { buildRequest, BuiltRequest, ShopAccess } from './request';
+import type { Operation } from './operation';
+import { readReply, refusalOf, type Reply } from './reply';
+import { buildRequest, type BuiltRequest, type ShopAccess } from './request';
 import { sendWatched } from './watched-request';
 
 export interface SendOptions {

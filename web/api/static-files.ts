@@ -1,7 +1,7 @@
 import { AppGlobals } from '#web/core/edition/globals';
 import { EnvironmentConfig } from '#web/core/edition/environment';
 import type { CategoryProductList, MenuCategory, ProjectImageList } from './records/files';
-import { readReply, refusalOf, Reply } from './reply';
+import { readReply, refusalOf, type Reply } from './reply';
 
 type File<Content> = Reply<{ data: Content }>;
 

@@ -1,6 +1,6 @@
 import { APP_BASE_HREF } from '@angular/common';
 import {
-  ApplicationConfig,
+  type ApplicationConfig,
   ErrorHandler,
   inject,
   provideBrowserGlobalErrorListeners,
@@ -22,7 +22,7 @@ import {
 import { AppGlobals } from '#web/core/edition/globals';
 import { MessageCompiler, MessageFiller } from '#web/core/language/messages';
 import { builtIn, TranslationLoader } from '#web/core/language/texts';
-import { BLOCKS, BlockTable, lateBlocks } from '#web/shop/content/block-registry';
+import { BLOCKS, type BlockTable, lateBlocks } from '#web/shop/content/block-registry';
 import { provideDoors } from './doors';
 import { GlobalErrorHandler } from './error-handler';
 import { routes } from './routes';

@@ -1,6 +1,12 @@
-import { EnvironmentProviders, inject, Injector, makeEnvironmentProviders, runInInjectionContext } from '@angular/core';
+import {
+  type EnvironmentProviders,
+  inject,
+  Injector,
+  makeEnvironmentProviders,
+  runInInjectionContext,
+} from '@angular/core';
 import { NgbModal } from '@ng-bootstrap/ng-bootstrap/modal';
-import { Doors, DOORS } from '#web/core/doors';
+import { type Doors, DOORS } from '#web/core/doors';
 import { ContentService } from '#web/shop/content/pages/content-service';
 
 /** Fills the doors of `web/core/doors.ts`. What stands behind them is loaded when one is opened. */

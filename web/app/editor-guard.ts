@@ -1,5 +1,5 @@
 import { inject } from '@angular/core';
-import { ActivatedRouteSnapshot, CanActivateFn, Router } from '@angular/router';
+import { type ActivatedRouteSnapshot, type CanActivateFn, Router } from '@angular/router';
 import { DataService } from '#web/api/data-service';
 import { ProjectAhead } from '#web/canvas/project/project-ahead';
 import { loadEditorTexts } from '#web/core/language/texts';

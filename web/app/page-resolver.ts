@@ -1,10 +1,10 @@
 import { inject } from '@angular/core';
-import { ResolveFn, Router } from '@angular/router';
+import { type ResolveFn, Router } from '@angular/router';
 import { UserSessionService } from '#web/api/session/user-session-service';
 import { pageRoute } from '#web/core/edition/globals';
 import { SHOP_TEXTS } from '#web/core/language/texts';
 import { ContentService } from '#web/shop/content/pages/content-service';
-import { CmsPage } from '#web/shop/content/pages/page';
+import type { CmsPage } from '#web/shop/content/pages/page';
 import { pageSlugs } from './page-slugs';
 
 /** Loads the content page of a route, with its header and footer, before the route is shown. Null when there is none. */

@@ -1,5 +1,5 @@
 import { inject } from '@angular/core';
-import { Route, Router, Routes } from '@angular/router';
+import { type Route, Router, type Routes } from '@angular/router';
 import { followMailLink } from '#web/account/email-links/follow-link';
 import { askAhead } from '#web/account/projects/list-ahead';
 import { followReferral } from '#web/account/referral/follow-referral';

@@ -1,9 +1,9 @@
-import { ProjectContext } from '#web/document/context';
+import type { ProjectContext } from '#web/document/context';
 import { bleedOf, coverOf } from '#web/document/product-rules';
-import { Box, Page, PageObject, Project } from '#web/document/project';
+import type { Box, Page, PageObject, Project } from '#web/document/project';
 import { isPrinted } from '#web/document/texts/is-printed';
-import { Pictures } from '#web/photos/pictures/pictures';
-import { drawPage, PageDrawing } from './draw-page';
+import type { Pictures } from '#web/photos/pictures/pictures';
+import { drawPage, type PageDrawing } from './draw-page';
 
 export interface FinishedDrawing extends Omit<PageDrawing, 'only'> {
   /** Which part of the page; all that is left after cutting where missing. */

@@ -1,8 +1,8 @@
-import { FabricObject } from 'fabric';
-import { ProjectContext } from '#web/document/context';
-import { Fixture, fixtures } from '#web/document/pages/fixtures';
-import { Page, Project } from '#web/document/project';
-import { Pictures } from '#web/photos/pictures/pictures';
+import type { FabricObject } from 'fabric';
+import type { ProjectContext } from '#web/document/context';
+import { type Fixture, fixtures } from '#web/document/pages/fixtures';
+import type { Page, Project } from '#web/document/project';
+import type { Pictures } from '#web/photos/pictures/pictures';
 import { loadFaces } from './texts/faces';
 import { FixtureBox, isHelp, withFixtures } from './objects/fixture-box';
 import { makeLive } from './objects/live';

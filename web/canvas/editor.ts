@@ -1,16 +1,16 @@
-import { computed, Signal, signal } from '@angular/core';
+import { computed, type Signal, signal } from '@angular/core';
 import { differences } from '#web/document/changes';
-import { ProjectContext } from '#web/document/context';
+import type { ProjectContext } from '#web/document/context';
 import { fitCover } from '#web/document/placement/fit-cover';
 import { withTextSize } from '#web/document/placement/placement';
-import { Page, PageObject, Project, SPINE_TEXT } from '#web/document/project';
+import { type Page, type PageObject, type Project, SPINE_TEXT } from '#web/document/project';
 import { intoEditArea } from '#web/document/pages/edit-area';
 import { offEndSheets } from '#web/document/pages/end-sheets';
 import { fitSpineText } from '#web/document/pages/spine';
 import { withRoomBack } from '#web/document/texts/make-room';
 import { withCaptions } from '#web/document/texts/text-roles';
 import { History } from './history';
-import { EditorPolicy } from './policy';
+import type { EditorPolicy } from './policy';
 import { isBoxed } from './texts/text-box';
 import { fitBox, textSize } from './texts/text-layout';
 

@@ -1,4 +1,4 @@
-import { computed, Signal, signal } from '@angular/core';
+import { computed, type Signal, signal } from '@angular/core';
 
 interface Step<T> {
   readonly name: string;

@@ -1,6 +1,6 @@
 import { ChangeDetectionStrategy, Component, computed, input } from '@angular/core';
-import { Layout } from '#web/document/layout/layout-index';
-import { Box } from '#web/document/project';
+import type { Layout } from '#web/document/layout/layout-index';
+import type { Box } from '#web/document/project';
 
 /** A layout seen small: the trimmed page with its places for photos, texts and month grids. Of a cover its own half. */
 @Component({

@@ -1,5 +1,5 @@
-import { ProjectContext } from '#web/document/context';
-import { Page, Project } from '#web/document/project';
+import type { ProjectContext } from '#web/document/context';
+import type { Page, Project } from '#web/document/project';
 
 /** All that a page's picture is made of: the same values mean the same picture. */
 export function looksOf(page: Page, project: Project, context: ProjectContext): readonly unknown[] {

@@ -11,9 +11,9 @@ import {
   untracked,
   viewChild,
 } from '@angular/core';
-import { ProjectContext } from '#web/document/context';
-import { Box, Page, Project } from '#web/document/project';
-import { Pictures, RETRY_MS } from '#web/photos/pictures/pictures';
+import type { ProjectContext } from '#web/document/context';
+import type { Box, Page, Project } from '#web/document/project';
+import { type Pictures, RETRY_MS } from '#web/photos/pictures/pictures';
 import { drawFinished } from './draw-finished';
 import { drawPage } from './draw-page';
 import { looksOf, sameLooks } from './page-looks';

@@ -1,17 +1,17 @@
 import { afterEach, describe, expect, test, vi } from 'vitest';
 import { mapObjects, withObjects } from '#web/document/changes';
-import { ProjectContext } from '#web/document/context';
-import { PhotoRecord } from '#web/document/photo-record';
+import type { ProjectContext } from '#web/document/context';
+import type { PhotoRecord } from '#web/document/photo-record';
 import { coverHolder } from '#web/document/placement/placement';
-import { Page, PageObject, Photo, Text } from '#web/document/project';
+import type { Page, PageObject, Photo, Text } from '#web/document/project';
 import { testProduct } from '#web/document/testing';
 import { withColour } from '#web/document/texts/text-styles';
 import { Pictures } from '#web/photos/pictures/pictures';
 import { drawPage } from './draw-page';
 import { Editor } from './editor';
-import { PageStage, StageOptions } from './page-stage';
+import { PageStage, type StageOptions } from './page-stage';
 import { instantPolicy, proPolicy, simplePolicy } from './policy';
-import { PageText } from './texts/page-text';
+import type { PageText } from './texts/page-text';
 
 /** A page of 20 by 10 cm on a canvas of 400 by 200 pixels. */
 const PIXELS = 20;

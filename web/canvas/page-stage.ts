@@ -1,22 +1,22 @@
-import { Signal } from '@angular/core';
-import { ActiveSelection, config, FabricObject, Point as FabricPoint, Textbox } from 'fabric';
+import type { Signal } from '@angular/core';
+import { ActiveSelection, config, type FabricObject, Point as FabricPoint, Textbox } from 'fabric';
 import { withObjects, withPage } from '#web/document/changes';
-import { Background, Box, Page, PageObject, Photo, Point, Size, Text } from '#web/document/project';
-import { Pictures } from '#web/photos/pictures/pictures';
-import { Editor } from './editor';
+import type { Background, Box, Page, PageObject, Photo, Point, Size, Text } from '#web/document/project';
+import type { Pictures } from '#web/photos/pictures/pictures';
+import type { Editor } from './editor';
 import { loadFaces } from './texts/faces';
 import { showAngle } from './stage/angle-label';
-import { applyLook, HandleLook } from './stage/handles';
+import { applyLook, type HandleLook } from './stage/handles';
 import { applyRecord, isLive, recordOf } from './objects/live';
 import { drawMarks } from './stage/marks';
 import { PageCanvas } from './stage/page-canvas';
-import { Margins, PageInView, ScreenPoint } from './stage/page-in-view';
+import { type Margins, PageInView, type ScreenPoint } from './stage/page-in-view';
 import { PageObjects } from './stage/page-objects';
-import { PictureBox } from './objects/picture-box';
+import type { PictureBox } from './objects/picture-box';
 import { watchPresses } from './stage/presses';
 import { Snapping } from './stage/snapping-lines';
-import { Typing, TypingPlace } from './stage/typing';
-import { PageText } from './texts/page-text';
+import { Typing, type TypingPlace } from './stage/typing';
+import type { PageText } from './texts/page-text';
 
 export interface StageOptions extends Size {
   /** Room around the whole page, in pixels, for handles and for what floats over the canvas. */

@@ -7,17 +7,17 @@ import {
   ElementRef,
   inject,
   input,
-  OnDestroy,
+  type OnDestroy,
   output,
   signal,
   untracked,
   viewChild,
 } from '@angular/core';
-import { Background, Page, PageObject, Photo, Point, Text } from '#web/document/project';
-import { Pictures, RETRY_MS } from '#web/photos/pictures/pictures';
-import { Editor } from './editor';
+import type { Background, Page, PageObject, Photo, Point, Text } from '#web/document/project';
+import { type Pictures, RETRY_MS } from '#web/photos/pictures/pictures';
+import type { Editor } from './editor';
 import { PageStage } from './page-stage';
-import { Margins } from './stage/page-in-view';
+import type { Margins } from './stage/page-in-view';
 
 /** The page being edited, as large as its place allows. */
 @Component({

@@ -1,7 +1,7 @@
 import type { ProductInfo } from '#web/document/context';
 import { pushNeighbours } from '#web/document/placement/push-neighbours';
 import { getEditorType } from '#web/document/product-rules';
-import { Page, PageObject, SPINE_TEXT } from '#web/document/project';
+import { type Page, type PageObject, SPINE_TEXT } from '#web/document/project';
 
 /** What the customer may do to an object by hand. */
 export interface Handling {

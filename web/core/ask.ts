@@ -2,7 +2,7 @@ import { ChangeDetectionStrategy, Component, inject, InjectionToken, signal } fr
 import { NgbActiveModal, NgbModal } from '@ng-bootstrap/ng-bootstrap/modal';
 import { TranslatePipe } from '@ngx-translate/core';
 import { DialogHeader } from './controls/dialog-header';
-import { TextValues } from './language/fill';
+import type { TextValues } from './language/fill';
 
 /** Texts are keys of the translations or the words themselves. */
 export interface Question<Answer extends string> {

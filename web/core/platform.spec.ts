@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest';
-import { Device, getPlatformForPayload } from './platform';
+import { type Device, getPlatformForPayload } from './platform';
 
 const browser: Device = {
   isDesktopProgram: false,

@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component, inject, Injectable, signal } from '@angular/core';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { LibIconComponent } from './controls/icon';
-import { TextValues } from './language/fill';
+import type { TextValues } from './language/fill';
 
 /** Errors take longer to read than what went well. */
 const displayMs = { success: 4000, info: 4000, error: 10_000 } as const;

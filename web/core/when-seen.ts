@@ -1,4 +1,4 @@
-import { afterNextRender, DestroyRef, ElementRef, inject, Signal, signal } from '@angular/core';
+import { afterNextRender, DestroyRef, ElementRef, inject, type Signal, signal } from '@angular/core';
 
 /** Turns true when the component is first seen, for what needn't be fetched before. */
 export function whenSeen(): Signal<boolean> {

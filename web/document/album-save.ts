@@ -1,8 +1,8 @@
-import { projects } from '#web/api/operations/projects';
+import type { projects } from '#web/api/operations/projects';
 import { photoUses, printCount } from './changes';
-import { ProjectContext } from './context';
+import type { ProjectContext } from './context';
 import { coverOf, getEditorType, getPageCount, hasCover } from './product-rules';
-import { Project } from './project';
+import type { Project } from './project';
 
 /** What `DataService.getAlbumSave` is asked with. */
 export type AlbumSaveRequest = NonNullable<(typeof projects.getAlbumSave)['types']>[0];

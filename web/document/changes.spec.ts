@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest';
 import { differences, photoUses, withObjects, withPage } from './changes';
-import { Page, PageObject, Project } from './project';
+import type { Page, PageObject, Project } from './project';
 
 const object = (elementId: string, more = {}) => ({ elementId, elementType: 'image', ...more }) as PageObject;
 const page = (id: string, ...objects: PageObject[]): Page => ({ id, kind: 'page', width: 1, height: 1, objects });

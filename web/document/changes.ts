@@ -1,4 +1,4 @@
-import { Page, PageObject, Project } from './project';
+import type { Page, PageObject, Project } from './project';
 
 /**
  * Ways to make the next project of an open one. What a change leaves alone stays the same record, so that comparing

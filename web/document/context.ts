@@ -1,6 +1,6 @@
-import { Mark } from './calendar/marks';
-import { PhotoRecord } from './photo-record';
-import { CalendarRange, Month, MonthGrid, Text } from './project';
+import type { Mark } from './calendar/marks';
+import type { PhotoRecord } from './photo-record';
+import type { CalendarRange, Month, MonthGrid, Text } from './project';
 
 /** What a project is read, drawn, checked and priced with. Read-only; each editor makes one when it opens. */
 export interface ProjectContext {

@@ -1,4 +1,4 @@
-import { Month, Project } from './project';
+import type { Month, Project } from './project';
 
 export const addMonths = ({ year, month }: Month, count: number): Month => {
   const months = year * 12 + month + count;

@@ -1,4 +1,4 @@
-import { ProductInfo, ProjectContext } from './context';
+import type { ProductInfo, ProjectContext } from './context';
 import { diff_months } from './months';
 import {
   coverOf,
@@ -11,7 +11,7 @@ import {
   pageSize,
   spreadSize,
 } from './product-rules';
-import { CalendarRange, orientationOf, Page, Project } from './project';
+import { type CalendarRange, orientationOf, type Page, type Project } from './project';
 import { fitSpineText } from './pages/spine';
 
 export interface NewProject {

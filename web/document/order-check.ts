@@ -1,7 +1,7 @@
-import { ProjectContext } from './context';
+import type { ProjectContext } from './context';
 import { isLost } from './photo-record';
 import { bleedOf, getEditorType } from './product-rules';
-import { ElementType, Page, PageObject, Project, SPINE_TEXT, Text } from './project';
+import { type ElementType, type Page, type PageObject, type Project, SPINE_TEXT, type Text } from './project';
 import { printQuality } from './placement/resolution';
 import { spineOf } from './pages/spine';
 import { boundsOf } from './placement/bounds';

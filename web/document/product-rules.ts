@@ -1,5 +1,5 @@
-import { CoverInfo, EditorType, ProductInfo, ProductOption } from './context';
-import { Page, Project, Size } from './project';
+import type { CoverInfo, EditorType, ProductInfo, ProductOption } from './context';
+import type { Page, Project, Size } from './project';
 
 const editorTypes: Readonly<Record<string, EditorType>> = {
   WALLCALENDAR: 'CALENDAR',

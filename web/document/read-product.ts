@@ -1,4 +1,4 @@
-import { CoverInfo, ProductInfo, ProductOption } from './context';
+import type { CoverInfo, ProductInfo, ProductOption } from './context';
 
 type Raw = Readonly<Record<string, unknown>>;
 

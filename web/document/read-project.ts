@@ -1,12 +1,12 @@
 import { photoUses } from './changes';
-import { ProjectContext } from './context';
+import type { ProjectContext } from './context';
 import { newCover } from './new-project';
 import { getEditorType, getPageCount } from './product-rules';
-import { orientationOf, Page, Project } from './project';
+import { orientationOf, type Page, type Project } from './project';
 import { readElementLists } from './stored/element-lists';
 import { childrenOf, numberOf, textOf } from './stored/attributes';
 import { readCalendar } from './stored/calendar';
-import { Reading } from './stored/node';
+import type { Reading } from './stored/node';
 import { readBookCover, readSinglePage, readSpreads } from './stored/read-pages';
 import { readDesign, readRelated } from './stored/setting';
 import { withoutUnwritable } from './stored/xml';

@@ -5,7 +5,7 @@ import { checkOrder } from './order-check';
 import { pageNames } from './pages/page-names';
 import { getCoverSpineWidth, getEditorType, movablePages, pageRangeState } from './product-rules';
 import { newProject } from './new-project';
-import { CalendarRange, MonthGrid, PageObject, Project, SPINE_TEXT, Text } from './project';
+import { type CalendarRange, type MonthGrid, type PageObject, type Project, SPINE_TEXT, type Text } from './project';
 import { fitSpineText } from './pages/spine';
 import { fixtures, withMasks } from './pages/fixtures';
 import { testContext, testHolder, testPhoto, testProduct, testProject, testText } from './testing';

@@ -1,8 +1,8 @@
 import { describe, expect, it } from 'vitest';
-import { PageObject, Photo, Project, Text } from './project';
+import type { PageObject, Photo, Project, Text } from './project';
 import { readProject } from './read-project';
 import { testContext, testHolder, testPage, testProduct, testProject, testText } from './testing';
-import { StoredForm, writeProject } from './write-project';
+import { type StoredForm, writeProject } from './write-project';
 
 const layOut = ({ text }: Text) => ({ lines: text.split('\n'), lineMap: {}, svg: '' });
 const forms: readonly StoredForm[] = ['canvas', 'simple'];

@@ -1,8 +1,16 @@
 import { describe, expect, it } from 'vitest';
-import { Clipart, MonthGrid, Overlay, PageObject, Project, SPINE_TEXT, Text } from './project';
+import {
+  type Clipart,
+  type MonthGrid,
+  type Overlay,
+  type PageObject,
+  type Project,
+  SPINE_TEXT,
+  type Text,
+} from './project';
 import { readProject } from './read-project';
 import { testBackground, testContext, testHolder, testPage, testProduct, testProject, testText } from './testing';
-import { StoredForm, writeProject } from './write-project';
+import { type StoredForm, writeProject } from './write-project';
 
 const layOut = ({ text }: Text) => ({
   lines: text.split('\n'),

@@ -1,5 +1,5 @@
 import { newId } from './new-id';
-import { Background, Box, Clipart, MonthGrid, Overlay, Page, Photo, Text } from './project';
+import type { Background, Box, Clipart, MonthGrid, Overlay, Page, Photo, Text } from './project';
 import { filledBox } from './stored/halves';
 
 /** The records that new objects begin as. */

@@ -1,8 +1,8 @@
-import { ProductInfo, ProjectContext } from './context';
-import { PhotoRecord } from './photo-record';
+import type { ProductInfo, ProjectContext } from './context';
+import type { PhotoRecord } from './photo-record';
 import { readProduct } from './read-product';
 import { coverSize, hasCover, pageSize, spreadSize } from './product-rules';
-import { Background, Page, PageObject, Photo, Project, Text } from './project';
+import type { Background, Page, PageObject, Photo, Project, Text } from './project';
 
 /** Small projects for the tests of every room that works on documents. */
 

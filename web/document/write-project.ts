@@ -1,9 +1,9 @@
-import { ProjectContext } from './context';
+import type { ProjectContext } from './context';
 import { gridMonths } from './months';
 import { getEditorType, hasCover } from './product-rules';
-import { Page, Project, Text } from './project';
+import type { Page, Project, Text } from './project';
 import { writeElementLists } from './stored/element-lists';
-import { TextLayout, Writing } from './stored/node';
+import type { TextLayout, Writing } from './stored/node';
 import { layoutAttributes, writeSetting } from './stored/setting';
 import { writeBookCover, writeCalendarCover, writePrint, writeSinglePage, writeSpread } from './stored/write-pages';
 import { plainNumber } from './stored/xml';

@@ -1,5 +1,5 @@
 import type { LibraryPhoto, ProjectPhoto } from '#web/api/records/photos';
-import { PhotoRecord } from '#web/document/photo-record';
+import type { PhotoRecord } from '#web/document/photo-record';
 import { readPhotoDate } from './intake/photo-date';
 
 /** A photo as the shop lists it, in the library or in a project. */

@@ -1,7 +1,7 @@
-import { computed, Signal, signal } from '@angular/core';
+import { computed, type Signal, signal } from '@angular/core';
 import { photoUses } from '#web/document/changes';
-import { PhotoRecord } from '#web/document/photo-record';
-import { Project } from '#web/document/project';
+import type { PhotoRecord } from '#web/document/photo-record';
+import type { Project } from '#web/document/project';
 
 /** More photos than this make a project that no computer can work with. */
 export const maxPhotosAllowed = 2000;

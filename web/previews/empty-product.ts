@@ -11,12 +11,12 @@ import {
 import { DataService } from '#web/api/data-service';
 import { EnvironmentConfig } from '#web/core/edition/environment';
 import { loadEditorTexts } from '#web/core/language/texts';
-import { ProjectContext } from '#web/document/context';
+import type { ProjectContext } from '#web/document/context';
 import { newProject } from '#web/document/new-project';
-import { Project } from '#web/document/project';
+import type { Project } from '#web/document/project';
 import { readProduct } from '#web/document/read-product';
 import { Pictures } from '#web/photos/pictures/pictures';
-import { Chosen, ProductPreview } from './product-preview';
+import { type Chosen, ProductPreview } from './product-preview';
 
 /** A product's model by itself, with blank pages, on the floor of a studio: to see how it is made and its papers. */
 @Component({

@@ -2,9 +2,9 @@ import { ChangeDetectionStrategy, Component, computed, linkedSignal, signal } fr
 import { TranslatePipe } from '@ngx-translate/core';
 import { DialogHeader } from '#web/core/controls/dialog-header';
 import { LibIconComponent } from '#web/core/controls/icon';
-import { ProjectContext } from '#web/document/context';
-import { Project } from '#web/document/project';
-import { Pictures } from '#web/photos/pictures/pictures';
+import type { ProjectContext } from '#web/document/context';
+import type { Project } from '#web/document/project';
+import type { Pictures } from '#web/photos/pictures/pictures';
 import { ProductPreview } from './product-preview';
 
 export interface GlbPreviewRequest {

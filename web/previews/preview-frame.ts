@@ -16,12 +16,12 @@ import { PriceService } from '#web/api/price-service';
 import { themeName } from '#web/api/theme-name';
 import { LibIconComponent } from '#web/core/controls/icon';
 import { photoUses } from '#web/document/changes';
-import { ProjectContext } from '#web/document/context';
+import type { ProjectContext } from '#web/document/context';
 import { getEditorType, getPageCount, pricedPages } from '#web/document/product-rules';
-import { Project } from '#web/document/project';
-import { Pictures } from '#web/photos/pictures/pictures';
+import type { Project } from '#web/document/project';
+import type { Pictures } from '#web/photos/pictures/pictures';
 import { FlipView } from './flip/flip-view';
-import { PhotoHand } from './flip/pan-photos';
+import type { PhotoHand } from './flip/pan-photos';
 import { isLeafedThrough } from './preview-settings';
 import { ProductPreview } from './product-preview';
 

@@ -1,4 +1,4 @@
-import { ProductInfo, ProductOption } from '#web/document/context';
+import type { ProductInfo, ProductOption } from '#web/document/context';
 import { getEditorType, hasCover } from '#web/document/product-rules';
 import { valueOf } from './model/arithmetic';
 

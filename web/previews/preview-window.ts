@@ -1,11 +1,11 @@
-import { ChangeDetectionStrategy, Component, inject, Signal, signal, viewChild } from '@angular/core';
+import { ChangeDetectionStrategy, Component, inject, type Signal, signal, viewChild } from '@angular/core';
 import { NgbActiveModal } from '@ng-bootstrap/ng-bootstrap/modal';
 import { TranslatePipe } from '@ngx-translate/core';
 import { LibIconComponent } from '#web/core/controls/icon';
-import { ProjectContext } from '#web/document/context';
-import { Project } from '#web/document/project';
-import { Pictures } from '#web/photos/pictures/pictures';
-import { PhotoHand } from './flip/pan-photos';
+import type { ProjectContext } from '#web/document/context';
+import type { Project } from '#web/document/project';
+import type { Pictures } from '#web/photos/pictures/pictures';
+import type { PhotoHand } from './flip/pan-photos';
 import { PreviewFrame } from './preview-frame';
 
 /** What an editor shows of its open project. */

@@ -1,5 +1,5 @@
 import { EnvironmentInjector, inject, runInInjectionContext } from '@angular/core';
-import { CanActivateFn, NavigationEnd, Params, Router } from '@angular/router';
+import { type CanActivateFn, NavigationEnd, type Params, Router } from '@angular/router';
 import { filter, firstValueFrom } from 'rxjs';
 import { readUserInfo } from '#web/api/session/user-info';
 import type { MailLink } from './mail-links';

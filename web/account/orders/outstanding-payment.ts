@@ -7,7 +7,7 @@ import { Toasts } from '#web/core/toasts';
 import { optionLooks, optionsForOutstanding, type PaymentOption } from '#web/shop/payment/payment-options';
 import { Payments } from '#web/shop/payment/payments';
 import { priceIn } from './order-records';
-import { Outstanding, outstandingOf } from './outstanding';
+import { type Outstanding, outstandingOf } from './outstanding';
 
 /** Says what earlier orders still owe, and takes it. */
 @Component({

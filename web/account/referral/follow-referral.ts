@@ -1,5 +1,5 @@
 import { EnvironmentInjector, inject, runInInjectionContext } from '@angular/core';
-import { CanActivateFn, Router } from '@angular/router';
+import { type CanActivateFn, Router } from '@angular/router';
 import { ASK } from '#web/core/ask';
 
 /** Remembers who recommended the shop until the visitor registers, and greets them on the home page. */

@@ -4,7 +4,7 @@ import type { Refusal } from '#web/api/reply';
 import { UserSessionService } from '#web/api/session/user-session-service';
 import { ShopSettingsStore } from '#web/api/shop-settings';
 import { hasMovedMark, withoutMovedMark } from './old-shop';
-import { CheckResult, Errand, opened, SignInEvent, signInStep, wantsNewsletter } from './sign-in-steps';
+import { type CheckResult, type Errand, opened, type SignInEvent, signInStep, wantsNewsletter } from './sign-in-steps';
 
 /** An address is looked up once the customer stops typing. */
 const typingPauseMs = 300;

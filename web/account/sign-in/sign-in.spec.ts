@@ -1,7 +1,14 @@
 import { expect, it } from 'vitest';
 import { isGoodPassword } from '../password/password-rule';
 import { codeClock } from './code-clock';
-import { CheckResult, opened, SignInEvent, SignInState, signInStep, wantsNewsletter } from './sign-in-steps';
+import {
+  type CheckResult,
+  opened,
+  type SignInEvent,
+  type SignInState,
+  signInStep,
+  wantsNewsletter,
+} from './sign-in-steps';
 
 const email = 'anna@mail.test';
 const entry = { email, password: 'Sommer2026', newsletter: true, terms: true };

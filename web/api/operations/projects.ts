@@ -1,4 +1,4 @@
-import { asPhone, Filled, lang, maybe, number, oem, post, text, yesNo } from '../operation';
+import { asPhone, type Filled, lang, maybe, number, oem, post, text, yesNo } from '../operation';
 import type { ProjectListEntry } from '../records/projects';
 
 /** Stands for a document in a save that only names the project. The shop never puts it in place of a stored one. */

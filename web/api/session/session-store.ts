@@ -1,6 +1,6 @@
 import { Injectable, signal } from '@angular/core';
 import type { StoredSession } from '#host/bridge-contract';
-import { readUserInfo, UserInfo } from './user-info';
+import { readUserInfo, type UserInfo } from './user-info';
 
 /** When the customer last did something, as text of a date. */
 export const activityKey = 'ng2Idle.lastactivity.doneat';

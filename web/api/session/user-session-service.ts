@@ -8,7 +8,7 @@ import { activityAt, watchActivity } from './idle-watch';
 import { ProfileStore } from './profile-store';
 import { activityKey, SessionStore } from './session-store';
 import { UploadMark } from './upload-mark';
-import { customerOf, newcomerOf, readUserInfo, UserInfo } from './user-info';
+import { customerOf, newcomerOf, readUserInfo, type UserInfo } from './user-info';
 
 /** A refusal says in `statusCode` why a known customer was not let in; 5: the address isn't confirmed yet. */
 export type SignInReply = Reply<{ user: UserInfo }, { statusCode?: number }>;

@@ -1,9 +1,9 @@
-import { ChangeDetectionStrategy, Component, computed, inject, Signal, signal } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject, type Signal, signal } from '@angular/core';
 import { NgbActiveModal } from '@ng-bootstrap/ng-bootstrap/modal';
 import { TranslateService } from '@ngx-translate/core';
 import { DialogHeader } from '#web/core/controls/dialog-header';
 import { fill } from '#web/core/language/fill';
-import { UpdateAction, UpdateState, UpdateText, viewOf } from './update-state';
+import { type UpdateAction, type UpdateState, type UpdateText, viewOf } from './update-state';
 
 export interface ShownUpdate {
   state: Signal<UpdateState>;

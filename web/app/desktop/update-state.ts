@@ -1,5 +1,5 @@
 import type { UpdateCheckResult, UpdateDownloadRequest, UpdateProgress } from '#host/bridge-contract';
-import { TextValues } from '#web/core/language/fill';
+import type { TextValues } from '#web/core/language/fill';
 
 /** How far an update is, as the customer sees it. */
 export type UpdateState =

@@ -1,10 +1,10 @@
 import { inject, Injectable, signal } from '@angular/core';
-import { NgbModal, NgbModalRef } from '@ng-bootstrap/ng-bootstrap/modal';
+import { NgbModal, type NgbModalRef } from '@ng-bootstrap/ng-bootstrap/modal';
 import { DataService } from '#web/api/data-service';
 import { SHOP_TEXTS } from '#web/core/language/texts';
 import { getPlatformForPayload } from '#web/core/platform';
 import { MandatoryUpdateModalComponent } from './update-dialog';
-import { stateOfCheck, UpdateAction, updateRequests, UpdateState } from './update-state';
+import { stateOfCheck, type UpdateAction, updateRequests, type UpdateState } from './update-state';
 
 /** How long the customer reads that the program is about to restart. The host installs at the same moment. */
 const restartMs = 3000;

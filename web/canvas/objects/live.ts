@@ -1,5 +1,5 @@
-import { FabricObject, Textbox } from 'fabric';
-import { PageObject, POINT, SPINE_TEXT, Text, TextStyles } from '#web/document/project';
+import { type FabricObject, Textbox } from 'fabric';
+import { type PageObject, POINT, SPINE_TEXT, type Text, type TextStyles } from '#web/document/project';
 import { withTextSize } from '#web/document/placement/placement';
 import { MonthBox } from './month-box';
 import { fillOf } from '../texts/effects';

@@ -1,8 +1,8 @@
-import { HALF_DIGIT, Mark, TextMark } from '#web/document/calendar/marks';
-import { ProjectContext } from '#web/document/context';
+import { HALF_DIGIT, type Mark, type TextMark } from '#web/document/calendar/marks';
+import type { ProjectContext } from '#web/document/context';
 import { gridMonths } from '#web/document/months';
-import { Page, POINT, Project } from '#web/document/project';
-import { MonthDrawing } from './month-box';
+import { type Page, POINT, type Project } from '#web/document/project';
+import type { MonthDrawing } from './month-box';
 
 type Surface = CanvasRenderingContext2D;
 

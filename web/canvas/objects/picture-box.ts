@@ -1,8 +1,15 @@
 import { FabricObject } from 'fabric';
 import { hasHandles } from './chosen';
 import { resizeHolder, stretchPicture } from '#web/document/placement/placement';
-import { Background, Clipart, FilterRecord, Overlay, Photo, POINT } from '#web/document/project';
-import { Drawable } from '#web/photos/pictures/pictures';
+import {
+  type Background,
+  type Clipart,
+  type FilterRecord,
+  type Overlay,
+  type Photo,
+  POINT,
+} from '#web/document/project';
+import type { Drawable } from '#web/photos/pictures/pictures';
 
 export type Pictured = Background | Photo | Clipart | Overlay;
 

@@ -1,9 +1,9 @@
-import { ProjectContext } from '#web/document/context';
+import type { ProjectContext } from '#web/document/context';
 import { fittingVariant } from '#web/document/placement/shape-variants';
-import { FilterRecord } from '#web/document/project';
-import { PictureSource } from '#web/photos/pictures/addresses';
-import { Drawable, Pictures } from '#web/photos/pictures/pictures';
-import { Pictured, PictureBox } from './picture-box';
+import type { FilterRecord } from '#web/document/project';
+import type { PictureSource } from '#web/photos/pictures/addresses';
+import type { Drawable, Pictures } from '#web/photos/pictures/pictures';
+import type { Pictured, PictureBox } from './picture-box';
 
 /** What a holder shows, or why it can't. */
 export function sourceOf(record: Pictured, context: ProjectContext): PictureSource | 'missing' | undefined {

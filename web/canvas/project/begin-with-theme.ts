@@ -1,8 +1,8 @@
 import type { DataService } from '#web/api/data-service';
-import { ProductInfo } from '#web/document/context';
+import type { ProductInfo } from '#web/document/context';
 import { applyTheme } from '#web/document/designs/apply-design';
 import { readDesign, readDesigns } from '#web/document/designs/read-design';
-import { Project } from '#web/document/project';
+import type { Project } from '#web/document/project';
 
 export interface BeginWith {
   readonly themeId?: string;

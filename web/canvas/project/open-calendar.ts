@@ -1,14 +1,14 @@
 import type { DataService } from '#web/api/data-service';
-import { MonthGrids } from '#web/document/calendar/month-grids';
+import type { MonthGrids } from '#web/document/calendar/month-grids';
 import { firstLook } from '#web/document/calendar/drawn/place-months';
 import { withHolidays } from '#web/document/calendar/entries';
 import { firstRange, readCalendarChoices } from '#web/document/calendar/range-choices';
 import { withCalendar } from '#web/document/layout/automatic/calendar-pages';
-import { LayoutIndex } from '#web/document/layout/layout-index';
+import type { LayoutIndex } from '#web/document/layout/layout-index';
 import { addMonths } from '#web/document/months';
-import { MonthLook, Project } from '#web/document/project';
+import type { MonthLook, Project } from '#web/document/project';
 import { loadFaceNames } from '../texts/faces';
-import { OpenProject } from './open-project';
+import type { OpenProject } from './open-project';
 
 /**
  * A calendar with all that its months are drawn with: a new one gets its pages here. Nothing when the shop doesn't answer,

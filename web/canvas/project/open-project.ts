@@ -1,15 +1,15 @@
-import { MonthGrids } from '#web/document/calendar/month-grids';
-import { ProductInfo, ProjectContext } from '#web/document/context';
+import type { MonthGrids } from '#web/document/calendar/month-grids';
+import type { ProductInfo, ProjectContext } from '#web/document/context';
 import { canTurn, fitToProduct, rotateProduct } from '#web/document/layout/fit-to-product';
-import { newProject, NewProject } from '#web/document/new-project';
+import { newProject, type NewProject } from '#web/document/new-project';
 import { isLost } from '#web/document/photo-record';
 import { readProduct } from '#web/document/read-product';
-import { Project } from '#web/document/project';
+import type { Project } from '#web/document/project';
 import { readProject } from '#web/document/read-project';
 import { fromLibrary } from '#web/photos/photo-records';
-import { PhotoStore } from '#web/photos/photo-store';
+import type { PhotoStore } from '#web/photos/photo-store';
 import { lacksCharacters } from '../texts/font-glyph-service';
-import { ProjectAnswers } from './ask-for-project';
+import type { ProjectAnswers } from './ask-for-project';
 
 export interface OpenProject {
   readonly project: Project;

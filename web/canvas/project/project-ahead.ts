@@ -1,7 +1,7 @@
 import { inject, Injectable } from '@angular/core';
 import { DataService } from '#web/api/data-service';
 import { UserSessionService } from '#web/api/session/user-session-service';
-import { askForProject, NoAnswers, ProjectAnswers } from './ask-for-project';
+import { askForProject, type NoAnswers, type ProjectAnswers } from './ask-for-project';
 import { enterEditor } from './enter-editor';
 
 export interface ProjectAddress {

@@ -1,12 +1,12 @@
 import type { DataService } from '#web/api/data-service';
 import type { Refusal } from '#web/api/reply';
 import { getPlatformForPayload } from '#web/core/platform';
-import { AlbumSave, albumSaveRequest } from '#web/document/album-save';
-import { ProjectContext } from '#web/document/context';
+import { type AlbumSave, albumSaveRequest } from '#web/document/album-save';
+import type { ProjectContext } from '#web/document/context';
 import { getEditorType } from '#web/document/product-rules';
-import { Project } from '#web/document/project';
+import type { Project } from '#web/document/project';
 import { writeProject } from '#web/document/write-project';
-import { Pictures } from '#web/photos/pictures/pictures';
+import type { Pictures } from '#web/photos/pictures/pictures';
 import { loadFaces } from '../texts/faces';
 import { textLayout } from '../texts/text-layout';
 import { getByteArrayFromPage } from './thumbnail';

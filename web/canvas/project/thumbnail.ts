@@ -1,7 +1,7 @@
-import { ProjectContext } from '#web/document/context';
+import type { ProjectContext } from '#web/document/context';
 import { getEditorType } from '#web/document/product-rules';
-import { Project } from '#web/document/project';
-import { Pictures } from '#web/photos/pictures/pictures';
+import type { Project } from '#web/document/project';
+import type { Pictures } from '#web/photos/pictures/pictures';
 import { coverSide, cutPage, drawFinished } from '../draw-finished';
 
 /** Longer side of a project's picture, as lists and the cart show it. */

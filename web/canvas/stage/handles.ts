@@ -1,8 +1,17 @@
-import { Control, controlsUtils, FabricObject, Point, Textbox, TPointerEvent, Transform, util } from 'fabric';
+import {
+  Control,
+  controlsUtils,
+  type FabricObject,
+  Point,
+  Textbox,
+  type TPointerEvent,
+  type Transform,
+  util,
+} from 'fabric';
 import { pannedBy } from '#web/document/placement/placement';
-import { PageObject, SPINE_TEXT } from '#web/document/project';
+import { type PageObject, SPINE_TEXT } from '#web/document/project';
 import { PictureBox } from '../objects/picture-box';
-import { EditorPolicy } from '../policy';
+import type { EditorPolicy } from '../policy';
 import { isBoxed } from '../texts/text-box';
 
 export interface HandleLook {

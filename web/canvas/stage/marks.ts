@@ -1,6 +1,6 @@
 import { printQuality } from '#web/document/placement/resolution';
-import { Editor } from '../editor';
-import { Lack, PictureBox } from '../objects/picture-box';
+import type { Editor } from '../editor';
+import type { Lack, PictureBox } from '../objects/picture-box';
 
 type Mark = 'limit' | 'bad' | Lack;
 

@@ -1,6 +1,6 @@
-import { Canvas, FabricObject } from 'fabric';
-import { Guide } from '#web/document/placement/snapping';
-import { Page } from '#web/document/project';
+import { Canvas, type FabricObject } from 'fabric';
+import type { Guide } from '#web/document/placement/snapping';
+import type { Page } from '#web/document/project';
 
 const GUIDE_COLOUR = '#45CED8';
 

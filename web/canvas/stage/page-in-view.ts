@@ -1,6 +1,6 @@
 import { signal } from '@angular/core';
-import { Box, Point } from '#web/document/project';
-import { PageCanvas } from './page-canvas';
+import type { Box, Point } from '#web/document/project';
+import type { PageCanvas } from './page-canvas';
 
 export interface Margins {
   readonly top: number;

@@ -1,14 +1,14 @@
-import { ActiveSelection, config, FabricObject, Textbox } from 'fabric';
+import { ActiveSelection, config, type FabricObject, Textbox } from 'fabric';
 import { fixtures, withMasks } from '#web/document/pages/fixtures';
-import { Page, PageObject } from '#web/document/project';
-import { Pictures, Shown } from '#web/photos/pictures/pictures';
-import { Editor } from '../editor';
+import type { Page, PageObject } from '#web/document/project';
+import type { Pictures, Shown } from '#web/photos/pictures/pictures';
+import type { Editor } from '../editor';
 import { FixtureBox, withFixtures } from '../objects/fixture-box';
-import { applyHandling, HandleLook } from './handles';
-import { applyRecord, Live, makeLive } from '../objects/live';
+import { applyHandling, type HandleLook } from './handles';
+import { applyRecord, type Live, makeLive } from '../objects/live';
 import { MonthBox } from '../objects/month-box';
 import { monthDrawing } from '../objects/month-grid';
-import { PageCanvas } from './page-canvas';
+import type { PageCanvas } from './page-canvas';
 import { PictureBox } from '../objects/picture-box';
 import { loadPictures } from '../objects/picture-loading';
 

@@ -1,9 +1,9 @@
-import { FabricObject, Point, TPointerEventInfo, util } from 'fabric';
-import { Photo } from '#web/document/project';
+import { type FabricObject, Point, type TPointerEventInfo, util } from 'fabric';
+import type { Photo } from '#web/document/project';
 import { panBy } from './handles';
-import { PageCanvas } from './page-canvas';
+import type { PageCanvas } from './page-canvas';
 import { PictureBox } from '../objects/picture-box';
-import { EditorPolicy } from '../policy';
+import type { EditorPolicy } from '../policy';
 
 export interface Presses {
   photoOf(box: PictureBox): Photo;

@@ -1,10 +1,10 @@
-import { FabricObject, Transform } from 'fabric';
+import type { FabricObject, Transform } from 'fabric';
 import { wayOffEndSheet } from '#web/document/pages/end-sheets';
 import { outOfMargin, snapEdge, snapMoved } from '#web/document/placement/snapping';
 import { bleedOf } from '#web/document/product-rules';
-import { Box, SPINE_TEXT } from '#web/document/project';
-import { Editor } from '../editor';
-import { PageCanvas } from './page-canvas';
+import { type Box, SPINE_TEXT } from '#web/document/project';
+import type { Editor } from '../editor';
+import type { PageCanvas } from './page-canvas';
 import { PictureBox } from '../objects/picture-box';
 
 /** Texts and photos keep this distance from the cut, in centimetres. */

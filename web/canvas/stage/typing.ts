@@ -1,12 +1,12 @@
 import { signal } from '@angular/core';
-import { Textbox } from 'fabric';
+import type { Textbox } from 'fabric';
 import { withObjects } from '#web/document/changes';
 import { fontFace } from '#web/document/texts/fonts';
-import { SPINE_TEXT, Text } from '#web/document/project';
-import { CharacterRange, emptied } from '#web/document/texts/text-styles';
-import { Editor } from '../editor';
+import { SPINE_TEXT, type Text } from '#web/document/project';
+import { type CharacterRange, emptied } from '#web/document/texts/text-styles';
+import type { Editor } from '../editor';
 import { loadFont } from '../texts/font-glyph-service';
-import { PageText } from '../texts/page-text';
+import type { PageText } from '../texts/page-text';
 import { showsPlaceholder, stylesOf, textOptions } from '../texts/text-box';
 import { oneLine, rememberSize, sizeOf } from '../texts/text-layout';
 import { printable } from '../texts/printable';

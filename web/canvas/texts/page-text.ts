@@ -1,4 +1,4 @@
-import { FabricObject, GraphemeBBox, Textbox } from 'fabric';
+import { type FabricObject, type GraphemeBBox, Textbox } from 'fabric';
 import { hasHandles } from '../objects/chosen';
 
 const boxHeights = new WeakMap<Textbox, number>();

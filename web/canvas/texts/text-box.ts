@@ -1,7 +1,7 @@
-import { Textbox } from 'fabric';
+import type { Textbox } from 'fabric';
 import { PageText, setBoxHeight } from './page-text';
 import { fontFace } from '#web/document/texts/fonts';
-import { POINT, Text, TextStyles } from '#web/document/project';
+import { POINT, type Text, type TextStyles } from '#web/document/project';
 
 /** Whether a text shows the words that stand in for it, which are printed only where the design says so. */
 export function showsPlaceholder(record: Text): boolean {

@@ -1,6 +1,6 @@
 import { Textbox } from 'fabric';
 import { expect, test } from 'vitest';
-import { POINT, SPINE_TEXT, Text, TextStyles } from '#web/document/project';
+import { POINT, SPINE_TEXT, type Text, type TextStyles } from '#web/document/project';
 import { PageText } from './page-text';
 import { oneLine, textLayout, textSize } from './text-layout';
 

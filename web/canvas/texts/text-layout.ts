@@ -1,6 +1,6 @@
-import { cache, Textbox } from 'fabric';
-import { POINT, Size, SPINE_TEXT, Text } from '#web/document/project';
-import { TextLayout } from '#web/document/write-project';
+import { cache, type Textbox } from 'fabric';
+import { POINT, type Size, SPINE_TEXT, type Text } from '#web/document/project';
+import type { TextLayout } from '#web/document/write-project';
 import { makeText } from './text-box';
 
 let layouts = new WeakMap<Text, TextLayout>();

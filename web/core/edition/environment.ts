@@ -1,5 +1,5 @@
 import { backendOf } from '#editions/edition-config';
-import { countryOf, Edition, editions } from '#editions/editions';
+import { countryOf, type Edition, editions } from '#editions/editions';
 import type { OutsideServices } from '#editions/outside-services';
 import { priceFormat } from '#editions/prices';
 import { type ShopKeys, shopKeys } from '#editions/shop-keys';

@@ -1,4 +1,4 @@
-import { PageKey, pagePaths } from '#editions/pages';
+import { type PageKey, pagePaths } from '#editions/pages';
 import { edition, EnvironmentConfig } from './environment';
 import { readHash } from './page-language';
 

@@ -1,6 +1,6 @@
 import { inject, Injectable, InjectionToken } from '@angular/core';
-import { TranslateLoader, TranslateService, TranslationObject } from '@ngx-translate/core';
-import { firstValueFrom, from, Observable, of } from 'rxjs';
+import { TranslateLoader, TranslateService, type TranslationObject } from '@ngx-translate/core';
+import { firstValueFrom, from, type Observable, of } from 'rxjs';
 import { EnvironmentConfig } from '../edition/environment';
 import { AppGlobals } from '../edition/globals';
 import { builtInTable } from './built-in-table';

@@ -1,5 +1,5 @@
 import { diff_months } from '../months';
-import { CalendarRange, DayEntry, Month } from '../project';
+import type { CalendarRange, DayEntry, Month } from '../project';
 import { dateKey } from './texts';
 
 /** A day of a calendar, and in a family planner whose column of it; everybody's where that is missing. */

@@ -1,4 +1,4 @@
-import { Box, GridCell } from '../project';
+import type { Box, GridCell } from '../project';
 
 /** What a month is made of, in centimetres from the corner of its grid and the lowest first. */
 export type Mark = TextMark | AreaMark | LineMark;

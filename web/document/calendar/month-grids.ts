@@ -1,16 +1,16 @@
 import type { DataService } from '#web/api/data-service';
 import { getDays } from '../months';
-import { CalendarRange, Month, MonthGrid, Point } from '../project';
+import type { CalendarRange, Month, MonthGrid, Point } from '../project';
 import { fontFace } from '../texts/fonts';
 import { dayAt, dayPlaces, drawMonth } from './drawn/day-at';
 import { membersOf } from './drawn/family';
-import { Look, lookOf } from './drawn/looks';
-import { DayPlace, DrawnMonth } from './drawn/month';
+import { type Look, lookOf } from './drawn/looks';
+import type { DayPlace, DrawnMonth } from './drawn/month';
 import { inOwnColours } from './drawn/own-colours';
-import { designOf, GridDesign, readGridDesign } from './grid-design';
-import { Mark } from './marks';
+import { designOf, type GridDesign, readGridDesign } from './grid-design';
+import type { Mark } from './marks';
 import { monthMarks } from './month-marks';
-import { CalendarTexts, dateKey, readCalendarTexts } from './texts';
+import { type CalendarTexts, dateKey, readCalendarTexts } from './texts';
 
 type Shop = Pick<DataService, 'getGridMultiLayoutJson' | 'getCalendarData' | 'getMonths'>;
 

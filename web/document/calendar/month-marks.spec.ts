@@ -1,10 +1,10 @@
 import { expect, it } from 'vitest';
 import type { GridNode } from '#web/api/records/layout';
 import { POINT } from '../project';
-import { designOf, GridDesign, readGridDesign } from './grid-design';
-import { cellsOf, TextMark } from './marks';
+import { designOf, type GridDesign, readGridDesign } from './grid-design';
+import { cellsOf, type TextMark } from './marks';
 import { monthMarks } from './month-marks';
-import { CalendarTexts, dateKey, LanguageTexts } from './texts';
+import { type CalendarTexts, dateKey, type LanguageTexts } from './texts';
 
 const node = (typeInternal: string, changes: Partial<GridNode> = {}) => ({
   ...{ type: 'text', typeInternal, xpos: 0, ypos: 0, width: 100, height: 100, title: '' },

@@ -1,10 +1,10 @@
 import type { GridNode } from '#web/api/records/layout';
 import { fontFace } from '../texts/fonts';
 import { getDays } from '../months';
-import { Box, DayEntry, GridCell, Month, MonthGrid, POINT, Size } from '../project';
-import { GridDesign } from './grid-design';
-import { Mark, TextMark } from './marks';
-import { CalendarTexts, dateKey, LanguageTexts } from './texts';
+import { type Box, type DayEntry, type GridCell, type Month, type MonthGrid, POINT, type Size } from '../project';
+import type { GridDesign } from './grid-design';
+import type { Mark, TextMark } from './marks';
+import { type CalendarTexts, dateKey, type LanguageTexts } from './texts';
 
 /** A month in a design: what there is to draw, from the lowest to the highest. */
 export function monthMarks(

@@ -1,6 +1,6 @@
-import { ProductInfo } from '../context';
+import type { ProductInfo } from '../context';
 import { addMonths, changeStartDate, diff_months } from '../months';
-import { CalendarRange, Month } from '../project';
+import type { CalendarRange, Month } from '../project';
 
 /** A language or a country with its name in the customer's language. */
 export interface CalendarChoice {

@@ -1,5 +1,5 @@
 import type { CalendarTexts as ShopTexts } from '#web/api/records/calendar';
-import { Month } from '../project';
+import type { Month } from '../project';
 
 /** What calendars say in one language. */
 export interface LanguageTexts {

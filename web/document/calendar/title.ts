@@ -1,5 +1,5 @@
 import { withPage } from '../changes';
-import { CalendarRange, Page, PageObject, Project, Text } from '../project';
+import type { CalendarRange, Page, PageObject, Project, Text } from '../project';
 
 /** What a calendar's first page says: its year, or its first and last. */
 export const calendarTitle = ({ first, last }: CalendarRange): string =>

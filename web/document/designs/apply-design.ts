@@ -1,11 +1,11 @@
 import { withTitleInDesign } from '../calendar/title';
 import { mapPages } from '../changes';
-import { ProductInfo } from '../context';
+import type { ProductInfo } from '../context';
 import { isOnSide, sidesOf } from '../layout/sides';
 import { coverHolder } from '../placement/placement';
 import { withMask } from '../placement/looks';
 import { overlapOf } from '../placement/push-neighbours';
-import { Page, PageObject, Photo, Project, SPINE_TEXT } from '../project';
+import { type Page, type PageObject, type Photo, type Project, SPINE_TEXT } from '../project';
 import { hasHalves } from '../product-rules';
 import { newBackground, newClipart, newHolder, newOverlay, newText } from '../templates';
 import { styleOfFace } from '../texts/fonts';

@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest';
-import { Page } from '../project';
+import type { Page } from '../project';
 import { testContext, testHolder, testPage, testProduct, testText } from '../testing';
 import { applyDesign, applyTheme, applyToAll } from './apply-design';
 import { readDesign, readDesigns } from './read-design';

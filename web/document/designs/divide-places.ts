@@ -1,4 +1,4 @@
-import { Photo } from '../project';
+import type { Photo } from '../project';
 import { newHolder } from '../templates';
 
 /** Between the halves of a place, in parts of its longer side. */

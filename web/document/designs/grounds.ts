@@ -1,5 +1,5 @@
-import { PageSide } from '../layout/sides';
-import { Background, Overlay, Page } from '../project';
+import type { PageSide } from '../layout/sides';
+import type { Background, Overlay, Page } from '../project';
 import { newBackground, newOverlay } from '../templates';
 
 /** What lies under the photos of a page: its backgrounds and the overlays above them. */

@@ -1,6 +1,6 @@
 import { matchPhotos, putInto, seenSize } from '../layout/fill-slots';
 import { lookOf, withoutLook } from '../placement/looks';
-import { Page, PageObject, Photo, SPINE_TEXT, Text } from '../project';
+import { type Page, type PageObject, type Photo, SPINE_TEXT, type Text } from '../project';
 import { withColour, withFamily } from '../texts/text-styles';
 import { dividePlaces } from './divide-places';
 

@@ -1,4 +1,4 @@
-import { Box, Page, PageObject, Text } from '../project';
+import type { Box, Page, PageObject, Text } from '../project';
 import { withColour } from '../texts/text-styles';
 import { brightnessOf } from './packs/palette';
 

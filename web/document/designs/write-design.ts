@@ -1,6 +1,6 @@
-import { ProductInfo } from '../context';
+import type { ProductInfo } from '../context';
 import { bleedOf } from '../product-rules';
-import { Page, PageObject, Project, SPINE_TEXT } from '../project';
+import { type Page, type PageObject, type Project, SPINE_TEXT } from '../project';
 import { fontFace } from '../texts/fonts';
 import { isOnSide } from '../layout/sides';
 import { spineOf } from '../pages/spine';

@@ -1,8 +1,8 @@
-import { MonthGrid, Page, Photo, Text, Size } from '../project';
+import type { MonthGrid, Page, Photo, Text, Size } from '../project';
 import { asCollage, changeLayout } from './change-layout';
-import { Placeable, putInto, seenSize } from './fill-slots';
+import { type Placeable, putInto, seenSize } from './fill-slots';
 import { LayoutIndex, monthLook } from './layout-index';
-import { contentOf, Place } from './page-side';
+import { contentOf, type Place } from './page-side';
 import { isPortrait, oneOf, roomy, searchLayouts } from './search';
 import { getLayoutType, layoutIdOf } from './sides';
 

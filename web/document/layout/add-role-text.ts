@@ -1,9 +1,9 @@
 import { spineOf } from '../pages/spine';
 import { bleedOf, getEditorType, hasHalves } from '../product-rules';
-import { Box, Page } from '../project';
+import type { Box, Page } from '../project';
 import { FOOTER, HEADING, newRoleText, textsOf } from '../texts/text-roles';
-import { addBody, Automatic, layOutAnew } from './add-photos';
-import { areaOf, Place } from './page-side';
+import { addBody, type Automatic, layOutAnew } from './add-photos';
+import { areaOf, type Place } from './page-side';
 
 /** Why a side takes no further text. */
 export type TextRefused =

@@ -1,9 +1,9 @@
 import type { DataService } from '#web/api/data-service';
 import { firstLook } from '../calendar/drawn/place-months';
-import { ProductInfo } from '../context';
+import type { ProductInfo } from '../context';
 import { pageSize } from '../product-rules';
-import { CalendarRange } from '../project';
-import { Layout, LayoutIndex } from './layout-index';
+import type { CalendarRange } from '../project';
+import { type Layout, LayoutIndex } from './layout-index';
 import { loadLayouts } from './load-layouts';
 
 /** What the months leave to the photos of a page, in percent of it, and the layouts for that. */

@@ -1,14 +1,23 @@
 import type { LayoutElement } from '#web/api/records/layout';
 import { bleedOf } from '../product-rules';
-import { Box, MonthGrid, Page, PageObject, Photo, POINT, Size, Text } from '../project';
+import {
+  type Box,
+  type MonthGrid,
+  type Page,
+  type PageObject,
+  type Photo,
+  POINT,
+  type Size,
+  type Text,
+} from '../project';
 import { spineOf } from '../pages/spine';
 import { newHolder, newMonthGrid } from '../templates';
 import { collage, fittingCollage } from './collage';
-import { fillSlots, Filling, Placeable, putInto, seenSize } from './fill-slots';
-import { Layout } from './layout-index';
-import { areaOf, contentOf, contentOfSpread, Place, withHolders } from './page-side';
+import { fillSlots, type Filling, type Placeable, putInto, seenSize } from './fill-slots';
+import type { Layout } from './layout-index';
+import { areaOf, contentOf, contentOfSpread, type Place, withHolders } from './page-side';
 import { isOnSide, withLayoutId } from './sides';
-import { Slot, slotsOn } from './slots';
+import { type Slot, slotsOn } from './slots';
 
 export interface LayoutChange extends Filling {
   /** Photos to place beside those that lie on the side already. */

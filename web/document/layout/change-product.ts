@@ -1,11 +1,11 @@
-import { ProductInfo, ProjectContext } from '../context';
+import type { ProductInfo, ProjectContext } from '../context';
 import { wayOffEndSheet } from '../pages/end-sheets';
 import { addPages } from '../pages/page-changes';
 import { fitSpineText } from '../pages/spine';
 import { mapObjects } from '../changes';
 import { boundsOf } from '../placement/bounds';
 import { coverOf, hasCover, optionOf } from '../product-rules';
-import { orientationOf, Page, PageObject, Project } from '../project';
+import { orientationOf, type Page, type PageObject, type Project } from '../project';
 import { isPrinted } from '../texts/is-printed';
 import { fitToProduct } from './fit-to-product';
 

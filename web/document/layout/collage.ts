@@ -1,5 +1,5 @@
 import { fitSize } from '../placement/placement';
-import { Box, Size } from '../project';
+import type { Box, Size } from '../project';
 
 export interface CollageOptions {
   /** Between the photos and around them, in centimetres. */

@@ -1,9 +1,9 @@
-import { PhotoRecord, photoSize } from '../photo-record';
+import { type PhotoRecord, photoSize } from '../photo-record';
 import { fillHolder, fitHolder, refillHolder } from '../placement/placement';
-import { Photo, Size } from '../project';
+import type { Photo, Size } from '../project';
 import { newHolder } from '../templates';
 import { isPortrait } from './search';
-import { Slot } from './slots';
+import type { Slot } from './slots';
 
 /** A photo to be placed: one of the library, or one that lies on the page and keeps its border, mask and filters. */
 export type Placeable = PhotoRecord | Photo;

@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest';
-import { PageObject } from '../project';
+import type { PageObject } from '../project';
 import { testBackground, testHolder, testPage, testProduct, testProject, testText } from '../testing';
 import { fitToProduct, rotateProduct } from './fit-to-product';
 

@@ -1,8 +1,8 @@
 import { mapPages } from '../changes';
-import { ProductInfo } from '../context';
-import { Holder, scaled, zoomOf } from '../placement/placement';
+import type { ProductInfo } from '../context';
+import { type Holder, scaled, zoomOf } from '../placement/placement';
 import { bleedOf, coverOf, coverSize, getEditorType, getPageCount, pageSize, spreadSize } from '../product-rules';
-import { orientationOf, Page, PageObject, Project, Size } from '../project';
+import { orientationOf, type Page, type PageObject, type Project, type Size } from '../project';
 
 /** A page with its bleed. */
 export interface Sheet extends Size {

@@ -1,15 +1,15 @@
 import { describe, expect, it } from 'vitest';
 import type { LayoutElement } from '#web/api/records/layout';
 import { photoUses } from '../changes';
-import { Page, Photo, Project } from '../project';
+import type { Page, Photo, Project } from '../project';
 import { newMonthGrid } from '../templates';
 import { testHolder, testPage, testPhoto, testProduct, testText } from '../testing';
 import { addWithAutoLayout, chooseHolder } from './add-photos';
 import { asCollage, changeLayout, freeTextSlots } from './change-layout';
 import { collage } from './collage';
 import { matchPhotos } from './fill-slots';
-import { Layout, LayoutIndex, readLayouts } from './layout-index';
-import { contentOf, Place } from './page-side';
+import { type Layout, LayoutIndex, readLayouts } from './layout-index';
+import { contentOf, type Place } from './page-side';
 import { searchLayouts } from './search';
 import { sidesOf } from './sides';
 import { slotsOn } from './slots';

@@ -1,13 +1,13 @@
 import { describe, expect, it } from 'vitest';
 import { photoUses } from '../changes';
-import { Photo, Project } from '../project';
+import type { Photo, Project } from '../project';
 import { testContext, testHolder, testPhoto, testProduct, testProject } from '../testing';
 import { fillEmptied } from './automatic/fill-emptied';
 import { canDropEmptyPages, isEmptyPage, oneForEach, withNextPages, withoutEmptyPages } from './automatic/one-for-each';
 import { LayoutIndex } from './layout-index';
 import { movePhoto, takeOff, whyRefused } from './move-photos';
 import { contentOf } from './page-side';
-import { PageSide } from './sides';
+import type { PageSide } from './sides';
 
 const automatic = { layouts: new LayoutIndex([]), random: () => 0 };
 const filled = (name: string, changes: Partial<Photo> = {}) =>

@@ -1,12 +1,12 @@
 import { withPage } from '../changes';
-import { ProductInfo } from '../context';
+import type { ProductInfo } from '../context';
 import { getPrintEndSheet } from '../product-rules';
 import { emptyHolder } from '../placement/placement';
-import { Page, Photo, Project } from '../project';
+import type { Page, Photo, Project } from '../project';
 import { captionOf, underPhoto } from '../texts/text-roles';
-import { addWithAutoLayout, Automatic, layOutAnew } from './add-photos';
-import { contentOf, Place } from './page-side';
-import { isOnSide, PageSide, sidesOf } from './sides';
+import { addWithAutoLayout, type Automatic, layOutAnew } from './add-photos';
+import { contentOf, type Place } from './page-side';
+import { isOnSide, type PageSide, sidesOf } from './sides';
 
 /** Photos of one side of a page, taken off it or brought to another; both sides are laid out for what they show then. */
 

@@ -1,9 +1,9 @@
-import { ProductInfo } from '../context';
+import type { ProductInfo } from '../context';
 import { hasHalves } from '../product-rules';
-import { Box, Page, PageObject, Photo, Project, SPINE_TEXT, Text } from '../project';
+import { type Box, type Page, type PageObject, type Photo, type Project, SPINE_TEXT, type Text } from '../project';
 import { isPrinted } from '../texts/is-printed';
 import { roleOf } from '../texts/text-roles';
-import { isOnSide, PageSide } from './sides';
+import { isOnSide, type PageSide } from './sides';
 
 /** One side of a page in its project: all that a layout has to know. */
 export interface Place {

@@ -1,5 +1,5 @@
-import { Size } from '../project';
-import { Layout, LayoutIndex } from './layout-index';
+import type { Size } from '../project';
+import type { Layout, LayoutIndex } from './layout-index';
 
 /** A square counts as landscape, for photos and for their slots. */
 export const isPortrait = ({ width, height }: Size): boolean => width < height;

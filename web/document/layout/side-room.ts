@@ -1,4 +1,4 @@
-import { contentOf, Place } from './page-side';
+import { contentOf, type Place } from './page-side';
 
 /** More photos don't fit on one side of a cover. */
 export const MOST_ON_COVER = 3;

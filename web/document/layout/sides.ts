@@ -1,6 +1,6 @@
-import { ProductInfo } from '../context';
+import type { ProductInfo } from '../context';
 import { coverOf, getPrintEndSheet, hasHalves } from '../product-rules';
-import { Page, PageObject, Project } from '../project';
+import type { Page, PageObject, Project } from '../project';
 import { boundsOf } from '../placement/bounds';
 
 /** What one layout is for: a half of a spread or cover. A single page is all "left". */

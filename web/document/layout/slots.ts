@@ -1,10 +1,10 @@
 import type { LayoutElement } from '#web/api/records/layout';
-import { ProductInfo } from '../context';
+import type { ProductInfo } from '../context';
 import { bleedOf, coverOf, getCoverSpineWidth, getEditorType, getPageCount } from '../product-rules';
-import { Box, Page, Project } from '../project';
+import type { Box, Page, Project } from '../project';
 import { bandsOf } from '../texts/text-roles';
-import { Layout } from './layout-index';
-import { PageSide } from './sides';
+import type { Layout } from './layout-index';
+import type { PageSide } from './sides';
 
 /** A place of a layout on a page of the project, in the page's centimetres. */
 export interface Slot extends Box {

@@ -1,7 +1,7 @@
 import { withObject, withPage } from '../changes';
-import { ProjectContext } from '../context';
+import type { ProjectContext } from '../context';
 import { coverOf, getEditorType } from '../product-rules';
-import { Page, Project, SPINE_TEXT, Text } from '../project';
+import { type Page, type Project, SPINE_TEXT, type Text } from '../project';
 import { boundsOf } from '../placement/bounds';
 import { newText } from '../templates';
 import { isPrinted } from '../texts/is-printed';

@@ -1,8 +1,8 @@
 import { withPage } from '../changes';
-import { ProductInfo } from '../context';
+import type { ProductInfo } from '../context';
 import { boundsOf } from '../placement/bounds';
 import { coverOf, getCoverSpineWidth, getPageCount } from '../product-rules';
-import { Project } from '../project';
+import type { Project } from '../project';
 
 /**
  * The project with everything that was added to a cover with a window where it shows. What the customer moves elsewhere

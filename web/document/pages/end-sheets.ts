@@ -1,8 +1,8 @@
 import { mapPages } from '../changes';
-import { ProductInfo } from '../context';
+import type { ProductInfo } from '../context';
 import { pageNames } from './page-names';
 import { getEditorType } from '../product-rules';
-import { Box, Page, Project } from '../project';
+import type { Box, Page, Project } from '../project';
 import { boundsOf } from '../placement/bounds';
 
 /** How far a box has to go to be off the half of a book's first or last spread that is glued to the cover. */

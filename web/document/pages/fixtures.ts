@@ -1,6 +1,6 @@
-import { ProductInfo } from '../context';
+import type { ProductInfo } from '../context';
 import { bleedOf, coverOf, getEditorType, getPrintEndSheet, isTurned, setSize } from '../product-rules';
-import { Box, POINT, Page, Project } from '../project';
+import { type Box, POINT, type Page, type Project } from '../project';
 import { spineOf, spineTextOf } from './spine';
 
 /** Something of the product that is drawn on a page and isn't the customer's: never selected, saved or printed. */

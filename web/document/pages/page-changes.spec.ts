@@ -1,6 +1,6 @@
 import { describe, expect, it } from 'vitest';
 import { addPages, canAddPages, canRemovePage, copyPage, movePage } from './page-changes';
-import { Project } from '../project';
+import type { Project } from '../project';
 import { testContext, testPage, testText } from '../testing';
 
 /** A book's cover and spreads: without printed end sheets the first and the last spread are half glued to the cover. */

@@ -1,7 +1,7 @@
 import { newProject } from '../new-project';
-import { ProductInfo, ProjectContext } from '../context';
+import type { ProductInfo, ProjectContext } from '../context';
 import { getEditorType, getPageCount, hasCover, movablePages } from '../product-rules';
-import { Page, Project } from '../project';
+import type { Page, Project } from '../project';
 
 /** Adding, copying, moving and removing whole pages. A book's pages come and go as spreads. */
 

@@ -1,7 +1,7 @@
-import { ProductInfo } from '../context';
+import type { ProductInfo } from '../context';
 import { addMonths } from '../months';
 import { getEditorType, getPrintEndSheet, hasCover } from '../product-rules';
-import { Month, Project } from '../project';
+import type { Month, Project } from '../project';
 
 /** What a page is called: by its number, its month, or what it is. The screen has the words. */
 export type PageName = number | Month | 'back-cover' | 'front-cover' | 'page';

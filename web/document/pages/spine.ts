@@ -1,7 +1,7 @@
 import { withPage } from '../changes';
-import { ProductInfo, ProjectContext } from '../context';
+import type { ProductInfo, ProjectContext } from '../context';
 import { bleedOf, coverOf, getCoverSpineWidth, getPageCount, offeredFontSizes } from '../product-rules';
-import { Box, POINT, Page, Project, SPINE_TEXT, Text } from '../project';
+import { type Box, POINT, type Page, type Project, SPINE_TEXT, type Text } from '../project';
 import { newText } from '../templates';
 
 /** From this width on a spine has room for a text. */

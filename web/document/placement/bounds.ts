@@ -1,4 +1,4 @@
-import { Box, Size } from '../project';
+import type { Box, Size } from '../project';
 
 /** The upright box around an object that may be turned. */
 export function boundsOf({ left, top, width, height, angle }: Box & { readonly angle: number }): Box {

@@ -1,8 +1,8 @@
 import { expect, it } from 'vitest';
-import { CoverInfo, ProductInfo } from '../context';
+import type { CoverInfo, ProductInfo } from '../context';
 import { fitCover } from './fit-cover';
 import { coverSize, getCoverSpineWidth } from '../product-rules';
-import { Page, PageObject, Project } from '../project';
+import type { Page, PageObject, Project } from '../project';
 
 const cover = {
   coverCode: 'hard',

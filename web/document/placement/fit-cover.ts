@@ -1,6 +1,6 @@
-import { CoverInfo, ProductInfo } from '../context';
+import type { CoverInfo, ProductInfo } from '../context';
 import { withPage } from '../changes';
-import { PageObject, Project, Size, SPINE_TEXT } from '../project';
+import { type PageObject, type Project, type Size, SPINE_TEXT } from '../project';
 import { resizeHolder } from './placement';
 import { coverOf, coverSize, getEditorType, getPageCount } from '../product-rules';
 import { spineFontSize } from '../pages/spine';

@@ -1,4 +1,4 @@
-import { Photo, Project } from '../project';
+import type { Photo, Project } from '../project';
 import { withoutVariant } from './shape-variants';
 
 /** What a photo can wear. Each takes the place of the others. */

@@ -1,5 +1,5 @@
 import { describe, expect, it } from 'vitest';
-import { PhotoRecord } from '../photo-record';
+import type { PhotoRecord } from '../photo-record';
 import {
   coverHolder,
   emptyHolder,
@@ -16,7 +16,7 @@ import {
 } from './placement';
 import { fittingVariant, variantFile } from './shape-variants';
 import { withHeadsInView, zoomToFaces } from './zoom-to-faces';
-import { Photo, Text } from '../project';
+import type { Photo, Text } from '../project';
 
 const size = ([width, height]: number[]) => ({ width: width!, height: height! });
 const record: PhotoRecord = {

@@ -1,5 +1,5 @@
-import { PhotoRecord, photoSize } from '../photo-record';
-import { Photo, Point, Size, Text } from '../project';
+import { type PhotoRecord, photoSize } from '../photo-record';
+import type { Photo, Point, Size, Text } from '../project';
 
 /**
  * Where a picture lies in its holder. The whole picture, as drawn, is `imageWidth` by `imageHeight`; the holder's corner

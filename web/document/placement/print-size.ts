@@ -1,6 +1,6 @@
-import { ProductInfo } from '../context';
-import { Size } from '../project';
-import { PrintQuality } from './resolution';
+import type { ProductInfo } from '../context';
+import type { Size } from '../project';
+import type { PrintQuality } from './resolution';
 
 type Print = Pick<ProductInfo, 'previewType' | 'width' | 'height' | 'bleed' | 'dpi'> &
   Pick<ProductInfo, 'minWidth' | 'minHeight' | 'maxWidth' | 'maxHeight'>;

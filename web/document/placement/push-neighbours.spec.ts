@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest';
-import { Box, PageObject, POINT } from '../project';
+import { type Box, type PageObject, POINT } from '../project';
 import { testHolder, testPage, testProduct, testText } from '../testing';
 import { pushNeighbours } from './push-neighbours';
 

@@ -1,4 +1,4 @@
-import { Box, Page, PageObject, POINT } from '../project';
+import { type Box, type Page, type PageObject, POINT } from '../project';
 import { roleOf } from '../texts/text-roles';
 import { resizeHolder } from './placement';
 

@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest';
-import { PageObject } from '../project';
+import type { PageObject } from '../project';
 import { maxZoom, printQuality } from './resolution';
 
 const product = { ldpi: 100, dpi: 150, hdpi: 300 };

@@ -1,5 +1,5 @@
-import { ProductInfo } from '../context';
-import { PageObject, POINT, Size } from '../project';
+import type { ProductInfo } from '../context';
+import { type PageObject, POINT, type Size } from '../project';
 import { zoomOf } from './placement';
 
 /** `bad`: too few pixels for a good print. `limit`: enough for a good one, but not for the best. */

@@ -1,4 +1,4 @@
-import { Size } from '../project';
+import type { Size } from '../project';
 
 /** Masks and frames are files of three shapes: "heart_L.png" is for landscape holders. */
 export type ShapeLetter = 'L' | 'P' | 'S';

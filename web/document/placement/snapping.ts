@@ -1,4 +1,4 @@
-import { Box, Size } from '../project';
+import type { Box, Size } from '../project';
 
 /** All lengths here are pixels as the customer sees them, so that a pull feels the same at every size of the page. */
 export interface Snap {

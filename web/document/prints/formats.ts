@@ -1,7 +1,7 @@
-import { ProductInfo, ProjectContext } from '../context';
+import type { ProductInfo, ProjectContext } from '../context';
 import { optionOf } from '../product-rules';
 import { turnHolder } from '../placement/placement';
-import { PageObject, Project } from '../project';
+import type { PageObject, Project } from '../project';
 import { onPaper } from './prints';
 
 /**

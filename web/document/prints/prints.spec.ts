@@ -1,12 +1,12 @@
 import { describe, expect, it } from 'vitest';
 import { printCount, withObjects } from '../changes';
-import { ProjectContext } from '../context';
+import type { ProjectContext } from '../context';
 import { panTo, turnHolder, zoomOf, zoomTo } from '../placement/placement';
-import { Photo, Project } from '../project';
+import type { Photo, Project } from '../project';
 import { testContext, testHolder, testPage, testPhoto, testProduct } from '../testing';
 import {
   addFormat,
-  Album,
+  type Album,
   albumName,
   exchangeFormat,
   joinAlbums,

@@ -1,10 +1,10 @@
 import { mapPages, printCount } from '../changes';
-import { ProductInfo } from '../context';
-import { PhotoRecord, photoSize } from '../photo-record';
+import type { ProductInfo } from '../context';
+import { type PhotoRecord, photoSize } from '../photo-record';
 import { coverHolder, fillHolder, panTo, zoomOf, zoomTo } from '../placement/placement';
 import { printSize } from '../placement/print-size';
 import { pageRangeState } from '../product-rules';
-import { Page, Photo, Project, Size } from '../project';
+import type { Page, Photo, Project, Size } from '../project';
 import { newHolder } from '../templates';
 
 /** A print is a page with one photo, in a format of its own. `Page.quantity` says how often it is printed. */

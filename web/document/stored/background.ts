@@ -1,10 +1,20 @@
-import { Background, Overlay, Size } from '../project';
+import type { Background, Overlay, Size } from '../project';
 import { photoSize } from '../photo-record';
 import { coverHolder } from '../placement/placement';
 import { escapeXml, returnUpto4Decimal as cm } from './xml';
 import { readFilters, writeFilters } from './filters';
 import { filledBox, spansPage } from './halves';
-import { PIXEL, Place, Sheet, StoredNode, WriteNode, Writing, alphaChild, lockChildren, readCommon } from './node';
+import {
+  PIXEL,
+  type Place,
+  type Sheet,
+  type StoredNode,
+  type WriteNode,
+  type Writing,
+  alphaChild,
+  lockChildren,
+  readCommon,
+} from './node';
 
 /** What a page shows that has no background. */
 const BLANK = '#FFFFFF';

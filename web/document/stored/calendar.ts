@@ -1,12 +1,12 @@
 import { lookOfConfig } from '../calendar/drawn/own-colours';
 import { lookOfProduct } from '../calendar/drawn/place-months';
 import { dateKey, twoDigits } from '../calendar/texts';
-import { ProductInfo } from '../context';
+import type { ProductInfo } from '../context';
 import { addMonths } from '../months';
-import { CalendarRange, DayEntry, FamilyMember, Month, MonthLook } from '../project';
+import type { CalendarRange, DayEntry, FamilyMember, Month, MonthLook } from '../project';
 import { attributes, childrenOf, numberOf, textOf } from './attributes';
-import { entriesOf, StoredMonth } from './drawn-month';
-import { Reading, toNumber, Writing } from './node';
+import { entriesOf, type StoredMonth } from './drawn-month';
+import { type Reading, toNumber, type Writing } from './node';
 
 /** What the inner pages say of a calendar. The simple editor counts months from 1, all others from 0. */
 export function calendarAttributes(calendar: CalendarRange, isSimple: boolean) {

@@ -1,7 +1,7 @@
-import { BOXES, coloursOf, Colours, GridConfig, kindOf } from '../calendar/drawn/own-colours';
+import { BOXES, coloursOf, type Colours, type GridConfig, kindOf } from '../calendar/drawn/own-colours';
 import { lookOf } from '../calendar/drawn/looks';
 import { dateKey } from '../calendar/texts';
-import { CalendarRange, DayEntry, FamilyMember, Month } from '../project';
+import type { CalendarRange, DayEntry, FamilyMember, Month } from '../project';
 
 /** What a drawn month says of itself in the document: its settings, and the events of its days by their date. */
 export interface StoredMonth {

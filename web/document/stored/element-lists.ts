@@ -1,7 +1,7 @@
-import { Project, TrashElement, UsedElement } from '../project';
+import type { Project, TrashElement, UsedElement } from '../project';
 import { escapeXml } from './xml';
 import { readFilters, writeFilters } from './filters';
-import { Reading, Sheet, StoredNode } from './node';
+import { type Reading, type Sheet, StoredNode } from './node';
 
 const lengths = ['cx', 'cy', 'w', 'h', 'iw', 'ih'] as const;
 

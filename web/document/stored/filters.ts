@@ -1,4 +1,4 @@
-import { FilterRecord } from '../project';
+import type { FilterRecord } from '../project';
 import { escapeXml } from './xml';
 
 /** These are all or nothing, or a matrix; all others have an amount. */

@@ -1,6 +1,6 @@
-import { Background, Box, Overlay, Page, PageObject } from '../project';
+import type { Background, Box, Overlay, Page, PageObject } from '../project';
 import { boundsOf } from '../placement/bounds';
-import { PIXEL, Sheet } from './node';
+import { PIXEL, type Sheet } from './node';
 
 /** An object this near the fold doesn't count as reaching over it. */
 const AT_FOLD = 2 * PIXEL;

@@ -1,10 +1,10 @@
 import { unusualConfig } from '../calendar/drawn/own-colours';
 import { marksSvg } from '../calendar/drawn/svg';
 import { cellsOf } from '../calendar/marks';
-import { GridCell, MonthGrid, PageObject } from '../project';
+import type { GridCell, MonthGrid, PageObject } from '../project';
 import { cdata, escapeXml, jsonForXml, plainNumber, returnUpto4Decimal as cm } from './xml';
-import { StoredMonth, storedMonth } from './drawn-month';
-import { PIXEL, Place, StoredNode, ties, WriteNode, Writing, readCommon } from './node';
+import { type StoredMonth, storedMonth } from './drawn-month';
+import { PIXEL, type Place, type StoredNode, ties, type WriteNode, type Writing, readCommon } from './node';
 
 /**
  * A month in the design of a template is stored with its texts and colours. Months that the program draws itself are a

@@ -1,6 +1,6 @@
-import { ProjectContext } from '../context';
-import { Mark } from '../calendar/marks';
-import { Month, MonthGrid, MonthLook, Page, PageObject, Project, Text } from '../project';
+import type { ProjectContext } from '../context';
+import type { Mark } from '../calendar/marks';
+import type { Month, MonthGrid, MonthLook, Page, PageObject, Project, Text } from '../project';
 import { escapeXml } from './xml';
 
 /** Centimetres in a pixel of the known rules, which count 72 to the inch. */

@@ -1,8 +1,8 @@
-import { PageObject } from '../project';
+import type { PageObject } from '../project';
 import { readBackground, writeBackground } from './background';
-import { Found } from './halves';
+import type { Found } from './halves';
 import { isDrawing, readMonthGrid, writeMonthGrid } from './month-grid';
-import { Place, Reading, Sheet, StoredNode, WriteNode, Writing, toNumber } from './node';
+import { type Place, type Reading, type Sheet, StoredNode, type WriteNode, type Writing, toNumber } from './node';
 import { readOrnament, writeClipart, writeOverlay } from './ornament';
 import { readPhoto, writePhoto } from './photo';
 import { readText, textDepth, writeText } from './text';

@@ -1,8 +1,17 @@
-import { Photo, Size } from '../project';
+import type { Photo, Size } from '../project';
 import { cdata, escapeXml, plainNumber, returnUpto4Decimal as cm, roundedLength } from './xml';
 import { fittingVariant, withoutVariant } from '../placement/shape-variants';
 import { readFilters, writeFilters } from './filters';
-import { StoredNode, WriteNode, alphaChild, lockChildren, readCommon, ties, withHash, withoutHash } from './node';
+import {
+  type StoredNode,
+  type WriteNode,
+  alphaChild,
+  lockChildren,
+  readCommon,
+  ties,
+  withHash,
+  withoutHash,
+} from './node';
 
 /** A photo that the shop's list lacks is written as it was read: lists can be short, and a save must not make that final. */
 export const writePhoto: WriteNode<Photo> = (photo, place, writing) => {

@@ -1,9 +1,9 @@
-import { ProductInfo, ProjectContext } from '../context';
+import type { ProductInfo, ProjectContext } from '../context';
 import { coverOf, getPrintEndSheet, spreadSize } from '../product-rules';
-import { Page, PageObject, SPINE_TEXT, Size } from '../project';
+import { type Page, type PageObject, SPINE_TEXT, type Size } from '../project';
 import { halfSheets, inOrder, joinHalves, otherHalf, wholeSheet } from './halves';
-import { Reading, Sheet, toNumber } from './node';
-import { FoundPage, readNodes } from './nodes';
+import { type Reading, type Sheet, toNumber } from './node';
+import { type FoundPage, readNodes } from './nodes';
 import { childrenOf, numberOf, textOf } from './attributes';
 
 const withBleed = (width: number, height: number, bleed: number): Size => ({

@@ -1,9 +1,9 @@
-import { ProductInfo } from '../context';
+import type { ProductInfo } from '../context';
 import { getEditorType } from '../product-rules';
-import { DesignPack, Project } from '../project';
+import type { DesignPack, Project } from '../project';
 import { attributes, childrenOf, textOf } from './attributes';
 import { calendarAttributes, eventsBesideGrids, writeEvent } from './calendar';
-import { Writing } from './node';
+import type { Writing } from './node';
 
 export function writeSetting(writing: Writing, isPrint: boolean): string {
   const { project, context, isSimple } = writing;

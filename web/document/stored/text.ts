@@ -1,12 +1,12 @@
 import { fontFace, styleOfFace } from '../texts/fonts';
-import { SPINE_TEXT, Text, TextStyles } from '../project';
+import { SPINE_TEXT, type Text, type TextStyles } from '../project';
 import { isPrinted } from '../texts/is-printed';
 import { cdata, escapeXml, jsonForXml, plainNumber, returnUpto4Decimal as cm, survivesCdata } from './xml';
 import {
-  StoredNode,
-  TextLayout,
-  WriteNode,
-  Writing,
+  type StoredNode,
+  type TextLayout,
+  type WriteNode,
+  type Writing,
   alphaChild,
   lockChildren,
   readCommon,

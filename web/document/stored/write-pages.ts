@@ -1,10 +1,10 @@
 import { bleedOf, coverOf, getPrintEndSheet } from '../product-rules';
-import { Box, Page, PageObject } from '../project';
+import type { Box, Page, PageObject } from '../project';
 import { spineOf, spineTextOf } from '../pages/spine';
 import { writeBlankBackground } from './background';
 import { halfSheets, halvesOf, otherHalf, wholeSheet } from './halves';
 import { isDrawing } from './month-grid';
-import { Sheet, Writing } from './node';
+import type { Sheet, Writing } from './node';
 import { depthOf, writeNode } from './nodes';
 import { attributes } from './attributes';
 import { writeRect } from './text';

@@ -1,5 +1,5 @@
-import { FontFaces } from '../context';
-import { Text } from '../project';
+import type { FontFaces } from '../context';
+import type { Text } from '../project';
 
 const four = (name: string) => ({
   r: `${name}-Regular`,

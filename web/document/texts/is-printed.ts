@@ -1,4 +1,4 @@
-import { Text } from '../project';
+import type { Text } from '../project';
 
 /**
  * A text is printed once the customer has typed something, or where the design says so. `newText` is what a new text says,

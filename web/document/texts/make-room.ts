@@ -1,7 +1,7 @@
-import { ProductInfo } from '../context';
-import { isOnSide, PageSide } from '../layout/sides';
+import type { ProductInfo } from '../context';
+import { isOnSide, type PageSide } from '../layout/sides';
 import { resizeHolder } from '../placement/placement';
-import { Box, Page, Photo, Text } from '../project';
+import type { Box, Page, Photo, Text } from '../project';
 
 /** Less of a photo than this, in centimetres, isn't worth showing. */
 const LEAST = 0.5;

@@ -1,9 +1,9 @@
 import { describe, expect, it } from 'vitest';
 import type { LayoutElement } from '#web/api/records/layout';
 import { addRoleText } from '../layout/add-role-text';
-import { Layout, LayoutIndex } from '../layout/layout-index';
-import { contentOf, Place } from '../layout/page-side';
-import { Page, Photo, Text } from '../project';
+import { type Layout, LayoutIndex } from '../layout/layout-index';
+import { contentOf, type Place } from '../layout/page-side';
+import type { Page, Photo, Text } from '../project';
 import { testHolder, testPage, testProduct, testProject, testText } from '../testing';
 import { newCaption, withCaptions } from './text-roles';
 import { toAllPages } from './to-all-pages';

@@ -1,6 +1,6 @@
-import { isOnSide, PageSide } from '../layout/sides';
-import { ProductInfo } from '../context';
-import { Box, isFilled, Page, Photo, Text } from '../project';
+import { isOnSide, type PageSide } from '../layout/sides';
+import type { ProductInfo } from '../context';
+import { type Box, isFilled, type Page, type Photo, type Text } from '../project';
 import { newText } from '../templates';
 
 /**

@@ -1,6 +1,6 @@
 import { describe, expect, it } from 'vitest';
 import { fontFace } from './fonts';
-import { Text } from '../project';
+import type { Text } from '../project';
 import {
   canBe,
   emptied,

@@ -1,5 +1,5 @@
 import { mapPages } from '../changes';
-import { Page, Project, SPINE_TEXT, Text } from '../project';
+import { type Page, type Project, SPINE_TEXT, type Text } from '../project';
 
 /** What of a text goes to the other pages. */
 export type TextShare = 'text_only' | 'style_only' | 'text_style';

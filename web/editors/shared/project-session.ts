@@ -1,6 +1,6 @@
-import { computed, DestroyRef, effect, inject, Injector, type Signal, signal, Type } from '@angular/core';
+import { computed, DestroyRef, effect, inject, Injector, type Signal, signal, type Type } from '@angular/core';
 import { Router } from '@angular/router';
-import { NgbModal, NgbModalOptions } from '@ng-bootstrap/ng-bootstrap/modal';
+import { NgbModal, type NgbModalOptions } from '@ng-bootstrap/ng-bootstrap/modal';
 import { TranslateService } from '@ngx-translate/core';
 import { DataService } from '#web/api/data-service';
 import type { OrderedOption } from '#web/api/ordered-options';
@@ -11,7 +11,7 @@ import type { PageStage } from '#web/canvas/page-stage';
 import type { EditorPolicy } from '#web/canvas/policy';
 import type { ProjectAnswers } from '#web/canvas/project/ask-for-project';
 import type { OpenProject } from '#web/canvas/project/open-project';
-import { StoredCopy } from '#web/canvas/project/save-project';
+import type { StoredCopy } from '#web/canvas/project/save-project';
 import { ASK } from '#web/core/ask';
 import { DOORS } from '#web/core/doors';
 import { EnvironmentConfig } from '#web/core/edition/environment';

@@ -4,7 +4,7 @@ import { markedHeads } from './heads';
 import { isHeic, isPhotoFile, isPng, isRaw, storedName } from './photo-files';
 import { headOf, heicSize, jpegSize, pngSize } from './picture-head';
 import { developed, tagsOf } from './raw-file';
-import { getUploadSize, PrintBox } from './upload-size';
+import { getUploadSize, type PrintBox } from './upload-size';
 import { isWholeHeic, isWholeJpeg, isWholePng } from './whole-file';
 
 /** A photo on this computer, as it was chosen. */

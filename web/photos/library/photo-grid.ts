@@ -12,7 +12,7 @@ import {
   input,
   output,
   signal,
-  TemplateRef,
+  type TemplateRef,
 } from '@angular/core';
 import { type GridLayout, groupAt, layOutGroups, partsInView } from './grid-layout';
 

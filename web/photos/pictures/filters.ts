@@ -1,5 +1,5 @@
 import { Canvas2dFilterBackend, filters as kinds } from 'fabric';
-import { FilterRecord } from '#web/document/project';
+import type { FilterRecord } from '#web/document/project';
 import type { Drawable } from './pictures';
 
 // Once for each picture and size, so the graphics card gains little, and without one it takes half a second.

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { pictureAddress, PictureSource } from './addresses';
+import { pictureAddress, type PictureSource } from './addresses';
 import { Pictures } from './pictures';
 
 const folders = {

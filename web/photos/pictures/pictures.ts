@@ -1,5 +1,5 @@
-import { FilterRecord } from '#web/document/project';
-import { PictureFolders, pictureAddress, PictureSource } from './addresses';
+import type { FilterRecord } from '#web/document/project';
+import { type PictureFolders, pictureAddress, type PictureSource } from './addresses';
 import { filtered } from './filters';
 
 /** A decoded picture. */

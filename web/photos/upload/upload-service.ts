@@ -1,4 +1,4 @@
-import { computed, DestroyRef, effect, inject, Injectable, signal } from '@angular/core';
+import { computed, type DestroyRef, effect, inject, Injectable, signal } from '@angular/core';
 import { DataService } from '#web/api/data-service';
 import { isSameCustomer, type UserInfo } from '#web/api/session/user-info';
 import type { Refusal } from '#web/api/reply';

@@ -3,7 +3,7 @@ import {
   Component,
   computed,
   DestroyRef,
-  ElementRef,
+  type ElementRef,
   inject,
   input,
   linkedSignal,
@@ -17,12 +17,12 @@ import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { PagePicture } from '#web/canvas/page-picture';
 import { LibIconComponent } from '#web/core/controls/icon';
 import { AppGlobals } from '#web/core/edition/globals';
-import { ProjectContext } from '#web/document/context';
+import type { ProjectContext } from '#web/document/context';
 import { getEditorType } from '#web/document/product-rules';
-import { Project } from '#web/document/project';
-import { Pictures } from '#web/photos/pictures/pictures';
-import { Leaf, leafLabel, leavesOf, nextLeaf } from './leaves';
-import { PanPhotos, PhotoHand } from './pan-photos';
+import type { Project } from '#web/document/project';
+import type { Pictures } from '#web/photos/pictures/pictures';
+import { type Leaf, leafLabel, leavesOf, nextLeaf } from './leaves';
+import { PanPhotos, type PhotoHand } from './pan-photos';
 
 /** Around the largest page, in pixels: arrows at its sides; its binding and the slider above and below. */
 const [SIDES, ENDS] = [184, 176];

@@ -1,9 +1,9 @@
 import { coverSide, cutPage } from '#web/canvas/draw-finished';
 import { asHeading } from '#web/core/language/as-heading';
-import { ProjectContext } from '#web/document/context';
-import { PageName, pageNames } from '#web/document/pages/page-names';
+import type { ProjectContext } from '#web/document/context';
+import { type PageName, pageNames } from '#web/document/pages/page-names';
 import { getEditorType } from '#web/document/product-rules';
-import { Box, Page, Project } from '#web/document/project';
+import type { Box, Page, Project } from '#web/document/project';
 
 /** What is seen at once of a book or calendar that is leafed through. */
 export interface Leaf {

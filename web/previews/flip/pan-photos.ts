@@ -1,6 +1,6 @@
 import { Directive, ElementRef, inject, input, signal } from '@angular/core';
-import { Page, Point } from '#web/document/project';
-import { Leaf } from './leaves';
+import type { Page, Point } from '#web/document/project';
+import type { Leaf } from './leaves';
 
 /** How an editor lets photos be moved within their holders. Places and ways are centimetres of the page. */
 export interface PhotoHand {

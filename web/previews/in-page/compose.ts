@@ -1,8 +1,8 @@
 import { drawFinished } from '#web/canvas/draw-finished';
-import { ProjectContext } from '#web/document/context';
+import type { ProjectContext } from '#web/document/context';
 import { isTurned } from '#web/document/product-rules';
-import { Project } from '#web/document/project';
-import { Pictures } from '#web/photos/pictures/pictures';
+import type { Project } from '#web/document/project';
+import type { Pictures } from '#web/photos/pictures/pictures';
 import { isTransparent } from '../preview-settings';
 import { layersOf } from './photograph';
 

@@ -3,16 +3,16 @@ import {
   Component,
   computed,
   effect,
-  ElementRef,
+  type ElementRef,
   input,
   signal,
   untracked,
   viewChild,
 } from '@angular/core';
 import { looksOf, sameLooks } from '#web/canvas/page-looks';
-import { ProjectContext } from '#web/document/context';
-import { Project } from '#web/document/project';
-import { Pictures } from '#web/photos/pictures/pictures';
+import type { ProjectContext } from '#web/document/context';
+import type { Project } from '#web/document/project';
+import type { Pictures } from '#web/photos/pictures/pictures';
 import { drawInPage } from './compose';
 import { photographOf } from './photograph';
 

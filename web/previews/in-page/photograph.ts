@@ -1,6 +1,6 @@
-import { ProjectContext } from '#web/document/context';
+import type { ProjectContext } from '#web/document/context';
 import { isTurned } from '#web/document/product-rules';
-import { Project } from '#web/document/project';
+import type { Project } from '#web/document/project';
 import { previewOf } from '../preview-settings';
 
 /** A photograph of the finished product that covers the preview, and where the page lies in it. */

@@ -4,7 +4,7 @@ import {
   computed,
   DestroyRef,
   effect,
-  ElementRef,
+  type ElementRef,
   inject,
   input,
   output,
@@ -12,10 +12,10 @@ import {
   untracked,
   viewChild,
 } from '@angular/core';
-import { ProjectContext } from '#web/document/context';
+import type { ProjectContext } from '#web/document/context';
 import { isTurned } from '#web/document/product-rules';
-import { Project } from '#web/document/project';
-import { Pictures } from '#web/photos/pictures/pictures';
+import type { Project } from '#web/document/project';
+import type { Pictures } from '#web/photos/pictures/pictures';
 import { isTransparent, modelLook, paperSurface } from '../preview-settings';
 import { PageTextures } from './page-textures';
 import type { ProductScene } from './product-scene';

@@ -1,8 +1,8 @@
 import { drawFinished } from '#web/canvas/draw-finished';
 import { looksOf, sameLooks } from '#web/canvas/page-looks';
-import { ProjectContext } from '#web/document/context';
-import { Project } from '#web/document/project';
-import { Pictures } from '#web/photos/pictures/pictures';
+import type { ProjectContext } from '#web/document/context';
+import type { Project } from '#web/document/project';
+import type { Pictures } from '#web/photos/pictures/pictures';
 import { includesBleed, isTransparent } from '../preview-settings';
 
 /** Longer side of a page's picture on a model, in pixels. */

@@ -1,7 +1,7 @@
-import { ModelLook, Surface, Vector } from '../preview-settings';
+import type { ModelLook, Surface, Vector } from '../preview-settings';
 import {
-  AbstractMesh,
-  AnimationGroup,
+  type AbstractMesh,
+  type AnimationGroup,
   ArcRotateCamera,
   Color4,
   CreateBox,
@@ -17,7 +17,7 @@ import {
   Texture,
   Vector3,
 } from './engine';
-import { Movement, movementOf, Play, turn } from './turns';
+import { type Movement, movementOf, type Play, turn } from './turns';
 import { Wardrobe } from './wardrobe';
 
 export interface ProductModel {

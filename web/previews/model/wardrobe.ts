@@ -1,5 +1,5 @@
-import { ModelLook, Surface } from '../preview-settings';
-import { AbstractMesh, Color3, DynamicTexture, Mesh, PBRMaterial, Scene, Texture } from './engine';
+import type { ModelLook, Surface } from '../preview-settings';
+import { type AbstractMesh, Color3, DynamicTexture, Mesh, PBRMaterial, type Scene, Texture } from './engine';
 import { roleOf } from './meshes';
 
 /** Dresses the meshes of a model: pages with the customer's pictures, the rest with paper, glass or what it's made of. */

@@ -22,7 +22,7 @@ import { DOORS } from '#web/core/doors';
 import { edition } from '#web/core/edition/environment';
 import { pageRoute } from '#web/core/edition/globals';
 import { Toasts } from '#web/core/toasts';
-import { CmsPage } from '#web/shop/content/pages/page';
+import type { CmsPage } from '#web/shop/content/pages/page';
 import { DynamicContentRendererComponent } from '#web/shop/content/pages/section-renderer';
 import { orderUnderWay, readReturn } from '#web/shop/payment/payment-return';
 import { Payments } from '#web/shop/payment/payments';

@@ -1,4 +1,4 @@
-import { Routes } from '@angular/router';
+import type { Routes } from '@angular/router';
 import { edition } from '#web/core/edition/environment';
 import { getStaticPagesUrls } from '#web/core/edition/globals';
 

@@ -1,4 +1,4 @@
-import { inject, Injectable, Signal, signal } from '@angular/core';
+import { inject, Injectable, type Signal, signal } from '@angular/core';
 import { ContentService } from '#web/shop/content/pages/content-service';
 
 type Labels = Readonly<Record<string, string>>;

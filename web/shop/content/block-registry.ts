@@ -1,4 +1,4 @@
-import { InjectionToken, Type } from '@angular/core';
+import { InjectionToken, type Type } from '@angular/core';
 import { GridComponent } from './blocks/grid';
 import { HeroBannerComponent } from './blocks/hero';
 import { Text11V1Component } from './blocks/questions';

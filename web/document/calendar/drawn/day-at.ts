@@ -1,8 +1,8 @@
-import { Point, Size } from '../../project';
+import type { Point, Size } from '../../project';
 import { familyPlanner } from './family';
-import { Mark } from '../marks';
-import { Look } from './looks';
-import { Arrangement, DayPlace, DrawnMonth } from './month';
+import type { Mark } from '../marks';
+import type { Look } from './looks';
+import type { Arrangement, DayPlace, DrawnMonth } from './month';
 import { monthTable } from './month-table';
 import { monthColumn, monthStrip } from './strips';
 import { weekBands } from './weeks';

@@ -1,6 +1,6 @@
-import { Box, DayEntry } from '../../project';
-import { Mark } from '../marks';
-import { Look } from './looks';
+import type { Box, DayEntry } from '../../project';
+import type { Mark } from '../marks';
+import type { Look } from './looks';
 import { labelOf, set } from './month';
 
 /** How far a number stands from the edge of its cell: rounder corners need more. */

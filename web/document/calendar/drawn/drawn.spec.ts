@@ -1,11 +1,11 @@
 import { describe, expect, it } from 'vitest';
 import { gridMonths } from '../../months';
-import { DayEntry } from '../../project';
+import type { DayEntry } from '../../project';
 import { testProduct, testProject } from '../../testing';
-import { Mark, TextMark } from '../marks';
+import type { Mark, TextMark } from '../marks';
 import { dayAt, drawMonth } from './day-at';
 import { lookOf, monthStyles } from './looks';
-import { DrawnMonth } from './month';
+import type { DrawnMonth } from './month';
 import { coloursOf, inOwnColours, lookOfConfig, unusualConfig } from './own-colours';
 import { lookOfProduct, withLook } from './place-months';
 import { marksSvg } from './svg';

@@ -1,13 +1,13 @@
-import { CalendarRange, FamilyMember, Size } from '../../project';
-import { Mark } from '../marks';
-import { Look } from './looks';
+import type { CalendarRange, FamilyMember, Size } from '../../project';
+import type { Mark } from '../marks';
+import type { Look } from './looks';
 import {
   across,
-  Arrangement,
-  DayPlace,
+  type Arrangement,
+  type DayPlace,
   daysOf,
   down,
-  DrawnMonth,
+  type DrawnMonth,
   entriesOn,
   isFree,
   labelOf,

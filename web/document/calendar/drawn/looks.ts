@@ -1,4 +1,4 @@
-import { CalendarRange, MonthLook, Size } from '../../project';
+import type { CalendarRange, MonthLook, Size } from '../../project';
 
 /**
  * How a drawn month looks. Sizes are parts of a height, so that a look suits a card and a poster: those of the title and

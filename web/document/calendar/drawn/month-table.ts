@@ -1,14 +1,14 @@
 import { getDays } from '../../months';
-import { Box, Size } from '../../project';
-import { Mark } from '../marks';
+import type { Box, Size } from '../../project';
+import type { Mark } from '../marks';
 import { inset, numberMarks } from './day-marks';
-import { Look } from './looks';
+import type { Look } from './looks';
 import {
   across,
-  Arrangement,
+  type Arrangement,
   daysOf,
   down,
-  DrawnMonth,
+  type DrawnMonth,
   entriesOn,
   isFree,
   set,

@@ -1,9 +1,9 @@
 import { getDays } from '../../months';
-import { Box, DayEntry, Month, POINT, Size } from '../../project';
+import { type Box, type DayEntry, type Month, POINT, type Size } from '../../project';
 import { fontFace } from '../../texts/fonts';
-import { LineMark, Mark, TextMark } from '../marks';
-import { CalendarTexts, dateKey } from '../texts';
-import { Look } from './looks';
+import type { LineMark, Mark, TextMark } from '../marks';
+import { type CalendarTexts, dateKey } from '../texts';
+import type { Look } from './looks';
 
 /** Everything that a drawn month shows. */
 export interface DrawnMonth {

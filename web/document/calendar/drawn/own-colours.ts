@@ -1,5 +1,5 @@
-import { MonthLook } from '../../project';
-import { Look, lookOf, monthStyles } from './looks';
+import type { MonthLook } from '../../project';
+import { type Look, lookOf, monthStyles } from './looks';
 
 /** Settings of a drawn month as the document has them. */
 export type GridConfig = Readonly<Record<string, unknown>>;

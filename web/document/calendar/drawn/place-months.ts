@@ -1,9 +1,9 @@
 import { mapPages } from '../../changes';
-import { ProductInfo } from '../../context';
+import type { ProductInfo } from '../../context';
 import { diff_months } from '../../months';
 import { newId } from '../../new-id';
 import { hasCover } from '../../product-rules';
-import { Box, MonthGrid, MonthLook, Page, Project } from '../../project';
+import type { Box, MonthGrid, MonthLook, Page, Project } from '../../project';
 import { newMonthGrid } from '../../templates';
 import { isPlanner } from './looks';
 

@@ -1,12 +1,12 @@
-import { Box, Size } from '../../project';
-import { Mark } from '../marks';
-import { Look } from './looks';
+import type { Box, Size } from '../../project';
+import type { Mark } from '../marks';
+import type { Look } from './looks';
 import {
   across,
-  Arrangement,
+  type Arrangement,
   daysOf,
   down,
-  DrawnMonth,
+  type DrawnMonth,
   isFree,
   set,
   titleMarks,

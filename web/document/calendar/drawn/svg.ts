@@ -1,6 +1,6 @@
-import { POINT, Size } from '../../project';
+import { POINT, type Size } from '../../project';
 import { escapeXml } from '../../stored/xml';
-import { HALF_DIGIT, Mark, TextMark } from '../marks';
+import { HALF_DIGIT, type Mark, type TextMark } from '../marks';
 
 /** A month as a drawing that needs neither program nor canvas: what it is printed from. Lengths in points. */
 export function marksSvg(marks: readonly Mark[], { width, height }: Size): string {

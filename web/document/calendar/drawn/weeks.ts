@@ -1,8 +1,18 @@
 import { getDays } from '../../months';
-import { Size } from '../../project';
-import { Mark } from '../marks';
-import { Look } from './looks';
-import { Arrangement, DayPlace, daysOf, DrawnMonth, entriesOn, isFree, labelOf, set, titleMarks } from './month';
+import type { Size } from '../../project';
+import type { Mark } from '../marks';
+import type { Look } from './looks';
+import {
+  type Arrangement,
+  type DayPlace,
+  daysOf,
+  type DrawnMonth,
+  entriesOn,
+  isFree,
+  labelOf,
+  set,
+  titleMarks,
+} from './month';
 import { cellOf, tableOf } from './month-table';
 
 /** A band for each week with its days below and room to write above, and one for the whole month on top. */

@@ -1,16 +1,16 @@
 import { mapObjects, mapPages } from '../../changes';
-import { ProductInfo } from '../../context';
+import type { ProductInfo } from '../../context';
 import { isOnSide, sidesOf } from '../../layout/sides';
 import { oneOf } from '../../layout/search';
 import { looksInUse, withoutLook } from '../../placement/looks';
 import { coverHolder, fitSize } from '../../placement/placement';
 import { withoutVariant } from '../../placement/shape-variants';
-import { Background, Overlay, Page, PageObject, Photo, Project, Text } from '../../project';
-import { newBackground, newClipart, newOverlay, Side } from '../../templates';
+import type { Background, Overlay, Page, PageObject, Photo, Project, Text } from '../../project';
+import { newBackground, newClipart, newOverlay, type Side } from '../../templates';
 import { styleOfFace } from '../../texts/fonts';
 import { roleOf } from '../../texts/text-roles';
 import { withColour, withFamily } from '../../texts/text-styles';
-import { GroundColour, Pack, PackColour, PackOverlay, PackSticker, Suits } from './read-pack';
+import type { GroundColour, Pack, PackColour, PackOverlay, PackSticker, Suits } from './read-pack';
 
 /** What a page gets from a pack. Of a book's spread each half can have its own. */
 interface Dress {

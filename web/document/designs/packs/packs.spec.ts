@@ -1,7 +1,7 @@
 import { describe, expect, it } from 'vitest';
 import type { PackColour as StoredColour, PackResource } from '#web/api/records/packs';
 import { lookOf, withFrame, withMask } from '../../placement/looks';
-import { Page, Photo, Project } from '../../project';
+import type { Page, Photo, Project } from '../../project';
 import { testBackground, testHolder, testProduct, testProject, testText } from '../../testing';
 import { applyPack, foreignLooks, withoutForeignLooks, withPackOverlay } from './apply-pack';
 import { parseHexColour, rankByPalette } from './palette';

@@ -1,8 +1,8 @@
 import type { DesignPackSummary, PackColour as StoredColour, PackFont, PackResource } from '#web/api/records/packs';
-import { Align } from '../../placement/placement';
-import { Frame } from '../../placement/looks';
+import type { Align } from '../../placement/placement';
+import type { Frame } from '../../placement/looks';
 import { withoutVariant } from '../../placement/shape-variants';
-import { Size } from '../../project';
+import type { Size } from '../../project';
 
 /** Which pages of a book something suits: the left ones, the right ones, both, or only a spread as a whole. */
 export type Suits = 'L' | 'R' | 'LR' | 'S';

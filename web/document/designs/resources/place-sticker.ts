@@ -1,5 +1,5 @@
 import { fitSize } from '../../placement/placement';
-import { Box, Clipart, Page, POINT } from '../../project';
+import { type Box, type Clipart, type Page, POINT } from '../../project';
 import { newClipart } from '../../templates';
 import type { Resource } from './read-resources';
 

@@ -1,9 +1,9 @@
-import { ProductInfo } from '../../context';
-import { PageSide, sidesOf } from '../../layout/sides';
+import type { ProductInfo } from '../../context';
+import { type PageSide, sidesOf } from '../../layout/sides';
 import { coverHolder } from '../../placement/placement';
-import { Page, Project } from '../../project';
+import type { Page, Project } from '../../project';
 import { newBackground, newOverlay, type Side } from '../../templates';
-import { Ground, halfOfGround, layGround } from '../grounds';
+import { type Ground, halfOfGround, layGround } from '../grounds';
 import type { Resource } from './read-resources';
 
 /** The page, or one half of it, with another background or overlay. A half that isn't printed stays as it is. */

@@ -1,6 +1,6 @@
 import type { ThemeResource } from '#web/api/records/themes';
-import { Frame } from '../../placement/looks';
-import { Size } from '../../project';
+import type { Frame } from '../../placement/looks';
+import type { Size } from '../../project';
 
 /** What the shop offers to put on pages and photos. */
 export type ResourceKind = 'background' | 'overlay' | 'clipart' | 'mask' | 'frame';

@@ -1,10 +1,10 @@
 import { describe, expect, it } from 'vitest';
 import { photoUses } from '../../changes';
 import { newProject } from '../../new-project';
-import { Photo, SPINE_TEXT } from '../../project';
+import { type Photo, SPINE_TEXT } from '../../project';
 import { testBackground, testContext, testHolder, testPhoto, testProduct, testText } from '../../testing';
 import { textsOf } from '../../texts/text-roles';
-import { Layout, LayoutIndex } from '../layout-index';
+import { type Layout, LayoutIndex } from '../layout-index';
 import { contentOf } from '../page-side';
 import { designBook } from './design-book';
 import { withFurtherSpreads } from './further-spreads';

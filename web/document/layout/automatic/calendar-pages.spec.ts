@@ -4,9 +4,9 @@ import { withTitleInDesign } from '../../calendar/title';
 import { photoUses } from '../../changes';
 import { gridMonths } from '../../months';
 import { newProject } from '../../new-project';
-import { CalendarRange, Page, Photo } from '../../project';
+import type { CalendarRange, Page, Photo } from '../../project';
 import { testContext, testPhoto, testProduct, testText } from '../../testing';
-import { Layout, LayoutIndex } from '../layout-index';
+import { type Layout, LayoutIndex } from '../layout-index';
 import { designCalendar, withCalendar } from './calendar-pages';
 
 const layout = (layoutType: string, photoCount: number, calendarType?: string): Layout => {

@@ -1,26 +1,26 @@
 import { mapPages } from '../../changes';
-import { ProductInfo, ProjectContext } from '../../context';
+import type { ProductInfo, ProjectContext } from '../../context';
 import { addPages, removePage } from '../../pages/page-changes';
-import { PhotoRecord, photoSize } from '../../photo-record';
+import { type PhotoRecord, photoSize } from '../../photo-record';
 import { fitCover } from '../../placement/fit-cover';
 import { fillHolder } from '../../placement/placement';
 import { overlapOf } from '../../placement/push-neighbours';
 import { getPageCount, movablePages } from '../../product-rules';
 import { newId } from '../../new-id';
-import { Page, PageObject, Photo, Project, Size, Text } from '../../project';
+import type { Page, PageObject, Photo, Project, Size, Text } from '../../project';
 import { fitSpineText } from '../../pages/spine';
-import { newRoleText, TextRole, textsOf } from '../../texts/text-roles';
+import { newRoleText, type TextRole, textsOf } from '../../texts/text-roles';
 import { roleBox } from '../add-role-text';
 import { holdersOfDesign } from '../add-photos';
 import { asCollage, changeLayout } from '../change-layout';
-import { Placeable } from '../fill-slots';
-import { Layout, LayoutIndex } from '../layout-index';
-import { contentOf, Place } from '../page-side';
+import type { Placeable } from '../fill-slots';
+import type { Layout, LayoutIndex } from '../layout-index';
+import { contentOf, type Place } from '../page-side';
 import { isPortrait, oneOf, searchLayouts, withTitlePlace } from '../search';
-import { getLayoutType, PageSide, sidesOf } from '../sides';
+import { getLayoutType, type PageSide, sidesOf } from '../sides';
 import { mostPhotos } from './page-suggestion';
 import { planChapters } from './plan-chapters';
-import { planSpreads, SpreadPlan, SpreadSides } from './spreads';
+import { planSpreads, type SpreadPlan, type SpreadSides } from './spreads';
 
 /** What depends on the screen and on chance. */
 export interface Designing {

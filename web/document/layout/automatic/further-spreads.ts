@@ -1,10 +1,10 @@
 import { mapPages } from '../../changes';
-import { ProjectContext } from '../../context';
+import type { ProjectContext } from '../../context';
 import { addPages } from '../../pages/page-changes';
-import { PhotoRecord } from '../../photo-record';
+import type { PhotoRecord } from '../../photo-record';
 import { getPageCount, movablePages } from '../../product-rules';
-import { Project } from '../../project';
-import { LayoutIndex } from '../layout-index';
+import type { Project } from '../../project';
+import type { LayoutIndex } from '../layout-index';
 import { layOutSpreads } from './design-book';
 import { mostPhotos, setupForDesign } from './page-suggestion';
 import { planSpreads } from './spreads';

@@ -1,10 +1,10 @@
 import { withPage } from '../../changes';
-import { ProjectContext } from '../../context';
+import type { ProjectContext } from '../../context';
 import { addPages, removePage } from '../../pages/page-changes';
-import { PhotoRecord } from '../../photo-record';
+import type { PhotoRecord } from '../../photo-record';
 import { pageRangeState } from '../../product-rules';
-import { Page, Project } from '../../project';
-import { addWithAutoLayout, Automatic } from '../add-photos';
+import type { Page, Project } from '../../project';
+import { addWithAutoLayout, type Automatic } from '../add-photos';
 import { changeLayout } from '../change-layout';
 import { oneOf, searchLayouts } from '../search';
 

@@ -1,4 +1,4 @@
-import { ProductInfo } from '../../context';
+import type { ProductInfo } from '../../context';
 
 /** From so many photos on, one page for so many of them. */
 const photosPerPage = [

@@ -1,13 +1,13 @@
 import { photosOfAdventPage } from '../../advent';
 import { mapPages } from '../../changes';
-import { ProjectContext } from '../../context';
+import type { ProjectContext } from '../../context';
 import { photoSize } from '../../photo-record';
 import { getEditorType } from '../../product-rules';
-import { Page, Project } from '../../project';
+import type { Page, Project } from '../../project';
 import { changeLayout } from '../change-layout';
-import { LayoutIndex } from '../layout-index';
+import type { LayoutIndex } from '../layout-index';
 import { isPortrait, oneOf, searchLayouts, withTitlePlace } from '../search';
-import { getLayoutType, PageSide, sidesOf } from '../sides';
+import { getLayoutType, type PageSide, sidesOf } from '../sides';
 
 /**
  * A new project with empty holders: one on the front of a book, one to three on each of its pages. They follow the shapes

@@ -2,7 +2,7 @@ import { ChangeDetectionStrategy, Component, computed, effect, inject, input, si
 import { TranslatePipe } from '@ngx-translate/core';
 import { PriceService } from '#web/api/price-service';
 import { LibIconComponent } from '#web/core/controls/icon';
-import { HoldsWork, STAYS_OPEN, warnBeforeUnload } from '#web/core/leaving';
+import { type HoldsWork, STAYS_OPEN, warnBeforeUnload } from '#web/core/leaving';
 import { optionOf } from '#web/document/product-rules';
 import { CommandKeys } from '#web/editors/shared/commands/keys';
 import { draggedTile, isTile } from '#web/editors/shared/photos/dragging';

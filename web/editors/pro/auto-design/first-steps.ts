@@ -3,7 +3,7 @@ import { autoDesign, isProjectNotEmpty } from '#web/editors/shared/auto-design/a
 import { openSelectDateModal } from '#web/editors/shared/calendar/calendar-dialog';
 import type { DesignStore } from '#web/editors/shared/design/design-store';
 import { offerThemes } from '#web/editors/shared/design/themes/choose-theme';
-import { TwoWaysDialog, Ways } from '#web/editors/shared/dialogs/two-ways';
+import { TwoWaysDialog, type Ways } from '#web/editors/shared/dialogs/two-ways';
 import type { ProjectSession } from '#web/editors/shared/project-session';
 import { photoEndings } from '#web/photos/intake/photo-files';
 

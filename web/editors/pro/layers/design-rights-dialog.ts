@@ -6,7 +6,7 @@ import { withObjects } from '#web/document/changes';
 import { getEditorType } from '#web/document/product-rules';
 import type { PageObject } from '#web/document/project';
 import { ProjectSession } from '#web/editors/shared/project-session';
-import { DesignRight, designRights, textTypes } from './design-rights';
+import { type DesignRight, designRights, textTypes } from './design-rights';
 import { layersOf, titleOf } from './layers';
 
 /** A designer's table of what customers may do with each object of the open page. */

@@ -1,7 +1,7 @@
 import { textSize } from '#web/canvas/texts/text-layout';
 import { calendarTitle } from '#web/document/calendar/title';
 import { designCalendar } from '#web/document/layout/automatic/calendar-pages';
-import { designBook, BookDesign } from '#web/document/layout/automatic/design-book';
+import { designBook, type BookDesign } from '#web/document/layout/automatic/design-book';
 import { getEditorType } from '#web/document/product-rules';
 import type { PhotoRecord } from '#web/document/photo-record';
 import { hasTitle, titleLook } from '#web/document/pages/cover-title';

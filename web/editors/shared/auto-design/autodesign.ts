@@ -6,7 +6,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { PriceService } from '#web/api/price-service';
 import { LibIconComponent } from '#web/core/controls/icon';
 import { MOST_ON_COVER } from '#web/document/layout/side-room';
-import { PhotoRecord } from '#web/document/photo-record';
+import type { PhotoRecord } from '#web/document/photo-record';
 import { PhotoThumb } from '#web/photos/library/photo-thumb';
 import { judgePhotos } from '#web/photos/pictures/quality';
 import { projectPrice } from '../project-price';
@@ -14,7 +14,7 @@ import { ProjectSession } from '../project-session';
 import { shortestProduct, takeProduct } from '../settings/change-product';
 import { autoDesign } from './auto-design';
 import { turnLeft } from './turn-left';
-import { beginWizard, CoverSide, shownPages, SortKey } from './wizard-state';
+import { beginWizard, type CoverSide, shownPages, type SortKey } from './wizard-state';
 
 /** Prepares the automatic book: its photos and their order, the cover, the number of pages. Closed with a `BookDesign`. */
 @Component({

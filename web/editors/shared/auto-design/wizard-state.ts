@@ -1,10 +1,10 @@
 import { computed, signal } from '@angular/core';
-import { ProductInfo } from '#web/document/context';
+import type { ProductInfo } from '#web/document/context';
 import { photosOnPage, setupForDesign } from '#web/document/layout/automatic/page-suggestion';
 import { MOST_ON_COVER } from '#web/document/layout/side-room';
 import type { BookDesign } from '#web/document/layout/automatic/design-book';
 import { coverPhoto, momentsOf, spoiltPhotos } from '#web/document/layout/automatic/photo-worth';
-import { PhotoRecord } from '#web/document/photo-record';
+import type { PhotoRecord } from '#web/document/photo-record';
 import type { ProjectSession } from '../project-session';
 
 export type CoverSide = 'front' | 'back';

@@ -12,7 +12,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { dateLocale } from '#web/core/edition/globals';
 import { asHeading } from '#web/core/language/as-heading';
 import {
-  CalendarChoices,
+  type CalendarChoices,
   firstRange,
   isPast,
   isSameMonth,

@@ -1,5 +1,5 @@
 import { NgComponentOutlet } from '@angular/common';
-import { ChangeDetectionStrategy, Component, effect, input, signal, Type } from '@angular/core';
+import { ChangeDetectionStrategy, Component, effect, input, signal, type Type } from '@angular/core';
 
 /** A part of the toolbar that is loaded when it is first seen. */
 @Component({

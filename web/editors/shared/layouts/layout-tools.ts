@@ -1,12 +1,12 @@
 import { textSize } from '#web/canvas/texts/text-layout';
 import { withObjects, withPage } from '#web/document/changes';
 import { addWithAutoLayout } from '#web/document/layout/add-photos';
-import { changeLayout, Changed, freeTextSlots, inTextSlot } from '#web/document/layout/change-layout';
-import { Placeable, seenSize } from '#web/document/layout/fill-slots';
-import { Layout } from '#web/document/layout/layout-index';
-import { contentOf, Place } from '#web/document/layout/page-side';
+import { changeLayout, type Changed, freeTextSlots, inTextSlot } from '#web/document/layout/change-layout';
+import { type Placeable, seenSize } from '#web/document/layout/fill-slots';
+import type { Layout } from '#web/document/layout/layout-index';
+import { contentOf, type Place } from '#web/document/layout/page-side';
 import { isPortrait, searchLayouts } from '#web/document/layout/search';
-import { getLayoutType, layoutIdOf, PageSide, sideFor } from '#web/document/layout/sides';
+import { getLayoutType, layoutIdOf, type PageSide, sideFor } from '#web/document/layout/sides';
 import { type Photo, POINT, type Project, type Text } from '#web/document/project';
 import { mixPhotos } from '../photos/placing';
 import type { ProjectSession } from '../project-session';

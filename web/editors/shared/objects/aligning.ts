@@ -1,7 +1,7 @@
 import { withObjects } from '#web/document/changes';
 import type { ProjectContext } from '#web/document/context';
 import { bleedOf, hasHalves } from '#web/document/product-rules';
-import { type Box, type Page, type PageObject, type Project } from '#web/document/project';
+import type { Box, Page, PageObject, Project } from '#web/document/project';
 import { spineOf } from '#web/document/pages/spine';
 import { boundsOf } from '#web/document/placement/bounds';
 import { isContentLocked, isLocked, selectedObjects } from './rights';

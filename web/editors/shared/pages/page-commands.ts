@@ -2,7 +2,7 @@ import { withPage } from '#web/document/changes';
 import { addPages, canAddPages, canRemovePage, copyPage, movePage, removePage } from '#web/document/pages/page-changes';
 import { getEditorType } from '#web/document/product-rules';
 import { type PageObject, SPINE_TEXT } from '#web/document/project';
-import { ProjectSession } from '../project-session';
+import type { ProjectSession } from '../project-session';
 
 /** What the customer does with whole pages. */
 

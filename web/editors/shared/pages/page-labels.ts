@@ -1,8 +1,8 @@
 import { asHeading } from '#web/core/language/as-heading';
-import { ProductInfo } from '#web/document/context';
-import { PageName, pageNames } from '#web/document/pages/page-names';
+import type { ProductInfo } from '#web/document/context';
+import { type PageName, pageNames } from '#web/document/pages/page-names';
 import { getEditorType, setSize } from '#web/document/product-rules';
-import { Project } from '#web/document/project';
+import type { Project } from '#web/document/project';
 
 /** What a page is called on screen. */
 export interface PageLabel {

@@ -1,7 +1,7 @@
-import { isOnSide, PageSide, sidesOf } from '#web/document/layout/sides';
-import { Page, PageObject } from '#web/document/project';
-import { ProjectSession } from '../project-session';
-import { PageLabel } from './page-labels';
+import { isOnSide, type PageSide, sidesOf } from '#web/document/layout/sides';
+import type { Page, PageObject } from '#web/document/project';
+import type { ProjectSession } from '../project-session';
+import type { PageLabel } from './page-labels';
 
 /** Which pages a change is meant for when it goes to "selected pages". Facing pages are picked one by one. */
 

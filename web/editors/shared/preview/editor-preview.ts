@@ -1,5 +1,5 @@
 import { ChangeDetectionStrategy, Component, computed, DestroyRef, inject, input, viewChild } from '@angular/core';
-import { Chosen, ProductPreview } from '#web/previews/product-preview';
+import { type Chosen, ProductPreview } from '#web/previews/product-preview';
 import { ProjectSession } from '../project-session';
 
 /** The open project's finished product, beside the page that is being designed. */

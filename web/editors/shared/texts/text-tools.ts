@@ -3,13 +3,13 @@ import { loadFont } from '#web/canvas/texts/font-glyph-service';
 import { oneLine } from '#web/canvas/texts/text-layout';
 import { withObjects } from '#web/document/changes';
 import { fontFace } from '#web/document/texts/fonts';
-import { SPINE_TEXT, Text } from '#web/document/project';
+import { SPINE_TEXT, type Text } from '#web/document/project';
 import { spineFontSize, spineOf } from '#web/document/pages/spine';
 import { offeredFontSizes } from '#web/document/product-rules';
 import {
-  CharacterRange,
+  type CharacterRange,
   lookOf,
-  Look,
+  type Look,
   toggleCapitals,
   toggleStyle,
   withFamily,

@@ -5,7 +5,7 @@ import { LibIconComponent } from '#web/core/controls/icon';
 import { pageRoute } from '#web/core/edition/globals';
 import { ContentService } from '#web/shop/content/pages/content-service';
 import { CtaActions } from '#web/shop/content/cta/actions';
-import { CmsCta, CmsPage, OneOrMany, RichText } from '#web/shop/content/pages/page';
+import type { CmsCta, CmsPage, OneOrMany, RichText } from '#web/shop/content/pages/page';
 import { placeBlocks } from '#web/shop/content/pages/page-blocks';
 import { CtaComponent } from '#web/shop/content/parts/cta';
 import { RichTextComponent } from '#web/shop/content/parts/rich-text';

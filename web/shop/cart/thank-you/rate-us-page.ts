@@ -1,5 +1,5 @@
 import { ChangeDetectionStrategy, Component, input } from '@angular/core';
-import { CmsPage } from '#web/shop/content/pages/page';
+import type { CmsPage } from '#web/shop/content/pages/page';
 import { OrderMessage } from './order-message';
 
 /** Thanks for a good rating. */

@@ -3,20 +3,20 @@ import {
   ChangeDetectionStrategy,
   Component,
   effect,
-  ElementRef,
+  type ElementRef,
   inject,
   input,
   viewChild,
   ViewEncapsulation,
 } from '@angular/core';
 import { Router } from '@angular/router';
-import { NgbModal, NgbModalRef } from '@ng-bootstrap/ng-bootstrap/modal';
+import { NgbModal, type NgbModalRef } from '@ng-bootstrap/ng-bootstrap/modal';
 import { DataService } from '#web/api/data-service';
 import { UserSessionService } from '#web/api/session/user-session-service';
 import { startMeasuring } from '#web/core/analytics';
 import { services } from '#web/core/edition/environment';
 import { GlobalService } from '#web/core/global-service';
-import { CmsPage } from '#web/shop/content/pages/page';
+import type { CmsPage } from '#web/shop/content/pages/page';
 import { forgetPayment } from '#web/shop/payment/payment-return';
 import { OrderMessage } from './order-message';
 import { RatingmodalComponent } from './rating-dialog';

@@ -5,7 +5,7 @@ import { PriceService } from '#web/api/price-service';
 import { dateLocale } from '#web/core/edition/globals';
 import { textFinder } from '#web/core/language/find-text';
 import { firstChoices, offersOf } from '../category-tree';
-import { deliveriesOf, Delivery } from '../product-detail';
+import { deliveriesOf, type Delivery } from '../product-detail';
 
 interface Row extends Partial<Delivery> {
   readonly product: string;

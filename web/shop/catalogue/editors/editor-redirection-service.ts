@@ -7,7 +7,7 @@ import { noteEvent } from '#web/core/analytics';
 import type { OpenEditorOutcome, OpenEditorRequest } from '#web/core/doors';
 import { getPlatformForPayload } from '#web/core/platform';
 import { Toasts } from '#web/core/toasts';
-import { editorAddress, EditorName, EditorProject, editors, editorsFor } from './editor-choice';
+import { editorAddress, type EditorName, type EditorProject, editors, editorsFor } from './editor-choice';
 import { OptionEditorModalComponent } from './option-editor-modal';
 
 /** Writes projects that have photos and no pages yet; every editor opens them. */

@@ -18,13 +18,13 @@ import type { MenuCategory } from '#web/api/records/files';
 import { NoPage } from '#web/core/controls/no-page';
 import { EnvironmentConfig } from '#web/core/edition/environment';
 import { whenSeen } from '#web/core/when-seen';
-import { BlockHeadingComponent, HeadedRecord } from '#web/shop/content/parts/block-heading';
+import { BlockHeadingComponent, type HeadedRecord } from '#web/shop/content/parts/block-heading';
 import { MediaComponent } from '#web/shop/content/parts/media';
 import { PriceDisplayComponent } from '#web/shop/content/parts/price-display';
 import { ProductStart } from '../product-start';
 import { LevelChooserComponent } from '../selector/level-chooser';
 import { ProductSelectorStore } from '../selector/product-selector-store';
-import { choicesOf, Fold, foldOf } from './price-choices';
+import { choicesOf, type Fold, foldOf } from './price-choices';
 
 const { AMAZON_BIGIMAGE_FOLDER_PATH, FIT_IN_800 } = EnvironmentConfig;
 

@@ -10,7 +10,7 @@ import {
   findByWords,
   findProduct,
   firstChoices,
-  Selection,
+  type Selection,
 } from '../category-tree';
 
 /** One row of choices: categories, or at the end the products. */

@@ -1,9 +1,9 @@
 import { Component, computed, input } from '@angular/core';
 import { LibIconComponent } from '#web/core/controls/icon';
 import { colourOf } from '../values/colours';
-import { TextDocument, textOfDocument } from '../values/document-text';
+import { type TextDocument, textOfDocument } from '../values/document-text';
 import { listOf } from '../pages/page';
-import { BlockHeadingComponent, HeadedRecord } from '../parts/block-heading';
+import { BlockHeadingComponent, type HeadedRecord } from '../parts/block-heading';
 import { LinkDirective } from '../parts/link';
 import { MediaComponent } from '../parts/media';
 

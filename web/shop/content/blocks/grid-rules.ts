@@ -1,4 +1,4 @@
-import { CmsColour, CmsCta, CmsFile, CmsMedia, OneOrMany, RichText } from '../pages/page';
+import type { CmsColour, CmsCta, CmsFile, CmsMedia, OneOrMany, RichText } from '../pages/page';
 import type { ProductPrice } from '../product-prices';
 
 export interface GridTile {

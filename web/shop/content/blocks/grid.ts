@@ -2,8 +2,8 @@ import { Component, computed, inject, input, resource } from '@angular/core';
 import { colourOf } from '../values/colours';
 import { CtaActions } from '../cta/actions';
 import { OwnScreens } from '../own-screens';
-import { CmsColour, listOf, OneOrMany } from '../pages/page';
-import { BlockHeadingComponent, HeadedRecord } from '../parts/block-heading';
+import { type CmsColour, listOf, type OneOrMany } from '../pages/page';
+import { BlockHeadingComponent, type HeadedRecord } from '../parts/block-heading';
 import { CtaComponent } from '../parts/cta';
 import { LinkDirective } from '../parts/link';
 import { MediaComponent } from '../parts/media';
@@ -11,7 +11,7 @@ import { PriceDisplayComponent } from '../parts/price-display';
 import { RichTextComponent } from '../parts/rich-text';
 import { ProductPrices } from '../product-prices';
 import { hasText } from '../values/rich-text';
-import { gridClasses, gridImageSizes, GridTile, isTextOnly, shownPrice } from './grid-rules';
+import { gridClasses, gridImageSizes, type GridTile, isTextOnly, shownPrice } from './grid-rules';
 
 interface GridRecord extends HeadedRecord {
   id?: number;

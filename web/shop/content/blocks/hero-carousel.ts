@@ -1,9 +1,9 @@
 import { Component, computed, effect, input } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { LibIconComponent } from '#web/core/controls/icon';
-import { listOf, OneOrMany } from '../pages/page';
+import { listOf, type OneOrMany } from '../pages/page';
 import { Rotation } from '../parts/rotation';
-import { HeroBannerComponent, HeroRecord } from './hero';
+import { HeroBannerComponent, type HeroRecord } from './hero';
 
 interface HeroCarouselRecord {
   id?: number;

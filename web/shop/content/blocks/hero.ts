@@ -1,7 +1,15 @@
 import { Component, computed, inject, input } from '@angular/core';
 import { CtaActions } from '../cta/actions';
-import { CmsColour, CmsCta, CmsFile, CmsMedia, listOf, OneOrMany, RichText } from '../pages/page';
-import { BlockHeadingComponent, HeadedRecord } from '../parts/block-heading';
+import {
+  type CmsColour,
+  type CmsCta,
+  type CmsFile,
+  type CmsMedia,
+  listOf,
+  type OneOrMany,
+  type RichText,
+} from '../pages/page';
+import { BlockHeadingComponent, type HeadedRecord } from '../parts/block-heading';
 import { CtaComponent } from '../parts/cta';
 import { RichTextComponent } from '../parts/rich-text';
 import { SlidesComponent } from '../parts/slides';

@@ -2,8 +2,8 @@ import { Component, computed, inject, input, linkedSignal } from '@angular/core'
 import { Router } from '@angular/router';
 import { LibIconComponent } from '#web/core/controls/icon';
 import { colourOf } from '../values/colours';
-import { CmsColour, listOf, OneOrMany, RichText } from '../pages/page';
-import { BlockHeadingComponent, HeadedRecord } from '../parts/block-heading';
+import { type CmsColour, listOf, type OneOrMany, type RichText } from '../pages/page';
+import { BlockHeadingComponent, type HeadedRecord } from '../parts/block-heading';
 import { RichTextComponent } from '../parts/rich-text';
 
 interface QuestionsRecord extends HeadedRecord {

@@ -3,7 +3,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { LibIconComponent } from '#web/core/controls/icon';
 import { colourOf } from '../values/colours';
 import { CtaActions } from '../cta/actions';
-import { StripRecord } from '../pages/page';
+import type { StripRecord } from '../pages/page';
 import { CtaComponent } from '../parts/cta';
 import { RichTextComponent } from '../parts/rich-text';
 import { hasText } from '../values/rich-text';

@@ -1,6 +1,6 @@
 import { Component, computed, input } from '@angular/core';
-import { CmsColour, CmsMedia, listOf, OneOrMany, RichText } from '../pages/page';
-import { BlockHeadingComponent, HeadedRecord } from '../parts/block-heading';
+import { type CmsColour, type CmsMedia, listOf, type OneOrMany, type RichText } from '../pages/page';
+import { BlockHeadingComponent, type HeadedRecord } from '../parts/block-heading';
 import { CardCarouselComponent } from '../parts/card-carousel';
 import { LinkDirective } from '../parts/link';
 import { MediaComponent } from '../parts/media';

@@ -8,8 +8,8 @@ import { DOORS } from '#web/core/doors';
 import { pageRoute } from '#web/core/edition/globals';
 import { Toasts } from '#web/core/toasts';
 import { OwnScreens } from '../own-screens';
-import { CmsCta, listOf, OneOrMany } from '../pages/page';
-import { CtaKind, ctaKind } from './kind';
+import { type CmsCta, listOf, type OneOrMany } from '../pages/page';
+import { type CtaKind, ctaKind } from './kind';
 
 /** What other rooms of the program open. */
 const behindDoors: readonly (CtaKind | null)[] = ['editor', 'product', 'referral'];

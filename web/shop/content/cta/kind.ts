@@ -1,4 +1,4 @@
-import { CmsCta } from '../pages/page';
+import type { CmsCta } from '../pages/page';
 
 export type CtaKind = 'newsletter' | 'cart' | 'referral' | 'editor' | 'product' | 'upload' | 'icon' | 'link';
 

@@ -1,5 +1,5 @@
 import type { MenuCategory } from '#web/api/records/files';
-import { HeaderCategory, HeaderLink, listOf } from '../pages/page';
+import { type HeaderCategory, type HeaderLink, listOf } from '../pages/page';
 
 /** A category of the menu, and the columns of links below it. */
 export interface ShownCategory {

@@ -6,7 +6,7 @@ import { LibIconComponent } from '#web/core/controls/icon';
 import { colourOf } from '../values/colours';
 import { ContentService } from '../pages/content-service';
 import { OwnScreens } from '../own-screens';
-import { CmsPage, FooterColumn, FooterLink, listOf } from '../pages/page';
+import { type CmsPage, type FooterColumn, type FooterLink, listOf } from '../pages/page';
 import { LinkDirective } from '../parts/link';
 import { MediaComponent } from '../parts/media';
 import { DynamicContentRendererComponent } from '../pages/section-renderer';

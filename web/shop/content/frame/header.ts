@@ -9,11 +9,11 @@ import { pageRoute } from '#web/core/edition/globals';
 import { GlobalService } from '#web/core/global-service';
 import { ContentService } from '../pages/content-service';
 import { OwnScreens } from '../own-screens';
-import { HeaderContent } from '../pages/page';
+import type { HeaderContent } from '../pages/page';
 import { LinkDirective } from '../parts/link';
 import { MediaComponent } from '../parts/media';
 import { AccountMenuComponent } from './account-menu';
-import { categoriesOf, ShownCategory } from './categories';
+import { categoriesOf, type ShownCategory } from './categories';
 import { LanguageSwitchComponent } from './language-switch';
 import { WidgetStripsComponent } from './widget-strips';
 

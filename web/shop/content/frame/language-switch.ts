@@ -4,7 +4,7 @@ import { LibIconComponent } from '#web/core/controls/icon';
 import { EnvironmentConfig } from '#web/core/edition/environment';
 import { addressInLanguage, AppGlobals } from '#web/core/edition/globals';
 import { ContentService } from '../pages/content-service';
-import { CmsPage } from '../pages/page';
+import type { CmsPage } from '../pages/page';
 
 const { arrLanguage, STRAPI } = EnvironmentConfig;
 

@@ -1,6 +1,6 @@
 import { Component, computed, effect, input, signal } from '@angular/core';
 import { StripComponent } from '../blocks/strip';
-import { HeaderContent, listOf } from '../pages/page';
+import { type HeaderContent, listOf } from '../pages/page';
 import { Rotation } from '../parts/rotation';
 
 const closedKey = 'header-widget-closed';

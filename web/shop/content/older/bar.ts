@@ -1,11 +1,11 @@
 import { Component, computed, input, signal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { LibIconComponent } from '#web/core/controls/icon';
-import { OneOrMany } from '../pages/page';
+import type { OneOrMany } from '../pages/page';
 import { RichTextComponent } from '../parts/rich-text';
 import { colourOf } from '../values/colours';
 import { OlderButtonsComponent } from './buttons';
-import { alignmentOf, Entry, fieldsOf, hasOlderText, OlderButton, OlderText, textOf } from './record';
+import { alignmentOf, type Entry, fieldsOf, hasOlderText, type OlderButton, type OlderText, textOf } from './record';
 
 interface BarRecord {
   /** Words of the server's own: only these make the band one that can be closed. */

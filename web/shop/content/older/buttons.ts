@@ -1,9 +1,9 @@
 import { Component, computed, inject, input } from '@angular/core';
 import { CtaActions } from '../cta/actions';
-import { OneOrMany } from '../pages/page';
+import type { OneOrMany } from '../pages/page';
 import { CtaComponent } from '../parts/cta';
 import { LinkDirective } from '../parts/link';
-import { buttonsOf, Entry, OlderButton } from './record';
+import { buttonsOf, type Entry, type OlderButton } from './record';
 
 /** The buttons of an older block, each with the few words that may stand below it. */
 @Component({

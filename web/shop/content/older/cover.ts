@@ -1,5 +1,5 @@
 import { Component, computed, input } from '@angular/core';
-import { CmsMedia, OneOrMany } from '../pages/page';
+import type { CmsMedia, OneOrMany } from '../pages/page';
 import { RichTextComponent } from '../parts/rich-text';
 import { SlidesComponent } from '../parts/slides';
 import { colourOf } from '../values/colours';
@@ -7,12 +7,12 @@ import { OlderButtonsComponent } from './buttons';
 import { coverLook } from './looks';
 import {
   alignmentOf,
-  Asset,
-  Entry,
+  type Asset,
+  type Entry,
   fieldsOf,
   hasOlderText,
-  OlderButton,
-  OlderText,
+  type OlderButton,
+  type OlderText,
   picturesOf,
   textOf,
 } from './record';

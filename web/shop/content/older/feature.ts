@@ -1,5 +1,5 @@
 import { Component, computed, input } from '@angular/core';
-import { OneOrMany } from '../pages/page';
+import type { OneOrMany } from '../pages/page';
 import { LinkDirective } from '../parts/link';
 import { MediaComponent } from '../parts/media';
 import { RichTextComponent } from '../parts/rich-text';
@@ -7,13 +7,13 @@ import { colourOf } from '../values/colours';
 import { OlderButtonsComponent } from './buttons';
 import {
   alignmentOf,
-  Asset,
-  Entry,
+  type Asset,
+  type Entry,
   fieldsOf,
   hasOlderText,
   hexToRgba,
-  OlderButton,
-  OlderText,
+  type OlderButton,
+  type OlderText,
   picturesOf,
   textOf,
 } from './record';

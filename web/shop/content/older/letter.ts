@@ -1,10 +1,19 @@
 import { Component, computed, input } from '@angular/core';
-import { OneOrMany } from '../pages/page';
+import type { OneOrMany } from '../pages/page';
 import { MediaComponent } from '../parts/media';
 import { NewsletterFieldComponent } from '../parts/newsletter-field';
 import { RichTextComponent } from '../parts/rich-text';
 import { OlderButtonsComponent } from './buttons';
-import { Asset, Entry, fieldsOf, hasOlderText, OlderButton, OlderText, picturesOf, textOf } from './record';
+import {
+  type Asset,
+  type Entry,
+  fieldsOf,
+  hasOlderText,
+  type OlderButton,
+  type OlderText,
+  picturesOf,
+  textOf,
+} from './record';
 
 interface LetterRecord {
   txtBlockLargeTopHeader?: OlderText;

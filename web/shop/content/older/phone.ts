@@ -1,9 +1,9 @@
 import { Component, computed, input } from '@angular/core';
-import { OneOrMany } from '../pages/page';
+import type { OneOrMany } from '../pages/page';
 import { LinkDirective } from '../parts/link';
 import { MediaComponent } from '../parts/media';
 import { RichTextComponent } from '../parts/rich-text';
-import { Asset, Entry, fieldsOf, hasOlderText, OlderText, picturesOf, textOf } from './record';
+import { type Asset, type Entry, fieldsOf, hasOlderText, type OlderText, picturesOf, textOf } from './record';
 
 interface PhoneRecord {
   txtBlockLargeTopHeader?: OlderText;

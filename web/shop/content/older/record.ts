@@ -1,6 +1,6 @@
-import { CmsCta, CmsFile, CmsMedia, listOf, OneOrMany, RichText } from '../pages/page';
+import { type CmsCta, type CmsFile, type CmsMedia, listOf, type OneOrMany, type RichText } from '../pages/page';
 import { colourOf } from '../values/colours';
-import { TextDocument, textOfDocument } from '../values/document-text';
+import { type TextDocument, textOfDocument } from '../values/document-text';
 
 /**
  * Blocks of the content server before this one: their records are entries with `fields`, which have names of their own,

@@ -1,11 +1,20 @@
 import { Component, computed, input } from '@angular/core';
-import { OneOrMany } from '../pages/page';
+import type { OneOrMany } from '../pages/page';
 import { LinkDirective } from '../parts/link';
 import { MediaComponent } from '../parts/media';
 import { RichTextComponent } from '../parts/rich-text';
 import { colourOf } from '../values/colours';
 import { OlderButtonsComponent } from './buttons';
-import { Asset, Entry, fieldsOf, hasOlderText, OlderButton, OlderText, picturesOf, textOf } from './record';
+import {
+  type Asset,
+  type Entry,
+  fieldsOf,
+  hasOlderText,
+  type OlderButton,
+  type OlderText,
+  picturesOf,
+  textOf,
+} from './record';
 
 interface SideRecord {
   /** "Block-L-1-v1": the picture's side, and 3 for one that reaches to the edge of the window. */

@@ -1,7 +1,7 @@
 import { Injectable, signal } from '@angular/core';
 import { fetchFirstPicture } from './first-picture';
-import { CmsPage } from './page';
-import { Device, normalSlug } from './page-query';
+import type { CmsPage } from './page';
+import { type Device, normalSlug } from './page-query';
 import { getStrapiLocale, requestPage } from './page-request';
 
 /** Windows like a phone's get the blocks that are meant for phones. */

@@ -1,6 +1,6 @@
 import { EnvironmentConfig } from '#web/core/edition/environment';
 import { fileAddress, fileOf, otherWidths } from '../values/image-address';
-import { CmsMedia, CmsPage } from './page';
+import type { CmsMedia, CmsPage } from './page';
 import { placeBlocks } from './page-blocks';
 
 /** Fetches the large picture with which a page begins while the page is still being built; none for other pages. */

@@ -1,6 +1,6 @@
 import { EnvironmentConfig } from '#web/core/edition/environment';
 import { isRecord } from './entry';
-import { Device } from './page-query';
+import type { Device } from './page-query';
 
 /** The record of a block: what its component draws. */
 export type BlockRecord = Readonly<Record<string, unknown>>;

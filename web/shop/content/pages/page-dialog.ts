@@ -1,9 +1,9 @@
 import { Component, inject, signal } from '@angular/core';
-import { NgbActiveModal, NgbModal } from '@ng-bootstrap/ng-bootstrap/modal';
+import { NgbActiveModal, type NgbModal } from '@ng-bootstrap/ng-bootstrap/modal';
 import { DialogHeader } from '#web/core/controls/dialog-header';
 import { NoPage } from '#web/core/controls/no-page';
-import { ContentService } from './content-service';
-import { CmsPage } from './page';
+import type { ContentService } from './content-service';
+import type { CmsPage } from './page';
 import { DynamicContentRendererComponent } from './section-renderer';
 
 /** A content page over the current screen, such as the terms while ordering. */

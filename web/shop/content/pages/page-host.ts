@@ -1,7 +1,7 @@
 import { Component, computed, inject, input } from '@angular/core';
 import { NoPage } from '#web/core/controls/no-page';
 import { ContentService } from './content-service';
-import { CmsPage } from './page';
+import type { CmsPage } from './page';
 import { DynamicContentRendererComponent } from './section-renderer';
 
 /** The screen of every route that is a page of the content server. The route has loaded the page already. */

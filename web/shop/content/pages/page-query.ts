@@ -1,5 +1,5 @@
 import { pageOfEntry, recordOf } from './entry';
-import { CmsPage, PageVersion, SeoContent } from './page';
+import type { CmsPage, PageVersion, SeoContent } from './page';
 
 /** Kinds of windows for which blocks can be hidden. */
 export type Device = 'mobile' | 'desktop';

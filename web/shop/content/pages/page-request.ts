@@ -1,6 +1,6 @@
 import { EnvironmentConfig } from '#web/core/edition/environment';
 import { AppGlobals } from '#web/core/edition/globals';
-import { CmsPage } from './page';
+import type { CmsPage } from './page';
 import { pageOfReply, pageQuery } from './page-query';
 
 const { BASE_URL, AUTH_KEY, SUPPORTED_LOCALE } = EnvironmentConfig.STRAPI;

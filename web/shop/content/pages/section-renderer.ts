@@ -8,12 +8,12 @@ import {
   input,
   reflectComponentType,
   signal,
-  Type,
+  type Type,
 } from '@angular/core';
 import { BLOCKS, firstBlocks } from '../block-registry';
 import { ContentService } from './content-service';
-import { CmsBlock } from './page';
-import { placeBlocks, PlacedBlock } from './page-blocks';
+import type { CmsBlock } from './page';
+import { placeBlocks, type PlacedBlock } from './page-blocks';
 
 /** The blocks of a page, header or footer, one under the other. A block that can't be shown leaves its place out. */
 @Component({

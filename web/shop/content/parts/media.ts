@@ -3,7 +3,7 @@ import { NgbModal } from '@ng-bootstrap/ng-bootstrap/modal';
 import { LibIconComponent } from '#web/core/controls/icon';
 import { EnvironmentConfig } from '#web/core/edition/environment';
 import { fileAddress, fileOf, otherWidths } from '../values/image-address';
-import { CmsFile, CmsMedia, OneOrMany } from '../pages/page';
+import type { CmsFile, CmsMedia, OneOrMany } from '../pages/page';
 import { FilmDialog } from './film-dialog';
 
 const store = EnvironmentConfig.RESOURCE_URL_AMAZON_LAMDA;

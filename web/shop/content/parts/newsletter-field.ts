@@ -4,7 +4,7 @@ import { DataService } from '#web/api/data-service';
 import { noteEvent } from '#web/core/analytics';
 import { ASK } from '#web/core/ask';
 import { isEmailAddress } from '#web/core/controls/email';
-import { CmsCta } from '../pages/page';
+import type { CmsCta } from '../pages/page';
 
 /** An address field that subscribes to the newsletter. */
 @Component({

@@ -1,6 +1,6 @@
 import { Component, computed, inject, input, ViewEncapsulation } from '@angular/core';
 import { DomSanitizer } from '@angular/platform-browser';
-import { RichText } from '../pages/page';
+import type { RichText } from '../pages/page';
 import { renderRichText } from '../values/rich-text';
 import { safeHtml } from '../values/safe-html';
 

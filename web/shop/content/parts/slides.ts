@@ -1,5 +1,5 @@
 import { Component, effect, input } from '@angular/core';
-import { CmsFile, CmsMedia } from '../pages/page';
+import type { CmsFile, CmsMedia } from '../pages/page';
 import { fileOf } from '../values/image-address';
 import { LinkDirective } from './link';
 import { MediaComponent } from './media';

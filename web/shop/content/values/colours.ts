@@ -1,4 +1,4 @@
-import { CmsColour } from '../pages/page';
+import type { CmsColour } from '../pages/page';
 
 /** The colour as CSS, or null: "#2b6cb0", "2b6cb0" and the older "2b6cb0_Blue" are all in use. */
 export function colourOf(colour: CmsColour | string | null | undefined): string | null {

@@ -1,4 +1,4 @@
-import { RichText, RichTextNode } from '../pages/page';
+import type { RichText, RichTextNode } from '../pages/page';
 
 /** The other form of rich text in the shop's content: one document whose nodes have a `nodeType`. */
 export interface TextDocument {

@@ -1,4 +1,4 @@
-import { CmsFile, CmsMedia, listOf, OneOrMany } from '../pages/page';
+import { type CmsFile, type CmsMedia, listOf, type OneOrMany } from '../pages/page';
 
 /** The widths that the resizer keeps ready. */
 const widths = [

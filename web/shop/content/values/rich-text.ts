@@ -1,4 +1,4 @@
-import { RichText, RichTextNode } from '../pages/page';
+import type { RichText, RichTextNode } from '../pages/page';
 
 const entities: Record<string, string> = { '&': '&amp;', '<': '&lt;', '>': '&gt;', '"': '&quot;', "'": '&#39;' };
 const escaped = (text: unknown): string =>

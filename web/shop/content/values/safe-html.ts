@@ -1,4 +1,4 @@
-import createPurifier, { DOMPurify } from 'dompurify';
+import createPurifier, { type DOMPurify } from 'dompurify';
 import { anchorOf, linkOf } from './links';
 
 let purifier: DOMPurify | undefined;

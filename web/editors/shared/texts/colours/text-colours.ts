@@ -1,5 +1,5 @@
 import { mapObjects } from '#web/document/changes';
-import { Text } from '#web/document/project';
+import type { Text } from '#web/document/project';
 import { withColour, withGround } from '#web/document/texts/text-styles';
 import { isMeant, type Scope } from '../../pages/page-selection';
 import type { ProjectSession } from '../../project-session';
