@@ -136,7 +136,7 @@ test('surplus doubles are found and deleted, and the projects that show them kee
   await library().getByRole('button', { name: 'Norwegen 2026', exact: true }).first().click();
   await tiles().first().locator('img').waitFor();
   const name = await tiles().first().locator('button.tile').getAttribute('title');
-  const image = shop.database.get<{ id: number }>('select id from photos where imageName = ? order by id', name!)!;
+  const image = shop.database.get<{ id: number }>('select id from photos where imageName = ? order by id', name)!;
   await side().getByText('Aufnahmedatum').click();
   await showDay('19. August 2026');
   await library().locator(`button.tile[title="${name}"]`).first().click();

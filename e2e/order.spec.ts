@@ -234,7 +234,7 @@ describe('money', () => {
     expect(orders).toMatchObject([{ id: Number(number), status: 'paid' }]);
     const { taken } = database.get<{ taken: number }>(
       "select coalesce(sum(amount), 0) taken from payments where reference = ? and state = 'authorised'",
-      number!,
+      number,
     )!;
     expect(taken).toBe(orders[0]!.toPay);
   });
@@ -312,7 +312,7 @@ test('a customer designs a book, has it sent to somebody else, and pays at the b
   await payByCard('redirect');
   await atBank('authorised');
 
-  const order = shop.database.get<Order>('select * from orders where id = ?', (await thanks())!)!;
+  const order = shop.database.get<Order>('select * from orders where id = ?', await thanks())!;
   expect([order.status, order.shippingAddress]).toEqual(['paid', expect.stringContaining('Am Deich')]);
 });
 
@@ -345,7 +345,7 @@ test('a guest buys a present, collects it and pays in the shop', async () => {
   await page.getByLabel('Ich bezahle, wenn ich meine Bestellung im Shop abhole.').check();
   await button('Bestellen').click();
 
-  const order = shop.database.get<Order>('select * from orders where id = ?', (await thanks())!)!;
+  const order = shop.database.get<Order>('select * from orders where id = ?', await thanks())!;
   // Half of the postage of 4.95 is the shop's present.
   expect(order).toMatchObject({ status: 'Unpaid', pickupShop: '1', toPay: 1495 + 495 - 248 });
 });
@@ -372,6 +372,6 @@ test('an edition with a payment page leads there from the cart, and nowhere else
   await orderNow();
   expect(page.url()).toMatch(/zahlung$/);
   await payByCard('authorised');
-  const order = shop.database.get<Order>('select * from orders where id = ?', (await thanks())!)!;
+  const order = shop.database.get<Order>('select * from orders where id = ?', await thanks())!;
   expect(order.status).toBe('paid');
 });

@@ -47,7 +47,7 @@ test('a book gets its look in steps that can all be taken back, and is the same 
     return String((await ask(shop, 'album/projectxml', { albumCode }, token)).text);
   };
   const before = await saved();
-  const photosOf = (xml: string) => [...xml.matchAll(/<source>(PHOTO_[^<]*)</g)].map(([, name]) => name).toSorted();
+  const photosOf = (xml: string) => [...xml.matchAll(/<source>(PHOTO_[^<]*)</g)].map(([, name]) => name!).toSorted();
 
   await putTheme('Casa');
   const saving = page.waitForResponse((reply) => reply.url().endsWith('album/save'));

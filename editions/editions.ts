@@ -8,7 +8,7 @@ export interface Edition {
   /** Two letters, lower case. */
   readonly country: string;
   /** Lower case, the default first. */
-  readonly languages: readonly string[];
+  readonly languages: readonly [string, ...string[]];
   /** The word on its logo. */
   readonly brand: string;
   /** Names of the installed program: of its package, to the system, to its users. */
@@ -67,7 +67,7 @@ export const editions: readonly Edition[] = rows.map(([oemCode, languages, live,
     oemCode,
     group: designGroup,
     country,
-    languages: languages.split(' '),
+    languages: languages.split(' ') as [string, ...string[]],
     brand,
     ...names,
     legalLine: `© ${brand[0]!.toUpperCase()}${brand.slice(1)} Fotolabor GmbH`,

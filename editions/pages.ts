@@ -56,4 +56,4 @@ export function pagePaths(edition: Edition, language: string): Readonly<Record<P
 }
 
 const word = (key: keyof typeof words, language: string): string =>
-  words[key].split(' ')[languages.indexOf(language as (typeof languages)[number])];
+  words[key].split(' ')[languages.indexOf(language as (typeof languages)[number])]!;

@@ -103,7 +103,7 @@ describe('menu', () => {
 
   it('hands back the link of a chosen item', () => {
     const menu = menuOf([{ label: 'Legal', submenu: [{ label: 'Terms', routerLink: '/terms' }] }]);
-    const [terms] = menu![1].submenu!;
+    const terms = menu![1]!.submenu![0]!;
     terms.click!();
     expect(openLink).toHaveBeenCalledWith('/terms');
     expect(terms).not.toHaveProperty('routerLink');

@@ -10,11 +10,11 @@ export function writeIcons(root: string): void {
   const names = new Set<string>();
   for (const file of filesOf(join(root, 'web'), /\.(ts|html)$/)) {
     for (const [, name] of readFileSync(file, 'utf8').matchAll(/(?<=["'`])([a-z][a-z0-9-]*)(?=["'`])/g)) {
-      if (Object.hasOwn(nodes, name)) names.add(name);
+      if (Object.hasOwn(nodes, name!)) names.add(name!);
     }
   }
   const symbols = [...names].sort().map((name) => {
-    const shapes = nodes[name].map(([tag, attributes]) => {
+    const shapes = nodes[name]!.map(([tag, attributes]) => {
       const written = Object.entries(attributes).map(([key, value]) => ` ${key}="${value}"`);
       return `<${tag}${written.join('')}/>`;
     });

@@ -93,7 +93,7 @@ export function showMenuOnAlt(menuNow: () => Promise<readonly ShownMenu[]>, choo
     });
     root.append(element('nav', sections));
     bar = host;
-    sections[0].querySelector('button')!.focus();
+    sections[0]!.querySelector('button')!.focus();
   };
   const chooseByKeys = async (keys: string): Promise<void> => {
     const items = (await menuNow()).flatMap((menu) => menu.items);

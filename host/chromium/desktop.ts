@@ -85,14 +85,14 @@ export class ChromiumDesktop implements Desktop {
 
   async workArea(): Promise<Size> {
     if (this.options.hidden) return this.options.hidden;
-    const [width, height] = await this.context.pages()[0].evaluate(() => [screen.availWidth, screen.availHeight]);
+    const [width, height] = await this.context.pages()[0]!.evaluate(() => [screen.availWidth, screen.availHeight]);
     return { width, height };
   }
 
   async open({ url, width, height, over, reached }: WindowOptions): Promise<ChromiumWindow> {
     const isFirst = this.windows.size === 0;
     if (isFirst) await this.connect();
-    const opener = [...this.windows].find(([, window]) => window === over)?.[0] ?? this.context.pages()[0];
+    const opener = [...this.windows].find(([, window]) => window === over)?.[0] ?? this.context.pages()[0]!;
     const page = isFirst ? opener : await openPopup(opener, { width, height });
     const window = await this.adopt(page);
     if (isFirst && !this.options.hidden) await centre(page, { width, height }, await this.workArea());
@@ -270,5 +270,5 @@ async function centre(page: Page, size: Size, area: Size): Promise<void> {
 async function bundleBridge(): Promise<string> {
   const preload = fileURLToPath(new URL('preload.ts', import.meta.url));
   const { outputFiles } = await build({ entryPoints: [preload], bundle: true, write: false });
-  return outputFiles[0].text;
+  return outputFiles[0]!.text;
 }

@@ -31,7 +31,7 @@ export const addresses: Area = {
         return {
           ID: String(address.id),
           ...fields,
-          CountryName: countryName(fields.Country, language),
+          CountryName: countryName(fields.Country!, language),
           IsDefaultShipping: address.isShipping,
           IsDefaultBilling: address.isBilling,
         };

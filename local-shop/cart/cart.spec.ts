@@ -41,7 +41,7 @@ it.each<[string, Json, Json | undefined]>([
 ])('puts into the cart: %s', async (_, item, expected) => {
   const items = [{ albumCode: 'book', productCode: 'PB-A4L-HC', quantity: 1, projectPrice: 0, ...item }];
   expect(await post('cart/add', { cartData: { items } })).toMatchObject({ success: expected !== undefined });
-  const [line] = await lines();
+  const line = (await lines())[0]!;
   if (!expected) return expect(line).toBeUndefined();
   expect(line).toMatchObject(expected);
   const stranger = await guestOf(shop);

@@ -63,7 +63,7 @@ export const cart: Area = {
         isOptimize: change.word('isOptimize', ['Yes', 'No'], line.isOptimize === 'No' ? 'No' : 'Yes'),
       };
       database.update('cartLines', line.id, chosen);
-      const [{ productionTimeDays, deliveryDays, xmas_order_deadline }] = deliveryTimes(product, 'DE').MAIL;
+      const { productionTimeDays, deliveryDays, xmas_order_deadline } = deliveryTimes(product, 'DE').MAIL![0]!;
       return {
         data: { productionTimeDays, normalDeliveryDays: deliveryDays, xmas_order_deadline, shippingDaysOffset: 0 },
       };
@@ -139,14 +139,14 @@ const optionsOf = (record: CatalogPrices, asked: Fields, before: Options): Optio
 function quantityFor({ sets, tiers, packs }: Product, asked: number): number {
   if (tiers ?? packs) return 1;
   if (asked > 10_000) throw new Refusal('tooMany');
-  return sets ? (sets.findLast((set) => set <= asked) ?? sets[0]) : Math.max(1, asked);
+  return sets ? (sets.findLast((set) => set <= asked) ?? sets[0]!) : Math.max(1, asked);
 }
 
 function cartItem({ line, product, record, project, choice }: PricedLine) {
   const name = <Entry>(entries: readonly Entry[], isChosen: (entry: Entry) => boolean, text: keyof Entry) => [
     { DisplayCoverName: String(entries.find(isChosen)?.[text] ?? '') },
   ];
-  const [time] = deliveryTimes(product, 'DE').MAIL;
+  const time = deliveryTimes(product, 'DE').MAIL![0]!;
   return {
     id: line.id,
     productCode: line.productCode,

@@ -18,7 +18,7 @@ export const coupons: Area = {
         const albumCode = item.text('albumCode');
         const index = cart.findIndex((line) => line.line.albumCode === albumCode);
         if (index < 0) throw new Refusal('cartChanged');
-        return cart.splice(index, 1)[0];
+        return cart.splice(index, 1)[0]!;
       });
       const costs = sent.map((item) => ({
         shipping: cents(item.number('shipping', 0)),
@@ -29,12 +29,12 @@ export const coupons: Area = {
         message: found.map((coupon) => coupon.text).join(' '),
         data: {
           couponvalue: sum(found.map((coupon) => coupon.value ?? 0)),
-          coupontype: found[0].kind,
-          applypromoproduct: found[0].applypromoproduct ?? 'Yes',
-          applyon: found[0].applyon ?? '',
+          coupontype: found[0]!.kind,
+          applypromoproduct: found[0]!.applypromoproduct ?? 'Yes',
+          applyon: found[0]!.applyon ?? '',
           cartData: {
             items: discounts.map((discount, index) => ({
-              productCode: lines[index].productCode,
+              productCode: lines[index]!.productCode,
               couponDiscount: discount.couponDiscount / 100,
               pageDiscount: discount.pageDiscount / 100,
               shippingDiscount: discount.shippingDiscount / 100,

@@ -46,12 +46,12 @@ const shops: Readonly<Record<string, PickupShop>> = {
 /** The shops of these countries, as the program lists them. */
 export const pickupLocations = (countryCodes: readonly string[], language: string) =>
   Object.keys(shops)
-    .filter((id) => countryCodes.includes(shops[id].countryCode))
+    .filter((id) => countryCodes.includes(shops[id]!.countryCode))
     .map((id) => pickupLocation(id, language)!);
 
 export function pickupLocation(id: string, language: string) {
   if (!Object.hasOwn(shops, id)) return undefined;
-  const { name, address, countryCode, discount, hours } = shops[id];
+  const { name, address, countryCode, discount, hours } = shops[id]!;
   const [street, houseNumber, zipcode, city] = address;
   return {
     id,

@@ -39,7 +39,7 @@ export function pricedLine(shop: Shop, user: User, stored: CartLine, language: s
     preview: product.kind,
     quantity: line.quantity,
     // The project may have grown, too; what is printed is what is paid, and nothing is smaller than the smallest.
-    pageCount: Math.max(project?.pageCount ?? 0, product.pages[0]),
+    pageCount: Math.max(project?.pageCount ?? 0, product.pages[0]!),
     totalPrints: project?.totalPrints ?? 1,
     paperCode: line.paperCode,
     coverCode: line.coverCode,

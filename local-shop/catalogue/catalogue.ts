@@ -21,7 +21,7 @@ export function productOf(code: string): Product {
 
 /** The products that a request names, without those that the shop has never had. */
 const productsIn = (data: Fields): [code: string, product: Product][] =>
-  data.codes('productCode').flatMap((code) => (Object.hasOwn(products, code) ? [[code, products[code]]] : []));
+  data.codes('productCode').flatMap((code) => (Object.hasOwn(products, code) ? [[code, products[code]!]] : []));
 
 /** What the shop sells. */
 /** "%d" is the last day to order. */
@@ -67,7 +67,7 @@ export const catalogue: Area = {
       data: Object.fromEntries(
         Object.keys(data.raw)
           .filter((code) => Object.hasOwn(products, code))
-          .map((code) => [code, { online_text: say(products[code].name, language) }]),
+          .map((code) => [code, { online_text: say(products[code]!.name, language) }]),
       ),
     }),
   },
@@ -122,7 +122,7 @@ export const catalogue: Area = {
         data: types.map((shippingType) => ({
           shippingType,
           firstPrice: Number(zones.find((zone) => zone.shippingType === shippingType)!.firstPrice),
-          deliveryDays: times[shippingType][0].deliveryDays,
+          deliveryDays: times[shippingType]![0]!.deliveryDays,
           shippingDaysOffset: product.days,
         })),
         shippingTypes: types,
@@ -200,11 +200,11 @@ function relatives(data: Fields, isPrint: boolean): string[] {
     isPrint && !code
       ? conversions.PRINTS
       : (conversions[group] ?? Object.values(conversions).find((each) => each.includes(code)));
-  return [...(codes ?? [])].filter((each) => !products[each].gone || each === code);
+  return [...(codes ?? [])].filter((each) => !products[each]!.gone || each === code);
 }
 
 function alternative(code: string, language: string) {
-  const product = products[code];
+  const product = products[code]!;
   return {
     oemProductCode: code,
     onlineTitle: say(categoryOf(product.category).one, language),

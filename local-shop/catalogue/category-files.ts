@@ -10,7 +10,7 @@ export const productsBelow = (category: string, node: CategoryNode): string[] =>
   node.nodes
     ? node.nodes.flatMap((each) => productsBelow(category, each))
     : Object.keys(products).filter((code) => {
-        const product = products[code];
+        const product = products[code]!;
         return product.category === category && product.node === node.code && !product.gone;
       });
 
@@ -53,7 +53,7 @@ function record(category: Category, node: CategoryNode, language: string): Recor
 }
 
 function entry(productCode: string, language: string) {
-  const product = products[productCode];
+  const product = products[productCode]!;
   const short = say(product.short, language);
   return {
     productCode,
@@ -63,7 +63,7 @@ function entry(productCode: string, language: string) {
     preview: product.kind,
     tag: product.tag,
     PageRange: product.pages.join(','),
-    MinPage: product.pages[0],
+    MinPage: product.pages[0]!,
     preview_type: product.type ?? 'FIX',
     isRenderable: yes(!product.plain),
     mobile_model: '',

@@ -30,7 +30,7 @@ export function features(product: Product, language: string): Record<string, str
 function pagesOffered({ category, kind, pages }: Product): Words | undefined {
   // The inside of a soft cover is printed, too, and counted as two pages.
   const inside = /^(SOFT|RING)BOOK/.test(kind) ? 2 : 0;
-  const [fewest, most] = [pages[0] + inside, pages.at(-1)! + inside];
+  const [fewest, most] = [pages[0]! + inside, pages.at(-1)! + inside];
   if (category === 'PHOTOBOOK')
     return [`${fewest} Seiten im Preis, bis ${most} möglich`, `${fewest} pages included, up to ${most}`];
   if (category !== 'CALENDAR' || fewest <= 3) return undefined;

@@ -26,7 +26,7 @@ export function priceRecord(product: Product, language: string, oemCode: string,
           featureShortText: say(['bis 31. Januar', 'until 31 January'], language),
         }
       : ([] as const),
-    productDetail: { minPage: product.pages[0], swfFile: '2.0.0' },
+    productDetail: { minPage: product.pages[0]!, swfFile: '2.0.0' },
     price_range: yes(product.from ?? true),
     isPackage: yes(product.sets),
     firstPrice: zone.find(({ countryCode }) => countryCode === countryOf(oemCode))!.firstPrice,
@@ -50,7 +50,7 @@ export const papersOf = (product: Product): readonly Paper[] => [
 /** Prints run their promotion as a share of every step, all others with a price of its own. */
 function priceLists(product: Product, language: string, oemCode: string, share: number, sale?: number) {
   const { sets, packs, tiers, more = 0 } = product;
-  const base = tiers ? Object.values(tiers)[0][0][1] * share : packs ? packs[0][1] : (sale ?? product.price ?? 0);
+  const base = tiers ? Object.values(tiers)[0]![0]![1] * share : packs ? packs[0]![1] : (sale ?? product.price ?? 0);
   return {
     defaultProductQuantities: (sets ?? [packs?.[0]?.[0] ?? 1]).map((quantity, index) => ({
       quantity,
@@ -105,6 +105,6 @@ function paperRows(
     );
   if (tiers) return steps(tiers, (each) => [0, each * share]);
   if (sheets) return steps(sheets, (surcharge) => [surcharge, 0]);
-  if (packs) return packs.map(([from, price]) => row(choices![0][0], 0, from, price * share, 0));
+  if (packs) return packs.map(([from, price]) => row(choices![0]![0], 0, from, price * share, 0));
   return (choices ?? []).map(([code, price, more], index) => row(code, index, 1, price, more));
 }

@@ -161,7 +161,7 @@ function coverDetails(code: string, product: Product, language: string, oemCode:
     coverEditAreaH: String(cover.height),
     price: money(cover.price, oemCode),
     spineThickness: cover.spine.map(([maxPage, spineWidth], step) => ({
-      minPage: step ? cover.spine[step - 1][0] + 1 : 1,
+      minPage: step ? cover.spine[step - 1]![0] + 1 : 1,
       maxPage,
       spineWidth,
     })),
@@ -173,7 +173,7 @@ const wallMonths: NonNullable<Product['months']> = { photos: 62, look: 'classic-
 
 export function settingsOf(product: Product) {
   const { category, layouts, photographed, pageNames } = product;
-  const hasMonths = category === 'CALENDAR' && product.pages[0] > 3;
+  const hasMonths = category === 'CALENDAR' && product.pages[0]! > 3;
   const whole = { x: 0, y: 0, w: 100, h: 100, layoutGroupCode: layouts };
   const { photos: photoHeight, look, area } = product.months ?? wallMonths;
   const model = modelLook(product);

@@ -47,7 +47,7 @@ export function blockRecords(page: string, blocks: readonly Block[], wording: Wo
   };
 
   /** Nothing invites to design what can't be designed. */
-  const offered = ({ open, link }: Button) => (!open || isOnSale(products[open])) && leadsToOffer(link);
+  const offered = ({ open, link }: Button) => (!open || isOnSale(products[open]!)) && leadsToOffer(link);
   const buttonsOf = ({ buttons }: Hero | Strip) => buttons.filter(offered).map(button);
 
   const shown = (block: OlderBlock): OlderBlock =>
@@ -95,7 +95,7 @@ export function blockRecords(page: string, blocks: readonly Block[], wording: Wo
   };
 
   const productRecord = (code: string) => {
-    const { name, about, category } = products[code];
+    const { name, about, category } = products[code]!;
     const link = `${wording.text(categoryOf(category).url)}?product=${code}`;
     return {
       box_type: 'Image',

@@ -34,7 +34,7 @@ function textsOfPages(edition: Edition, language: string): { missing: Set<string
       // Its other languages have slugs of their own.
       if (typeof value !== 'string' || key === 'page_slug') return value;
       texts.add(value);
-      if (value.startsWith('/app/')) slugs.add(value.split('?')[0]);
+      if (value.startsWith('/app/')) slugs.add(value.split('?')[0]!);
       return value;
     });
   }
@@ -60,7 +60,8 @@ it.each([
   ['da', 'NRA-DK'],
   ['sv', 'NRA-SE'],
 ])('speaks %s throughout in %s', (language, oemCode) => {
-  const [own, english] = [language, 'en'].map((each) => textsOfPages(editionOf(oemCode), each).texts);
+  const textsIn = (spoken: string) => textsOfPages(editionOf(oemCode), spoken).texts;
+  const [own, english] = [textsIn(language), textsIn('en')];
   // Names, and words that the content server itself reads.
   const same = ['Jannis & Aylin', 'sticky can X close', 'Desktop and Mobile'];
   const isSentence = (text: string) => /^[^/].*[a-z]{2,} [a-z]{2,}/i.test(text) && !text.startsWith('object-fit');

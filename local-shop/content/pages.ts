@@ -65,12 +65,12 @@ export function pageAt(slug: string, edition: Edition, language: string): Record
   const wording = new Wording(edition, language);
   if (category) return { ...record(category.code, { title: category.name }, slug, wording), ...labels(wording) };
   const name = indexOf(edition, language).get(slug);
-  return name === undefined ? undefined : record(name, pages[name], slug, wording);
+  return name === undefined ? undefined : record(name, pages[name]!, slug, wording);
 }
 
 /** The edition that a language stands for where none is named. */
 export const editionSpeaking = (language: string): Edition =>
-  editions.find((edition) => edition.oemCode !== 'QY-AT' && edition.languages.includes(language)) ?? editions[0];
+  editions.find((edition) => edition.oemCode !== 'QY-AT' && edition.languages.includes(language)) ?? editions[0]!;
 
 /** Slug to name of the page. */
 function indexOf(edition: Edition, language: string): ReadonlyMap<string, string> {

@@ -28,7 +28,7 @@ function inline(line: string, resolve: (page: string) => string): RichText {
     ([, bold, words, address, plain]) => {
       if (bold) return { type: 'text', text: bold, bold: true };
       if (!words) return { type: 'text', text: plain };
-      const url = address.startsWith('@') ? resolve(address.slice(1)) : address;
+      const url = address!.startsWith('@') ? resolve(address!.slice(1)) : address;
       return { type: 'link', url, children: [{ type: 'text', text: words }] };
     },
   );

@@ -17,7 +17,7 @@ export class Wording {
   text(words: Words): string {
     const { brand } = this.edition;
     return say(words, this.language)
-      .replaceAll('{brand}', brand[0].toUpperCase() + brand.slice(1))
+      .replaceAll('{brand}', brand[0]!.toUpperCase() + brand.slice(1))
       .replace(/\{([\d.]+)\}/g, (_, amount: string) => this.price(Number(amount)))
       .replace('{postage}', () => writtenPrice(lowestPostage(this.edition), this.edition.oemCode))
       .replace(/\{postage (\w+)\}/g, (_, parcel: Product['parcel']) => this.postage(parcel))

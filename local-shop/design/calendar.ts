@@ -33,7 +33,7 @@ export const calendar: Area = {
       const own = countryOf(oemCode);
       const name = (code: string) => {
         const text = new Intl.DisplayNames(code, { type: 'language' }).of(code)!;
-        return text[0].toUpperCase() + text.slice(1);
+        return text[0]!.toUpperCase() + text.slice(1);
       };
       const others = calendarLanguages.filter((code) => code !== language);
       const next = new Date(Date.UTC(now().getFullYear(), now().getMonth() + 1));
@@ -81,12 +81,12 @@ export const calendar: Area = {
       const asked = data.text('langCode', language).toLowerCase().split('_');
       const spoken = asked.map((code) => (calendarLanguages.includes(code) ? code : 'en'));
       const inEach = (texts: (code: string) => { code: string; title: string }[]) =>
-        spoken.map((code, index) => ({ [asked[index].toUpperCase()]: texts(code) }));
+        spoken.map((code, index) => ({ [asked[index]!.toUpperCase()]: texts(code) }));
       return {
         data: {
           // Weeks begin on Monday, and so does this list.
           caldays: inEach((code) =>
-            [1, 2, 3, 4, 5, 6, 0].map((day) => ({ code: dayCodes[day], title: dayName(code, day) })),
+            [1, 2, 3, 4, 5, 6, 0].map((day) => ({ code: dayCodes[day]!, title: dayName(code, day) })),
           ),
           calMonths: inEach((code) =>
             monthCodes.map((month, index) => ({ code: `MED${month}`, title: inTitle(monthName(code, index)) })),
@@ -95,7 +95,7 @@ export const calendar: Area = {
           calHolidays: inEach((code) =>
             years
               .flatMap((year) => holidaysOf(country, year, code))
-              .filter(({ date }) => date >= dates[0] && date <= dates.at(-1)!)
+              .filter(({ date }) => date >= dates[0]! && date <= dates.at(-1)!)
               .map(({ date, name }) => ({ code: date, title: name })),
           ),
         },
@@ -179,7 +179,7 @@ const monthName = (language: string, month: number): string =>
   new Date(Date.UTC(2027, month, 1)).toLocaleDateString(language, { month: 'long', timeZone: 'UTC' });
 
 /** "Janvier", as it stands above a month on paper. */
-const inTitle = (name: string): string => name[0].toUpperCase() + name.slice(1);
+const inTitle = (name: string): string => name[0]!.toUpperCase() + name.slice(1);
 
 /** "Mo". 3 January 2027 is a Sunday. */
 const dayName = (language: string, day: number): string =>

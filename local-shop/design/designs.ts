@@ -67,7 +67,7 @@ export const designs: Area = {
       const saved = list.map((design) => save(shop, user, design));
       for (const [index, design] of list.entries()) {
         const picture = design.text('byteArrayImageContent', '') || design.text('byteArrayImage', '');
-        if (picture) await shop.files.write(`idpages/${saved[index].pageId}.jpg`, Buffer.from(picture, 'base64'));
+        if (picture) await shop.files.write(`idpages/${saved[index]!.pageId}.jpg`, Buffer.from(picture, 'base64'));
       }
       return { data: saved };
     },

@@ -94,11 +94,11 @@ export const holidayCountries = Object.keys(countries);
 
 /** Date ("2027-12-25") and name of a country's holidays in that year; none for a country that isn't known. */
 export function holidaysOf(country: string, year: number, language: string): { date: string; name: string }[] {
-  const codes = Object.hasOwn(countries, country) ? (countries[country].split(' ') as Holiday[]) : [];
+  const codes = Object.hasOwn(countries, country) ? (countries[country]!.split(' ') as Holiday[]) : [];
   return codes.map((code) => {
     const [rule, names] = holidays[code] as readonly [Rule, string];
     const byLanguage = names.split('|');
-    return { date: dateOf(rule, year), name: byLanguage[languages.indexOf(language)] || byLanguage[1] };
+    return { date: dateOf(rule, year), name: byLanguage[languages.indexOf(language)] || byLanguage[1]! };
   });
 }
 

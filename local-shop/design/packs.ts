@@ -9,7 +9,7 @@ export const packs: Area = {
     token: 'default',
     handle({ language }) {
       const { de, en } = designData<Record<'de' | 'en', { tagName: string }[]>>('packs/tags');
-      return { data: en.map((tag, index) => ({ ...tag, tagName: say([de[index].tagName, tag.tagName], language) })) };
+      return { data: en.map((tag, index) => ({ ...tag, tagName: say([de[index]!.tagName, tag.tagName], language) })) };
     },
   },
   'pack/list': {

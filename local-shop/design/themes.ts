@@ -19,11 +19,12 @@ interface Theme {
 
 /** A list of themes in the shop's own words. */
 const translated = (name: string, language: string): Theme[] => {
-  const [german, english] = ['de', 'en'].map((each) => designData<Theme[]>(`themes/${name}.${each}`));
+  const list = (spoken: string) => designData<Theme[]>(`themes/${name}.${spoken}`);
+  const [german, english] = [list('de'), list('en')];
   return english.map((theme, index) => ({
     ...theme,
-    name: say([german[index].name, theme.name], language),
-    shortDescription: say([german[index].shortDescription, theme.shortDescription], language),
+    name: say([german[index]!.name, theme.name], language),
+    shortDescription: say([german[index]!.shortDescription, theme.shortDescription], language),
   }));
 };
 const themesIn = (language: string) => translated('themes', language);
@@ -112,6 +113,6 @@ function inLanguage(style: { styleId: string }, language: string) {
 
 /** Black or white, whichever is easier to read on that colour. */
 function textOn(hexCode: string): string {
-  const [red, green, blue] = [0, 2, 4].map((at) => parseInt(hexCode.slice(at, at + 2), 16));
-  return 0.299 * red + 0.587 * green + 0.114 * blue > 150 ? '#1c1f22' : '#ffffff';
+  const part = (at: number) => parseInt(hexCode.slice(at, at + 2), 16);
+  return 0.299 * part(0) + 0.587 * part(2) + 0.114 * part(4) > 150 ? '#1c1f22' : '#ffffff';
 }

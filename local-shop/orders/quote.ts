@@ -30,14 +30,14 @@ export function quote(
   const discounts = codes.length ? discountsFor(codes, lines, costs, language, oemCode) : [];
   const isOnListPrices = couponsFor(codes, language, oemCode).some((coupon) => coupon.applyon === 'List');
   const prices = lines.map(({ price, listPrice }, index) => {
-    const hasCoupon = discounts.length > 0 && discounts[index].couponDiscount + discounts[index].pageDiscount > 0;
+    const hasCoupon = discounts.length > 0 && discounts[index]!.couponDiscount + discounts[index]!.pageDiscount > 0;
     return isOnListPrices && hasCoupon ? listPrice : price;
   });
   const total = orderTotal(prices, costs, discounts, pickupPercent);
   const rates = lines.map((line) => Number(zoneFor(line.record, country, shippingType)?.productVat ?? 0));
   const goods = prices.map((price, index) => {
-    const discount = discounts.length ? discounts[index].couponDiscount + discounts[index].pageDiscount : 0;
-    return containedTax(price - discount, rates[index]);
+    const discount = discounts.length ? discounts[index]!.couponDiscount + discounts[index]!.pageDiscount : 0;
+    return containedTax(price - discount, rates[index]!);
   });
   const postage = total.shipping - total.pickupDiscount - sum(discounts.map((each) => each.shippingDiscount));
   return { ...total, tax: sum(goods) + containedTax(postage, Math.min(...rates)) };
@@ -59,10 +59,10 @@ export function discountsFor(
       isReduced: line.isReduced,
       price: line.price,
       extraPages: line.extraPages,
-      ...costs[index],
+      ...costs[index]!,
     })),
   );
-  if (!discounts) throw new Refusal(reasonAgainst(coupons[0], lines, language, oemCode));
+  if (!discounts) throw new Refusal(reasonAgainst(coupons[0]!, lines, language, oemCode));
   return discounts;
 }
 
@@ -90,7 +90,7 @@ export function couponsFor(
 function couponFor(code: string, language: string, oemCode: string): Coupon & { readonly text: string } {
   const known = code.toUpperCase();
   if (!Object.hasOwn(couponCodes, known)) throw new Refusal('couponUnknown');
-  const coupon = couponCodes[known];
+  const coupon = couponCodes[known]!;
   const words = say(coupon.message, language);
   if (coupon.kind === 'refused') throw new Refusal(words);
   if (coupon.kind !== 'amount') return { ...coupon, text: words };

@@ -46,7 +46,7 @@ export async function paymentPages(server: FastifyInstance, { shop }: { shop: Sh
     const { id, outcome } = request.params;
     const payment = paymentOf(shop, id);
     if (!payment || !Object.hasOwn(outcomes, outcome)) return reply.status(404).send({ success: false });
-    const [state, reason] = outcomes[outcome];
+    const [state, reason] = outcomes[outcome]!;
     const ended = shop.database.transaction(() => concludePayment(shop, payment, state, reason));
     if (outcome === 'late') await setTimeout(lateMs);
     // A page that waits for the answer itself asks for it as data.

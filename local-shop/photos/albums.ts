@@ -116,7 +116,7 @@ function change(shop: Shop, user: User, id: string, data: Fields): void {
     'update photoAlbums set albumName = ?, textMessages = ?, coverId = ? where id = ?',
     data.has('albumName') || !album.albumName ? data.filled('albumName').slice(0, 50) : album.albumName,
     data.text('textMessages', album.textMessages),
-    thumbId ? ownPhotos(shop, user, [thumbId])[0].id : album.coverId,
+    thumbId ? ownPhotos(shop, user, [thumbId])[0]!.id : album.coverId,
     album.id,
   );
 }

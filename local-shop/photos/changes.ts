@@ -60,7 +60,7 @@ export const photoChanges: Area = {
 function turn(shop: Shop, user: User, id: string, angle: unknown): void {
   const turned = ((Number(angle) % 360) + 360) % 360;
   if (turned % 90 !== 0) throw new Refusal('Photos turn by quarters only.');
-  const [photo] = ownPhotos(shop, user, [id]);
+  const photo = ownPhotos(shop, user, [id])[0]!;
   shop.database.run('update photos set rotation = ? where id = ?', turned, photo.id);
 }
 

@@ -68,7 +68,7 @@ it('shows photos by day, by album and by what came last, and to their owner alon
   // By the time of taking doubles are found: that of the import is never the same.
   const [twin] = (await ask(shop, 'user/images', { startDate: '2026-08-19' }, owner)).data as Json[];
   expect(twin).toMatchObject({ imageCreatedDate: '2026-08-19 10:42:10' });
-  const { RecAddDate } = ((await ask(shop, 'user/images', { startDate: '0000-00-00' }, owner)).data as Json[])[0];
+  const { RecAddDate } = ((await ask(shop, 'user/images', { startDate: '0000-00-00' }, owner)).data as Json[])[0]!;
   expect(await list({ qrUploadDate: RecAddDate })).toEqual([second]);
 
   await ask(shop, 'album/setphotoalbum', { albumName: 'Best', id: '', thumbId: '' }, owner);

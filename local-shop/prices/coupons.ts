@@ -43,7 +43,7 @@ export function couponDiscounts(
     if (coupon.kind === 'amount') spread(coupon, lines, given);
     if (coupon.kind === 'refused' || !given.some((each) => sum(Object.values(each)) > 0)) return undefined;
     given.forEach((each, index) => {
-      const [total, line] = [discounts[index], lines[index]];
+      const [total, line] = [discounts[index]!, lines[index]!];
       total.couponDiscount = Math.min(line.price - total.pageDiscount, total.couponDiscount + each.couponDiscount);
       total.pageDiscount = Math.min(line.price - total.couponDiscount, total.pageDiscount + each.pageDiscount);
       total.shippingDiscount = Math.min(line.shipping, total.shippingDiscount + each.shippingDiscount);
@@ -84,7 +84,7 @@ function spread(coupon: Coupon, lines: readonly CouponLine[], given: LineDiscoun
   if (sum(lines.map((line) => line.price)) < (coupon.from ?? 0) * 100) return;
   let left = (coupon.value ?? 0) * 100;
   lines.forEach((line, index) => {
-    given[index].couponDiscount = Math.min(left, line.price);
-    left -= given[index].couponDiscount;
+    given[index]!.couponDiscount = Math.min(left, line.price);
+    left -= given[index]!.couponDiscount;
   });
 }

@@ -60,7 +60,7 @@ function extraPages(record: PriceRecord, choice: PricedChoice): number {
 /** The rows of a paper; of the first one where it is no longer made. */
 function rowsOf(rows: readonly PaperRow[], paperCode: string): readonly PaperRow[] {
   const own = rows.filter((row) => row.paperCode === paperCode);
-  return own.length ? own : rows.filter((row) => row.paperCode === rows[0].paperCode);
+  return own.length ? own : rows.filter((row) => row.paperCode === rows[0]!.paperCode);
 }
 
 /** Of a paper's rows the one for that many copies: the highest step reached, below the lowest step the lowest. */

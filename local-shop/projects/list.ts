@@ -81,8 +81,8 @@ export const projectLists: Area = {
       const data = list.flatMap((project) => {
         const photos = photosInProject(shop, project);
         all.push(...photos);
-        if (!photos.length) return [];
         const [first] = photos;
+        if (!first) return [];
         return {
           Album: project.albumCode,
           Image: first.image,
@@ -139,7 +139,7 @@ function listEntry(
     totalPrints: project.totalPrints,
     coverCode: project.coverCode,
     conversionProduct: product?.gone ?? '',
-    conversionGroup: Object.keys(conversions).find((group) => conversions[group].includes(project.productCode)) ?? '',
+    conversionGroup: Object.keys(conversions).find((group) => conversions[group]!.includes(project.productCode)) ?? '',
     productionChanged: product?.gone ? 'true' : '',
     uploadInProgress: project.uploadInProgress,
     email: email.length ? email : '',

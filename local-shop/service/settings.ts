@@ -84,7 +84,7 @@ export const settings: Area = {
 function pageTable(edition: Edition): Record<string, Record<string, string>[]> {
   const paths = edition.languages.map((language) => [language, pagePaths(edition, language)] as const);
   return Object.fromEntries(
-    Object.keys(paths[0][1]).map((key) => [
+    Object.keys(paths[0]![1]).map((key) => [
       key,
       paths.map(([language, byKey]) => ({ [language]: byKey[key as keyof typeof byKey] })),
     ]),

@@ -13,14 +13,13 @@ export const sharedProjects: Area = {
     token: 'user',
     handle({ data, user, language }, shop) {
       const project = ownProject(shop, user, data.text('albumId', '') || data.text('ID', '') || data.text('id', ''));
-      const [allowEdit, allowDuplicate, allowOrder] = rights.map((right) =>
-        data.flag(right, project[right] === 'Yes') ? 'Yes' : 'No',
-      );
+      const allowed = rights.map((right) => (data.flag(right, project[right] === 'Yes') ? 'Yes' : 'No'));
       shop.database.run(
         'update projects set projectName = ?, textMessages = ?, allowEdit = ?, allowDuplicate = ?, allowOrder = ? where id = ?',
         data.text('projectName', '') || project.projectName,
         data.text('textMessages', project.textMessages),
-        ...[allowEdit, allowDuplicate, allowOrder, project.id],
+        ...allowed,
+        project.id,
       );
       const text = data.text('textMessages', project.textMessages);
       invite(shop, { user, language }, { kind: 'project', id: project.id, emails: data.codes('emails', ''), text });

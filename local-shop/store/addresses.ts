@@ -27,7 +27,8 @@ export function readAddress(address: string): PictureAddress {
       return before;
     })
     .replace(/(^|\/)filters:([^/]*)\//, (_, before: string, list: string) => {
-      for (const [, name, value] of list.matchAll(/([a-z_]+)\(([^)]*)\)/g)) filters.push({ name, value });
+      for (const [, name, value] of list.matchAll(/([a-z_]+)\(([^)]*)\)/g))
+        filters.push({ name: name!, value: value! });
       return before;
     })
     .replace(/(^|\/)thumb\/(\d{2,4})\//, (_, before: string, size: string) => {

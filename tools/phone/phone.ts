@@ -35,7 +35,7 @@ export async function startPhone(edition: Edition, shopAddress: string, isHidden
     chromiumSandbox: process.getuid?.() !== 0,
   });
   const ended = new Promise<void>((resolve) => context.once('close', () => resolve()));
-  const [page] = context.pages();
+  const page = context.pages()[0]!;
   let browser: Page | undefined;
   let orientation = 'any';
 
@@ -64,10 +64,10 @@ async function openBrowser(context: BrowserContext, program: Page, options: Phon
   const browser = await context.newPage();
   const tell = (name: string): void =>
     void program
-      .evaluate(
-        ([type, detail]) => void dispatchEvent(new CustomEvent(type, { detail })),
-        [`phone-${name}`, browser.url()],
-      )
+      .evaluate(({ type, detail }) => void dispatchEvent(new CustomEvent(type, { detail })), {
+        type: `phone-${name}`,
+        detail: browser.url(),
+      })
       .catch(() => {});
   browser.on('framenavigated', (frame) => frame === browser.mainFrame() && tell('address'));
   browser.once('close', () => tell('closed'));
@@ -90,5 +90,5 @@ function shellScript(): string {
     bundle: true,
     write: false,
   });
-  return outputFiles[0].text;
+  return outputFiles[0]!.text;
 }

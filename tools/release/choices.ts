@@ -43,9 +43,9 @@ export async function choose(given: Given, ask: Ask): Promise<Choice> {
   }
 
   let mode: Mode = 'build';
-  if (isForStore(chosen[0].environment)) console.log(`MAS environment detected → mode set to 'build only'`);
+  if (isForStore(chosen[0]!.environment)) console.log(`MAS environment detected → mode set to 'build only'`);
   else if (!given.mode) mode = await askMode(ask);
-  else mode = oneOf([...modeNames, ...(isDemo(chosen[0].environment) ? [] : ['announce' as const])], given.mode);
+  else mode = oneOf([...modeNames, ...(isDemo(chosen[0]!.environment) ? [] : ['announce' as const])], given.mode);
   if (mode === 'run' && chosen.length > 1) throw new Error('Only one edition can be run: choose one.');
   return { targets: chosen, mode };
 }

@@ -41,10 +41,10 @@ export const programFiles = (config: EditionConfig, runtime: string): Record<str
 
 /** What the packaging tool reads. None of it is packed. */
 export function packagingFiles(target: Target, config: EditionConfig, settings: Settings): Record<string, string> {
-  const [scheme] = config.protocols?.[0].schemes ?? [];
+  const [scheme] = config.protocols?.[0]!.schemes ?? [];
   return {
     ...(target.platform === 'mac' && entitlements),
-    ...(target.platform === 'win' && !isDemo(target.environment) && { 'nsis/installer.nsh': uninstaller(scheme) }),
+    ...(target.platform === 'win' && !isDemo(target.environment) && { 'nsis/installer.nsh': uninstaller(scheme!) }),
     [recordPath(target)]: json(packagingRecord(target, config, settings)),
   };
 }

@@ -41,7 +41,7 @@ export function planOf(target: Target, mode: Mode, numbers: BuildNumbers, settin
   return {
     ...plan,
     files: { ...program, ...files },
-    packaging: packagingOf(target, config, JSON.parse(files[recordPath(target)]), isUploaded, settings),
+    packaging: packagingOf(target, config, JSON.parse(files[recordPath(target)]!), isUploaded, settings),
     ...(isUploaded && !isDemo(target.environment) && { announcement: announcementOf(target, config, settings) }),
   };
 }

@@ -24,7 +24,7 @@ const plans = editions.flatMap((edition) =>
   ),
 );
 
-const recordOf = ({ target, files }: Plan): Configuration => JSON.parse(files[recordPath(target)]);
+const recordOf = ({ target, files }: Plan): Configuration => JSON.parse(files[recordPath(target)]!);
 const planFor = (oemCode: string, platform: Platform, environment: Environment): Plan =>
   plans.find(
     ({ target }) =>
@@ -47,7 +47,7 @@ it('host, page, packages, feeds and announcements of an edition agree', () => {
     expect([record.appId, record.productName]).toEqual([config.appId, config.productName]);
 
     const scheme = urlScheme(edition, isStage(environment));
-    expect(config.protocols?.[0].schemes).toEqual(isForStore(environment) ? undefined : [scheme]);
+    expect(config.protocols?.[0]!.schemes).toEqual(isForStore(environment) ? undefined : [scheme]);
     if (isDemo(environment) || isForStore(environment)) {
       expect(announcement).toBeUndefined();
       continue;

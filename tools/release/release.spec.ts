@@ -8,7 +8,7 @@ import { startShop } from '#local-shop/server';
 import { ask as askShop } from '#local-shop/testing';
 import { choose } from './choices';
 import { writeTogether } from './host-files';
-import { planOf } from './plan';
+import { type Plan, planOf } from './plan';
 import { carryOut, obstacles } from './run';
 import { Settings } from './settings';
 
@@ -62,14 +62,14 @@ it('stamps, packages and announces one edition after the other, up to the first 
 });
 
 it('names the editions whose shop refused the announcement, and goes on', async () => {
-  const [refused, taken] = planned(['NRA-BE', 'NRA-CH']);
+  const [refused, taken] = planned(['NRA-BE', 'NRA-CH']) as [Plan, Plan];
   refused.announcement!.data.deviceUrl = 'nowhere';
   expect(await carryOut([refused, taken], folder, async () => {})).toEqual(['NRA-BE']);
   expect(await installerAt('NRA-CH')).toBeDefined();
 });
 
 it('a folder never holds the files of two editions', () => {
-  const [earlier, later] = planned(['VLK-DE', 'VLK-AT'], 'build');
+  const [earlier, later] = planned(['VLK-DE', 'VLK-AT'], 'build') as [Plan, Plan];
   writeTogether(folder, earlier.files);
   // A folder stands where the last file would be written.
   mkdirSync(join(folder, 'last.new'));

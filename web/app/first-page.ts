@@ -14,7 +14,7 @@ export async function requestFirstPicture(): Promise<HTMLImageElement | undefine
     return undefined;
   }
   // When the page can't be had, the program will say so.
-  const page = await requestFirstPage(pageSlugs(firstRoute, readUserInfo() !== null)[0]).catch(() => null);
+  const page = await requestFirstPage(pageSlugs(firstRoute, readUserInfo() !== null)[0]!).catch(() => null);
   const picture = fetchFirstPicture(page);
   if (!picture) return undefined;
   document.querySelector('.start-picture')?.append(picture);

@@ -22,7 +22,7 @@ export const resolvePage: ResolveFn<CmsPage | null> = async (_, { url }) => {
   const pages = slugs.length > 1 ? await Promise.all(slugs.map((slug) => content.fetchPage(slug))) : [];
   // The customer may have gone elsewhere meanwhile; that page must stay.
   if (router.currentNavigation()?.id !== navigation) return null;
-  const slug = slugs[pages.findIndex(Boolean)] ?? slugs[0];
+  const slug = slugs[pages.findIndex(Boolean)] ?? slugs[0]!;
   if (window.phoneShell)
     void import('#web/core/phone/screen-orientation-service').then((phone) => phone.detectAndSetOrientation(slug));
   const page = await content.showPage(slug);

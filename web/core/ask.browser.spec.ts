@@ -23,6 +23,6 @@ it('answers the chosen button, the last only with consent, and nothing when it w
     return answer;
   };
 
-  expect(await ask(() => buttons()[0].click())).toBeUndefined();
-  expect(await ask(() => (buttons()[2].click(), buttons()[1].click()))).toBe('stay');
+  expect(await ask(() => buttons()[0]!.click())).toBeUndefined();
+  expect(await ask(() => (buttons()[2]!.click(), buttons()[1]!.click()))).toBe('stay');
 });

@@ -1,3 +1,4 @@
+import type { ProductSettings, Right } from '#web/api/records/product-settings';
 import type { Mark } from './calendar/marks';
 import type { PhotoRecord } from './photo-record';
 import type { CalendarRange, Month, MonthGrid, Text } from './project';
@@ -58,7 +59,8 @@ export interface ProductInfo {
   readonly covers: readonly CoverInfo[];
   readonly papers: readonly ProductOption[];
   readonly envelopes: readonly ProductOption[];
-  readonly settings: Readonly<Record<string, unknown>>;
+  /** As the shop wrote them: each reader says what it accepts. */
+  readonly settings: Readonly<Partial<Record<Right | keyof ProductSettings, unknown>>>;
 }
 
 /** A paper or an envelope that the product can be ordered with. Its price is the price service's. */

@@ -92,7 +92,7 @@ export const testBackground = (page: Page, changes: Partial<Background> = {}): B
 export function testPage(product: ProductInfo, index: number, objects: readonly PageObject[] = []): Page {
   const isCover = index === 0 && hasCover(product.preview);
   const isBook = product.preview.includes('BOOK');
-  const size = !isBook ? pageSize(product) : isCover ? coverSize(product.covers[0], 24) : spreadSize(product);
+  const size = !isBook ? pageSize(product) : isCover ? coverSize(product.covers[0]!, 24) : spreadSize(product);
   return { id: crypto.randomUUID(), kind: isCover ? 'cover' : isBook ? 'spread' : 'page', ...size, objects };
 }
 

@@ -29,7 +29,7 @@ function parse(text: string, gap: number): Node {
   const marks = text.match(/[[\]()]|\w/g) ?? [];
   const read = (): Node => {
     const mark = marks.shift()!;
-    if (mark !== '[' && mark !== '(') return { leaf: mark, a: shapes[mark], b: 0 };
+    if (mark !== '[' && mark !== '(') return { leaf: mark, a: shapes[mark]!, b: 0 };
     const parts: Node[] = [];
     while (marks[0] !== ']' && marks[0] !== ')') parts.push(read());
     marks.shift();
@@ -59,7 +59,7 @@ function place(node: Node, box: Box, gap: number): Placed[] {
   const scale = ((isRow ? box.w : box.h) - (parts.length - 1) * gap) / sum(wanted, (size) => size);
   let at = isRow ? box.x : box.y;
   return parts.flatMap((part, index) => {
-    const size = wanted[index] * scale;
+    const size = wanted[index]! * scale;
     const placed = place(part, isRow ? { ...box, x: at, w: size } : { ...box, y: at, h: size }, gap);
     at += size + gap;
     return placed;
@@ -68,7 +68,7 @@ function place(node: Node, box: Box, gap: number): Placed[] {
 
 /** A share of a box: "t62" is the top 62 %, less half a gap where the rest begins; c and m are its middle. */
 export function cut(box: Box, step: string, gap: number): Box {
-  const side = step[0];
+  const side = step[0]!;
   const share = Number(step.slice(1)) / 100;
   const from = { t: 0, l: 0, b: 1, r: 1, c: 0.5, m: 0.5 }[side]!;
   const less = side === 'c' || side === 'm' ? 0 : gap / 2;

@@ -34,7 +34,7 @@ function read() {
   for (const row of rows.filter((each) => each.trim() && !each.startsWith('#'))) {
     const heading = /^for ([\w ]+): (.*)$/.exec(row);
     if (heading) {
-      [groups, types] = [heading[1].split(' '), heading[2].split(' ')];
+      [groups, types] = [heading[1]!.split(' '), heading[2]!.split(' ')];
       continue;
     }
     const marks = row.slice(0, 2);
@@ -47,7 +47,7 @@ function read() {
       types.flatMap((type) => (monthLooks[month ?? ''] ?? ['']).map((look) => [group, type, look] as const)),
     );
     for (const [groupCode, layoutType, look] of places) {
-      const body = pageLayout(formats[groupCode], layoutType, blocks, look);
+      const body = pageLayout(formats[groupCode]!, layoutType, blocks, look);
       if (!body) continue;
       const photos = body.elements.filter(({ type }) => type === 'image').map(({ w, h }) => (w >= h ? 'L' : 'P'));
       const number = (counts.get(groupCode) ?? 0) + 1;

@@ -32,7 +32,7 @@ export function recordPath({ edition, platform, environment }: Target): string {
   if (group === 'NRA') return `builds/${brand}/live/${code}/${named('-', 'build', ...kind)}`;
   if (group === 'QY') {
     const live = environment === 'live' ? 'live' : '';
-    return `builds/${brand}/${named('.', 'build', kind[0], 'qy', live, signed)}`;
+    return `builds/${brand}/${named('.', 'build', kind[0]!, 'qy', live, signed)}`;
   }
   if (oemCode === 'VLK-AT' && signed) return `builds/${brand}/${code}/${named('-', 'win', code, signed, environment)}`;
   return `builds/${brand}/${code}/${named('-', ...kind)}`;

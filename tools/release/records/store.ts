@@ -28,5 +28,5 @@ export const storeRecord = (edition: Edition, { appId, productName, icon }: Edit
 
 function profileName({ group, country }: Edition): string {
   if (group === 'QY') return 'OstRelMasProfile';
-  return `${idWords[group][0].toUpperCase()}${idWords[group].slice(1)}${country.toUpperCase()}LiveMasProfile`;
+  return `${idWords[group][0]!.toUpperCase()}${idWords[group].slice(1)}${country.toUpperCase()}LiveMasProfile`;
 }

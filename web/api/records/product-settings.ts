@@ -12,6 +12,7 @@ export interface ProductSettings {
   /** Products of a single page may be turned. */
   isOrientationAllowed?: boolean;
   showLayer: boolean;
+  showLayoutBar?: boolean;
   showUserSettings: boolean;
   isUploadOriginal: boolean;
   isShowDesignPages: boolean;
@@ -19,6 +20,8 @@ export interface ProductSettings {
   /** Theme code. */
   defaultTheme: string;
   TB_isPageAutoLayout: boolean;
+  /** Overlays can lie before or behind other objects. */
+  OL_depth?: boolean;
   addLayoutGroupCode: string;
   /** Page names joined by ",". */
   pageKeys: string;
@@ -56,8 +59,20 @@ export interface ProductSettings {
       };
     };
   }[];
+  /** How headings and footers look. */
+  textInfo?: Partial<Record<'header_text' | 'footer_text', object>>[];
   openEditor: 'new' | 'same';
 }
+
+/** What customers may do with a product: all that isn't forbidden. The letters stand for the kind of object. */
+export type Right =
+  | `is${'Photo' | 'Text' | 'Background' | 'Overlay' | 'Clipart' | 'Mask' | 'Frame'}Allowed`
+  | `${'PH' | 'BG' | 'OL' | 'CA' | 'TX'}_${'lock' | 'delete'}`
+  | `${'PH' | 'BG' | 'OL' | 'CA'}_${'align' | 'alpha'}`
+  | `${'PH' | 'BG' | 'OL'}_${'zoom' | 'rot_CCW' | 'filter'}`
+  | `${'BG' | 'OL' | 'CA'}_flip`
+  | `PH_${'mirror' | 'fitfil' | 'brd_color' | 'pan'}`
+  | `TX_${'add' | 'font' | 'size' | 'color' | 'fill' | 'capital' | 'bold' | 'italic' | 'align' | 'obj_align'}`;
 
 /** How a product stands in its 2D or 3D preview; each kind has its own fields. */
 export interface PreviewSettings {

@@ -20,7 +20,7 @@ export interface HandleLook {
 
 const boxControls = controlsUtils.createObjectDefaultControls();
 const textControls = controlsUtils.createTextboxDefaultControls();
-const corners = { tl: boxControls.tl!, tr: boxControls.tr!, bl: boxControls.bl!, br: boxControls.br! };
+const corners = { tl: boxControls.tl, tr: boxControls.tr, bl: boxControls.bl, br: boxControls.br };
 
 /** Side handles are bars along the edge, so that they aren't taken for corners. */
 const side = (control: Control) =>
@@ -51,12 +51,12 @@ function edge(x: number, y: number) {
 }
 
 const sides = {
-  ml: side(boxControls.ml!),
-  mr: side(boxControls.mr!),
-  mt: side(boxControls.mt!),
-  mb: side(boxControls.mb!),
+  ml: side(boxControls.ml),
+  mr: side(boxControls.mr),
+  mt: side(boxControls.mt),
+  mb: side(boxControls.mb),
 };
-const textSides = { ml: side(textControls.ml!), mr: side(textControls.mr!) };
+const textSides = { ml: side(textControls.ml), mr: side(textControls.mr) };
 /** A text's box grows without its type. */
 const boxSides = {
   ...textSides,

@@ -94,8 +94,8 @@ export class PageCanvas extends Canvas {
               [0, guide.y],
               [page.width * zoom, guide.y],
             ];
-      surface.moveTo(from![0]!, from![1]!);
-      surface.lineTo(to![0]!, to![1]!);
+      surface.moveTo(from[0]!, from[1]!);
+      surface.lineTo(to[0]!, to[1]!);
     }
     surface.stroke();
     surface.restore();

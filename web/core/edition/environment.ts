@@ -97,7 +97,7 @@ const isOurs = ({ environmentType, stageEnvironmentType }: Edition) =>
   [environmentType, stageEnvironmentType].includes(flags.environmentType ?? 'vkde');
 
 /** The edition that this page runs for, and what is known about it. */
-export const edition: Edition = editions.find(isOurs) ?? editions[0];
+export const edition: Edition = editions.find(isOurs) ?? editions[0]!;
 export const EnvironmentConfig: Environment = environmentOf(
   edition,
   flags.shopAddress ?? '',

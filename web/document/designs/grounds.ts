@@ -23,7 +23,7 @@ export function layGround(page: Page, ground: Ground): Page {
   const side: PageSide = ground.left > page.width / 4 ? 'right' : 'left';
   const others = page.objects.flatMap((object) => {
     if (object.elementType !== ground.elementType) return [object];
-    const former = object as Ground;
+    const former = object;
     if (isSpanning(ground, page) || former.name === ground.name) return [];
     return [isSpanning(former, page) ? halfOfGround(former, page, otherSide(side)) : former];
   });

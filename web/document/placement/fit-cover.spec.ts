@@ -15,8 +15,17 @@ const cover = {
   ],
 } as unknown as CoverInfo;
 const product = { preview: 'PHOTOBOOK', covers: [cover], settings: {} } as unknown as ProductInfo;
-const object = (name: string, left: number, more = {}): PageObject =>
-  ({ elementType: 'image', elementId: name, name, left, top: 2, width: 4, height: 3, angle: 0, ...more }) as PageObject;
+const object = (name: string, left: number, more = {}): PageObject => ({
+  elementType: 'image',
+  elementId: name,
+  name,
+  left,
+  top: 2,
+  width: 4,
+  height: 3,
+  angle: 0,
+  ...more,
+});
 
 const spreads = (count: number) =>
   Array.from({ length: count }, (_, index): Page => ({

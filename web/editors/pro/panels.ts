@@ -1,3 +1,4 @@
+import type { Right } from '#web/api/records/product-settings';
 import type { ResourceKind } from '#web/document/designs/resources/read-resources';
 import { getEditorType } from '#web/document/product-rules';
 import type { DesignStore } from '#web/editors/shared/design/design-store';
@@ -26,7 +27,7 @@ const isFinished = ({ product, editor, user }: ProjectSession): boolean =>
   editor.project().pages.some(({ idPageId }) => idPageId);
 
 const mayDesign =
-  (setting: string): Applies =>
+  (setting: Right): Applies =>
   (session) =>
     isAllowed(session, setting) && !isFinished(session);
 

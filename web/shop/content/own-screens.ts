@@ -32,7 +32,7 @@ export class OwnScreens {
   /** Whether a link of the content server names a screen that the program doesn't have. */
   isMissing(link: unknown): boolean {
     const target = linkOf(link);
-    return !!target && 'route' in target && this.missing.has(target.route.split('?')[0]);
+    return !!target && 'route' in target && this.missing.has(target.route.split('?')[0]!);
   }
 
   /** Whether it leads to something. */

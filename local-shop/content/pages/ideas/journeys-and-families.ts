@@ -118,7 +118,7 @@ export const journeyAndFamilyPages = {
         ],
         buttons: [more('books?product=PB-21-HC', ['Buch ansehen', 'See the book'])],
       }),
-      voices(['Sie haben sich getraut', 'They said yes'], [heard[1], heard[0], heard[2]]),
+      voices(['Sie haben sich getraut', 'They said yes'], [heard[1]!, heard[0]!, heard[2]!]),
       cover(
         'Hero-Cover-R4-v1',
         'rings',

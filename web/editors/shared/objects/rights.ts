@@ -1,3 +1,4 @@
+import type { Right } from '#web/api/records/product-settings';
 import { type PageObject, SPINE_TEXT } from '#web/document/project';
 import type { ProjectSession } from '../project-session';
 
@@ -25,14 +26,15 @@ const settings = {
 } as const;
 
 /** Customers may what the product doesn't forbid, its designers everything. */
-export const isAllowed = ({ product, user }: ProjectSession, setting: string): boolean =>
+export const isAllowed = ({ product, user }: ProjectSession, setting: Right): boolean =>
   product().settings[setting] !== false || user.user()?.isDesigner === 'Yes';
 
 /** A spine's text belongs to the cover, and a month to its calendar. */
 export function mayUse(session: ProjectSession, object: PageObject, tool: 'lock' | 'delete' | 'align'): boolean {
   if (object.elementType === 'calendar-grid' || object.name === SPINE_TEXT) return false;
-  const name = object.elementType === 'text' && tool === 'align' ? 'obj_align' : tool;
-  return isAllowed(session, `${settings[object.elementType]}_${name}`);
+  const kind = settings[object.elementType];
+  if (tool !== 'align') return isAllowed(session, `${kind}_${tool}`);
+  return isAllowed(session, kind === 'TX' ? 'TX_obj_align' : `${kind}_align`);
 }
 
 /** Position, size and angle are fixed. */

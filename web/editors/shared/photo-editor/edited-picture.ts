@@ -59,5 +59,5 @@ export function wholePicture(picture: Edited): Page {
     ...{ left: 0, top: 0, angle: 0, ...size, cropX: 0, cropY: 0 },
     ...{ imageWidth: size.width, imageHeight: size.height },
   };
-  return { id: elementId, kind: 'page', ...size, objects: [whole as Edited] };
+  return { id: elementId, kind: 'page', ...size, objects: [whole] };
 }

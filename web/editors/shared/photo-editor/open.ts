@@ -31,7 +31,7 @@ export async function openPhotoEditor(
     const edited = withObjects(project, [...changed.keys()], (each) => {
       const fields = editedFields(changed.get(each.elementId)!);
       const isSame = JSON.stringify(fields) === JSON.stringify(editedFields(editable(each as Edited)));
-      return isSame ? each : ({ ...each, ...fields } as PageObject);
+      return isSame ? each : { ...each, ...fields };
     });
     return prints ? mapPages(edited, (page, index) => turnedWithPhoto(page, project.pages[index]!)) : edited;
   });

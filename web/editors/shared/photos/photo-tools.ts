@@ -17,7 +17,7 @@ export type Pictured = Exclude<PageObject, { elementType: 'text' | 'calendar-gri
 /** The one selected object, if it shows a picture. */
 export function selectedPicture(session: ProjectSession): Pictured | undefined {
   const [object, more] = selectedObjects(session);
-  return object && !more && 'currentImageName' in object && object.currentImageName ? (object as Pictured) : undefined;
+  return object && !more && 'currentImageName' in object && object.currentImageName ? object : undefined;
 }
 
 export function selectedPhoto(session: ProjectSession): Photo | undefined {

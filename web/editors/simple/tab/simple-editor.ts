@@ -79,7 +79,7 @@ export class SimpleEditor {
   protected readonly session = inject(SimpleSession);
   protected readonly photos = inject(ProjectPhotos);
   protected readonly panels = computed(() => panels.filter(({ applies }) => applies?.(this.session) ?? true));
-  protected readonly panel = new PanelPlace(panels[0]!);
+  protected readonly panel = new PanelPlace(panels[0]);
   /** Room for what floats above and below the page. */
   protected readonly hasStoryboard = computed(() => this.session.editor.project().pages.length > 1);
   /** Cards that can be ordered as several different ones. */

@@ -42,7 +42,7 @@ const designs: Readonly<Record<string, { columns: string; sizes: string }>> = {
   },
   'Grid-8-v1': { columns: 'grid-8 col-12 col-sm-6 col-md-4', sizes: '60px' },
 };
-const usual = designs['Grid-4-v1'];
+const usual = designs['Grid-4-v1']!;
 
 export const gridImageSizes = (design: string | undefined): string =>
   design === 'Grid-4D-v1' ? usual.sizes : (designs[design ?? '']?.sizes ?? '100vw');

@@ -1,5 +1,5 @@
 import { pageOfEntry, recordOf } from './entry';
-import type { CmsPage, PageVersion, SeoContent } from './page';
+import type { CmsPage, PageVersion } from './page';
 
 /** Kinds of windows for which blocks can be hidden. */
 export type Device = 'mobile' | 'desktop';
@@ -27,7 +27,7 @@ export function pageOfReply(reply: unknown, locales: readonly string[]): CmsPage
   const record = Array.isArray(list) ? recordOf(list[0]) : undefined;
   if (!record) return null;
   const page = pageOfEntry(record) as unknown as CmsPage;
-  page.seo_content = recordOf(page.seo_content) as SeoContent | undefined;
+  page.seo_content = recordOf(page.seo_content);
   if (!Array.isArray(page.localizations)) return page;
   const localizations = (page.localizations as PageVersion[])
     .filter((version) => locales.length === 0 || locales.includes(version.locale))

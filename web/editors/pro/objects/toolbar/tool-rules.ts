@@ -1,3 +1,4 @@
+import type { Right } from '#web/api/records/product-settings';
 import { canBe } from '#web/document/texts/text-styles';
 import type { Kind } from '#web/editors/shared/objects/rights';
 
@@ -28,14 +29,14 @@ const rules = {
     clipart: 'CA_delete',
     group: true,
   },
-} as const satisfies Record<string, Partial<Record<Kind, string | true>>>;
+} as const satisfies Record<string, Partial<Record<Kind, Right | true>>>;
 
 export type Tool = keyof typeof rules;
 
 export interface ToolFacts {
   readonly kind: Kind;
   /** What the product's settings say to a tool of the customer's; designers have them all. */
-  readonly isAllowed: (setting: string) => boolean;
+  readonly isAllowed: (setting: Right) => boolean;
   readonly editorType: string;
   readonly isContentLocked?: boolean;
   /** The typeface of a text. */
@@ -64,7 +65,7 @@ const hindrances: Partial<Record<Tool, (facts: ToolFacts) => boolean | undefined
 
 export function toolsFor(facts: ToolFacts): readonly Tool[] {
   return (Object.keys(rules) as Tool[]).filter((tool) => {
-    const setting = (rules[tool] as Partial<Record<Kind, string | true>>)[facts.kind];
+    const setting = (rules[tool] as Partial<Record<Kind, Right | true>>)[facts.kind];
     return !!setting && (setting === true || facts.isAllowed(setting)) && !hindrances[tool]?.(facts);
   });
 }
