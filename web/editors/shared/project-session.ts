@@ -35,6 +35,7 @@ import { UploadService } from '#web/photos/upload/upload-service';
 import type { Command } from './commands/command';
 import type { Menu } from './commands/menu';
 import { Clipboard } from './objects/copies/clipboard';
+import type { Occupation } from './occupy';
 import { opener, type OpenRequest } from './opening';
 import { pageLabels } from './pages/page-labels';
 
@@ -125,7 +126,7 @@ export abstract class ProjectSession {
   /** Address of the customer whose project it is, once one has signed in. */
   owner?: string;
   /** The last save with all that was asked about it. */
-  saving?: Promise<boolean>;
+  saving?: Promise<unknown>;
 
   /** Id of the open page. */
   readonly page = this.editor.pageId;
@@ -166,8 +167,9 @@ export abstract class ProjectSession {
   readonly pickedHalves = signal<ReadonlySet<string>>(new Set());
   /** Objects that are moved off their page go without a question. */
   readonly removesOutside = signal(false);
-  /** Something is under way that other tools have to wait for. */
-  readonly busy = signal<'' | 'saving' | 'ordering' | 'designing'>('');
+  /** Belongs to `occupy`, which marks what other tools have to wait for. */
+  readonly occupied = signal<{ readonly occupation: Occupation } | undefined>(undefined);
+  readonly busy = computed(() => this.occupied()?.occupation ?? '');
   /** Nothing can be ordered now. A save is waited for, so that no press is lost while the project saves itself. */
   readonly mayNotOrder = computed(() => this.state() !== 'open' || (!!this.busy() && this.busy() !== 'saving'));
   /** `failed`: the stored project couldn't be read whole, or may not be opened. */

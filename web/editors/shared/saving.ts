@@ -8,23 +8,26 @@ import { fitCover } from '#web/document/placement/fit-cover';
 import { getEditorType } from '#web/document/product-rules';
 import { PageCheckDialog } from './dialogs/page-check';
 import { tellingName } from './first-name';
+import { occupy } from './occupy';
 import { addToEnd } from './pages/page-commands';
 import type { NamedAlbum, ProjectSession } from './project-session';
 import { changeOption } from './settings/change-options';
 
 /** Saves the project; answers whether the shop has it now. Whatever goes wrong, the pages stay as they are. */
 export async function save(session: ProjectSession): Promise<boolean> {
-  const { busy, editor } = session;
   // What is changed while a save is on its way gets one of its own, after those that waited before.
-  while (busy() === 'saving') await session.saving;
-  if (busy() || !session.stored.size || !editor.canSave() || !session.maySave()) return false;
-  busy.set('saving');
-  return (session.saving = saveNow(session).finally(() => busy.set('')));
+  return (await occupy(session, 'saving', (release) => saveNow(session, release))) ?? false;
 }
 
-async function saveNow(session: ProjectSession): Promise<boolean> {
+async function saveNow(session: ProjectSession, release: () => void): Promise<boolean> {
+  if (!session.stored.size || !session.editor.canSave() || !session.maySave()) return false;
   session.editor.settle();
-  return (await isOwnersTurn(session)) && (await hasLengthOfProduct(session)) && (await store(session));
+  if (!(await isOwnersTurn(session)) || !(await hasLengthOfProduct(session))) return false;
+  const failure = await storeAlbums(session);
+  if (!failure) return true;
+  // What the customer decides on now may be another save.
+  release();
+  return failure.kind === 'newer' ? reopen(session) : tryAgain(session, failure);
 }
 
 /**
@@ -65,13 +68,9 @@ async function orderNow(session: ProjectSession): Promise<void> {
   if (!session.maySave() || !(await session.mayOrder()) || !(await save(session))) return;
   const albums = session.albums();
   if (reasonsToAsk(session.issues()).length && !(await session.dialog(PageCheckDialog, { scrollable: true }))) return;
-  session.busy.set('ordering');
-  try {
-    const reply = await orderProject(shop, albums);
-    if (!reply.success) return toasts.error(reply.message || 'modal.project_save_error_title');
-  } finally {
-    session.busy.set('');
-  }
+  const reply = await occupy(session, 'ordering', () => orderProject(shop, albums));
+  if (!reply) return;
+  if (!reply.success) return toasts.error(reply.message || 'modal.project_save_error_title');
   await session.router.navigateByUrl(cartRoute);
 }
 
@@ -111,20 +110,12 @@ export async function saveQuietly(session: ProjectSession): Promise<'saved' | 'l
   // Signed out in another window: whoever works on here should know that nothing is being saved.
   if (owner && !isBack) return { kind: 'refused', message: 'modal.project_invalid_user_message' };
   if (!isBack || !session.maySave(true)) return 'later';
-  busy.set('saving');
-  const storing = storeAlbums(session, (album) => withLengthOfProduct(session, album)).finally(() => busy.set(''));
-  session.saving = storing.then((failure) => !failure);
-  const failure = await storing;
+  const failure = await occupy(session, 'saving', () =>
+    storeAlbums(session, (album) => withLengthOfProduct(session, album)),
+  );
   // The shop may have turned down the session, and not the project: then the password is asked for.
   if (failure?.kind === 'refused' && !(await user.checkSession())) return 'later';
   return failure ?? 'saved';
-}
-
-async function store(session: ProjectSession): Promise<boolean> {
-  const failure = await storeAlbums(session);
-  if (!failure) return true;
-  session.busy.set('');
-  return failure.kind === 'newer' ? reopen(session) : tryAgain(session, failure);
 }
 
 export type NotSaved = Exclude<Saved, { readonly kind: 'saved' }> & { readonly part?: string };

@@ -12,6 +12,7 @@ import { judgePhotos } from '#web/photos/pictures/quality';
 import { ProjectNameDialog } from '../dialogs/project-name';
 import { growing } from '../pages/page-commands';
 import { save } from '../saving';
+import { isFree, occupy } from '../occupy';
 import type { ProjectSession } from '../project-session';
 import { fillImageBySequence } from './fill-in-order';
 import { beginWizard } from './wizard-state';
@@ -25,8 +26,8 @@ export const canAutoDesign = ({ product }: ProjectSession): boolean =>
 
 /** Lays the project out by itself, after the customer has agreed to lose what is on its pages. */
 export async function autoDesignConfirm(session: ProjectSession): Promise<void> {
-  const { editor, product, ask, busy } = session;
-  if (busy()) return;
+  const { editor, product, ask } = session;
+  if (!(await isFree(session))) return;
   editor.settle();
   if (getEditorType(product().preview) === 'INPAGE') return fillImageBySequence(session);
   if (isProjectNotEmpty(session)) {
@@ -73,6 +74,7 @@ export async function calendarDesign(
 ): Promise<void> {
   const { editor, context, layouts } = session;
   const photos = chosen ?? (await goodPhotos(session));
+  if (!photos) return;
   editor.change('auto_design', (project) =>
     designCalendar(project, context(), layouts(), photos, { random, measure: textSize }),
   );
@@ -80,13 +82,15 @@ export async function calendarDesign(
   if (!session.uploads.isBusyWith(session.albumCode())) await save(session);
 }
 
-/** Those that were left out stay in the project, where the customer finds them. */
-async function goodPhotos(session: ProjectSession): Promise<readonly PhotoRecord[]> {
-  const { busy, editor, photos, pictures, toasts } = session;
-  while (busy() === 'saving') await session.saving;
-  busy.set('designing');
-  const wizard = beginWizard(session);
-  await wizard.compare((series) => judgePhotos(pictures, series)).finally(() => busy.set(''));
+/** Those that were left out stay in the project, where the customer finds them. Nothing while another design is on its way. */
+async function goodPhotos(session: ProjectSession): Promise<readonly PhotoRecord[] | undefined> {
+  const { editor, photos, pictures, toasts } = session;
+  const wizard = await occupy(session, 'designing', async () => {
+    const begun = beginWizard(session);
+    await begun.compare((series) => judgePhotos(pictures, series));
+    return begun;
+  });
+  if (!wizard) return undefined;
   const spoilt = new Set(wizard.spoilt().map(({ Image }) => Image));
   if (spoilt.size) toasts.info('autoDesign.left_out', { d: spoilt.size });
   return editor.project().photos.flatMap((image) => (spoilt.has(image) ? [] : (photos.photo(image) ?? [])));

@@ -7,6 +7,7 @@ import { withReadableTexts } from '#web/document/designs/readable-texts';
 import { blankTheme } from '#web/document/designs/theme-list';
 import { getEditorType } from '#web/document/product-rules';
 import { isFilled, type Project } from '#web/document/project';
+import { occupy } from '../occupy';
 import type { ProjectSession } from '../project-session';
 import type { DesignStore } from './design-store';
 import { missingPictures } from './put-resource';
@@ -30,16 +31,18 @@ export async function putTheme(
   const there = await withPictures(session, designs, records);
   if (!there.some(({ isForCover }) => !isForCover)) return false;
   const colours = await store.coloursFor(id);
-  await commit(session, 'theme_apply', (project) =>
+  const isThere = await commit(session, 'theme_apply', (project) =>
     mapPages(applyTheme(project, id, there, product()), (page) => withReadableTexts(page, colours)),
   );
+  if (!isThere) return false;
   await session.router.navigate([], { queryParams: { themeId: id }, queryParamsHandling: 'merge', replaceUrl: true });
   return true;
 }
 
 /** Takes what themes have brought off all pages. Photos and words stay. */
 export async function takeThemeOff(session: ProjectSession): Promise<void> {
-  await commit(session, 'theme_apply', (project) => applyTheme(project, blankTheme, [], session.product()));
+  if (!(await commit(session, 'theme_apply', (project) => applyTheme(project, blankTheme, [], session.product()))))
+    return;
   await session.router.navigate([], { queryParams: { themeId: null }, queryParamsHandling: 'merge', replaceUrl: true });
 }
 
@@ -69,12 +72,13 @@ export async function putDesign(
   const places = design.sheets.flatMap(({ elements }) => elements.filter(({ type }) => type === 'image')).length;
   const colours = await store.coloursFor(store.themeId());
   const isForAll = getEditorType(product().preview) === 'INPAGE';
-  await commit(session, 'apply_design', (project) => {
+  const isThere = await commit(session, 'apply_design', (project) => {
     const designed = isForAll
       ? applyToAll(project, design, product())
       : withPage(project, pageId, (each) => applyDesign({ project, page: each, product: product() }, design));
     return mapPages(designed, (each) => (isForAll || each.id === pageId ? withReadableTexts(each, colours) : each));
   });
+  if (!isThere) return false;
   if (!isForAll && design.hasHolders && photos && photos !== places)
     toasts.info('web.design_places', { value1: places, value2: photos });
   return true;
@@ -102,16 +106,16 @@ async function withPictures(
   return there;
 }
 
-/** Texts are measured as they are put on pages: their faces have to be there before. */
-async function commit(session: ProjectSession, step: string, next: (project: Project) => Project): Promise<void> {
-  const { editor, busy } = session;
-  editor.settle();
-  busy.set('designing');
-  try {
+/** Texts are measured as they are put on pages: their faces have to be there before. Answers whether it could be done. */
+async function commit(session: ProjectSession, step: string, next: (project: Project) => Project): Promise<boolean> {
+  const { editor, toasts } = session;
+  const isDone = await occupy(session, 'designing', async () => {
+    editor.settle();
     await loadFaces(next(editor.project()).pages.flatMap(({ objects }) => objects));
     editor.settle();
     editor.change(step, next);
-  } finally {
-    busy.set('');
-  }
+    return true;
+  });
+  if (!isDone) toasts.info('toaster.loading-pages');
+  return !!isDone;
 }

@@ -6,6 +6,7 @@ import { takeOver } from '#web/document/layout/change-product';
 import type { ProductInfo } from '#web/document/context';
 import { readProduct } from '#web/document/read-product';
 import { askForFamily } from '../calendar/members-dialog';
+import { occupy } from '../occupy';
 import type { ProjectSession } from '../project-session';
 import { productPicture } from './change-options';
 import type { Option, OptionPicker } from './option-picker';
@@ -77,11 +78,9 @@ export async function takeProduct(session: ProjectSession, productCode: string):
 
 /** The product changes once all that its pages need is there; until then, and if the shop doesn't answer, nothing does. */
 async function openAs(session: ProjectSession, productCode: string): Promise<boolean> {
-  const { shop, editor, context, layouts, months, busy, toasts, router, view } = session;
-  if (busy()) return false;
+  const { shop, editor, context, layouts, months, toasts, router, view } = session;
   const former = session.product().productCode;
-  busy.set('designing');
-  try {
+  const isTaken = await occupy(session, 'designing', async () => {
     const reply = await shop.getEditorProductDetail({ productCode });
     if (!reply.success || !reply.data[0]) {
       toasts.error('web.network_status_message');
@@ -101,9 +100,9 @@ async function openAs(session: ProjectSession, productCode: string): Promise<boo
     layouts.set(index);
     view.set('page');
     toasts.success('settings.product_changed');
-  } finally {
-    busy.set('');
-  }
+    return true;
+  });
+  if (!isTaken) return false;
   // Whoever loads the window anew gets the product that is on the screen. Nothing is left for that.
   const address = router.url.replace(`/${former}/`, `/${productCode}/`);
   await router.navigateByUrl(address, { replaceUrl: true, info: session });

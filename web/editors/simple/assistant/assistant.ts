@@ -12,6 +12,7 @@ import { lookOf } from '#web/document/placement/looks';
 import { withPackFaces } from '#web/document/designs/packs/apply-pack';
 import { PackStore } from '#web/editors/shared/packs/pack-store';
 import { moving } from '#web/editors/shared/pages/box-photos';
+import { isFree } from '#web/editors/shared/occupy';
 import { showPage } from '#web/editors/shared/pages/page-commands';
 import { PhotoThumb } from '#web/photos/library/photo-thumb';
 import { SimpleSession } from '../tab/simple-session';
@@ -31,7 +32,7 @@ import {
   wearQuietly,
   zoomIn,
 } from './quick-changes';
-import { designByItself, isFree } from './run';
+import { designByItself } from './run';
 import { Segments } from './segments';
 
 /** Quick changes to a book, each of which can be taken back at once. */

@@ -4,9 +4,10 @@ import { NgbActiveModal } from '@ng-bootstrap/ng-bootstrap/modal';
 import { TranslatePipe } from '@ngx-translate/core';
 import { DialogHeader } from '#web/core/controls/dialog-header';
 import { dateLocale } from '#web/core/edition/globals';
+import { occupy } from '#web/editors/shared/occupy';
 import { isUnnamed } from '../start/start-dialog';
 import { SimpleSession } from '../tab/simple-session';
-import { type Designed, designProject, photosFor, type Stage } from './automatic-project';
+import { type Designed, designProject, photosFor, type Run, type Stage } from './automatic-project';
 import { CaptionService } from './captions';
 import { datesOf } from './chapters-by-date';
 import { projectBefore, type Wish } from './draft';
@@ -68,29 +69,26 @@ export class RunDialog {
   protected async start(): Promise<void> {
     const name = this.name().trim();
     if (!name || this.stage()) return;
-    const { busy, toasts } = this.session;
+    const { session } = this;
     const wish: Wish = { name, writer: this.wantsCaptions() ? this.writer : undefined };
     this.stage.set('reading');
-    while (busy() === 'saving') await this.session.saving;
-    if (busy()) return this.modal.dismiss();
-    busy.set('designing');
+    const run: Run = {
+      from: this.from,
+      ...wish,
+      signal: this.stop.signal,
+      tell: (stage, done = 0, total = 0) => {
+        this.stage.set(stage);
+        this.progress.set({ done, total });
+      },
+    };
     try {
-      const designed = await designProject(this.session, {
-        from: this.from,
-        ...wish,
-        signal: this.stop.signal,
-        tell: (stage, done = 0, total = 0) => {
-          this.stage.set(stage);
-          this.progress.set({ done, total });
-        },
-      });
+      const designed = await occupy(session, 'designing', () => designProject(session, run));
       if (designed) this.modal.close({ designed, wish } satisfies Finished);
+      else this.modal.dismiss();
     } catch (error) {
       console.error('The book could not be designed.', error);
-      toasts.error('lite.editor_assistant.run_failed');
+      session.toasts.error('lite.editor_assistant.run_failed');
       this.modal.dismiss();
-    } finally {
-      busy.set('');
     }
   }
 }

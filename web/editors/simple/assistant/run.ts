@@ -1,13 +1,8 @@
+import { isFree, occupy } from '#web/editors/shared/occupy';
 import type { SimpleSession } from '../tab/simple-session';
 import { designProject, photosFor } from './automatic-project';
 import { type Draft, projectBefore, showDraft } from './draft';
 import { type Finished, RunDialog } from './run-dialog';
-
-/** Answers whether something can be changed now. The program saves by itself at any time: that is waited for. */
-export async function isFree(session: SimpleSession): Promise<boolean> {
-  while (session.busy() === 'saving') await session.saving;
-  return !session.busy();
-}
 
 /** Lets the program make a whole book of the project's photos, for the customer to keep or to take back. */
 export async function designByItself(session: SimpleSession): Promise<void> {
@@ -25,13 +20,12 @@ export async function designByItself(session: SimpleSession): Promise<void> {
 
 /** As long as the customer hasn't changed anything in a book, the photos that are left make another one without a gap. */
 export async function designWithoutGaps(session: SimpleSession, draft: Draft): Promise<Draft | undefined> {
-  const { busy, editor, made } = session;
-  if (busy() || editor.history.lastGroup() !== draft.step) return undefined;
-  busy.set('designing');
-  const run = { ...draft.wish, from: projectBefore(session), signal: new AbortController().signal, tell: () => {} };
-  const designed = await designProject(session, run)
-    .catch(() => undefined)
-    .finally(() => busy.set(''));
+  const { editor, made } = session;
+  const designed = await occupy(session, 'designing', async () => {
+    if (editor.history.lastGroup() !== draft.step) return undefined;
+    const run = { ...draft.wish, from: projectBefore(session), signal: new AbortController().signal, tell: () => {} };
+    return designProject(session, run).catch(() => undefined);
+  });
   if (!designed) return undefined;
   const next = showDraft(session, designed, draft.wish, draft);
   made.set(next);

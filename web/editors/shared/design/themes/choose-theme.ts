@@ -1,5 +1,6 @@
 import { getEditorType } from '#web/document/product-rules';
 import { isProjectNotEmpty } from '../../auto-design/auto-design';
+import { isFree } from '../../occupy';
 import type { ProjectSession } from '../../project-session';
 import { save } from '../../saving';
 import { chooseTheme, putTheme } from '../apply-theme';
@@ -12,8 +13,8 @@ export const hasThemes = ({ product, user }: ProjectSession): boolean =>
 
 /** Shows the themes, and lays the chosen one over the pages once the customer has agreed that they change. */
 export async function showThemes(session: ProjectSession, store: DesignStore): Promise<void> {
-  const { editor, product, busy, ask, toasts } = session;
-  if (busy()) return toasts.info('toaster.loading-pages');
+  const { editor, product, ask, toasts } = session;
+  if (!(await isFree(session))) return toasts.info('toaster.loading-pages');
   editor.settle();
   const { ThemeDialog } = await import('./theme-dialog');
   const chosen = await session.dialog<ChosenTheme>(ThemeDialog, { size: 'xl', scrollable: true });

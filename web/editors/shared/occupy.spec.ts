@@ -1,0 +1,28 @@
+import { computed, signal } from '@angular/core';
+import { expect, test } from 'vitest';
+import { type Occupation, occupy } from './occupy';
+import type { ProjectSession } from './project-session';
+
+test('a slow save is waited for, and whoever comes first after it turns the others away', async () => {
+  const occupied = signal<{ readonly occupation: Occupation } | undefined>(undefined);
+  const session = { occupied, busy: computed(() => occupied()?.occupation ?? '') } as ProjectSession;
+  const done: string[] = [];
+  const work = (name: string) => async () => done.push(name);
+  let answer = () => {};
+  const slow = new Promise<void>((resolve) => (answer = resolve));
+
+  const saving = occupy(session, 'saving', () => slow.then(work('save')));
+  const designing = occupy(session, 'designing', () => slow.then(work('design')));
+  const ordering = occupy(session, 'ordering', work('order'));
+  expect(session.busy()).toBe('saving');
+  answer();
+  expect(await Promise.all([saving, designing, ordering])).toEqual([1, 2, undefined]);
+  expect([done, session.busy()]).toEqual([['save', 'design'], '']);
+
+  // What a save asks in the end may lead to another one, whose mark isn't the first one's to take.
+  await occupy(session, 'saving', async (release) => {
+    release();
+    void occupy(session, 'designing', () => new Promise(() => {}));
+  });
+  expect(session.busy()).toBe('designing');
+});

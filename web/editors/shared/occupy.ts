@@ -1,0 +1,31 @@
+import type { ProjectSession } from './project-session';
+
+/** What a project can be taken up with, so that other tools have to wait for it. */
+export type Occupation = 'saving' | 'ordering' | 'designing';
+
+/** Answers whether something can be changed now. The program saves by itself at any time: that is waited for. */
+export async function isFree(session: ProjectSession): Promise<boolean> {
+  while (session.busy() === 'saving') await session.saving;
+  return !session.busy();
+}
+
+/**
+ * Does what nothing else may come between. A save on its way is waited for; when anything else is, nothing begins and
+ * nothing is answered. Work that ends in a question can release the project before it.
+ */
+export async function occupy<Result>(
+  session: ProjectSession,
+  occupation: Occupation,
+  work: (release: () => void) => Promise<Result>,
+): Promise<Result | undefined> {
+  const { occupied, busy } = session;
+  // Looked at and taken in one go: others may have waited for the same save.
+  while (busy() === 'saving') await session.saving;
+  if (busy()) return undefined;
+  const mark = { occupation };
+  const release = () => occupied.update((now) => (now === mark ? undefined : now));
+  occupied.set(mark);
+  const working = work(release).finally(release);
+  if (occupation === 'saving') session.saving = working;
+  return working;
+}
