@@ -113,7 +113,9 @@ async function removeAccount({ database, files, now }: Shop, { id: userId, oemCo
       );
       database.run(
         `update photos set userId = ?1 where userId = ?2 and exists
-           (select 1 from projects where userId = ?1 and (albumCode = album or instr(document, image)))`,
+           (select 1 from projects where userId = ?1 and (albumCode = album or instr(document, image))
+            union select 1 from orderLines join orders on orderId = orders.id
+              where userId = ?1 and instr(document, image))`,
         ...[nobody, userId],
       );
     }

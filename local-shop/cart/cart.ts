@@ -6,7 +6,7 @@ import type { Product } from '../catalogue/products/product';
 import { type Fields, Refusal } from '../fields';
 import { confirmDue } from '../payment/ledger';
 import { existingProject } from '../projects/access';
-import { cartOf, fittingOptions, type Options, type PricedLine, pricedLine } from './priced-line';
+import { cartLinesOf, cartOf, fittingOptions, type Options, type PricedLine, pricedLine } from './priced-line';
 import type { CartLine } from './tables';
 
 const yes = (is: boolean) => (is ? 'Yes' : 'No');
@@ -40,11 +40,8 @@ export const cart: Area = {
 
   'cart/itemcount': {
     token: 'user',
-    handle({ user }, { database }) {
-      const { items } = database.get<{ items: number }>(
-        'select count(*) items from cartLines where userId = ?',
-        user.id,
-      )!;
+    handle({ user }, shop) {
+      const items = cartLinesOf(shop, user).length;
       return { data: { items, count: items } };
     },
   },

@@ -3,6 +3,7 @@ import { productOf } from '../catalogue/catalogue';
 import { type CatalogPrices, priceRecord } from '../catalogue/prices';
 import type { Product } from '../catalogue/products/product';
 import { extraPagesPrice, linePrice, type PricedChoice } from '../prices/line-price';
+import { mayUse } from '../projects/access';
 import type { StoredProject } from '../projects/tables';
 import type { CartLine } from './tables';
 
@@ -78,7 +79,14 @@ export function fittingOptions(record: CatalogPrices, choices: readonly Options[
   };
 }
 
+/** What is in the cart. A project that was deleted, or that the customer may no longer order, isn't any more. */
+export const cartLinesOf = (shop: Shop, user: User): CartLine[] =>
+  shop.database.all<CartLine>('select * from cartLines where userId = ? order by id', user.id).filter((line) => {
+    const project = shop.database.get<StoredProject>('select * from projects where albumCode = ?', line.albumCode);
+    if (!project || (!project.deleted && mayUse(shop, user, project, 'allowOrder'))) return true;
+    shop.database.run('delete from cartLines where id = ?', line.id);
+    return false;
+  });
+
 export const cartOf = (shop: Shop, user: User, language: string): PricedLine[] =>
-  shop.database
-    .all<CartLine>('select * from cartLines where userId = ? order by id', user.id)
-    .map((line) => pricedLine(shop, user, line, language));
+  cartLinesOf(shop, user).map((line) => pricedLine(shop, user, line, language));

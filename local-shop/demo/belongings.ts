@@ -9,9 +9,11 @@ import { Fields } from '../fields';
 import type { OrderAddress } from '../orders/address';
 import { placeOrder, type SentDelivery } from '../orders/submit';
 import type { Order } from '../orders/tables';
+import { handPhotosTo, photosInProject } from '../photos/project-photos';
 import type { StoredPhoto } from '../photos/tables';
 import { customerFolders } from '../projects/folders';
 import { writePhotoList } from '../projects/photo-list';
+import type { StoredProject } from '../projects/tables';
 import { demoProjects, printOrder } from './projects';
 
 interface DemoPhoto {
@@ -165,6 +167,9 @@ function shareProjects(shop: Shop, customer: User, friend: User): void {
         userId: accepted.includes(email) ? idOf(shop, email) : null,
       });
   }
+  // All were designed with the customer's photos.
+  for (const project of database.all<StoredProject>('select * from projects where userId != ?', customer.id))
+    handPhotosTo(shop, project.userId, photosInProject(shop, { ...project, userId: Number(customer.id) }));
 }
 
 const address: OrderAddress = {

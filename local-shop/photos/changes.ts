@@ -1,9 +1,11 @@
 import type { Area, Shop, User } from '../area';
+import { timeText } from '../dates';
 import { isRecord, Refusal } from '../fields';
 import { customerFolders } from '../projects/folders';
 import { message } from '../store/texts';
 import { openAlbum } from './albums';
 import { ownPhotos } from './own-photos';
+import type { StoredPhoto } from './tables';
 
 export const photoChanges: Area = {
   /** "library" deletes photos, the other kinds only take them out of an album. */
@@ -72,21 +74,37 @@ function takeOut(shop: Shop, user: User, albumId: string, ids: readonly string[]
     shop.database.run('delete from albumPhotos where albumId = ? and photoId = ?', album.id, Number(id));
 }
 
-/** Photos of a project stay there, also of ordered and shared ones: they only leave the library and its albums. */
+/** How long a deleted photo can still come back with a project that was open meanwhile. */
+const daysKept = 30;
+
+/**
+ * Photos leave the library and its albums. Projects and orders keep theirs; what none of them shows is gone for good after
+ * a while.
+ */
 async function deletePhotos(shop: Shop, user: User, ids: readonly string[]): Promise<void> {
-  const { database, files } = shop;
-  const unused = database.transaction(() =>
-    ownPhotos(shop, user, ids).filter(({ id, album, image }) => {
+  const { database, files, now } = shop;
+  const unused = database.transaction(() => {
+    const deleted = timeText(now());
+    for (const { id } of ownPhotos(shop, user, ids)) {
       database.run('delete from albumPhotos where photoId = ?', id);
-      const isInProject = database.get(
-        `select 1 from projects where albumCode = ?1 or instr(document, ?2)
-         or instr(',' || photos || ',', ',' || ?2 || ',') or instr(',' || photos || ',', ',' || ?3 || ',') limit 1`,
-        ...[album, image, String(id)],
-      );
-      if (isInProject) database.update('photos', id, { isDeleted: 1, isFavourite: 'No' });
-      else database.run('delete from photos where id = ?', id);
-      return !isInProject && !database.get('select 1 from photos where image = ?', image);
-    }),
-  );
+      database.update('photos', id, { isDeleted: 1, isFavourite: 'No', deleted });
+    }
+    const before = timeText(new Date(now().getTime() - daysKept * 24 * 60 * 60 * 1000));
+    return database
+      .all<StoredPhoto>('select * from photos where deleted < ?', before)
+      .filter((photo) => !isShown(shop, photo))
+      .filter(({ id, image }) => {
+        database.run('delete from photos where id = ?', id);
+        return !database.get('select 1 from photos where image = ?', image);
+      });
+  });
   for (const { album, image } of unused) await files.remove(`${customerFolders.photos}/${album}/${image}`);
 }
+
+const isShown = ({ database }: Shop, { id, album, image }: StoredPhoto): boolean =>
+  database.get(
+    `select 1 from projects where albumCode = ?1 or instr(document, ?2)
+     or instr(',' || photos || ',', ',' || ?2 || ',') or instr(',' || photos || ',', ',' || ?3 || ',')
+     union select 1 from orderLines where instr(document, ?2) limit 1`,
+    ...[album, image, String(id)],
+  ) !== undefined;

@@ -2,7 +2,7 @@ import type { Area, Shop, User } from '../area';
 import type { Fields } from '../fields';
 import { existingProject } from '../projects/access';
 import { albumPhotos, openAlbum } from './albums';
-import { photosInProject, photosSharedWith } from './project-photos';
+import { photosInProject, photosNamed } from './project-photos';
 import { dayRange, libraryPhoto, noDay, projectPhoto } from './records';
 import type { StoredPhoto } from './tables';
 import { allowedPhotoCount } from './upload';
@@ -60,9 +60,11 @@ export const library: Area = {
 
   'album/imagesbyids': {
     token: 'user',
-    handle: ({ data, user }, shop) => ({
-      images: photosNamed(shop, user, data.codes('ids', '')).map((photo) => projectPhoto(photo)),
-    }),
+    handle({ data, user }, shop) {
+      const names = data.codes('ids', '');
+      const found = photosNamed(shop, user, names);
+      return { images: names.flatMap((name) => found.get(name) ?? []).map((photo) => projectPhoto(photo)) };
+    },
   },
 
   'album/details': {
@@ -96,40 +98,4 @@ function filtered({ database }: Shop, user: User, data: Fields): StoredPhoto[] {
   if (imported) return select('and imported between ? and ? order by added', imported, `${imported} 99`);
   if (data.flag('isFavourite', false)) return select("and isFavourite = 'Yes' order by taken desc, id desc");
   return select('order by taken desc, id desc');
-}
-
-/**
- * Photos by number or stored name, in the order of `names`: the customer's own, and those of albums and projects that are
- * shared between their owner and the customer.
- */
-function photosNamed(shop: Shop, user: User, names: string[]): StoredPhoto[] {
-  const found = shop.database.all<StoredPhoto>(
-    `select * from photos where id in (select cast(value as integer) from json_each(?1))
-     or image in (select value from json_each(?1))`,
-    JSON.stringify(names),
-  );
-  const foreign = found.some((photo) => String(photo.userId) !== user.id) ? sharedWith(shop, user) : undefined;
-  const byName = new Map<string, StoredPhoto>();
-  for (const photo of found) {
-    const isOwn = String(photo.userId) === user.id;
-    if (!isOwn && !foreign?.has(photo.id)) continue;
-    byName.set(String(photo.id), photo);
-    // A copied project has its own records of the same files.
-    if (isOwn || !byName.has(photo.image)) byName.set(photo.image, photo);
-  }
-  return names.flatMap((name) => byName.get(name) ?? []);
-}
-
-/** Photos of every album and project that the customer shares with somebody, on either side. */
-function sharedWith(shop: Shop, user: User): Set<number> {
-  const codes = shop.database.all<{ albumCode: string }>(
-    `select albumCode from projects where userId = ?1
-     and id in (select sharedId from invitations where kind = 'project' and userId is not null)
-     union select albumCode from projects where id in
-     (select sharedId from invitations where kind = 'project' and userId = ?1)`,
-    user.id,
-  );
-  const photos = codes.flatMap(({ albumCode }) => photosInProject(shop, existingProject(shop, user, albumCode, 'see')));
-  const inAlbums = shop.database.all<{ photoId: number }>(photosSharedWith('?1'), user.id);
-  return new Set([...photos.map((photo) => photo.id), ...inAlbums.map(({ photoId }) => photoId)]);
 }

@@ -1,6 +1,6 @@
 /**
- * `taken` and `imported` are times on this machine's clock; `taken` is empty for a photo without a date. A deleted photo
- * is there for the projects that show it alone.
+ * `taken` and `imported` are times on this machine's clock; `taken` is empty for a photo without a date. A deleted photo,
+ * and one that came with somebody else's project, is there for projects and orders alone; `deleted` says since when.
  */
 export const photoTables = `
   create table if not exists photos (
@@ -20,6 +20,7 @@ export const photoTables = `
     tag text not null default '',
     isFavourite text not null default 'No',
     isDeleted integer not null default 0,
+    deleted text,
     unique (userId, album, image)
   );
   create index if not exists photosByDay on photos (userId, taken);

@@ -5,6 +5,7 @@ import { timeText } from '../dates';
 import { type Fields, Refusal } from '../fields';
 import { albumCodeOf, openProject } from '../projects/access';
 import { customerFolders } from '../projects/folders';
+import { handPhotosTo } from './project-photos';
 import type { StoredPhoto } from './tables';
 
 /** How many photos a customer may keep. */
@@ -19,7 +20,7 @@ export const uploads: Area = {
       const originalName = data.text('originalName', '');
       const imageType = data.word('imageType', ['PHOTO', 'BACKGROUND'], 'PHOTO');
       // A project that others may change takes their photos; any other code is the customer's own upload.
-      openProject(shop, user, album, 'allowEdit');
+      const project = openProject(shop, user, album, 'allowEdit');
       const photo = await storePhoto(shop, user, {
         album,
         image: imageType === 'PHOTO' ? photoName(data.filled('imageName'), originalName) : fileName(data),
@@ -29,6 +30,7 @@ export const uploads: Area = {
         taken: timeOf(data.text('imageDate', '')),
         exif: data.text('exifData', '{}'),
       });
+      if (project) handPhotosTo(shop, project.userId, [photo]);
       const { width, height } = photo;
       return { imageName: photo.image, ID: String(photo.id), data: { width, height } };
     },
@@ -59,7 +61,10 @@ export async function storePhoto(shop: Shop, user: User, photo: NewPhoto): Promi
   const earlier = stored();
   if (earlier && String(earlier.userId) !== user.id) throw new Refusal('There is another photo of this name.');
   if (earlier) return earlier;
-  const { count } = database.get<{ count: number }>('select count(*) count from photos where userId = ?', user.id)!;
+  const { count } = database.get<{ count: number }>(
+    'select count(*) count from photos where userId = ? and isDeleted = 0',
+    user.id,
+  )!;
   if (count >= allowedPhotoCount) throw new Refusal('noRoom');
 
   const { bytes, width, height } = await readPicture(photo.bytes);

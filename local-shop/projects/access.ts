@@ -26,39 +26,39 @@ export function acceptProjects({ database }: Pick<Shop, 'database'>, user: User)
   database.run(accept, user.id, user.email);
 }
 
+/** What somebody who sees the project is told, by what else they wanted. */
+const refusals = {
+  see: 'notShared',
+  allowEdit: 'editNotAllowed',
+  allowDuplicate: 'copyNotAllowed',
+  allowOrder: 'orderNotAllowed',
+} as const satisfies Record<ProjectRight, string>;
+
 /** The project of that code, or nothing while nobody has saved one. Refuses what the customer may not do with it. */
 export function openProject(shop: Shop, user: User, albumCode: string, right: ProjectRight): StoredProject | undefined {
   const project = shop.database.get<StoredProject>('select * from projects where albumCode = ?', albumCode);
-  if (project && !mayUse(shop, user, project, right)) throw new Refusal('You have no access to this project.');
+  if (project && !mayUse(shop, user, project, right))
+    throw new Refusal(mayUse(shop, user, project, 'see') ? refusals[right] : 'notShared');
   return project;
 }
 
 /** The same, when there has to be one. */
 export function existingProject(shop: Shop, user: User, albumCode: string, right: ProjectRight): StoredProject {
   const project = openProject(shop, user, albumCode, right);
-  if (!project) throw new Refusal('There is no such project.');
+  if (!project) throw new Refusal('goneFromAccount');
   return project;
 }
 
-/** An order that was only begun doesn't count. */
-const ordered = `select albumCode, placed from orders join orderLines on orderId = orders.id
-  where orders.userId = ? and status != 'open'`;
-
-interface OrderedProject {
-  readonly albumCode: string;
-  readonly placed: string;
-}
-
-/** When the customer ordered the project last; empty if never. */
-export const orderedAt = ({ database }: Shop, user: User, albumCode: string): string =>
-  database.get<OrderedProject>(`${ordered} and albumCode = ? order by orders.id desc`, user.id, albumCode)?.placed ??
-  '';
-
-/** The same for all projects that were ever ordered, by their codes. */
-export const orderedProjects = ({ database }: Shop, user: User): ReadonlyMap<string, string> =>
+/** When each project that was ordered was ordered last, by its code: whoever did, everyone sees it as it is printed. */
+export const orderedProjects = ({ database }: Shop, albumCodes: readonly string[]): ReadonlyMap<string, string> =>
   new Map(
     database
-      .all<OrderedProject>(`${ordered} order by orders.id`, user.id)
+      .all<{ albumCode: string; placed: string }>(
+        // An order that was only begun doesn't count.
+        `select albumCode, placed from orderLines join orders on orderId = orders.id
+         where status != 'open' and albumCode in (select value from json_each(?)) order by orders.id`,
+        JSON.stringify(albumCodes),
+      )
       .map(({ albumCode, placed }) => [albumCode, placed]),
   );
 

@@ -1,9 +1,9 @@
 import type { Area, Shop, User } from '../area';
 import { timeText } from '../dates';
 import { Refusal } from '../fields';
-import { photosInProject } from '../photos/project-photos';
+import { handPhotosTo, photosInProject } from '../photos/project-photos';
 import { ownProject } from '../sharing/projects';
-import { albumCodeOf, existingProject, isOwner, openProject } from './access';
+import { albumCodeOf, existingProject, openProject } from './access';
 import { customerFolders } from './folders';
 import { writePhotoList } from './photo-list';
 import type { StoredProject } from './tables';
@@ -35,7 +35,6 @@ export const copying: Area = {
       const { database, now } = shop;
       const project = ownProject(shop, user, data.filled('projectId'));
       database.run('update projects set deleted = ? where id = ?', timeText(now()), project.id);
-      database.run('delete from cartLines where albumCode = ? and userId = ?', project.albumCode, user.id);
       const next = data.text('nextProjectId', '');
       if (next) {
         // The first format of a print order is gone: the next one becomes the project and takes its name.
@@ -62,22 +61,15 @@ function copy(
 ): void {
   const { database, now } = shop;
   const photos = photosInProject(shop, source);
-  if (!isOwner(user, source))
-    // The copy belongs to somebody else, who needs photos of their own: new records of the same files.
-    for (const photo of photos)
-      database.run(
-        `insert or ignore into photos (userId, album, image, imageName, imageType, width, height, rotation, taken, imported, added, exif)
-         select ?, album, image, imageName, imageType, width, height, rotation, taken, imported, added, exif from photos where id = ?`,
-        user.id,
-        photo.id,
-      );
+  handPhotosTo(shop, user.id, photos);
   const time = timeText(now());
   database.insert('projects', {
     ...source,
     ...changed,
     id: null,
     userId: user.id,
-    photos: photos.map((photo) => photo.image).join(','),
+    // Photos may have been uploaded into the project without being listed, or be listed and still on their way.
+    photos: [...new Set([...source.photos.split(','), ...photos.map(({ image }) => image)])].filter(Boolean).join(','),
     related: '[]',
     isMaster: 1,
     clientSaveTime: 0,

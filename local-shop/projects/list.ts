@@ -45,7 +45,10 @@ export const projectLists: Area = {
         `select ${listed} from projects where ${condition} order by changed desc, id desc limit ?2 offset ?3`,
         ...[user.id, limit, data.count('page', 0) * limit],
       );
-      const ordered = orderedProjects(shop, user);
+      const ordered = orderedProjects(
+        shop,
+        list.map(({ albumCode }) => albumCode),
+      );
       const inCart = shop.database.all<InCart>(
         'select albumCode, max(id) id, count(*) lines from cartLines where userId = ? group by albumCode',
         user.id,

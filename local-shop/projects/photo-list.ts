@@ -1,5 +1,6 @@
 import type { Area, Shop } from '../area';
 import { isRecord, Refusal } from '../fields';
+import { keepPhotos } from '../photos/project-photos';
 import { albumCodeOf, existingProject } from './access';
 import { customerFolders } from './folders';
 import type { StoredProject } from './tables';
@@ -22,8 +23,8 @@ export const photoLists: Area = {
       const albumCode = albumCodeOf(data);
       const text = data.text('albumImageJson');
       const { images } = readList(text);
-      const { id } = existingProject(shop, user, albumCode, 'allowEdit');
-      shop.database.run('update projects set photos = ? where id = ?', Object.keys(images).join(','), id);
+      const { id, userId } = existingProject(shop, user, albumCode, 'allowEdit');
+      shop.database.update('projects', id, { photos: keepPhotos(shop, user, userId, Object.keys(images).join(',')) });
       await shop.files.write(photoListFile(albumCode), text);
       return {};
     },

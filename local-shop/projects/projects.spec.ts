@@ -102,21 +102,41 @@ it('opens a shared project as far as its owner allows, and to nobody else', asyn
   expect(await attempts()).toEqual([true, true, false]);
 });
 
-it('lists a photo of a shared album until the sharing ends', async () => {
+it('keeps the photos that somebody else brought, whatever they end or delete', async () => {
   const { database } = shop;
   const photo = { album: 'zoo', image: 'PHOTO_owl.jpg', imageName: 'owl.jpg', imageType: 'PHOTO', width: 3, height: 2 };
   const photoId = database.insert('photos', { ...photo, userId: 2, taken: '', imported: '', added: '' });
   const albumId = database.insert('photoAlbums', { userId: 2, albumName: 'Zoo', isShared: 1 });
   database.insert('albumPhotos', { albumId, photoId, place: 1 });
-  const names = async (): Promise<unknown> => {
-    await save('zoo-book', pages('1'), { projectImages: photo.image });
-    const { data } = await ask(shop, 'user/projectimages', { albumCode: 'zoo-book' }, owner);
+  const names = async (albumCode = 'zoo-book'): Promise<unknown> => {
+    const { data } = await ask(shop, 'user/projectimages', { albumCode }, owner);
     return (data as Json[]).map(({ Image }) => Image);
   };
+  const projectImages = String(photoId);
+  await save('zoo-book', pages('1'), { projectImages });
   expect(await names()).toEqual([]);
   const invitation = { kind: 'album', sharedId: albumId, email: 'me@example.com', referenceCode: 'zoo' };
   const id = database.insert('invitations', { ...invitation, userId: 1 });
+  await save('zoo-book', pages('1'), { projectImages });
   expect(await names()).toEqual([photo.image]);
+
   database.run('delete from invitations where id = ?', id);
-  expect(await names()).toEqual([]);
+  await ask(shop, 'album/removephotos', { type: 'library', photoAlbumId: '', imageId: projectImages }, friend);
+  expect(await names()).toEqual([photo.image]);
+  const copy = { projectName: 'Mine', oldAlbum: 'zoo-book', newAlbum: 'zoo-copy', productCode: 'PB-A4L-HC' };
+  await ask(shop, 'album/copyproject', copy, owner);
+  expect(await names('zoo-copy')).toEqual([photo.image]);
+});
+
+it('keeps a friend from changing what the owner has ordered, and from ordering what is no longer shared', async () => {
+  const everything = { emails: 'friend@example.com', allowEdit: 'Yes', allowOrder: 'Yes' };
+  await ask(shop, 'album/updatesharedproject', { albumId: 'ordered', ...everything }, owner);
+  expect(await save('ordered', pages('2'), {}, friend)).toMatchObject({ error: { detail: 'project_ordered' } });
+
+  const items = [{ albumCode: 'ordered', productCode: 'PB-A4L-HC' }];
+  const inCart = async () => (await ask(shop, 'cart/itemcount', {}, friend)).data;
+  await ask(shop, 'cart/add', { cartData: { items } }, friend);
+  expect(await inCart()).toMatchObject({ items: 1 });
+  await ask(shop, 'album/removesharedprojectemail', { albumCode: 'ordered', UnsharefromAll: 'Yes' }, owner);
+  expect(await inCart()).toMatchObject({ items: 0 });
 });

@@ -2,7 +2,8 @@ import type { Area, Shop, User } from '../area';
 import { productOf } from '../catalogue/catalogue';
 import { timeText } from '../dates';
 import { type Fields, Refusal } from '../fields';
-import { albumCodeOf, openProject, orderedAt } from './access';
+import { keepPhotos } from '../photos/project-photos';
+import { albumCodeOf, openProject, orderedProjects } from './access';
 import { countsIn } from './counts';
 import { customerFolders } from './folders';
 import { writePhotoList } from './photo-list';
@@ -47,7 +48,7 @@ export const saving: Area = {
 function name(shop: Shop, user: User, albumCode: string, stored: StoredProject | undefined, data: Fields): number {
   const changed = timeText(shop.now());
   const projectName = data.filled('albumName');
-  const photos = stored?.photos || data.text('projectImages', '');
+  const photos = stored?.photos || keepPhotos(shop, user, stored?.userId ?? user.id, data.text('projectImages', ''));
   if (stored) {
     shop.database.update('projects', stored.id, { projectName, photos, changed, deleted: null });
     return stored.id;
@@ -78,7 +79,7 @@ function store(
       error: { detail: 'project_already_opened' },
     });
   // What is ordered is printed as it was paid; changes belong to a copy.
-  if (stored && orderedAt(shop, user, albumCode))
+  if (orderedProjects(shop, [albumCode]).size)
     throw new Refusal('projectOrdered', {
       error: { detail: 'project_ordered' },
     });
@@ -92,7 +93,7 @@ function store(
     coverCode: data.text('coverCode', '').trim(),
     paperCode: data.text('paperCode', ''),
     themeCode: data.text('themeCode', ''),
-    photos: data.text('projectImages', stored?.photos ?? ''),
+    photos: keepPhotos(shop, user, stored?.userId ?? user.id, data.text('projectImages', stored?.photos ?? '')),
     related: JSON.stringify(data.list('relatedAlbumID', []).map((each) => each.raw)),
     isMaster: data.flag('masterProject', true) ? 1 : 0,
     uploadInProgress: data.flag('uploadInProgress', false) ? 'Yes' : 'No',
