@@ -20,7 +20,7 @@ export type StoredForm = 'canvas' | 'simple';
 export function writeProject(
   project: Project,
   context: ProjectContext,
-  texts: (text: Text) => TextLayout,
+  texts: (text: Text, form: StoredForm) => TextLayout,
   form: StoredForm = 'canvas',
 ): string {
   const { preview, width, height, bleed } = context.product;
@@ -31,7 +31,7 @@ export function writeProject(
   const writing: Writing = {
     project,
     context,
-    texts,
+    texts: (text) => texts(text, form),
     isSimple,
     isInpage: editorType === 'INPAGE',
     isBilingual: !!calendar?.language.includes('_'),

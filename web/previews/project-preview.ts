@@ -16,6 +16,7 @@ import { askForProject, type ProjectAnswers } from '#web/canvas/project/ask-for-
 import { openCalendar } from '#web/canvas/project/open-calendar';
 import { openProject, type OpenProject } from '#web/canvas/project/open-project';
 import { cartRoute, orderProject } from '#web/canvas/project/order-project';
+import { textWidth } from '#web/canvas/texts/text-width';
 import { ASK, type Question } from '#web/core/ask';
 import { DOORS } from '#web/core/doors';
 import { EnvironmentConfig } from '#web/core/edition/environment';
@@ -67,7 +68,7 @@ export class ProjectPreviewComponent {
   private readonly texts = inject(TranslateService);
   private readonly textsAreThere = loadEditorTexts();
   private readonly photos: PhotoStore = new PhotoStore(() => this.opened()!.project);
-  private readonly months = new MonthGrids(this.shop);
+  private readonly months = new MonthGrids(this.shop, textWidth);
   protected readonly pictures = new Pictures(EnvironmentConfig);
   protected readonly opened = signal<OpenProject | undefined>(undefined);
   protected readonly mayOrder = signal(false);

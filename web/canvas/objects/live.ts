@@ -1,11 +1,10 @@
 import { type FabricObject, Textbox } from 'fabric';
-import { type PageObject, POINT, SPINE_TEXT, type Text, type TextStyles } from '#web/document/project';
+import { type PageObject, POINT, type Text, type TextStyles } from '#web/document/project';
 import { withTextSize } from '#web/document/placement/placement';
 import { MonthBox } from './month-box';
-import { fillOf } from '../texts/effects';
 import { setBoxHeight } from '../texts/page-text';
 import { PictureBox } from './picture-box';
-import { isBoxed, LINE_FIELDS, makeText, showsPlaceholder, textOptions } from '../texts/text-box';
+import { isBoxed, LINE_FIELDS, makeText, showsPlaceholder, textColours, textOptions } from '../texts/text-box';
 import { sizeOf } from '../texts/text-layout';
 
 /** A record on a canvas. */
@@ -50,10 +49,7 @@ export function applyRecord(object: Live, record: PageObject, shown?: PageObject
 
 function applyText(object: Textbox, record: Text, shown?: PageObject): void {
   const sameLines = shown?.elementType === 'text' && LINE_FIELDS.every((field) => record[field] === shown[field]);
-  // The colour behind a spine's text is the whole strip's.
-  const ground = record.name === SPINE_TEXT ? '' : (record.boxFill ?? record.backgroundColor ?? '');
-  const colours = { fill: fillOf(record), backgroundColor: ground };
-  object.set({ ...(sameLines ? {} : textOptions(record)), ...colours, scaleX: POINT, scaleY: POINT });
+  object.set({ ...(sameLines ? {} : textOptions(record)), ...textColours(record), scaleX: POINT, scaleY: POINT });
   if (shown !== record) setBoxHeight(object, isBoxed(record) ? record.height / POINT : undefined);
   if (showsPlaceholder(record)) object.opacity *= 0.5;
   // Stored sizes come from elsewhere: a text hangs from its upper left corner.

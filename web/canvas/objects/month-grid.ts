@@ -60,9 +60,6 @@ function drawText(surface: Surface, { text, face, size, colour, align, ...box }:
   // Type of less than a pixel can't be measured: it is set in points, and only the surface knows centimetres.
   surface.scale(POINT, POINT);
   surface.font = `${size}px "${face}"`;
-  const { width } = surface.measureText(text);
-  const fits = Math.min(1, box.width / POINT / (width || 1));
-  surface.scale(fits, fits);
   surface.fillStyle = colour;
   surface.textAlign = align;
   surface.textBaseline = 'alphabetic';

@@ -7,7 +7,7 @@ import { type CharacterRange, emptied } from '#web/document/texts/text-styles';
 import type { Editor } from '../editor';
 import { loadFont } from '../texts/font-glyph-service';
 import type { PageText } from '../texts/page-text';
-import { showsPlaceholder, stylesOf, textOptions } from '../texts/text-box';
+import { showsPlaceholder, stylesOf, textColours, textOptions } from '../texts/text-box';
 import { oneLine, rememberSize, sizeOf } from '../texts/text-layout';
 import { printable } from '../texts/printable';
 
@@ -108,7 +108,7 @@ export class Typing {
   private dress(text: Textbox, record: Text): void {
     const { text: _, ...look } = textOptions(record);
     const corner = text.getPositionByOrigin('left', 'top');
-    text.set({ ...look, fill: record.fill, backgroundColor: record.boxFill ?? record.backgroundColor ?? '' });
+    text.set({ ...look, ...textColours(record) });
     text.initDimensions();
     text.setPositionByOrigin(corner, 'left', 'top');
     text.setCoords();

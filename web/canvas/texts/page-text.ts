@@ -107,6 +107,11 @@ export class PageText extends Textbox {
     return boxHeights.has(this) ? -super.calcTextHeight() / 2 : super._getTopOffset();
   }
 
+  /** Drawings have their lines where the page has them. */
+  _getSVGLeftTopOffsets() {
+    return { textLeft: -this.width / 2, textTop: this._getTopOffset(), lineTop: this.getHeightOfLine(0) };
+  }
+
   override moveCursorLeft(event: KeyboardEvent): void {
     if (leaps(event)) this.selectionEnd = this.selectionStart;
     super.moveCursorLeft(event);

@@ -1,7 +1,8 @@
 import type { Textbox } from 'fabric';
+import { fillOf } from './effects';
 import { PageText, setBoxHeight } from './page-text';
 import { fontFace } from '#web/document/texts/fonts';
-import { POINT, type Text, type TextStyles } from '#web/document/project';
+import { POINT, SPINE_TEXT, type Text, type TextStyles } from '#web/document/project';
 
 /** Whether a text shows the words that stand in for it, which are printed only where the design says so. */
 export function showsPlaceholder(record: Text): boolean {
@@ -41,6 +42,18 @@ export function makeText(record: Text): PageText {
   const made = new PageText(text, { ...options, ...look });
   if (isBoxed(record)) setBoxHeight(made, record.height / POINT);
   return made;
+}
+
+/** Behind the hint of a box that has no colour of its own: here are words to come. */
+const EMPTY_BOX = '#80808033';
+
+/** How a text is coloured, on the page and in what is stored of it. */
+export function textColours(record: Text) {
+  const { name, boxFill, backgroundColor = '' } = record;
+  const isEmptyBox = boxFill === 'transparent' && showsPlaceholder(record);
+  // The colour behind a spine's text is the whole strip's.
+  const ground = name === SPINE_TEXT ? '' : isEmptyBox ? EMPTY_BOX : (boxFill ?? backgroundColor);
+  return { fill: fillOf(record), backgroundColor: ground };
 }
 
 /** Whether the record's place and size are those of a box that the text stands in. */

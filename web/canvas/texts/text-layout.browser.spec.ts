@@ -18,7 +18,7 @@ const text = {
 } as Text;
 
 test('a text is stored with its set lines, where they begin, and a picture that is neither turned nor moved', () => {
-  const { lines, lineMap, svg } = textLayout(text);
+  const { lines, lineMap, svg } = textLayout(text, 'canvas');
   expect(lines).toEqual(['A long', 'summer', 'by the sea']);
   expect(lineMap).toEqual({ 0: { line: 0, offset: 0 }, 1: { line: 0, offset: 7 }, 2: { line: 1, offset: 0 } });
   const picture = new DOMParser().parseFromString(svg, 'image/svg+xml');
@@ -38,7 +38,7 @@ test('a text needs the height of its lines and the width of its longest word', (
 
 test('the text of a spine stays one line', () => {
   const spine = oneLine({ ...text, name: SPINE_TEXT });
-  expect(textLayout(spine).lines).toEqual(['A long summer by the sea']);
+  expect(textLayout(spine, 'canvas').lines).toEqual(['A long summer by the sea']);
   expect(spine.fontSize).toBeLessThan(10);
 });
 

@@ -1,28 +1,35 @@
 import { cache, type Textbox } from 'fabric';
 import { POINT, type Size, SPINE_TEXT, type Text } from '#web/document/project';
-import type { TextLayout } from '#web/document/write-project';
-import { makeText } from './text-box';
+import { withTextSize } from '#web/document/placement/placement';
+import type { StoredForm, TextLayout } from '#web/document/write-project';
+import { type PageText, setBoxHeight } from './page-text';
+import { isBoxed, makeText, textColours } from './text-box';
 
-let layouts = new WeakMap<Text, TextLayout>();
+type Layouts = Readonly<Record<StoredForm, WeakMap<Text, TextLayout>>>;
+const noLayouts = (): Layouts => ({ canvas: new WeakMap(), simple: new WeakMap() });
+let layouts = noLayouts();
 
 /** What a stored project says about the lines of a text. Load its faces first: widths depend on them. */
-export function textLayout(record: Text): TextLayout {
-  let layout = layouts.get(record);
+export function textLayout(record: Text, form: StoredForm): TextLayout {
+  let layout = layouts[form].get(record);
   // Long texts take seconds, and each save asks for all of them.
-  if (!layout) layouts.set(record, (layout = laidOut(record)));
+  if (!layout) layouts[form].set(record, (layout = laidOut(record, form)));
   return layout;
 }
 
-function laidOut(record: Text): TextLayout {
+/** The same text as on the page, so that what is printed is what was seen. */
+function laidOut(record: Text, form: StoredForm): TextLayout {
   // As wide as it is stored, so that it is the same when it is stored again.
   const text = makeText({ ...record, width: Number(record.width.toFixed(4)) });
-  const ground = record.name === SPINE_TEXT ? undefined : record.backgroundColor;
-  text.set({ backgroundColor: ground ?? '', flipX: record.flipX ?? false, flipY: record.flipY ?? false });
-  return { lines: text.textLines, lineMap: lineMapOf(text), svg: textSvg(text) };
-}
-
-function lineMapOf(text: Textbox): TextLayout['lineMap'] {
-  return text._styleMap;
+  text.set({ ...textColours(record), flipX: record.flipX ?? false, flipY: record.flipY ?? false });
+  const whole = { width: text.width, height: text.height };
+  const ground = withTextSize(record, sizeOf(text));
+  // A box is a rectangle of its own. Then the text's place is that of its lines, but the simple editor keeps both alike.
+  if (isBoxed(record)) text.backgroundColor = '';
+  if (form === 'canvas' && record.name !== SPINE_TEXT) setBoxHeight(text);
+  const height = text.height * POINT;
+  const place = { ...ground, top: ground.top + (ground.height - height) / 2, height };
+  return { lines: text.textLines, lineMap: text._styleMap, svg: textSvg(text, whole, form), ground, place };
 }
 
 let sizes = new WeakMap<Text, Size>();
@@ -45,31 +52,50 @@ export function rememberSize(record: Text, size: Size): void {
 export function forgetSizes(face: string): void {
   cache.clearFontCache(face);
   sizes = new WeakMap();
-  layouts = new WeakMap();
+  layouts = noLayouts();
 }
 
-/** Printing sets the first line lower than the canvas does, by this many units. */
-const FIRST_LINE = 12;
+/** Printing raises lines by this many units, but not those of the simple form. */
+const RAISED = 12;
 
-function textSvg(text: Textbox): string {
+/** `whole` is what letters shine across: the text with its box. */
+function textSvg(text: PageText, whole: Size, form: StoredForm): string {
   const [width, height] = [text.width.toFixed(4), text.height.toFixed(4)];
   const svg = new DOMParser().parseFromString(
     `<svg xmlns="http://www.w3.org/2000/svg" xmlns:xlink="http://www.w3.org/1999/xlink" version="1.1" width="${width}" height="${height}" viewBox="0 0 ${width} ${height}" xml:space="preserve">${text.toSVG()}</svg>`,
     'image/svg+xml',
   );
-  for (const line of svg.querySelectorAll('tspan')) {
-    line.setAttribute('y', String(Number(line.getAttribute('y')) + FIRST_LINE));
-  }
-  const ground = [...svg.querySelectorAll('rect')].find((rect) => rect.hasAttribute('y') && rect.hasAttribute('fill'));
-  if (ground) {
-    const higher = Number(ground.getAttribute('height')) + FIRST_LINE;
-    ground.setAttribute('height', String(higher));
-    ground.setAttribute('y', String(-higher / 2));
-  }
+  if (form === 'canvas') lower(svg);
+  const shine = svg.querySelector('linearGradient');
+  if (shine) stretch(shine, whole);
   // Place, angle and size are stored beside the picture.
   const mirrored = `${text.flipX ? ' matrix(-1 0 0 1 0 0)' : ''}${text.flipY ? ' matrix(1 0 0 -1 0 0)' : ''}`;
   svg.querySelector('g')?.setAttribute('transform', `translate(${text.width / 2} ${text.height / 2})${mirrored}`);
   return new XMLSerializer().serializeToString(svg);
+}
+
+function lower(svg: Document): void {
+  for (const line of svg.querySelectorAll('tspan')) {
+    line.setAttribute('y', String(Number(line.getAttribute('y')) + RAISED));
+  }
+  const ground = [...svg.querySelectorAll('rect')].find((rect) => rect.hasAttribute('y') && rect.hasAttribute('fill'));
+  if (!ground) return;
+  const higher = Number(ground.getAttribute('height')) + RAISED;
+  ground.setAttribute('height', String(higher));
+  ground.setAttribute('y', String(-higher / 2));
+}
+
+/** The canvas lets letters shine across the whole text; a drawing would do so across its letters alone. */
+function stretch(shine: Element, { width, height }: Size): void {
+  const [id, text] = [shine.id, shine.parentElement?.querySelector('text')];
+  // The same in every drawing that has it, as all of them may be put into one document.
+  shine.id = `shine-${[...shine.children].map((stop) => stop.getAttribute('style')).join()}-${width}-${height}`.replace(
+    /[^\w-]+/g,
+    '_',
+  );
+  shine.setAttribute('gradientUnits', 'userSpaceOnUse');
+  shine.setAttribute('gradientTransform', `matrix(${width} 0 0 ${height} ${-width / 2} ${-height / 2})`);
+  text?.setAttribute('style', text.getAttribute('style')!.replace(id, shine.id));
 }
 
 /** The text of a spine, which is one line however long it is: smaller type rather than a second line. */

@@ -1,9 +1,9 @@
-import type { Box, GridCell } from '../project';
+import { type Box, type GridCell, POINT } from '../project';
 
 /** What a month is made of, in centimetres from the corner of its grid and the lowest first. */
 export type Mark = TextMark | AreaMark | LineMark;
 
-/** One line of text in the middle of its box's height. It is set smaller where it would be wider than the box. */
+/** One line of text in the middle of its box's height. */
 export interface TextMark extends Box {
   readonly kind: 'text';
   readonly text: string;
@@ -31,6 +31,16 @@ export interface LineMark extends Box {
   readonly kind: 'line';
   readonly colour: string;
   readonly lineWidth: number;
+}
+
+/** How wide a text is in a face, in sizes of its type. */
+export type TextWidth = (text: string, face: string) => number;
+
+/** A text that would be wider than its box is set smaller: here, so that every drawing of the month has it alike. */
+export function fitted(mark: Mark, widthOf: TextWidth): Mark {
+  if (mark.kind !== 'text' || !mark.text) return mark;
+  const most = mark.width / POINT / widthOf(mark.text, mark.face);
+  return mark.size > most ? { ...mark, size: most } : mark;
 }
 
 /** From the middle of a digit to its foot, in sizes of its type. */

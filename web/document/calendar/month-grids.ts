@@ -8,7 +8,7 @@ import { type Look, lookOf } from './drawn/looks';
 import type { DayPlace, DrawnMonth } from './drawn/month';
 import { inOwnColours } from './drawn/own-colours';
 import { designOf, type GridDesign, readGridDesign } from './grid-design';
-import type { Mark } from './marks';
+import { fitted, type Mark, type TextWidth } from './marks';
 import { monthMarks } from './month-marks';
 import { type CalendarTexts, dateKey, readCalendarTexts } from './texts';
 
@@ -24,7 +24,10 @@ export class MonthGrids {
   >();
   private monthCodes?: readonly string[];
 
-  constructor(private readonly shop: Shop) {}
+  constructor(
+    private readonly shop: Shop,
+    private readonly widthOf: TextWidth,
+  ) {}
 
   /** The faces that the designs are set in, and those of months that the program draws itself. */
   get faces(): ReadonlySet<string> {
@@ -77,8 +80,9 @@ export class MonthGrids {
     const of = [texts, design, entries, members, month.year, month.month];
     const known = this.marks.get(grid);
     if (known && of.every((each, index) => each === known.of[index])) return known.marks;
-    const marks =
-      'grid' in design ? monthMarks(design, texts, grid, month, entries) : drawn(grid, month, calendar, texts);
+    const drawn =
+      'grid' in design ? monthMarks(design, texts, grid, month, entries) : this.drawn(grid, month, calendar, texts);
+    const marks = drawn.map((mark) => fitted(mark, this.widthOf));
     this.marks.set(grid, { of, marks });
     return marks;
   }
@@ -87,13 +91,31 @@ export class MonthGrids {
   dayAt(grid: MonthGrid, month: Month, calendar: CalendarRange, point: Point): DayPlace | undefined {
     const texts = this.texts.get(keyOf(calendar));
     if (!texts || !calendar.look) return undefined;
-    return dayAt(lookOf(calendar.look), grid, drawnMonth(month, calendar, texts), point);
+    return dayAt(lookOf(calendar.look), grid, this.drawnMonth(month, calendar, texts), point);
   }
 
   /** Where the days of a drawn month lie, counted from the grid's corner. */
   dayPlaces(grid: MonthGrid, month: Month, calendar: CalendarRange): readonly DayPlace[] {
     const texts = this.texts.get(keyOf(calendar));
-    return texts && calendar.look ? dayPlaces(lookOf(calendar.look), grid, drawnMonth(month, calendar, texts)) : [];
+    return texts && calendar.look
+      ? dayPlaces(lookOf(calendar.look), grid, this.drawnMonth(month, calendar, texts))
+      : [];
+  }
+
+  private drawn(grid: MonthGrid, month: Month, calendar: CalendarRange, texts: CalendarTexts): readonly Mark[] {
+    const look = inOwnColours(lookOf(calendar.look!), grid.gridConfig);
+    return drawMonth(look, grid, this.drawnMonth(month, calendar, texts));
+  }
+
+  private drawnMonth(month: Month, calendar: CalendarRange, texts: CalendarTexts): DrawnMonth {
+    return {
+      month,
+      texts,
+      language: calendar.language.split('_')[0]!.toUpperCase(),
+      entries: calendar.entries.filter((entry) => entry.year === month.year && entry.month === month.month),
+      members: membersOf(calendar).map(({ name }) => name),
+      widthOf: this.widthOf,
+    };
   }
 
   private async askMonths(): Promise<readonly string[] | undefined> {
@@ -105,19 +127,6 @@ export class MonthGrids {
 const drawnFaces = (['Instrument Sans', 'Lora'] as const satisfies readonly Look['font'][]).flatMap((fontFamily) =>
   (['normal', 'bold'] as const).map((fontWeight) => fontFace({ fontFamily, fontWeight })),
 );
-
-const drawnMonth = (month: Month, calendar: CalendarRange, texts: CalendarTexts): DrawnMonth => ({
-  month,
-  texts,
-  language: calendar.language.split('_')[0]!.toUpperCase(),
-  entries: calendar.entries.filter((entry) => entry.year === month.year && entry.month === month.month),
-  members: membersOf(calendar).map(({ name }) => name),
-});
-
-function drawn(grid: MonthGrid, month: Month, calendar: CalendarRange, texts: CalendarTexts): readonly Mark[] {
-  const look = inOwnColours(lookOf(calendar.look!), grid.gridConfig);
-  return drawMonth(look, grid, drawnMonth(month, calendar, texts));
-}
 
 const keyOf = ({ first, last, language, holidays }: CalendarRange): string =>
   [dateKey(first, 1), dateKey(last, 1), language, holidays].join(' ');

@@ -1,5 +1,5 @@
 import { spineOf } from '../pages/spine';
-import { bleedOf, getEditorType, hasHalves } from '../product-rules';
+import { bleedOf, hasHalves } from '../product-rules';
 import type { Box, Page } from '../project';
 import { FOOTER, HEADING, newRoleText, textsOf } from '../texts/text-roles';
 import { addBody, type Automatic, layOutAnew } from './add-photos';
@@ -21,8 +21,7 @@ export function addRoleText(
   const { page, side, product } = place;
   if (textsOf(page, side, product, role).length >= most[role])
     return role === 'body' ? 'two_text_already_added' : `${role}_text_already_added`;
-  const fill = getEditorType(product.preview) === 'BOOK' ? '#8080801a' : undefined;
-  const text = newRoleText(role, roleBox(place, role), hint, fill);
+  const text = newRoleText(role, roleBox(place, role), hint);
   if (role === 'body') return addBody(place, text, automatic) ?? 'no_layout';
   const added = { ...page, objects: [...page.objects, text] };
   return role === 'footer' ? added : layOutAnew({ ...place, page: added }, automatic);

@@ -1,7 +1,7 @@
 import { unusualConfig } from '../calendar/drawn/own-colours';
 import { marksSvg } from '../calendar/drawn/svg';
 import { cellsOf } from '../calendar/marks';
-import type { GridCell, MonthGrid, PageObject } from '../project';
+import type { GridCell, MonthGrid } from '../project';
 import { cdata, escapeXml, jsonForXml, plainNumber, returnUpto4Decimal as cm } from './xml';
 import { type StoredMonth, storedMonth } from './drawn-month';
 import { PIXEL, type Place, type StoredNode, ties, type WriteNode, type Writing, readCommon } from './node';
@@ -17,10 +17,6 @@ export const writeMonthGrid: WriteNode<MonthGrid> = (grid, place, writing) => {
 
 const isDrawn = ({ calendarType }: MonthGrid, { project }: Writing): boolean =>
   !!project.calendar?.look || !calendarType;
-
-/** Drawings are always stored right above the background. */
-export const isDrawing = (object: PageObject, writing: Writing): boolean =>
-  object.elementType === 'calendar-grid' && !writing.isSimple && isDrawn(object, writing);
 
 const holder = (grid: MonthGrid, { sheet }: Place): string =>
   `<holderX>${cm(grid.left - sheet.left)}</holderX><holderY>${cm(grid.top)}</holderY>` +
@@ -58,8 +54,8 @@ const design = ({ calendarType }: MonthGrid): string =>
 const writeDrawing = (grid: MonthGrid, place: Place, writing: Writing): string => {
   const { left, top, width, height, angle, name, gridConfig } = grid;
   return (
-    '<node type="calendar-grid" owner="admin" depth="0" nodeId="1" isLocked="false" isEditLocked="false"' +
-    `${place.depth > 1 ? ` layer="${place.depth}"` : ''}${design(grid)}${ties(grid, place)}>` +
+    `<node type="calendar-grid" owner="admin" depth="${place.depth}" nodeId="${place.depth + 1}"` +
+    ` isLocked="false" isEditLocked="false"${design(grid)}${ties(grid, place)}>` +
     `<xpos>${cm(-left / PIXEL)}</xpos><ypos>${cm(-top / PIXEL)}</ypos>` +
     `<width>${cm(width / PIXEL)}</width><height>${cm(height / PIXEL)}</height>` +
     (angle ? `<holderRotation>${plainNumber(angle)}</holderRotation>` : '') +

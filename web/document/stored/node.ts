@@ -1,6 +1,6 @@
 import type { ProjectContext } from '../context';
 import type { Mark } from '../calendar/marks';
-import type { Month, MonthGrid, MonthLook, Page, PageObject, Project, Text } from '../project';
+import type { Box, Month, MonthGrid, MonthLook, Page, PageObject, Project, Text } from '../project';
 import { escapeXml } from './xml';
 
 /** Centimetres in a pixel of the known rules, which count 72 to the inch. */
@@ -11,6 +11,9 @@ export interface TextLayout {
   readonly lines: readonly string[];
   readonly lineMap: Readonly<Record<number, { readonly line: number; readonly offset: number }>>;
   readonly svg: string;
+  /** Where the drawing lies and where the colour behind it: each as the record says unless its lines need more room. */
+  readonly place?: Box;
+  readonly ground?: Box;
 }
 
 /** What the writers of all nodes of a document share. */

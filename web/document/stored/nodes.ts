@@ -1,7 +1,7 @@
 import type { PageObject } from '../project';
 import { readBackground, writeBackground } from './background';
 import type { Found } from './halves';
-import { isDrawing, readMonthGrid, writeMonthGrid } from './month-grid';
+import { readMonthGrid, writeMonthGrid } from './month-grid';
 import { type Place, type Reading, type Sheet, StoredNode, type WriteNode, type Writing, toNumber } from './node';
 import { readOrnament, writeClipart, writeOverlay } from './ornament';
 import { readPhoto, writePhoto } from './photo';
@@ -19,10 +19,10 @@ const writers: { readonly [K in PageObject['elementType']]: WriteNode<Extract<Pa
 export const writeNode = (object: PageObject, place: Place, writing: Writing): string =>
   (writers[object.elementType] as WriteNode<PageObject>)(object, place, writing);
 
-/** How many places in the stacking order an object's nodes take. Backgrounds and drawings share the lowest. */
-export function depthOf(object: PageObject, writing: Writing): number {
+/** How many places in the stacking order an object's nodes take. The lowest is that of all backgrounds. */
+export function depthOf(object: PageObject): number {
   if (object.elementType === 'text') return textDepth(object);
-  return object.elementType === 'background' || isDrawing(object, writing) ? 0 : 1;
+  return object.elementType === 'background' ? 0 : 1;
 }
 
 type ReadNode = (node: StoredNode, boxes: ReadonlyMap<string, StoredNode>) => PageObject | undefined;
@@ -55,9 +55,9 @@ export function readNodes(page: Element, sheet: Sheet, reading: Reading): FoundP
   const found = nodes.flatMap((node): Found[] => {
     const object = readers[node.attribute('type') ?? '']?.(node, boxes);
     if (!object) return [];
-    return [
-      { object, depth: toNumber(node.attribute('layer') ?? node.attribute('depth')) ?? 0, key: keyOf(object, node) },
-    ];
+    // Older documents have the depth of some months in another place.
+    const depth = toNumber(node.attribute('layer') ?? node.attribute('depth')) ?? 0;
+    return [{ object, depth, key: keyOf(object, node) }];
   });
   return { found, boxes };
 }

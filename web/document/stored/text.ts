@@ -1,8 +1,9 @@
 import { fontFace, styleOfFace } from '../texts/fonts';
-import { SPINE_TEXT, type Text, type TextStyles } from '../project';
+import { type Box, SPINE_TEXT, type Text, type TextStyles } from '../project';
 import { isPrinted } from '../texts/is-printed';
 import { cdata, escapeXml, jsonForXml, plainNumber, returnUpto4Decimal as cm, survivesCdata } from './xml';
 import {
+  type Place,
   type StoredNode,
   type TextLayout,
   type WriteNode,
@@ -28,34 +29,27 @@ const HINT = 'Text';
 const hintLook = { fill: '#000000', opacity: 0.3 };
 
 export const writeText: WriteNode<Text> = (text, place, writing) => {
-  const { sheet } = place;
-  const box = hasBox(text)
-    ? writeRect(
-        boxName(text),
-        place.depth,
-        { ...text, left: text.left - sheet.left },
-        text.boxFill,
-        writing.isSimple ? text.angle : undefined,
-      )
-    : '';
   const depth = place.depth + textDepth(text) - 1;
   const isSpine = text.name === SPINE_TEXT;
-  const isHint = writing.isSimple && !text.isPT && !isPrinted(text, writing.context.newText);
+  const isSeen = isPrinted(text, writing.context.newText);
+  const isHint = writing.isSimple && !text.isPT && !isSeen;
   const look = isHint ? { ...text, ...hintLook } : text;
   // Other editors would show the name of a text without any words.
   const words = isHint ? HINT : text.text.trim() ? text.text : (text.pt ?? text.text);
   const hint = isHint && text.pt === writing.context.newText ? undefined : text.pt;
   const layout = layoutOf(isHint ? { ...look, text: HINT, styles: undefined } : text, writing);
+  const { place: own = text, ground = text } = layout;
   const { fontWeight = 'normal', fontStyle = 'normal' } = styleOfFace(fontFace(text));
   const styles = text.styles && Object.keys(text.styles).length ? ` ${cdata(jsonForXml(text.styles))}` : '';
   return (
-    `${box}<node type="text" isSystemText="false" depth="${depth}"${ties(text, place)}` +
-    ` isPrint="${isPrinted(text, writing.context.newText)}" nodeId="${depth + 1}"` +
+    (hasBox(text) ? writeBox(text, ground, place, isSeen) : '') +
+    `<node type="text" isSystemText="false" depth="${depth}"${ties(text, place)}` +
+    ` isPrint="${isSeen}" nodeId="${depth + 1}"` +
     ` isLocked="${isSpine || (text.isLocked ?? false)}" pixelPerUint="71" textPerReduced="1" copyed="true"` +
     ` application="ONL"${text.owner === 'admin' ? ' owner="admin"' : ''}` +
     `${text.isContentLocked ? ' isEditLocked="true"' : ''}>` +
-    `<xpos>${cm(text.left - sheet.left)}</xpos><ypos>${cm(text.top)}</ypos>` +
-    `<width>${cm(text.width)}</width><height>${cm(text.height)}</height>${lockChildren(text, writing)}` +
+    `<xpos>${cm(own.left - place.sheet.left)}</xpos><ypos>${cm(own.top)}</ypos>` +
+    `<width>${cm(own.width)}</width><height>${cm(own.height)}</height>${lockChildren(text, writing)}` +
     `<text_type>${escapeXml(text.textType ?? 'type_normal')}</text_type><isPT>${text.isPT ?? false}</isPT><frame/>` +
     `<fontfamilly>${escapeXml(text.fontFamily)}</fontfamilly>` +
     `<fontweight>${fontWeight}</fontweight><fontstyle>${fontStyle}</fontstyle>` +
@@ -79,6 +73,13 @@ export const writeText: WriteNode<Text> = (text, place, writing) => {
   );
 };
 
+/** A box is printed as it stands, so that it has no colour before there are words in it. */
+function writeBox(text: Text, ground: Box, { depth, sheet }: Place, isSeen: boolean): string {
+  const box = { ...ground, left: ground.left - sheet.left };
+  const waiting = isSeen || text.boxFill === 'transparent' ? undefined : text.boxFill;
+  return writeRect(boxName(text), depth, box, waiting ? undefined : text.boxFill, text.angle, waiting);
+}
+
 /** Colour and opacity of what will be typed in place of a hint, where they aren't the usual ones. */
 const typedLook = ({ fill, opacity = 1 }: Text): string =>
   (fill === hintLook.fill ? '' : `<typedColor>${withoutHash(fill)}</typedColor>`) +
@@ -97,14 +98,16 @@ function layoutOf(text: Text, { texts }: Writing): TextLayout {
 export const writeRect = (
   name: string,
   depth: number,
-  box: { readonly left: number; readonly top: number; readonly width: number; readonly height: number },
+  box: Box,
   fill = 'transparent',
   angle?: number,
+  waiting?: string,
 ): string =>
   `<node type="rect" name="${escapeXml(name)}" depth="${depth}" nodeId="${depth + 1}">` +
   `<x>${cm(box.left)}</x><y>${cm(box.top)}</y><width>${cm(box.width)}</width><height>${cm(box.height)}</height>` +
   `<backgroundColor>${escapeXml(fill || 'transparent')}</backgroundColor>` +
-  `${angle === undefined ? '' : `<rotation>${cm(angle)}</rotation>`}</node>`;
+  (angle === undefined ? '' : `<rotation>${cm(angle)}</rotation>`) +
+  `${waiting ? `<typedColor>${escapeXml(waiting)}</typedColor>` : ''}</node>`;
 
 /** `boxes` holds the page's rectangles by name. */
 export function readText(node: StoredNode, boxes: ReadonlyMap<string, StoredNode>): Text {
@@ -132,7 +135,7 @@ export function readText(node: StoredNode, boxes: ReadonlyMap<string, StoredNode
     width: (box ?? node).number('width'),
     height: (box ?? node).number('height'),
     angle: node.number('rotation'),
-    boxFill: box && (box.text('backgroundColor') ?? 'transparent'),
+    boxFill: box && plainColour(box.text('typedColor') ?? box.text('backgroundColor') ?? 'transparent'),
     text: isHint ? '' : words,
     pt: node.text('pt') ?? (isHint ? node.reading.newText : undefined),
     isPT: node.text('isPT') === 'true' || undefined,
@@ -158,6 +161,13 @@ function isUntouched(node: StoredNode, words: string): boolean {
   if (node.text('isPT') === 'true') return false;
   if (node.reading.isSimple && (!words.trim() || words === HINT)) return true;
   return node.attribute('isPrint') === 'false' && !!words.trim();
+}
+
+/** What is printed of a colour that says how much of it shines through: the format has no such colours. */
+function plainColour(colour: string): string {
+  const [, plain, opacity] = /^(#[\da-f]{6})([\da-f]{2})$/i.exec(colour) ?? [];
+  if (!plain) return colour;
+  return Number.parseInt(opacity!, 16) < 128 ? 'transparent' : plain;
 }
 
 function typedText(node: StoredNode): string {

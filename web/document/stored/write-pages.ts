@@ -3,7 +3,6 @@ import type { Box, Page, PageObject } from '../project';
 import { spineOf, spineTextOf } from '../pages/spine';
 import { writeBlankBackground } from './background';
 import { halfSheets, halvesOf, otherHalf, wholeSheet } from './halves';
-import { isDrawing } from './month-grid';
 import type { Sheet, Writing } from './node';
 import { depthOf, writeNode } from './nodes';
 import { attributes } from './attributes';
@@ -17,27 +16,25 @@ interface Layer {
   readonly isCommon?: boolean;
 }
 
-function layersOf(objects: readonly PageObject[], writing: Writing): readonly Layer[] {
+function layersOf(objects: readonly PageObject[]): readonly Layer[] {
   let next = 1;
   return objects.map((object) => {
     const depth = next;
-    next += depthOf(object, writing);
+    next += depthOf(object);
     return { object, depth };
   });
 }
 
-/** A sheet has one background: the topmost, as it covers the others. The drawing of a month lies right above it. */
+/** A sheet has one background: the topmost, as it covers the others. */
 function writeSheet(layers: readonly Layer[], sheet: Sheet, writing: Writing): string {
   let background = '';
-  let drawings = '';
   let others = '';
   for (const { object, depth, isCommon = false } of layers) {
     const node = writeNode(object, { sheet, depth, isCommon }, writing);
     if (object.elementType === 'background') background = node;
-    else if (isDrawing(object, writing)) drawings += node;
     else others += node;
   }
-  return (background || writeBlankBackground(sheet)) + drawings + others;
+  return (background || writeBlankBackground(sheet)) + others;
 }
 
 const bleedIn = (page: Page, { project, context }: Writing): number => bleedOf(page, project, context.product);
@@ -51,7 +48,7 @@ export function writeSpread(page: Page, index: number, spreads: number, writing:
   const isWhole = getPrintEndSheet(writing.context.product.preview);
   const printed = { left: isWhole || index > 0, right: isWhole || index === 0 || index < spreads - 1 };
   const sheets = halfSheets(page, bleed, writing.isSimple);
-  const layers = layersOf(page.objects, writing).map((layer) => ({ ...layer, halves: halvesOf(layer.object, page) }));
+  const layers = layersOf(page.objects).map((layer) => ({ ...layer, halves: halvesOf(layer.object, page) }));
   // What lies on a half without a print is kept beside the other, where it doesn't show.
   const isStray = ({ object, halves }: (typeof layers)[number]): boolean =>
     halves !== 'both' && !printed[halves] && !['background', 'overlay'].includes(object.elementType);
@@ -91,7 +88,7 @@ export function writeSpread(page: Page, index: number, spreads: number, writing:
 }
 
 const writeWhole = (page: Page, form: Parameters<typeof attributes>[0], writing: Writing): string =>
-  `<page${attributes(form)}>${writeSheet(layersOf(page.objects, writing), wholeSheet(page), writing)}</page>`;
+  `<page${attributes(form)}>${writeSheet(layersOf(page.objects), wholeSheet(page), writing)}</page>`;
 
 export function writeSinglePage(page: Page, writing: Writing): string {
   const bleed = bleedIn(page, writing);
@@ -169,9 +166,9 @@ function writeCoverSheet(page: Page, strip: Box | undefined, writing: Writing): 
   const sheet = wholeSheet(page);
   const text = spineTextOf(page);
   const others = page.objects.filter((object) => object !== text);
-  const depth = others.reduce((next, object) => next + depthOf(object, writing), 1);
+  const depth = others.reduce((next, object) => next + depthOf(object), 1);
   return (
-    writeSheet(layersOf(others, writing), sheet, writing) +
+    writeSheet(layersOf(others), sheet, writing) +
     (strip ? writeRect('jointset-area', depth, strip, text?.boxFill ?? page.spineColor) : '') +
     (text ? writeNode(text, { sheet, depth: depth + 1, isCommon: false }, writing) : '')
   );

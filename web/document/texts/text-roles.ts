@@ -44,7 +44,7 @@ export const captionOf = ({ objects }: Pick<Page, 'objects'>, photo: Pick<Photo,
 
 /** Light enough to read dark words on any photo. */
 export const newCaption = (photo: Photo, hint: string): Text => ({
-  ...underPhoto(newRoleText('caption', { ...photo, height: CAPTION }, hint, '#ffffffcc'), photo),
+  ...underPhoto(newRoleText('caption', { ...photo, height: CAPTION }, hint, '#ffffff'), photo),
   name: captionName(photo),
 });
 

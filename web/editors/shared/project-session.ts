@@ -12,6 +12,7 @@ import type { EditorPolicy } from '#web/canvas/policy';
 import type { ProjectAnswers } from '#web/canvas/project/ask-for-project';
 import type { OpenProject } from '#web/canvas/project/open-project';
 import type { StoredCopy } from '#web/canvas/project/save-project';
+import { textWidth } from '#web/canvas/texts/text-width';
 import { ASK } from '#web/core/ask';
 import { DOORS } from '#web/core/doors';
 import { EnvironmentConfig } from '#web/core/edition/environment';
@@ -101,7 +102,7 @@ export abstract class ProjectSession {
   readonly photoTarget?: PhotoTarget;
   readonly pictures = this.picturesOfPages();
   /** Draws the months of a calendar. */
-  readonly months = new MonthGrids(this.shop);
+  readonly months = new MonthGrids(this.shop, textWidth);
   readonly editor: Editor = new Editor(
     { product: readProduct({}), albumCode: '', newText: '', photo: (image) => this.photos.photo(image) },
     this.policy(),

@@ -1,7 +1,7 @@
-import type { Box, DayEntry } from '../../project';
-import type { Mark } from '../marks';
+import { type Box, type DayEntry, POINT } from '../../project';
+import type { Mark, TextWidth } from '../marks';
 import type { Look } from './looks';
-import { labelOf, set } from './month';
+import { faceOf, labelOf, set } from './month';
 
 /** How far a number stands from the edge of its cell: rounder corners need more. */
 export const inset = ({ cell, number }: Look, height: number): number =>
@@ -16,7 +16,13 @@ interface DayNumber {
 }
 
 /** The number of a day with what happens on it, in the box of the day. */
-export function numberMarks(look: Look, box: Box, number: DayNumber, entries: readonly DayEntry[]): readonly Mark[] {
+export function numberMarks(
+  look: Look,
+  box: Box,
+  number: DayNumber,
+  entries: readonly DayEntry[],
+  widthOf: TextWidth,
+): readonly Mark[] {
   const { at } = look.number;
   const { as } = look.events;
   const hasLines = as === 'text' && entries.length > 0;
@@ -37,7 +43,7 @@ export function numberMarks(look: Look, box: Box, number: DayNumber, entries: re
     at === 'left'
       ? { ...inner, left: inner.left + size * 1.25, width: inner.width - size * 1.25 }
       : below(inner, corner.top + corner.height + box.height * 0.06);
-  return [mark, ...entryLines(look, lines, entries, box.height, at === 'left')];
+  return [mark, ...entryLines(look, lines, entries, box.height, at === 'left', widthOf)];
 }
 
 /** Height of a digit's line, in sizes of its type. */
@@ -62,24 +68,52 @@ function summary(look: Look, box: Box, entries: readonly DayEntry[]): Mark {
   return set(look, labelOf(entries[0]!) + more, line, box.height * 0.17, '#ffffff');
 }
 
-/** The first entries below each other, each with a dot in its colour. Their type gives way where a day is low. */
+/** Smaller type is hard to read on a wall, in centimetres. */
+const READABLE = 8 * POINT;
+
+/**
+ * The first entries below each other, each with a dot in its colour. Their type gives way where a day is low; long ones
+ * take two lines where that leaves larger type.
+ */
 function entryLines(
   look: Look,
   box: Box,
   entries: readonly DayEntry[],
   height: number,
   isCentred: boolean,
+  widthOf: TextWidth,
 ): readonly Mark[] {
-  const shown = entries.slice(0, look.events.most);
-  const line = Math.min(look.events.size * height * 1.2, box.height / shown.length);
-  const first = isCentred ? box.top + (box.height - shown.length * line) / 2 : box.top;
   const radius = height * 0.035;
-  return shown.flatMap((entry, index) => {
-    const top = first + index * line;
-    const text = { left: box.left + 3.2 * radius, top, width: box.width - 3.2 * radius, height: line };
-    return [
-      dot(box.left + radius, top + line / 2, radius, entry.color),
-      set(look, labelOf(entry), text, line / 1.2, look.number.colour, { align: 'left' }),
-    ];
+  const width = box.width - 3.2 * radius;
+  const wanted = Math.max(look.events.size * height, READABLE);
+  const widest = (lines: readonly string[]) => Math.max(...lines.map((line) => widthOf(line, faceOf(look))));
+  const sizeOf = (lines: readonly string[]) =>
+    Math.min(wanted, box.height / lines.length / LINE, width / widest(lines));
+
+  const shown = entries.slice(0, look.events.most);
+  const single = shown.map((entry) => [labelOf(entry)]);
+  const broken = single.map(([label = '']) => (sizeOf([label]) < wanted ? halves(label) : [label]));
+  const texts = sizeOf(broken.flat()) > sizeOf(single.flat()) ? broken : single;
+  const count = texts.flat().length;
+  const line = Math.min(wanted * LINE, box.height / count);
+  let top = isCentred ? box.top + (box.height - count * line) / 2 : box.top;
+  return texts.flatMap((lines, index) => {
+    const mark = dot(box.left + radius, top + line / 2, radius, shown[index]!.color);
+    const written = lines.map((text, place) => {
+      const room = { left: box.left + 3.2 * radius, top: top + place * line, width, height: line };
+      return set(look, text, room, Math.min(line / LINE, width / widest(lines)), look.number.colour, { align: 'left' });
+    });
+    top += lines.length * line;
+    return [mark, ...written];
   });
+}
+
+/** Height of a line, in sizes of its type. */
+const LINE = 1.2;
+
+/** A text in two lines that are as alike as its words allow. */
+function halves(text: string): readonly string[] {
+  const gaps = [...text.matchAll(/\s+/g)].map(({ index }) => index);
+  const middle = gaps.toSorted((a, b) => Math.abs(a - text.length / 2) - Math.abs(b - text.length / 2))[0];
+  return middle ? [text.slice(0, middle), text.slice(middle).trim()] : [text];
 }

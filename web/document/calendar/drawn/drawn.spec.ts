@@ -32,6 +32,7 @@ const may: DrawnMonth = {
   },
   entries: [entry(17, 'Pfingstmontag', { type: 'holiday' }), entry(21, 'Zahnarzt', { member: 'Anna' })],
   members: ['Anna', 'Tim'],
+  widthOf: ({ length }) => length / 2,
 };
 const styles = monthStyles.flatMap(({ style, presets }) => presets.map((preset) => ({ style, preset })));
 const texts = (marks: readonly Mark[]) => marks.filter((mark): mark is TextMark => mark.kind === 'text');

@@ -126,7 +126,7 @@ function cellMarks(look: Look, table: Table, drawn: DrawnMonth, day: number): re
   const size = Math.min(number.size * table.row, table.column * 0.42);
   return [
     ...marks,
-    ...numberMarks(look, box, { date: String(date), size, colour, isBold }, entries),
+    ...numberMarks(look, box, { date: String(date), size, colour, isBold }, entries, drawn.widthOf),
     ...noteLines(look, box),
   ];
 }

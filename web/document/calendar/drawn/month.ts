@@ -1,7 +1,7 @@
 import { getDays } from '../../months';
 import { type Box, type DayEntry, type Month, POINT, type Size } from '../../project';
 import { fontFace } from '../../texts/fonts';
-import type { LineMark, Mark, TextMark } from '../marks';
+import type { LineMark, Mark, TextMark, TextWidth } from '../marks';
 import { type CalendarTexts, dateKey } from '../texts';
 import type { Look } from './looks';
 
@@ -15,6 +15,7 @@ export interface DrawnMonth {
   readonly entries: readonly DayEntry[];
   /** Names of the family members that have a column. */
   readonly members: readonly string[];
+  readonly widthOf: TextWidth;
 }
 
 /** Where a day lies, and whose it is there. */
@@ -52,26 +53,24 @@ export const isFree = (drawn: DrawnMonth, day: number): boolean =>
   drawn.texts.first.holidays.has(dateKey(drawn.month, day)) ||
   entriesOn(drawn, day).some(({ type }) => type === 'holiday');
 
-/** How wide an average letter is, as a part of its size: enough to keep a text in its box without measuring. */
-const LETTER = 0.55;
+export const faceOf = ({ font }: Look, isBold = false): string =>
+  fontFace({ fontFamily: font, fontWeight: isBold ? 'bold' : 'normal' });
 
 interface Setting {
   readonly align?: TextMark['align'];
   readonly isBold?: boolean;
 }
 
-/** A text in the middle of its box's height, no larger than `size` and no wider than the box. Lengths in centimetres. */
+/** A text in the middle of its box's height. Lengths in centimetres. */
 export function set(
-  { font }: Look,
+  look: Look,
   text: string,
   box: Box,
   size: number,
   colour: string,
   { align = 'center', isBold = false }: Setting = {},
 ): TextMark {
-  const fitting = Math.min(size, box.width / (Math.max(1, text.length) * LETTER));
-  const face = fontFace({ fontFamily: font, fontWeight: isBold ? 'bold' : 'normal' });
-  return { ...pick(box), kind: 'text', text, face, size: fitting / POINT, colour, align };
+  return { ...pick(box), kind: 'text', text, face: faceOf(look, isBold), size: size / POINT, colour, align };
 }
 
 const pick = ({ left, top, width, height }: Box): Box => ({ left, top, width, height });
