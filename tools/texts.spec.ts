@@ -3,6 +3,7 @@ import { fileURLToPath } from 'node:url';
 import { expect, it } from 'vitest';
 import { builtInTable, editorTextFiles } from '#web/core/language/built-in-table';
 import { builtInTexts } from '#web/core/language/built-in-texts';
+import { composedKeys } from './composed-texts';
 
 type Texts = { readonly [key: string]: string | Texts };
 
@@ -54,13 +55,15 @@ it('comes with every text of its editors', async () => {
   expect(await builtInTable('da')).toContainEqual(expect.objectContaining({ add_page: expect.any(String) as string }));
 });
 
+/** All that the page can ask for. */
+const known = [
+  ...areas
+    .filter((area) => area !== 'words' && area !== 'messages')
+    .flatMap((area) => [...read(`${area}.en.json`).keys()]),
+  ...flat(builtInTexts('en')).map(([key]) => key),
+];
+
 it('has every text that the page asks for', () => {
-  const known = [
-    ...areas
-      .filter((area) => area !== 'words' && area !== 'messages')
-      .flatMap((area) => [...read(`${area}.en.json`).keys()]),
-    ...flat(builtInTexts('en')).map(([key]) => key),
-  ];
   const asked = (readdirSync(page, { recursive: true }) as string[])
     .filter((name) => /\.(ts|html)$/.test(name) && !name.endsWith('.spec.ts'))
     // Some are put together: "web.contact_form_" and the name of a field.
@@ -71,4 +74,12 @@ it('has every text that the page asks for', () => {
         ) ?? [],
     );
   expect([...new Set(asked)].filter((key) => !known.some((each) => each.startsWith(key)))).toEqual([]);
+});
+
+it('has every text whose key the page puts together', () => {
+  const all = known.join('\n');
+  // Some are the beginning of several: a question's title, text and answers.
+  const isKnown = (key: string) =>
+    new RegExp(`^${key.replaceAll('.', '\\.').replaceAll('*', '[\\w.]*')}(?![a-z\\d])`, 'm').test(all);
+  expect(composedKeys(fileURLToPath(new URL('..', import.meta.url))).filter((key) => !isKnown(key))).toEqual([]);
 });

@@ -4,11 +4,13 @@ import type { PhotoStore } from '#web/photos/photo-store';
 import { hasDepth } from '#web/editors/shared/objects/stacking';
 import type { ProjectSession } from '#web/editors/shared/project-session';
 
+type Layer = Exclude<PageObject, { elementType: 'calendar-grid' }>;
+
 /** What the customer sees as layers, the topmost first. Plain page colours and months are none. */
-export const layersOf = (objects: readonly PageObject[]): readonly PageObject[] =>
+export const layersOf = (objects: readonly PageObject[]): readonly Layer[] =>
   objects
     .filter(
-      (object) =>
+      (object): object is Layer =>
         object.elementType !== 'calendar-grid' &&
         object.name !== SPINE_TEXT &&
         (object.elementType !== 'background' || !!object.currentImageName),
@@ -35,7 +37,7 @@ export function moveLayer({ editor, page }: ProjectSession, from: number, to: nu
 }
 
 /** What the customer knows an object by; a key of the texts where it has no words of its own. */
-export function titleOf(object: PageObject, photos: Pick<PhotoStore, 'photo'>): string {
+export function titleOf(object: Layer, photos: Pick<PhotoStore, 'photo'>): string {
   if (object.elementType === 'text') return object.text.trim() || 'resources.layer_text';
   if (object.elementType !== 'image') return `resources.layer_${object.elementType}`;
   const name = object.currentImageName;

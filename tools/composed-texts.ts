@@ -1,0 +1,59 @@
+import { readFileSync } from 'node:fs';
+import { join } from 'node:path';
+import ts from 'typescript';
+import { filesOf } from './files';
+
+/** Stands for any value, where the types don't say which. */
+const anything = '*';
+
+/**
+ * Keys of texts that the page puts together, like `web.gender_${gender}`: one for each value that the parts can have by
+ * their types, with "*" for parts that could be anything.
+ */
+export function composedKeys(root: string): string[] {
+  const sources = filesOf(join(root, 'web'), /(?<!\.spec)\.ts$/);
+  const { compilerOptions } = JSON.parse(readFileSync(join(root, 'tsconfig.json'), 'utf8')) as {
+    compilerOptions: object;
+  };
+  const { options } = ts.convertCompilerOptionsFromJson({ ...compilerOptions, incremental: false }, root);
+  const program = ts.createProgram(sources, { ...options, tsBuildInfoFile: undefined });
+  const checker = program.getTypeChecker();
+
+  const keys = new Set<string>();
+  const look = (node: ts.Node, types?: ts.TypeChecker): void => {
+    const isComposed = ts.isTemplateExpression(node) || isSum(node);
+    const found = isComposed ? valuesOf(node, types).filter((key) => textGroups.test(key)) : [];
+    if (found.length) for (const key of found) keys.add(key);
+    else ts.forEachChild(node, (child) => look(child, types));
+  };
+  for (const file of sources) look(program.getSourceFile(file)!, checker);
+  for (const file of filesOf(join(root, 'web'), /(?<!\.spec)\.(html|ts)$/))
+    for (const [, expression] of readFileSync(file, 'utf8').matchAll(/((?:'[^'\n]*'|[^'"`{}|\n])+)\| translate/g))
+      look(ts.createSourceFile('', expression!, ts.ScriptTarget.ES2022));
+  return [...keys];
+}
+
+const textGroups = /^(web|se|lite|modal|topmenu|toaster|resources|autoDesign)\../;
+
+const isSum = (node: ts.Node): node is ts.BinaryExpression =>
+  ts.isBinaryExpression(node) &&
+  node.operatorToken.kind === ts.SyntaxKind.PlusToken &&
+  !ts.isNumericLiteral(node.right);
+
+function valuesOf(node: ts.Expression, types?: ts.TypeChecker): string[] {
+  const either = (...nodes: ts.Expression[]) => nodes.flatMap((each) => valuesOf(each, types));
+  const joined = (before: string[], after: string[]) => before.flatMap((one) => after.map((other) => one + other));
+  if (ts.isStringLiteralLike(node)) return [node.text];
+  if (ts.isParenthesizedExpression(node)) return valuesOf(node.expression, types);
+  if (ts.isConditionalExpression(node)) return either(node.whenTrue, node.whenFalse);
+  if (isSum(node)) return joined(valuesOf(node.left, types), valuesOf(node.right, types));
+  if (ts.isTemplateExpression(node))
+    return node.templateSpans.reduce(
+      (text, { expression, literal }) => joined(joined(text, valuesOf(expression, types)), [literal.text]),
+      [node.head.text],
+    );
+  const type = types?.getTypeAtLocation(node);
+  const parts = type?.isUnion() ? type.types : type ? [type] : [];
+  const isListed = parts.length > 0 && parts.every((part) => part.isStringLiteral() || part.isNumberLiteral());
+  return isListed ? parts.map((part) => String((part as ts.LiteralType).value)) : [anything];
+}
