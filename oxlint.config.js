@@ -1,7 +1,7 @@
 import { defineConfig } from 'oxlint';
 
 /** The rooms of the web application, from the ground up: each imports only from those before it. */
-const rooms = [
+export const rooms = [
   'core',
   'api',
   'document',

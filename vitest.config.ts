@@ -1,7 +1,7 @@
 import angular from '@analogjs/vite-plugin-angular';
 import { playwright } from '@vitest/browser-playwright';
 import { defineConfig } from 'vitest/config';
-import { findChromium } from './tools/setup.mjs';
+import { findChromium } from './host/chromium/find-chromium.mjs';
 
 export default defineConfig({
   test: {

@@ -1,5 +1,5 @@
 import { chromium } from 'playwright';
-import { findChromium } from '../tools/setup.mjs';
+import { findChromium } from '../host/chromium/find-chromium.mjs';
 import type { Figure } from './run';
 import { serveStage } from './stage-server';
 

@@ -1,5 +1,5 @@
 import { chromium, type Page } from 'playwright';
-import { findChromium } from '../tools/setup.mjs';
+import { findChromium } from '../host/chromium/find-chromium.mjs';
 import { processMemory } from './memory';
 import type { Figure } from './run';
 import { serveStage } from './stage-server';

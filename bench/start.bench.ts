@@ -4,7 +4,7 @@ import type { Page } from 'playwright';
 import { chromium } from 'playwright';
 import { startProgram } from '../e2e/harness';
 import { build } from '../tools/build';
-import { findChromium } from '../tools/setup.mjs';
+import { findChromium } from '../host/chromium/find-chromium.mjs';
 import { largestPaint } from './largest-paint';
 import { median } from './median';
 import type { Figure } from './run';

@@ -5,7 +5,7 @@ import type { AddressInfo } from 'node:net';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { chromium } from 'playwright';
-import { findChromium } from '../tools/setup.mjs';
+import { findChromium } from '../host/chromium/find-chromium.mjs';
 import { largestPaint } from './largest-paint';
 
 const root = join(import.meta.dirname, '..');

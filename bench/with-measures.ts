@@ -1,7 +1,7 @@
 import { build } from 'esbuild';
 import { basename, join } from 'node:path';
 import { chromium, type Page } from 'playwright';
-import { findChromium } from '../tools/setup.mjs';
+import { findChromium } from '../host/chromium/find-chromium.mjs';
 
 /**
  * Opens an empty page in which everything that a file of this folder exports is at hand as `measures`. Workers that it starts

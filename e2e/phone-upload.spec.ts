@@ -1,7 +1,7 @@
 import { join } from 'node:path';
 import { type Browser, chromium, type Page } from 'playwright';
 import { afterAll, afterEach, beforeAll, expect, test } from 'vitest';
-import { findChromium } from '../tools/setup.mjs';
+import { findChromium } from '../host/chromium/find-chromium.mjs';
 import { type Program, startProgram } from './harness';
 import { signInAs } from './sign-in';
 

@@ -2,9 +2,7 @@ import { fileURLToPath } from 'node:url';
 import { build } from 'esbuild';
 import { homedir } from 'node:os';
 import { join } from 'node:path';
-import type { BrowserContext, Page } from 'playwright';
-import { chromium } from 'playwright';
-import { findChromium } from '../../tools/setup.mjs';
+import { type BrowserContext, chromium, type Page } from 'playwright';
 import type {
   About,
   Desktop,
@@ -17,6 +15,7 @@ import type {
   WindowOptions,
 } from '../desktop';
 import type { ShownMenu } from './desktop-ui';
+import { findChromium } from './find-chromium.mjs';
 
 export interface ChromiumOptions {
   /** Runs without a visible window, whose page has this size. */

@@ -6,7 +6,7 @@ import { bootFlags } from '#host/boot-flags';
 import { startAppServer } from '#host/servers/app';
 import type { PhoneBrowserOptions } from '#web/core/phone/phone-shell';
 import { webFolder } from '../build';
-import { findChromium } from '../setup.mjs';
+import { findChromium } from '../../host/chromium/find-chromium.mjs';
 
 export interface Phone {
   /** What the program shows. */
