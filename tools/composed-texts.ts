@@ -54,6 +54,6 @@ function valuesOf(node: ts.Expression, types?: ts.TypeChecker): string[] {
     );
   const type = types?.getTypeAtLocation(node);
   const parts = type?.isUnion() ? type.types : type ? [type] : [];
-  const isListed = parts.length > 0 && parts.every((part) => part.isStringLiteral() || part.isNumberLiteral());
-  return isListed ? parts.map((part) => String((part as ts.LiteralType).value)) : [anything];
+  const isListed = parts.length > 0 && parts.every((part) => part.isStringLiteral());
+  return isListed ? parts.map((part) => (part as ts.StringLiteralType).value) : [anything];
 }
