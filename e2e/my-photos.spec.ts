@@ -139,10 +139,16 @@ test('surplus doubles are found and deleted, and the projects that show them kee
   const image = shop.database.get<{ id: number }>('select id from photos where imageName = ? order by id', name)!;
   await side().getByText('Aufnahmedatum').click();
   await showDay('19. August 2026');
-  await library().locator(`button.tile[title="${name}"]`).first().click();
-  await bar().getByRole('button', { name: 'Löschen' }).click();
+  await library().locator(`button.tile[title="${name}"]`).first().dblclick();
+  const large = program.page.getByRole('dialog', { name: name!, exact: true });
+  await large.getByRole('button', { name: 'Löschen' }).click();
   await press('Löschen');
   await expect.poll(count).toBe(before - 6);
+  // The next photo is shown, until the customer has seen enough.
+  await large.waitFor({ state: 'detached' });
+  await program.page.locator('.large-photo img').waitFor();
+  await program.page.keyboard.press('Escape');
+  await program.page.locator('.large-photo').waitFor({ state: 'detached' });
   expect(shop.database.get('select id from photos where id = ?', image.id)).toBeDefined();
 
   // Others go into a book that the customer has begun.

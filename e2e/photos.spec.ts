@@ -163,6 +163,29 @@ test('a book stays with its customer when somebody else signs in', async () => {
   await expect.poll(() => email.inputValue()).toBe('clara@example.com');
 });
 
+test('photos on their way to a book arrive, though others are stopped in My Photos', async () => {
+  await openEditor();
+  const { page } = program;
+  const letIn = await holdUploads();
+  const chosen = files.slice(0, 6);
+  await choose(...chosen);
+  await panel().getByText('37 Fotos').waitFor();
+  await program.go('/app/fotos');
+  await page.getByRole('dialog').getByRole('button', { name: 'Speichern', exact: true }).click();
+  const library = page.locator('app-my-photos');
+  await library.getByRole('button', { name: 'Fotos hochladen' }).click();
+  await library.locator('app-upload-start input[type=file]').setInputFiles(files.slice(6, 8));
+  const own = library.locator('app-upload-strip');
+  await own.getByText('0 / 2').waitFor();
+  await page.locator('app-upload-bar').getByText('0 / 8').waitFor();
+  await own.getByRole('button', { name: 'Hochladen stoppen' }).click();
+  await page.getByRole('dialog').getByRole('button').last().click();
+  await own.waitFor({ state: 'detached' });
+  letIn();
+  await page.locator('.toast').getByText('6 Fotos hochgeladen').waitFor();
+  expect(uploaded()).toEqual(chosen.map((file) => basename(file)).sort());
+});
+
 test('photos go on uploading when the editor is left, and nobody signs out before they have arrived', async () => {
   await openEditor();
   const { page } = program;

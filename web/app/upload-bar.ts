@@ -11,7 +11,7 @@ import { UploadService } from '#web/photos/upload/upload-service';
   selector: 'app-upload-bar',
   imports: [LibIconComponent, TranslatePipe, UploadPause],
   template: `
-    @if (upload.isBusy() && !upload.isShown()) {
+    @if (upload.isAnyBusy() && !upload.isShown()) {
       @let progress = upload.progress();
       <div class="upbar" role="status" [title]="'web.photo_upload_sticky_title' | translate: { d: count() }">
         @let doing = progress.total ? 'web.upload_in_progress' : 'web.ie_photo_upload_preparing';
@@ -43,6 +43,10 @@ import { UploadService } from '#web/photos/upload/upload-service';
       padding: 0.375rem 0.75rem 0.375rem 1.5rem;
       background: var(--paper);
       border-top: 1px solid var(--line);
+    }
+    /* Nothing scrolls past it there, and it would hide the page's own foot. */
+    :host-context(.fills-window) .upbar {
+      position: static;
     }
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,

@@ -6,6 +6,7 @@ const texts: Record<string, readonly string[]> = {
   dialog_close: ['Schließen', 'Close', 'Fermer', 'Chiudi', 'Cerrar', 'Sluiten', 'Luk', 'Stäng'],
   previous: ['Zurück', 'Previous', 'Précédent', 'Precedente', 'Anterior', 'Vorige', 'Forrige', 'Föregående'],
   next: ['Weiter', 'Next', 'Suivant', 'Successivo', 'Siguiente', 'Volgende', 'Næste', 'Nästa'],
+  photo_larger: ['Vergrößern', 'Enlarge', 'Agrandir', 'Ingrandisci', 'Ampliar', 'Vergroten', 'Forstør', 'Förstora'],
   space_evenly_across: [
     'Waagerecht verteilen',
     'Space evenly across',

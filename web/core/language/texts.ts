@@ -65,5 +65,8 @@ export async function loadEditorTexts(): Promise<void> {
   });
   const [table, own] = await Promise.all([fromShop, builtInTable(lang), shopTexts]);
   for (const part of own) translations.setTranslation(builtIn, part, true);
+  const shops = translations.getTranslations(lang);
   translations.setTranslation(lang, table, true);
+  // What both have stays as the shop says it: its pages are open again after the editor.
+  translations.setCompiledTranslation(lang, shops, true);
 }

@@ -87,7 +87,7 @@ export class EasyEditor extends EditorRoute {
     const step = easy.steps()[this.index() + 1] ?? 'pages';
     if (step === 'pages') session.page.set(session.editor.project().pages[0]!.id);
     this.goTo(step);
-    if (session.unsaved() && !session.uploads.isBusy()) await save(session);
+    if (session.unsaved() && !session.isUploading()) await save(session);
   }
 
   protected readonly order = (): Promise<void> => order(this.session);

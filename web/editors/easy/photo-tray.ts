@@ -51,6 +51,7 @@ export class PhotoTray {
   private readonly session = inject(EasySession);
   protected readonly photos = inject(ProjectPhotos);
   protected readonly uploads = inject(UploadService);
+  protected readonly albumCode = this.session.albumCode;
   protected readonly isDropping = inject(FileDrop).isOver;
   protected readonly left = computed(() => photosLeft(this.session));
   protected readonly groups = computed(() => [{ id: 'left', count: this.left().length }]);

@@ -120,6 +120,8 @@ export abstract class ProjectSession {
   readonly awaitsPhotos = signal(false);
   /** What the shop has of each album of the project, by its code; nothing while nothing may be saved. */
   readonly stored = new Map<string, StoredCopy>();
+  /** Photos of the project are on their way. */
+  readonly isUploading = computed(() => this.uploads.isBusyWith(this.albumCode(), this.editor.project().photos));
   /** A save that ended halfway, and the albums that needn't be stored again. */
   halfSaved?: { readonly project: Project; readonly name: string; readonly albums: ReadonlySet<string> };
   /** Nobody had stored the project when it was opened. */

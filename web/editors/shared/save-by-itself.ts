@@ -1,7 +1,7 @@
 import { DestroyRef, effect, inject, untracked } from '@angular/core';
 import { Autosave } from './autosave';
 import type { ProjectSession } from './project-session';
-import { isUploading, type NotSaved, saveQuietly } from './saving';
+import { type NotSaved, saveQuietly } from './saving';
 
 /** Lets the open project save itself, shown or not, as soon as `mayBeKept`; tells the customer when that fails. */
 export function saveByItself(session: ProjectSession, mayBeKept = (): boolean => true): void {
@@ -29,7 +29,7 @@ export function saveByItself(session: ProjectSession, mayBeKept = (): boolean =>
 /** Stores a project again whose last photos have arrived since. What the customer hasn't saved yet is left to them. */
 export function saveWithPhotos(session: ProjectSession): void {
   effect(() => {
-    if (!session.awaitsPhotos() || isUploading(session) || session.busy() || session.unsaved()) return;
+    if (!session.awaitsPhotos() || session.isUploading() || session.busy() || session.unsaved()) return;
     untracked(() => {
       session.awaitsPhotos.set(false);
       void saveQuietly(session);

@@ -45,9 +45,6 @@ async function isOwnersTurn(session: ProjectSession): Promise<boolean> {
   return isBack();
 }
 
-export const isUploading = ({ uploads, albumCode, editor }: ProjectSession): boolean =>
-  uploads.isBusyWith(albumCode(), editor.project().photos);
-
 /** Sessions whose project is on its way into the cart. */
 const ordering = new WeakSet<ProjectSession>();
 
@@ -60,7 +57,7 @@ export async function order(session: ProjectSession): Promise<void> {
 
 async function orderNow(session: ProjectSession): Promise<void> {
   const { shop, toasts } = session;
-  if (isUploading(session)) return toasts.info('toaster.toastr_upload_in_progress');
+  if (session.isUploading()) return toasts.info('toaster.toastr_upload_in_progress');
   const { allowed, nearestValues } = session.pageRange();
   if (isBook(session) && !allowed && nearestValues[1] === undefined)
     return toasts.info('toaster.max_page_count_reached');
@@ -129,7 +126,7 @@ async function storeAlbums(
   projectName.update((name) => tellingName(name, editor.project()));
   const [project, name] = [editor.project(), projectName()];
   const albums = session.albums();
-  const awaitsPhotos = isUploading(session);
+  const awaitsPhotos = session.isUploading();
   const { halfSaved } = session;
   const done = new Set(halfSaved?.project === project && halfSaved.name === name ? halfSaved.albums : []);
   for (const album of albums) {
@@ -169,7 +166,7 @@ const send = (
     editor: session.editorName,
     pictures: session.pictures,
     productPicture: session.productPicture?.(),
-    isUploading: isUploading(session),
+    isUploading: session.isUploading(),
     stored,
   }).catch((error: unknown) => {
     console.error('The project could not be written.', error);

@@ -91,6 +91,9 @@ export class LibraryStore {
     });
   });
 
+  /** The customer has no photos at all. */
+  readonly hasNone = computed(() => this.isTimeline() && this.state() === 'there' && !this.groups().length);
+
   /** The open album, as soon as the albums are known. */
   readonly album = computed((): Album | undefined => {
     const { kind, id } = this.view();

@@ -1,54 +1,36 @@
 import {
+  afterNextRender,
   ChangeDetectionStrategy,
   Component,
   computed,
-  ElementRef,
+  DestroyRef,
+  type ElementRef,
   inject,
   input,
   linkedSignal,
   output,
+  type TemplateRef,
+  viewChild,
 } from '@angular/core';
+import { NgbModal } from '@ng-bootstrap/ng-bootstrap/modal';
 import { TranslatePipe } from '@ngx-translate/core';
+import { DialogTitle } from '#web/core/controls/dialog-title';
 import { EnvironmentConfig } from '#web/core/edition/environment';
 import { LibIconComponent } from '#web/core/controls/icon';
 import type { PhotoRecord } from '#web/document/photo-record';
 import { photoSource, pictureAddress } from '../pictures/addresses';
 import { longDay } from './days';
 
-/** One photo after the other, as large as the window. After the last comes the first. */
+/**
+ * One photo after the other, as large as the window. After the last comes the first. It is a dialog like all others: what
+ * is opened from it lies on top, and the focus stays inside.
+ */
 @Component({
   selector: 'app-photo-viewer',
-  imports: [LibIconComponent, TranslatePipe],
-  template: `
-    <header>
-      <strong class="text-truncate">{{ photo().imageName }}</strong>
-      <span>{{ day() }}</span>
-      <span class="num me-auto">{{ place() + 1 }} / {{ photos().length }}</span>
-      <ng-content />
-      <button
-        type="button"
-        class="btn btn-icon text-white"
-        [attr.aria-label]="'web.dialog_close' | translate"
-        (click)="closed.emit()"
-      >
-        <lib-icon name="x" />
-      </button>
-    </header>
-    <button type="button" class="btn btn-icon text-white" aria-label="←" (click)="step(-1)">
-      <lib-icon name="chevron-left" />
-    </button>
-    <div class="picture">
-      <img [src]="address()" [alt]="photo().imageName" [style.rotate.deg]="photo().rotation" />
-    </div>
-    <button type="button" class="btn btn-icon text-white" aria-label="→" (click)="step(1)">
-      <lib-icon name="chevron-right" />
-    </button>
-  `,
+  imports: [DialogTitle, LibIconComponent, TranslatePipe],
+  templateUrl: './photo-viewer.html',
   styleUrl: './photo-viewer.css',
-  host: {
-    role: 'dialog',
-    '(document:keydown)': 'press($event)',
-  },
+  host: { '(document:keydown)': 'press($event)' },
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class PhotoViewer {
@@ -57,7 +39,8 @@ export class PhotoViewer {
   readonly closed = output();
   /** The photo that was gone on to. */
   readonly moved = output<PhotoRecord>();
-  private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+  private readonly content = viewChild.required<TemplateRef<unknown>>('content');
+  private readonly view = viewChild<ElementRef<HTMLElement>>('view');
   private readonly wanted = linkedSignal(() => this.index());
   /** After the last one was taken away, the one before is shown. */
   protected readonly place = computed(() => Math.min(this.wanted(), this.photos().length - 1));
@@ -68,6 +51,16 @@ export class PhotoViewer {
     return pictureAddress(photoSource(this.photo()), pixels, EnvironmentConfig);
   });
 
+  constructor() {
+    const modals = inject(NgbModal);
+    const screen = inject(DestroyRef);
+    afterNextRender(() => {
+      const dialog = modals.open(this.content(), { fullscreen: true, windowClass: 'large-photo' });
+      dialog.dismissed.subscribe(() => this.closed.emit());
+      screen.onDestroy(() => dialog.close());
+    });
+  }
+
   protected step(by: 1 | -1): void {
     const count = this.photos().length;
     this.wanted.set((this.place() + by + count) % count);
@@ -75,10 +68,9 @@ export class PhotoViewer {
   }
 
   /** Keys belong to a dialog while one is open over the photo. */
-  protected press({ key, target }: KeyboardEvent): void {
-    const dialog = (target as Element).closest?.('.modal');
-    if (dialog && dialog !== this.host.closest('.modal')) return;
-    if (key === 'Escape') this.closed.emit();
+  protected press({ key }: KeyboardEvent): void {
+    const isOnTop = [...document.querySelectorAll('ngb-modal-window')].at(-1)?.contains(this.view()!.nativeElement);
+    if (!isOnTop) return;
     if (key === 'ArrowLeft') this.step(-1);
     if (key === 'ArrowRight') this.step(1);
   }

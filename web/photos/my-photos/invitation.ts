@@ -19,9 +19,9 @@ import { PersonComponent } from './person';
     </div>
     <div>
       <p class="text-secondary mb-2">
-        {{ album().albumName }}, {{ 'web.myphotos_albumlist_photocount' | translate: { d: album().imageCount } }}
+        {{ 'web.myphotos_albumlist_photocount' | translate: { d: album().imageCount } }}
       </p>
-      <h1 class="mb-3">{{ 'web.myphotos_subscribe_title' | translate }}</h1>
+      <h2 class="h1 mb-3">{{ 'web.myphotos_subscribe_title' | translate }}</h2>
       @if (owner(); as address) {
         <app-person [address]="address" />
         <small class="text-secondary">{{ 'web.myphotos_shares_with_you' | translate }}</small>

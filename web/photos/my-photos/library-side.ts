@@ -4,7 +4,7 @@ import { UserSessionService } from '#web/api/session/user-session-service';
 import { LibIconComponent } from '#web/core/controls/icon';
 import { DOORS } from '#web/core/doors';
 import { AppGlobals } from '#web/core/edition/globals';
-import { LibraryStore, type LibraryView } from '../library/library-store';
+import { type Album, LibraryStore, type LibraryView } from '../library/library-store';
 import { UploadService } from '../upload/upload-service';
 import { UploadStrip } from '../upload/upload-strip';
 import { type AlbumKind, AlbumTasks } from './album-tasks';
@@ -24,11 +24,11 @@ import { PhotoArranging } from './photo-arranging';
 export class LibrarySide {
   protected readonly store = inject(LibraryStore);
   protected readonly tasks = inject(AlbumTasks);
-  protected readonly uploads = inject(UploadService);
-  protected readonly own = inject(LibraryUploads);
+  protected readonly uploads = inject(LibraryUploads);
+  protected readonly isAnyUploading = inject(UploadService).isAnyBusy;
   protected readonly isGuest = inject(UserSessionService).isGuest;
   protected readonly doors = inject(DOORS, { optional: true });
-  private readonly dragged = inject(PhotoArranging).dragged;
+  private readonly arranging = inject(PhotoArranging);
   readonly opened = output<LibraryView>();
   readonly dropped = output<{ kind: AlbumKind; id: string }>();
   /** The album under the photos that are being dragged. */
@@ -68,15 +68,15 @@ export class LibrarySide {
     if (album) this.opened.emit({ kind, id: album.ID });
   }
 
-  protected over(event: DragEvent, id: string): void {
-    if (!this.dragged().length) return;
+  protected over(event: DragEvent, album: Album): void {
+    if (!this.arranging.mayDropOn(album)) return;
     event.preventDefault();
     event.dataTransfer!.dropEffect = 'copy';
-    this.target.set(id);
+    this.target.set(album.ID);
   }
 
   protected drop(event: DragEvent, kind: AlbumKind, id: string): void {
-    if (!this.dragged().length) return;
+    if (this.target() !== id) return;
     event.preventDefault();
     this.target.set('');
     this.dropped.emit({ kind, id });

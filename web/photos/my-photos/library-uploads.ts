@@ -33,19 +33,19 @@ export class LibraryUploads {
   private readonly toasts = inject(Toasts);
   private readonly modals = inject(NgbModal);
   /** One code for all of them, as of a project: their files lie together. */
-  private readonly code = crypto.randomUUID();
+  readonly albumCode = crypto.randomUUID();
   private readonly store = new PhotoStore();
   private readonly wanted = new Map<string, AlbumTarget>();
   private readonly ended = signal<UploadEnd | undefined>(undefined);
 
   /** All that were chosen since the last upload had ended. */
   readonly photos = this.store.photos;
-  readonly isBusy = computed(() => this.uploads.isBusy() && this.photos().length > 0);
+  readonly isBusy = computed(() => this.uploads.isBusyWith(this.albumCode));
   /** What arrived last, until somebody has told. */
   readonly end = this.ended.asReadonly();
 
   constructor() {
-    this.uploads.follow(this.code, this.store);
+    this.uploads.follow(this.albumCode, this.store);
     let wasBusy = false;
     effect(() => {
       const isBusy = this.isBusy();
@@ -61,8 +61,8 @@ export class LibraryUploads {
     if (problem) return this.toasts.error(problem.text, problem.values);
     const session = await this.session.ensureSession();
     if (!session.success) return this.toasts.error(session.message || 'web.network_status_message');
-    if (!this.uploads.isBusy()) this.forget();
-    const unreadable = await this.uploads.take(files, { albumCode: this.code }, (photos) => {
+    if (!this.isBusy()) this.forget();
+    const unreadable = await this.uploads.take(files, { albumCode: this.albumCode }, (photos) => {
       this.store.put(...photos);
       if (album) for (const { Image } of photos) this.wanted.set(Image, album);
     });
@@ -78,7 +78,7 @@ export class LibraryUploads {
         { answer: 'stop', text: 'web.myphotos_cancel_upload_yes', isDanger: true },
       ],
     });
-    if (answer === 'stop') this.store.remove(this.uploads.stop().map(({ Image }) => Image));
+    if (answer === 'stop') this.store.remove(this.uploads.stop(this.albumCode).map(({ Image }) => Image));
   }
 
   endIsTold(): void {
@@ -107,6 +107,6 @@ export class LibraryUploads {
     for (const { Image } of photos) this.wanted.delete(Image);
     await withoutDialogs(this.modals);
     // Those that had failed are tried again: all of them are told of together.
-    if (photos.length && !this.uploads.isBusy()) this.ended.set({ photos, album: filled });
+    if (photos.length && !this.isBusy()) this.ended.set({ photos, album: filled });
   }
 }

@@ -35,9 +35,10 @@ import { UploadStart } from '../sources/upload-start';
 import { UploadTiles } from '../sources/upload-tiles';
 import { UploadService } from '../upload/upload-service';
 import { AlbumCards, type Card } from './album-cards';
-import { type AlbumKind, AlbumTasks, isOwn } from './album-tasks';
+import { type AlbumKind, AlbumTasks, isOwn, kindOf } from './album-tasks';
 import { DoublesView } from './doubles-view';
 import { Invitation } from './invitation';
+import { LargePhoto } from './large-photo';
 import { LibrarySide } from './library-side';
 import { LibrarySpace } from './library-space';
 import { LibraryUploads, type UploadEnd } from './library-uploads';
@@ -55,12 +56,6 @@ import { YearLine } from './year-line';
 
 /** Smallest widths of a tile, by the slider. */
 const TILE_SIZES = [88, 116, 148, 208, 300];
-
-/** Photos that fill the window one after the other. */
-interface Looked {
-  readonly photos: readonly PhotoRecord[];
-  readonly index: number;
-}
 
 /** The customer's photo library. What it shows stands in the address. */
 @Component({
@@ -85,7 +80,7 @@ interface Looked {
     UploadTiles,
     YearLine,
   ],
-  providers: [AlbumTasks, DoublesView, LibrarySpace, LibraryStore, PhotoArranging, PhotoTasks],
+  providers: [AlbumTasks, DoublesView, LargePhoto, LibrarySpace, LibraryStore, PhotoArranging, PhotoTasks],
   hostDirectives: [FileDrop],
   templateUrl: './my-photos-page.html',
   styleUrl: './my-photos-page.css',
@@ -111,6 +106,7 @@ export class MyPhotosPageComponent {
   protected readonly albums = inject(AlbumTasks);
   protected readonly arranging = inject(PhotoArranging);
   protected readonly doubles = inject(DoublesView);
+  protected readonly large = inject(LargePhoto);
   protected readonly uploads = inject(LibraryUploads);
   protected readonly isOver = inject(FileDrop).isOver;
   protected readonly doors = inject(DOORS, { optional: true });
@@ -145,6 +141,10 @@ export class MyPhotosPageComponent {
     return album && 'Owner' in album ? album : undefined;
   });
   protected readonly invited = computed(() => (this.shared()?.status === 'Pending' ? this.shared() : undefined));
+  /** The customer may look into it and add to it. */
+  protected readonly openAlbum = computed(() => (this.invited() ? undefined : this.store.album()));
+  /** Whoever has no photos yet brings the first ones. */
+  protected readonly bringsPhotos = computed(() => this.kind() === 'upload' || this.store.hasNone());
 
   protected readonly ticked = computed(() => [...this.store.selected().values()]);
   /** In the view of the photos put aside, what is done is done with all of them unless some are ticked. */
@@ -159,17 +159,6 @@ export class MyPhotosPageComponent {
   protected readonly size = signal(3);
   protected readonly tileWidth = computed(() => TILE_SIZES[this.size() - 1]!);
   protected readonly currentDay = computed(() => this.grid()?.current()?.id);
-
-  protected readonly looked = computed((): Looked | undefined => {
-    const image = this.photo();
-    if (!image) return undefined;
-    const lists = this.kind() === 'selected' ? [this.kept.photos()] : this.store.shown().map(({ photos }) => photos);
-    for (const photos of lists) {
-      const index = photos?.findIndex(({ Image }) => Image === image) ?? -1;
-      if (photos && index >= 0) return { photos, index };
-    }
-    return undefined;
-  });
 
   protected readonly cards = computed((): readonly Card[] | undefined => {
     const kind = this.kind();
@@ -190,25 +179,25 @@ export class MyPhotosPageComponent {
   });
 
   constructor() {
-    const screen = inject(DestroyRef);
-    inject(UploadService).showElsewhere(screen, true);
+    inject(UploadService).showElsewhere(inject(DestroyRef), this.uploads.albumCode);
     inject(FileDrop).filesDropped.subscribe((files) => void this.upload(files));
     this.uploads.endIsTold();
     this.followSession();
+    this.store.chosen = this.kept.photos;
     effect(() => {
       const view = this.wanted();
-      if (this.session.user()) untracked(() => void this.store.show(view));
+      if (this.session.user()) untracked(() => void this.show(view));
+    });
+    // What is put aside is a list like the others.
+    effect(() => {
+      if (this.kept.photos() && this.kind() === 'selected') untracked(() => void this.store.reload());
     });
     effect(() => {
       const end = this.uploads.end();
       if (end) untracked(() => void this.tellEnd(end));
     });
     this.doubles.follow(this.only);
-    // The day of a photo that fills the window has to be there, though nobody scrolled to it.
-    effect(() => {
-      const day = this.photo() && this.day();
-      if (day && this.store.state() === 'there') untracked(() => void this.store.load([{ id: day, count: 0 }]));
-    });
+    this.large.follow(this.photo, this.day);
   }
 
   /** Nobody's photos are shown once the customer has left; whoever comes without a session may sign in. */
@@ -258,27 +247,39 @@ export class MyPhotosPageComponent {
     await this.router.navigateByUrl(`${pageRoute('PHOTOS_PREVIEW')}?view=selected`, { replaceUrl: true });
   }
 
-  /** Ticks belong to what is shown: whoever goes on may put the photos aside. */
   protected async go(view: LibraryView): Promise<void> {
-    const loose = this.ticked().filter(({ Image }) => !this.kept.selected().has(Image));
-    if (loose.length && this.kind() !== 'selected') {
-      const answer = await this.ask({
-        title: 'web.myphotos_move_to_permanent_title',
-        text: 'web.myphotos_move_to_permanent_message',
-        buttons: [
-          { answer: 'drop', text: 'web.myphotos_move_to_permanent_cancel' },
-          { answer: 'keep', text: 'web.myphotos_move_to_permanent_ok' },
-        ],
-      });
-      if (!answer) return;
-      if (answer === 'keep') this.kept.keep(loose);
-    }
+    if (!(await this.mayUntick(this.loose()))) return;
     this.store.untickAll();
     await this.albums.open(view);
   }
 
+  /** Whoever came by "back" has left the photos that are ticked. */
+  private async show(view: LibraryView): Promise<void> {
+    const left = this.store.view() === view ? [] : this.loose();
+    if (left.length) this.store.untickAll();
+    await Promise.all([this.store.show(view), this.mayUntick(left)]);
+  }
+
+  /** Ticked photos that aren't put aside. */
+  private readonly loose = () => this.ticked().filter(({ Image }) => !this.kept.selected().has(Image));
+
+  /** Ticks belong to what is shown: whoever goes on may put the photos aside. */
+  private async mayUntick(photos: readonly PhotoRecord[]): Promise<boolean> {
+    if (!photos.length) return true;
+    const answer = await this.ask({
+      title: 'web.myphotos_move_to_permanent_title',
+      text: 'web.myphotos_move_to_permanent_message',
+      buttons: [
+        { answer: 'drop', text: 'web.myphotos_move_to_permanent_cancel' },
+        { answer: 'keep', text: 'web.myphotos_move_to_permanent_ok' },
+      ],
+    });
+    if (answer === 'keep') this.kept.keep(photos);
+    return !!answer;
+  }
+
   protected keep(): void {
-    const news = this.ticked().filter(({ Image }) => !this.kept.selected().has(Image));
+    const news = this.loose();
     this.kept.keep(news);
     this.store.untickAll();
     this.toasts.info('web.myphotos_top_sec_view_selected_photos_added', { d: news.length });
@@ -303,11 +304,10 @@ export class MyPhotosPageComponent {
     if (answer === 'clear') this.store.untickAll();
   }
 
-  /** Photos go into the open album as well, if the customer may add to it. */
+  /** Photos go into the open album as well. */
   protected upload(files: readonly File[]): Promise<void> {
-    const { kind, id } = this.store.view();
-    const isOpen = (kind === 'album' || kind === 'sharedAlbum') && !!this.store.album() && !this.invited();
-    return this.uploads.take(files, isOpen && id ? { kind, id } : undefined);
+    const album = this.openAlbum();
+    return this.uploads.take(files, album && { kind: kindOf(album), id: album.ID });
   }
 
   private async tellEnd({ photos, album }: UploadEnd): Promise<void> {
@@ -335,24 +335,9 @@ export class MyPhotosPageComponent {
     void this.space.ask();
   }
 
-  protected look(photo: PhotoRecord, day?: string): void {
-    const queryParams = queryOf(this.store.view(), photo.Image, this.store.isTimeline() ? day : undefined);
-    void this.router.navigate([], { queryParams });
-  }
-
-  /** Going back from a photo leads to the list, however many were looked at. */
-  protected lookOn({ Image: photo }: PhotoRecord): void {
-    void this.router.navigate([], { queryParams: { photo }, queryParamsHandling: 'merge', replaceUrl: true });
-  }
-
-  protected lookNoMore(): void {
-    const queryParams = { photo: null, day: null };
-    void this.router.navigate([], { queryParams, queryParamsHandling: 'merge', replaceUrl: true });
-  }
-
   protected actionsFor = (photo: PhotoRecord) => actionsFor([photo], this.place());
   protected isMine = (photo: PhotoRecord): boolean =>
-    this.kind() !== 'sharedAlbum' && this.kind() !== 'project' && ownAmong([photo], this.place()).length > 0;
+    this.kind() !== 'sharedAlbum' && ownAmong([photo], this.place()).length > 0;
 
   /** Of a photo among several ticked ones, the menu is that of all of them. */
   protected openMenu(event: MouseEvent, photo: PhotoRecord): void {
@@ -366,8 +351,14 @@ export class MyPhotosPageComponent {
 
   protected press(event: KeyboardEvent): void {
     const { key, target, ctrlKey, metaKey, altKey } = event;
-    if ((target as Element).closest?.('.modal, input, textarea, [role=menu]') || ctrlKey || metaKey || altKey) return;
-    const looked = this.looked();
+    if (
+      (target as Element).closest?.('.modal:not(.large-photo), input, textarea, [role=menu]') ||
+      ctrlKey ||
+      metaKey ||
+      altKey
+    )
+      return;
+    const looked = this.large.looked();
     const photos = looked ? [looked.photos[looked.index]!] : this.targets();
     const action = actionsFor(photos, this.place()).find((each) => each.key === key);
     if (!action) return;

@@ -31,7 +31,7 @@ const isLibrary = ({ kind }: Place): boolean => ['taken', 'imported', 'favourite
 const hasOwn = (photos: readonly PhotoRecord[], place: Place): boolean => ownAmong(photos, place).length > 0;
 const areFavourites = (photos: readonly PhotoRecord[]): boolean => photos.every(({ isFavourite }) => isFavourite);
 const mayMark = (photos: readonly PhotoRecord[], place: Place): boolean =>
-  place.kind !== 'project' && place.kind !== 'sharedAlbum' && hasOwn(photos, place);
+  place.kind !== 'sharedAlbum' && hasOwn(photos, place);
 
 /** All that can be done with photos of the library, in the order of bars and menus. */
 export const photoActions: readonly PhotoAction[] = [

@@ -1,8 +1,10 @@
 import { computed, inject, Injectable, signal } from '@angular/core';
+import { UserSessionService } from '#web/api/session/user-session-service';
 import type { PhotoRecord } from '#web/document/photo-record';
 import { KeptPhotos } from '../kept-photos';
-import { LibraryStore } from '../library/library-store';
-import { AlbumTasks, isOwn } from './album-tasks';
+import { type Album, LibraryStore } from '../library/library-store';
+import { AlbumTasks, isAccepted, isOwn } from './album-tasks';
+import { ownAmong } from './photo-actions';
 import { moved, type SortBy, sorted } from './photo-order';
 
 /** The customer puts photos into another order, at once or by dragging them. Dragged ones can go to an album as well. */
@@ -11,8 +13,12 @@ export class PhotoArranging {
   private readonly store = inject(LibraryStore);
   private readonly kept = inject(KeptPhotos);
   private readonly albums = inject(AlbumTasks);
+  private readonly session = inject(UserSessionService);
 
   readonly dragged = signal<readonly PhotoRecord[]>([]);
+  /** The customer's own ones among them go into albums that are there for them. */
+  readonly mayDropOn = (album: Album): boolean =>
+    ownAmong(this.dragged(), { userId: this.session.user()?.userId }).length > 0 && isAccepted(album);
   private readonly areKept = computed(() => this.store.view().kind === 'selected');
   /** Albums of one's own, and what is put aside, can be ordered by hand. */
   readonly mayOrder = computed(() => {

@@ -142,16 +142,12 @@ export class PhotoTasks {
 
   async delete(photos: readonly PhotoRecord[]): Promise<void> {
     if (!(await this.isSure('web.myphotos_delete_photos', photos.length, 'web.myphotos_contextual_delete'))) return;
-    const view = this.store.view();
     if (!this.albums.isDone(await this.shop.removePhotos({ type: 'library', imageId: idsOf(photos) }))) return;
     this.store.remove(imagesOf(photos));
     this.kept.drop(photos);
     void this.space.ask();
     void this.albums.reload('album');
     void this.albums.reload('sharedAlbum');
-    // Nothing left to look at: the next step is to upload something. Unless the customer has gone elsewhere meanwhile.
-    const isEmpty = this.store.view() === view && view.kind !== 'favourites' && !this.store.groups().length;
-    if (isEmpty) await this.albums.open({ kind: 'upload' });
   }
 
   private async isSure(text: string, count: number, ok: string): Promise<boolean> {

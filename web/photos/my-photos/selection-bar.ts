@@ -29,7 +29,7 @@ import { PhotoTasks } from './photo-tasks';
         <button
           type="button"
           class="btn btn-light btn-sm"
-          [class.is-short]="actions().length > MOST_NAMED && $index >= NAMED_OF_MANY"
+          [class.is-minor]="$index >= ALWAYS_NAMED"
           [title]="action.text | translate"
           [attr.aria-label]="action.text | translate"
           (click)="action.run(tasks, photos())"
@@ -82,8 +82,11 @@ import { PhotoTasks } from './photo-tasks';
     .kept {
       margin-inline: 0.5rem;
     }
-    .is-short .wide {
-      display: none;
+    /* They are six and more, and the way on has to stay in the window. */
+    @media (width < 1700px) {
+      .is-minor .wide {
+        display: none;
+      }
     }
     @media (width < 1200px) {
       .btn-light {
@@ -102,9 +105,8 @@ import { PhotoTasks } from './photo-tasks';
 })
 export class SelectionBar {
   protected readonly tasks = inject(PhotoTasks);
-  /** Where a bar has no room for the names of all actions, only the first ones show theirs. */
-  protected readonly MOST_NAMED = 6;
-  protected readonly NAMED_OF_MANY = 2;
+  /** The others show their names only where there is room for all. */
+  protected readonly ALWAYS_NAMED = 2;
   readonly photos = input.required<readonly PhotoRecord[]>();
   readonly tickedCount = input.required<number>();
   readonly actions = input.required<readonly PhotoAction[]>();

@@ -23,15 +23,16 @@ export class FotoUploadComponent {
   private readonly toasts = inject(Toasts);
   private readonly ask = inject(ASK);
   protected readonly access = inject(PhoneAccess);
-  protected readonly isBusy = this.uploads.isBusy;
-  protected readonly progress = this.uploads.progress;
+  private readonly screen = inject(DestroyRef);
+  /** Where the photos of this page go; none before the first are chosen. */
+  private readonly albumCode = signal('');
+  protected readonly isBusy = computed(() => this.uploads.isBusyWith(this.albumCode()));
+  protected readonly progress = computed(() => this.uploads.progress(this.albumCode()));
   protected readonly percent = computed(() => (100 * this.progress().finished) / (this.progress().total || 1));
-  private readonly hasSent = signal(false);
-  /** Photos of this page that the shop has got. */
-  protected readonly stored = computed(() => (this.hasSent() ? this.progress().finished - this.progress().failed : 0));
+  /** Photos that the shop has got. */
+  protected readonly stored = computed(() => this.progress().finished - this.progress().failed);
 
   constructor() {
-    this.uploads.showElsewhere(inject(DestroyRef), true);
     inject(Title).setTitle(String(inject(TranslateService).instant('web.myphotos_click_to_upload')));
   }
 
@@ -42,7 +43,8 @@ export class FotoUploadComponent {
     if (problem) return this.toasts.error(problem.text, problem.values);
     const target = files.length ? await this.access.uploadTarget() : undefined;
     if (!target) return;
-    this.hasSent.set(true);
+    if (target.albumCode !== this.albumCode()) this.uploads.showElsewhere(this.screen, target.albumCode);
+    this.albumCode.set(target.albumCode);
     const unreadable = await this.uploads.take(files, target);
     if (unreadable.length) await tellUnreadable(this.ask, unreadable);
   }

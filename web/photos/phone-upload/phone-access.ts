@@ -15,6 +15,8 @@ export class PhoneAccess {
   private readonly route = inject(ActivatedRoute);
   private readonly router = inject(Router);
   private readonly link = this.takeLink();
+  /** Photos that belong to no project of the customer's stay together. */
+  private readonly ownAlbum = crypto.randomUUID();
   private readonly target = signal<UploadTarget | undefined>(undefined);
   /** Why photos can't be uploaded here: a text of the shop, or a key. */
   readonly problem = signal<{ readonly text: string; readonly mayPass: boolean } | undefined>(undefined);
@@ -35,7 +37,7 @@ export class PhoneAccess {
       return this.problem.set({ text, mayPass: reply.reason !== 'refused' });
     }
     const { auth: token, albumCode } = reply.data;
-    this.target.set({ token, albumCode: isCode(albumCode) ? albumCode : crypto.randomUUID() });
+    this.target.set({ token, albumCode: isCode(albumCode) ? albumCode : this.ownAlbum });
   }
 
   /** Where photos go that are chosen now; nothing when nobody may upload them. */
@@ -45,7 +47,7 @@ export class PhoneAccess {
     // A link without its code was meant for a customer; without any link, a guest may upload as well.
     const isAllowed =
       this.session.user() ?? (this.link === '' ? await this.signIn() : (await this.session.ensureSession()).success);
-    return isAllowed ? { albumCode: crypto.randomUUID() } : undefined;
+    return isAllowed ? { albumCode: this.ownAlbum } : undefined;
   }
 
   private async signIn(): Promise<boolean> {

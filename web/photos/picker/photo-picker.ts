@@ -1,5 +1,4 @@
 import {
-  afterNextRender,
   ChangeDetectionStrategy,
   Component,
   computed,
@@ -7,7 +6,6 @@ import {
   effect,
   inject,
   InjectionToken,
-  Injector,
   signal,
   untracked,
   viewChild,
@@ -40,6 +38,7 @@ import { viewTexts } from './view-texts';
 
 /** What the picker needs to know of the project that photos are picked for. */
 export interface PickerRequest {
+  readonly albumCode: string;
   /** The project's photos as they are now: those that the shop has are ticked. */
   photos(): readonly PhotoRecord[];
   /** How often each photo lies on the pages. */
@@ -85,13 +84,14 @@ export class MyphotosComponent {
   protected readonly request = inject(PICKER_REQUEST);
   protected readonly modal = inject(NgbActiveModal);
   protected readonly store = inject(LibraryStore);
-  protected readonly uploads = inject(UploadService);
+  private readonly uploads = inject(UploadService);
+  protected readonly isReading = computed(() => this.uploads.isReading(this.request.albumCode));
+  protected readonly isUploading = computed(() => this.uploads.isBusyWith(this.request.albumCode));
+  protected readonly isAnyUploading = this.uploads.isAnyBusy;
   protected readonly isGuest = inject(UserSessionService).isGuest;
   protected readonly doors = inject(DOORS, { optional: true });
   private readonly toasts = inject(Toasts);
   private readonly grid = viewChild(PhotoGrid);
-  private readonly start = viewChild(UploadStart);
-  private readonly injector = inject(Injector);
   /** Photos of the project that were on their way at some time while the picker was open. */
   private readonly underway = new Set<string>();
   protected readonly sent = computed(() => {
@@ -164,9 +164,9 @@ export class MyphotosComponent {
     this.store.uses = () => this.request.uses();
     this.store.chosen = this.future;
     void this.open();
-    let wasBusy = this.uploads.isBusy();
+    let wasBusy = this.isUploading();
     effect(() => {
-      const isBusy = this.uploads.isBusy();
+      const isBusy = this.isUploading();
       if (wasBusy && !isBusy) untracked(() => void this.showUploaded());
       wasBusy = isBusy;
     });
@@ -175,8 +175,7 @@ export class MyphotosComponent {
   private async open(): Promise<void> {
     await this.store.show({ kind: 'imported' });
     // Who has no photos yet brings the first ones.
-    if (this.is('imported') && this.store.state() === 'there' && !this.store.groups().length)
-      await this.store.show({ kind: 'upload' });
+    if (this.store.hasNone()) await this.store.show({ kind: 'upload' });
     await this.store.loadAlbums();
     await this.store.loadSharedAlbums();
   }
@@ -200,12 +199,6 @@ export class MyphotosComponent {
   protected keepDoubles(): void {
     for (const { Image } of this.extras()) this.wanted.add(Image);
     this.alike.set([]);
-  }
-
-  /** The files are chosen at once; the other ways to bring photos stand behind. */
-  protected upload(): void {
-    void this.store.show({ kind: 'upload' });
-    afterNextRender(() => this.start()?.chooseFiles(), { injector: this.injector });
   }
 
   protected is(kind: LibraryView['kind'], id?: string): boolean {

@@ -5,7 +5,7 @@ import { Toasts } from '#web/core/toasts';
 import { UploadService } from './upload-service';
 
 /**
- * Tells how each upload ended, and offers to try once more where photos failed; and that photos wait for the customer who
+ * Tells how the upload of each album ended, and offers to try once more where photos failed; and that photos wait for the customer who
  * chose them. Called once, by what is always there.
  */
 export function tellUploadEnd(): void {
@@ -14,14 +14,16 @@ export function tellUploadEnd(): void {
   const toasts = inject(Toasts);
   const texts = inject(TranslateService);
 
-  const tell = async () => {
-    const { finished, failed } = uploads.progress();
-    if (finished > failed && !uploads.isEndShown())
+  const tell = async (albumCode: string) => {
+    const { finished, failed } = uploads.progress(albumCode);
+    if (finished > failed && !uploads.tellsEnd(albumCode))
       toasts.success('web.photos_upload_completed', { d: finished - failed });
     if (!failed) return;
     const answer = await ask({
       title: 'web.myphotos_popup_skipped_title',
-      text: [String(texts.instant('web.myphotos_total_photos', { d: failed })), uploads.refusal].join('\n').trim(),
+      text: [String(texts.instant('web.myphotos_total_photos', { d: failed })), uploads.refusal(albumCode)]
+        .join('\n')
+        .trim(),
       buttons: [
         { answer: 'ok', text: 'web.myphotos_popup_skipped_ok' },
         { answer: 'again', text: 'web.desktop_mandatory_update_downloadingFailed_button' },
@@ -43,10 +45,10 @@ export function tellUploadEnd(): void {
     });
   });
 
-  let wasBusy = false;
+  let before: readonly string[] = [];
   effect(() => {
-    const isBusy = uploads.isBusy();
-    if (wasBusy && !isBusy) untracked(() => void tell());
-    wasBusy = isBusy;
+    const busy = uploads.busyAlbums();
+    for (const albumCode of before) if (!busy.includes(albumCode)) untracked(() => void tell(albumCode));
+    before = busy;
   });
 }

@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, effect, inject } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, effect, inject } from '@angular/core';
 import { NgbActiveModal, type NgbModal } from '@ng-bootstrap/ng-bootstrap/modal';
 import { TranslatePipe } from '@ngx-translate/core';
 import { UserSessionService } from '#web/api/session/user-session-service';
@@ -34,9 +34,9 @@ import { UploadService } from './upload-service';
 export class UploadProgressComponent {
   protected readonly modal = inject(NgbActiveModal);
   private readonly uploads = inject(UploadService);
-  protected readonly progress = this.uploads.progress;
+  protected readonly progress = computed(() => this.uploads.progress());
   /** Another window counts its own photos. */
-  protected readonly isHere = this.uploads.isBusy;
+  protected readonly isHere = this.uploads.isAnyBusy;
 
   constructor() {
     const { isUploading } = inject(UserSessionService);

@@ -1,6 +1,6 @@
 import { afterEach, expect, it, vi } from 'vitest';
 import type { Refusal } from '#web/api/reply';
-import { type UploadPorts, UploadQueue } from './upload-queue';
+import { addUp, type UploadPorts, UploadQueue } from './upload-queue';
 
 type Answer = 'stored' | 'refused' | 'too large' | 'broken' | 'unreachable' | 'late';
 
@@ -38,6 +38,7 @@ function setUp(answers: Record<string, Answer[]> = {}) {
       return replies[list.length > 1 ? list.shift()! : list[0]!];
     },
     mayStart: () => state.mayStart,
+    ownerOf: (photo) => photo.split(' ')[0]!,
     later: (action, ms) => void setTimeout(action, ms),
     random: () => 0.5,
   };
@@ -45,9 +46,10 @@ function setUp(answers: Record<string, Answer[]> = {}) {
     if (!outcome) return;
     state.prepared--;
     ends[photo] = 'stored' in outcome ? 'stored' : 'failed';
-    log.push(`${queue.progress.finished}/${queue.progress.total}`);
+    log.push(`${progress().finished}/${progress().total}`);
   });
-  return { queue, state, sends, ends, log };
+  const progress = () => addUp(queue.progress.values());
+  return { queue, state, sends, ends, log, progress };
 }
 
 const photos = (count: number) => Array.from({ length: count }, (_, index) => `photo ${index}`);
@@ -59,12 +61,12 @@ it.each<[string, Answer[], string, number[]]>([
   ['a shop that breaks down is asked three times, later each time', ['broken'], 'failed', [0, 2350, 6700]],
   ['a lost answer is asked for again', ['unreachable', 'late', 'stored'], 'stored', [0, 2350, 6700]],
 ])('%s', async (_, answers, end, times) => {
-  const { queue, sends, ends } = setUp({ photo: [...answers] });
+  const { queue, sends, ends, progress } = setUp({ photo: [...answers] });
   queue.add(['photo']);
   await vi.runAllTimersAsync();
   expect(ends).toEqual({ photo: end });
   expect(sends).toEqual({ photo: times });
-  expect(queue.progress).toEqual({ total: 1, finished: 1, failed: end === 'failed' ? 1 : 0 });
+  expect(progress()).toEqual({ total: 1, finished: 1, failed: end === 'failed' ? 1 : 0 });
 });
 
 it('sends three at a time, with no more than six pictures prepared', async () => {
@@ -87,7 +89,7 @@ it('takes a second batch in while the first is on its way', async () => {
 });
 
 it('drops what the shop does not have yet, and goes on with the others and with later ones', async () => {
-  const { queue, sends, ends } = setUp({ 'photo 0': ['refused'] });
+  const { queue, sends, ends, progress } = setUp({ 'photo 0': ['refused'] });
   queue.add(photos(9));
   await vi.advanceTimersByTimeAsync(150);
   const gone = queue.drop((photo) => photo !== 'photo 8');
@@ -95,7 +97,18 @@ it('drops what the shop does not have yet, and goes on with the others and with 
   await vi.runAllTimersAsync();
   expect(sends).not.toHaveProperty('photo 6');
   expect(ends).toEqual({ 'photo 0': 'failed', 'photo 1': 'stored', 'photo 2': 'stored', 'photo 8': 'stored' });
-  expect(queue.progress).toEqual({ total: 3, finished: 3, failed: 0 });
+  expect(progress()).toEqual({ total: 3, finished: 3, failed: 0 });
+});
+
+it('counts for each owner, from when nothing of theirs was on its way', async () => {
+  const { queue, progress } = setUp({ 'album 1': ['refused'] });
+  queue.add(['album 0', 'album 1', 'book 0', 'book 1']);
+  await vi.advanceTimersByTimeAsync(150);
+  expect(queue.progress.get('album')).toEqual({ total: 2, finished: 2, failed: 1 });
+  queue.add(['album 2']);
+  expect(queue.progress.get('album')).toEqual({ total: 1, finished: 0, failed: 0 });
+  expect(queue.progress.get('book')).toEqual({ total: 2, finished: 1, failed: 0 });
+  expect(progress()).toEqual({ total: 3, finished: 1, failed: 0 });
 });
 
 it('waits while nobody is signed in, and loses nothing', async () => {
@@ -111,14 +124,14 @@ it('waits while nobody is signed in, and loses nothing', async () => {
 });
 
 it('sends failed photos again when asked to, also those of an earlier batch', async () => {
-  const { queue, ends } = setUp({ 'photo 0': ['refused', 'stored'], 'photo 9': ['refused', 'stored'] });
+  const { queue, ends, progress } = setUp({ 'photo 0': ['refused', 'stored'], 'photo 9': ['refused', 'stored'] });
   queue.add(['photo 0']);
   await vi.runAllTimersAsync();
   queue.add(['photo 9']);
   await vi.runAllTimersAsync();
-  expect(queue.progress).toEqual({ total: 1, finished: 1, failed: 1 });
+  expect(progress()).toEqual({ total: 1, finished: 1, failed: 1 });
   queue.retry();
   await vi.runAllTimersAsync();
   expect(ends).toEqual({ 'photo 0': 'stored', 'photo 9': 'stored' });
-  expect(queue.progress).toEqual({ total: 2, finished: 2, failed: 0 });
+  expect(progress()).toEqual({ total: 2, finished: 2, failed: 0 });
 });

@@ -9,6 +9,8 @@ export interface UploadPorts<Job, Stored> {
   send(job: Job, picture: Blob, signal: AbortSignal): Promise<(Stored & { readonly success: true }) | Refusal>;
   /** False while its customer isn't signed in or the line is dead: the photo waits then instead of failing. */
   mayStart(job: Job): boolean;
+  /** Whose photo it is: a project's, the library's, a phone's. Each is told about its own. */
+  ownerOf(job: Job): string;
   later(action: () => void, ms: number): void;
   random(): number;
 }
@@ -16,11 +18,28 @@ export interface UploadPorts<Job, Stored> {
 export type Outcome<Stored> = { readonly stored: Stored } | { readonly refusal: Refusal };
 
 export interface UploadProgress {
-  /** Photos since the queue was last empty. */
+  /** Photos since nothing was on its way. */
   readonly total: number;
   /** Those the shop has, and those it won't get. */
   readonly finished: number;
   readonly failed: number;
+}
+
+/** How far several owners are together. */
+export const addUp = (each: Iterable<UploadProgress>): UploadProgress =>
+  [...each].reduce(
+    (sum, { total, finished, failed }) => ({
+      total: sum.total + total,
+      finished: sum.finished + finished,
+      failed: sum.failed + failed,
+    }),
+    { total: 0, finished: 0, failed: 0 },
+  );
+
+/** What has become of an owner's photos since none was on its way. */
+interface Tally<Job> {
+  done: number;
+  failed: Job[];
 }
 
 interface Entry<Job> {
@@ -42,9 +61,8 @@ const PREPARED = 2 * REQUESTS;
 export class UploadQueue<Job, Stored> {
   private waiting: Job[] = [];
   private active: Entry<Job>[] = [];
-  private done = 0;
-  private failed: Job[] = [];
-  /** What failed before the queue was last empty, and can still be sent again. */
+  private readonly tallies = new Map<string, Tally<Job>>();
+  /** What failed in earlier batches, and can still be sent again. */
   private failedBefore: Job[] = [];
 
   constructor(
@@ -53,10 +71,19 @@ export class UploadQueue<Job, Stored> {
     private readonly report: (job: Job, outcome?: Outcome<Stored>) => void,
   ) {}
 
-  get progress(): UploadProgress {
-    const failed = this.failed.length;
-    const finished = this.done + failed;
-    return { total: finished + this.active.length + this.waiting.length, finished, failed };
+  /** How far each owner's photos are, also of those who are ready while others are not. */
+  get progress(): ReadonlyMap<string, UploadProgress> {
+    const left = new Map<string, number>();
+    for (const job of this.unsettled) {
+      const owner = this.ports.ownerOf(job);
+      left.set(owner, (left.get(owner) ?? 0) + 1);
+    }
+    return new Map(
+      [...this.tallies].map(([owner, { done, failed }]) => {
+        const finished = done + failed.length;
+        return [owner, { total: finished + (left.get(owner) ?? 0), finished, failed: failed.length }];
+      }),
+    );
   }
 
   /** What is neither stored nor given up. */
@@ -65,20 +92,22 @@ export class UploadQueue<Job, Stored> {
   }
 
   add(jobs: readonly Job[]): void {
-    if (!this.waiting.length && !this.active.length) {
-      this.done = 0;
-      this.failedBefore.push(...this.failed);
-      this.failed = [];
+    const busy = new Set(this.unsettled.map((job) => this.ports.ownerOf(job)));
+    const added = new Set(jobs.map((job) => this.ports.ownerOf(job)));
+    for (const [owner, { failed }] of this.tallies) {
+      if (busy.size && (busy.has(owner) || !added.has(owner))) continue;
+      this.failedBefore.push(...failed);
+      this.tallies.delete(owner);
     }
+    for (const owner of added) if (!this.tallies.has(owner)) this.tallies.set(owner, { done: 0, failed: [] });
     this.waiting.push(...jobs);
     this.wake();
   }
 
   /** Sends again what had failed. */
   retry(): void {
-    const jobs = [...this.failedBefore, ...this.failed];
+    const jobs = [...this.failedBefore, ...this.takeFailed(() => true)];
     this.failedBefore = [];
-    this.failed = [];
     this.add(jobs);
   }
 
@@ -86,16 +115,26 @@ export class UploadQueue<Job, Stored> {
   drop(wanted: (job: Job) => boolean): Job[] {
     const aborted = this.active.filter(({ job }) => wanted(job));
     for (const entry of aborted) entry.abort.abort();
-    const gone = [...this.failedBefore, ...this.failed, ...aborted.map(({ job }) => job), ...this.waiting].filter(
-      wanted,
-    );
+    const gone = [
+      ...this.failedBefore.filter(wanted),
+      ...this.takeFailed(wanted),
+      ...aborted.map(({ job }) => job),
+      ...this.waiting.filter(wanted),
+    ];
     const others = (job: Job) => !wanted(job);
     this.active = this.active.filter((entry) => !aborted.includes(entry));
     this.waiting = this.waiting.filter(others);
-    this.failed = this.failed.filter(others);
     this.failedBefore = this.failedBefore.filter(others);
     this.wake();
     return gone;
+  }
+
+  private takeFailed(wanted: (job: Job) => boolean): Job[] {
+    return [...this.tallies.values()].flatMap((tally) => {
+      const taken = tally.failed.filter(wanted);
+      tally.failed = tally.failed.filter((job) => !wanted(job));
+      return taken;
+    });
   }
 
   /** Goes on with what can go on. Safe to call at any time. */
@@ -129,14 +168,15 @@ export class UploadQueue<Job, Stored> {
     this.report(entry.job);
     const reply = await this.ports.send(entry.job, entry.picture!, entry.abort.signal);
     if (entry.abort.signal.aborted) return;
+    const tally = this.tallies.get(this.ports.ownerOf(entry.job))!;
     if (reply.success) {
-      this.done++;
+      tally.done++;
       this.settle(entry, { stored: reply });
     } else if (!this.ports.mayStart(entry.job)) {
       // The line or the session went meanwhile: that says nothing of the photo.
       entry.state = 'ready';
     } else if (isDeterministicUploadFailure(reply) || ++entry.attempts >= MAX_UPLOAD_ATTEMPTS) {
-      this.failed.push(entry.job);
+      tally.failed.push(entry.job);
       this.settle(entry, { refusal: reply });
     } else {
       entry.state = 'resting';

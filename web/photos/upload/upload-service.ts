@@ -12,11 +12,11 @@ import { withoutTwins } from '../intake/photo-files';
 import { type ChosenPhoto, readPhoto } from '../intake/read-photo';
 import { printBoxFor } from '../intake/upload-size';
 import type { PhotoStore } from '../photo-store';
-import { type Outcome, type UploadProgress, UploadQueue } from './upload-queue';
+import { addUp, type Outcome, type UploadProgress, UploadQueue } from './upload-queue';
 
 /** Where photos go, and what for. */
 export interface UploadTarget {
-  /** Code of the project, or any new code for photos that only go to the library. */
+  /** Code of the project, or any new code for photos that only go to the library. It also says whose photos they are. */
   readonly albumCode: string;
   /** Photos are sent as large as it prints them. */
   readonly product?: ProductInfo;
@@ -62,6 +62,7 @@ export class UploadService {
       prepare: preparePhoto,
       send: (job, picture, signal) => this.send(job, picture, signal),
       mayStart: (job) => !this.isPaused() && navigator.onLine && this.isOfUser(job),
+      ownerOf: ({ record }) => record.albumCode,
       later: (action, ms) => void setTimeout(action, ms),
       random: Math.random,
     },
@@ -74,18 +75,20 @@ export class UploadService {
   private news = new Map<string, Partial<PhotoRecord>>();
   private nextNews?: ReturnType<typeof setTimeout>;
 
-  private readonly counts = signal<UploadProgress>({ total: 0, finished: 0, failed: 0 });
+  private readonly counts = signal<ReadonlyMap<string, UploadProgress>>(new Map());
   /** What files are being read for. */
   private readonly reading = signal<readonly UploadTarget[]>([]);
-  private readonly ownDisplays = signal(0);
-  private readonly ownEnds = signal(0);
-  readonly progress = this.counts.asReadonly();
-  /** What the shop said of the photo that it turned down last. */
-  refusal = '';
-  /** Files were chosen, and not all of them are photos yet. */
-  readonly isReading = computed(() => this.reading().length > 0);
-  /** Photos are being read or sent. */
-  readonly isBusy = computed(() => this.isReading() || this.counts().finished < this.counts().total);
+  /** What the shop said of the photo that it turned down last, by its album. */
+  private readonly refusals = new Map<string, string>();
+  /** Albums whose upload the screen shows in a place of its own; nothing stands for whatever there is. */
+  private readonly displays = signal<readonly (string | undefined)[]>([]);
+  /** Codes of the albums that photos are being read for or sent to. */
+  readonly busyAlbums = computed((): readonly string[] => {
+    const sending = [...this.counts()].flatMap(([code, { finished, total }]) => (finished < total ? code : []));
+    return [...new Set([...this.reading().map(({ albumCode }) => albumCode), ...sending])];
+  });
+  /** Something of all that was chosen is not with the shop yet. */
+  readonly isAnyBusy = computed(() => this.busyAlbums().length > 0);
   /** Who has to sign in before their photos go on, while somebody else uses the program. */
   readonly waitsFor = computed(() => {
     this.counts();
@@ -96,15 +99,15 @@ export class UploadService {
   private readonly isSending = computed(() => {
     this.counts();
     const isMoving = !this.isPaused() && this.queue.unsettled.some((job) => this.isOfUser(job));
-    return this.isReading() || isMoving;
+    return this.reading().length > 0 || isMoving;
   });
-  /** Some screen shows the progress in a place of its own. */
-  readonly isShown = computed(() => this.ownDisplays() > 0);
-  /** It also says how many photos have arrived. */
-  readonly isEndShown = computed(() => this.ownEnds() > 0);
+  /** The screen shows by itself how far all photos on their way are. */
+  readonly isShown = computed(
+    () => this.displays().includes(undefined) || this.busyAlbums().every((code) => this.displays().includes(code)),
+  );
 
   constructor() {
-    warnBeforeUnload(() => this.isBusy());
+    warnBeforeUnload(() => this.isAnyBusy());
     effect(() => this.session.uploadingStatus(this.isSending()));
     effect(() => {
       if (this.session.user()) this.queue.wake();
@@ -112,7 +115,7 @@ export class UploadService {
     addEventListener('online', () => this.queue.wake());
     // What is chosen later doesn't wait.
     effect(() => {
-      if (!this.isBusy()) this.paused.set(false);
+      if (!this.isAnyBusy()) this.paused.set(false);
     });
   }
 
@@ -164,12 +167,29 @@ export class UploadService {
     this.followers.delete(photos);
   }
 
-  /** Photos of that album, or these, are being read or sent: several projects may be open, and each waits for its own. */
+  /** How far the photos of that album are, or all of them. */
+  progress(albumCode?: string): UploadProgress {
+    const counts = this.counts();
+    return addUp([...counts].flatMap(([code, count]) => (albumCode === undefined || code === albumCode ? count : [])));
+  }
+
+  /** Files were chosen for that album, and not all of them are photos yet. */
+  isReading(albumCode: string): boolean {
+    return this.reading().some((target) => target.albumCode === albumCode);
+  }
+
+  /** Photos of that album, or these, are being read or sent: several may be open, and each waits for its own. */
   isBusyWith(albumCode: string, images: readonly string[] = []): boolean {
-    const wanted = new Set(images);
-    const isOwn = ({ record }: Job) => record.albumCode === albumCode || wanted.has(record.Image);
+    if (this.busyAlbums().includes(albumCode)) return true;
+    if (!images.length || !this.isAnyBusy()) return false;
     this.counts();
-    return this.reading().some((target) => target.albumCode === albumCode) || this.queue.unsettled.some(isOwn);
+    const wanted = new Set(images);
+    return this.queue.unsettled.some(({ record }) => wanted.has(record.Image));
+  }
+
+  /** What the shop said of that album's photo that it turned down last. */
+  refusal(albumCode: string): string {
+    return this.refusals.get(albumCode) ?? '';
   }
 
   /** Ends the upload to an album, or all of them. Answers the photos that the shop doesn't have. */
@@ -195,12 +215,17 @@ export class UploadService {
     this.counts.set(this.queue.progress);
   }
 
-  /** Called by a screen that shows the progress itself, as long as it is there. */
-  showElsewhere(screen: DestroyRef, tellsEnd = false): void {
-    for (const displays of tellsEnd ? [this.ownDisplays, this.ownEnds] : [this.ownDisplays]) {
-      displays.update((count) => count + 1);
-      screen.onDestroy(() => displays.update((count) => count - 1));
-    }
+  /**
+   * Called by a screen that shows the progress itself, as long as it is there. With an album it shows only that one's, and
+   * also tells how many photos have arrived.
+   */
+  showElsewhere(screen: DestroyRef, albumCode?: string): void {
+    this.displays.update((codes) => [...codes, albumCode]);
+    screen.onDestroy(() => this.displays.update((codes) => codes.toSpliced(codes.indexOf(albumCode), 1)));
+  }
+
+  tellsEnd(albumCode: string): boolean {
+    return this.displays().includes(albumCode);
   }
 
   private isOfUser({ token, owner }: Job): boolean {
@@ -240,7 +265,8 @@ export class UploadService {
   private note({ record }: Job, outcome?: Outcome<Stored>): void {
     if (!outcome) return this.change(record.Image, { upload: 'sending' });
     if ('refusal' in outcome) {
-      this.refusal = outcome.refusal.reason === 'refused' ? outcome.refusal.message : '';
+      const { reason, message } = outcome.refusal;
+      this.refusals.set(record.albumCode, reason === 'refused' ? message : '');
       return this.change(record.Image, { upload: 'failed' });
     }
     const { ID, data } = outcome.stored;
@@ -261,8 +287,8 @@ export class UploadService {
     if (!photo) return;
     this.underway.set(image, { ...photo, ...news });
     this.news.set(image, { ...this.news.get(image), ...news });
-    const { finished, total } = this.queue.progress;
-    if (finished === total) this.tell();
+    // Whoever waits for an album's photos hears of the last one at once.
+    if (!this.queue.unsettled.some(({ record }) => record.albumCode === photo.albumCode)) this.tell();
     else this.nextNews ??= setTimeout(() => this.tell(), TELL_EVERY_MS);
   }
 

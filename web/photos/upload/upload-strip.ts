@@ -1,10 +1,10 @@
-import { ChangeDetectionStrategy, Component, computed, inject, output } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject, input, output } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { LibIconComponent } from '#web/core/controls/icon';
 import { UploadPause } from './upload-pause';
 import { UploadService } from './upload-service';
 
-/** How far the upload is, in one line, and the way to stop it. */
+/** How far the upload to an album is, in one line, and the way to stop it. */
 @Component({
   selector: 'app-upload-strip',
   imports: [LibIconComponent, TranslatePipe, UploadPause],
@@ -53,9 +53,10 @@ import { UploadService } from './upload-service';
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class UploadStrip {
+  readonly albumCode = input.required<string>();
   readonly stopped = output();
   private readonly uploads = inject(UploadService);
-  protected readonly progress = this.uploads.progress;
+  protected readonly progress = computed(() => this.uploads.progress(this.albumCode()));
   protected readonly isPaused = this.uploads.isPaused;
   protected readonly percent = computed(() => (100 * this.progress().finished) / (this.progress().total || 1));
 }

@@ -153,7 +153,7 @@ export class PrintsSession extends InstantSession {
   }
 
   override maySave(isQuiet = false): boolean {
-    const isUploading = this.uploads.isBusy();
+    const isUploading = this.isUploading();
     const lacking = lackingFormat(this);
     if (!isQuiet && isUploading) this.toasts.info('toaster.toastr_upload_in_progress');
     else if (!isQuiet && lacking) {

@@ -79,7 +79,7 @@ export async function calendarDesign(
     designCalendar(project, context(), layouts(), photos, { random, measure: textSize }),
   );
   if (editor.project().pages.length > 1) session.view.set('overview');
-  if (!session.uploads.isBusyWith(session.albumCode())) await save(session);
+  if (!session.isUploading()) await save(session);
 }
 
 /** Those that were left out stay in the project, where the customer finds them. Nothing while another design is on its way. */
@@ -104,7 +104,7 @@ export async function callBookAutoDesign(
   layOutBook(session, design, random);
   session.view.set('overview');
   if (!hasTitle(session.editor.project())) await session.dialog(ProjectNameDialog);
-  if (!session.uploads.isBusyWith(session.albumCode())) await save(session);
+  if (!session.isUploading()) await save(session);
 }
 
 /** The book laid out whole, with the photos in the order that they have there. Changes with the same `group` are one step. */

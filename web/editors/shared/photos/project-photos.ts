@@ -210,6 +210,7 @@ export class ProjectPhotos {
   private openLibrary(shown: Pick<PickerRequest, 'photos' | 'uses' | 'design'>): ReturnType<typeof pickPhotos> {
     this.isPicking = true;
     return pickPhotos(this.modals, this.injector, {
+      albumCode: this.session.albumCode(),
       ...shown,
       most: maxPhotosAllowed,
       takesAllPictures: this.session.takesHeaps,

@@ -18,7 +18,7 @@ export class Finishing {
   /** Nothing is on its way. Photos that failed may be sent once more, which is asked when the whole upload has ended. */
   private readonly isSettled = computed(() => {
     const { waiting, failed } = this.toCome();
-    return !waiting.length && !(failed.length && this.session.uploads.isBusy());
+    return !waiting.length && !(failed.length && this.session.isUploading());
   });
 
   constructor() {
@@ -31,10 +31,9 @@ export class Finishing {
 
   private async store(draft: Draft): Promise<void> {
     const { session } = this;
-    // The question about photos that failed comes at this very moment, and so does what follows from its answer.
-    await nextTask();
+    // The question about photos that failed comes first, and what follows from its answer.
     await withoutDialogs(session.modals);
-    await nextTask();
+    await new Promise((resolve) => setTimeout(resolve));
     const { failed } = this.toCome();
     if (!session.isFinishing() || session.draft() !== draft || !this.isSettled()) return;
     // A new one is on its way, in place of this book.
@@ -61,5 +60,3 @@ export class Finishing {
     return !!closed;
   }
 }
-
-const nextTask = (): Promise<unknown> => new Promise((resolve) => setTimeout(resolve));

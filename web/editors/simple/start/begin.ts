@@ -59,7 +59,7 @@ export async function goOnWith(session: SimpleSession, { chosen, pick }: Arrival
   bringTitle(session, start.name, step);
   if (start.pack) await wearPack(session, start.pack, step);
   session.page.set(editor.project().pages[0]!.id);
-  if (start.way === 'by-itself' && !session.uploads.isBusyWith(session.albumCode())) await save(session);
+  if (start.way === 'by-itself' && !session.isUploading()) await save(session);
 }
 
 const orderPhotos = (session: ProjectSession): Promise<BookDesign | 'back' | 'by-itself' | undefined> =>

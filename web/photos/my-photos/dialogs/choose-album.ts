@@ -4,7 +4,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { DialogHeader } from '#web/core/controls/dialog-header';
 import { LibIconComponent } from '#web/core/controls/icon';
 import type { Album } from '../../library/library-store';
-import type { AlbumKind } from '../album-tasks';
+import { type AlbumKind, isAccepted } from '../album-tasks';
 
 export interface AlbumChoice {
   readonly kind: AlbumKind;
@@ -72,12 +72,7 @@ class ChooseAlbumDialog {
   protected readonly modal = inject(NgbActiveModal);
   readonly choice = signal<AlbumChoice | undefined>(undefined);
   protected readonly picked = signal<string | undefined>(undefined);
-  /** Photos are added to albums that the customer may add to: an invitation has to be accepted first. */
-  protected readonly albums = computed(() =>
-    this.choice()!
-      .albums()
-      .filter((album) => !('status' in album) || album.status === 'Accepted'),
-  );
+  protected readonly albums = computed(() => this.choice()!.albums().filter(isAccepted));
   protected readonly chosen = computed(() => this.picked() ?? this.choice()!.preset ?? this.albums()[0]?.ID);
   protected readonly texts = computed(() =>
     this.choice()!.kind === 'album'

@@ -92,7 +92,7 @@ export class PaymentArea {
   private async isReady(): Promise<boolean> {
     const { toPay } = this.checkout.totals();
     const limit = EnvironmentConfig.maxCartValue;
-    const problem = this.uploads.isBusy()
+    const problem = this.uploads.isAnyBusy()
       ? { title: 'web.upload_is_in_progress_popup_title', text: 'web.checkout_photos_on_their_way' }
       : this.checkout.hasUncheckedCoupon()
         ? { title: 'web.checkout_apply_coupon_code_msg' }

@@ -28,8 +28,7 @@ export async function showThemes(session: ProjectSession, store: DesignStore): P
     });
     if (!answer) return;
   }
-  if ((await putTheme(session, store, chosen.theme)) && !session.uploads.isBusyWith(session.albumCode()))
-    await save(session);
+  if ((await putTheme(session, store, chosen.theme)) && !session.isUploading()) await save(session);
 }
 
 /** Asks once whether a project without a theme is to get one. */

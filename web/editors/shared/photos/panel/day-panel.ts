@@ -31,6 +31,7 @@ export class DayPanel {
   protected readonly session = inject(ProjectSession);
   protected readonly photos = inject(ProjectPhotos);
   protected readonly uploads = inject(UploadService);
+  protected readonly albumCode = this.session.albumCode;
   protected readonly isDropping = inject(FileDrop).isOver;
   protected readonly uses = this.session.shownUses;
   protected readonly target = this.session.photoTarget;

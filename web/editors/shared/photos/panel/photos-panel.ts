@@ -55,6 +55,7 @@ export class PhotosPanel {
   private readonly session = inject(ProjectSession);
   protected readonly photos = inject(ProjectPhotos);
   protected readonly uploads = inject(UploadService);
+  protected readonly albumCode = this.session.albumCode;
   protected readonly isDropping = inject(FileDrop).isOver;
 
   private readonly grid = viewChild(PhotoGrid);
