@@ -1,7 +1,9 @@
 import { computed, type Signal, signal } from '@angular/core';
+import { withMonthsOnTop } from '#web/document/calendar/months-on-top';
 import { differences } from '#web/document/changes';
 import type { ProjectContext } from '#web/document/context';
 import { fitCover } from '#web/document/placement/fit-cover';
+import { colourOfPhoto, keepReadable } from '#web/document/designs/readable-texts';
 import { withTextSize } from '#web/document/placement/placement';
 import { type Page, type PageObject, type Project, SPINE_TEXT } from '#web/document/project';
 import { intoEditArea } from '#web/document/pages/edit-area';
@@ -118,7 +120,10 @@ export class Editor {
     const former = new Map(before.pages.map((page) => [page.id, page]));
     const pages = fitted.pages.map((page) => {
       const known = former.get(page.id);
-      return withMeasuredTexts(withRoomBack(withCaptions(page, known), known), known, this.policy);
+      if (page === known) return page;
+      const layered = after.calendar?.look ? withMonthsOnTop(page) : page;
+      const readable = keepReadable(layered, known, colourOfPhoto(context));
+      return withMeasuredTexts(withRoomBack(withCaptions(readable, known), known), known, this.policy);
     });
     const complete = pages.every((page, index) => page === fitted.pages[index]) ? fitted : { ...fitted, pages };
     return intoEditArea(offEndSheets(complete, before, context.product), before, context.product);

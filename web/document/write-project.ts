@@ -1,3 +1,4 @@
+import { marksOnPage } from './calendar/readable-marks';
 import type { ProjectContext } from './context';
 import { gridMonths } from './months';
 import { getEditorType, hasCover } from './product-rules';
@@ -38,7 +39,8 @@ export function writeProject(
     months,
     marks(grid) {
       const month = months.get(grid.elementId);
-      return calendar && month && context.monthMarks?.(grid, month, calendar);
+      const page = project.pages.find(({ objects }) => objects.includes(grid));
+      return month && page && marksOnPage(grid, month, page, project, context);
     },
   };
   const isPrint = editorType === 'PRINT' || !!project.packageIds;

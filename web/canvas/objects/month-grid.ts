@@ -1,4 +1,5 @@
 import { HALF_DIGIT, type Mark, type TextMark } from '#web/document/calendar/marks';
+import { marksOnPage } from '#web/document/calendar/readable-marks';
 import type { ProjectContext } from '#web/document/context';
 import { gridMonths } from '#web/document/months';
 import { type Page, POINT, type Project } from '#web/document/project';
@@ -8,11 +9,10 @@ type Surface = CanvasRenderingContext2D;
 
 /** How the month grids of a page are drawn, whose month follows from the page's place in the project. */
 export function monthDrawing(page: Page, project: Project, context: ProjectContext): MonthDrawing {
-  const { calendar } = project;
   const months = page.objects.some(({ elementType }) => elementType === 'calendar-grid') && gridMonths(project);
   return (surface, grid) => {
     const month = months && months.get(grid.elementId);
-    const marks = calendar && month && context.monthMarks?.(grid, month, calendar);
+    const marks = month && marksOnPage(grid, month, page, project, context);
     if (marks) return drawMarks(surface, marks);
     // Its design or its texts couldn't be had: here will be a month.
     surface.strokeStyle = '#c6c6c6';

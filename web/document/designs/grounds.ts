@@ -1,6 +1,7 @@
 import type { PageSide } from '../layout/sides';
 import type { Background, Overlay, Page } from '../project';
-import { newBackground, newOverlay } from '../templates';
+import { newBackground, newOverlay, type Side } from '../templates';
+import { coverHolder } from '../placement/placement';
 
 /** What lies under the photos of a page: its backgrounds and the overlays above them. */
 export type Ground = Background | Overlay;
@@ -29,4 +30,14 @@ export function layGround(page: Page, ground: Ground): Page {
   });
   const above = others.findLastIndex(({ elementType }) => elementType === 'background') + 1;
   return { ...page, objects: others.toSpliced(ground.elementType === 'overlay' ? above : 0, 0, ground) };
+}
+
+/** The page with a picture that is another one's background, cut to its shape. A picture for a half goes on both. */
+export function withSameGround(page: Page, ground: Background): Page {
+  const sides: readonly Side[] = page.kind === 'spread' && !ground.isSpread ? ['left', 'right'] : ['spread'];
+  const picture = { width: ground.imageWidth ?? 0, height: ground.imageHeight ?? 0 };
+  return sides.reduce((next, side) => {
+    const { fill: _white, owner: _shop, ...place } = newBackground(page, side);
+    return layGround(next, { ...ground, ...place, ...coverHolder(picture, place) });
+  }, page);
 }

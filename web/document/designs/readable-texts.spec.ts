@@ -1,24 +1,34 @@
 import { expect, it } from 'vitest';
 import { testBackground, testHolder, testPage, testProduct, testText } from '../testing';
-import { withReadableTexts } from './readable-texts';
+import { keepReadable, withReadableTexts } from './readable-texts';
 
 const empty = testPage(testProduct('SOFTBOOK'), 1);
-const colours = new Map([['slate.jpg', '#33393c']]);
+const colourOf = (file: string) => ({ 'slate.jpg': '#33393c', NIGHT: '#101418' })[file];
+const photo = (currentImageName: string) => testHolder({ left: 0, top: 0, width: 20, height: 20, currentImageName });
 const slate = testBackground(empty, { currentImageName: 'slate.jpg' });
 
 it.each([
   ['dark words vanish in a dark ground', '#333333', {}, [slate], '#ffffff'],
   ['light ones stay', '#eeeeee', {}, [slate], '#eeeeee'],
   ['a light ground takes light words', '#ffffff', {}, [testBackground(empty, { fill: '#fdfbf6' })], '#1c1f22'],
-  [
-    'on a photo nobody knows',
-    '#333333',
-    {},
-    [slate, testHolder({ left: 0, top: 0, width: 20, height: 20 })],
-    '#333333',
-  ],
+  ['a photo that nobody knows changes nothing', '#333333', {}, [slate, photo('NEW')], '#333333'],
+  ['on a dark photo they are light', '#333333', {}, [photo('NIGHT')], '#ffffff'],
+  ['an empty holder is not printed', '#333333', {}, [slate, testHolder({ width: 20, height: 20 })], '#ffffff'],
   ['a box of its own is ground enough', '#333333', { boxFill: '#ffffff' }, [slate], '#333333'],
+  ['light words vanish in a light box', '#ffffff', { boxFill: '#ffffffcc' }, [slate], '#1c1f22'],
+  ['a box that is hardly seen is none', '#333333', { boxFill: '#8080801a' }, [slate], '#ffffff'],
+  ['a real colour was chosen', '#c4613f', {}, [testBackground(empty, { fill: '#c4613f' })], '#c4613f'],
 ])('%s', (_, fill, more, below, expected) => {
-  const page = withReadableTexts({ ...empty, objects: [...below, testText('Ahoi', { fill, ...more })] }, colours);
+  const page = withReadableTexts({ ...empty, objects: [...below, testText('Ahoi', { fill, ...more })] }, colourOf);
   expect(page.objects.at(-1)).toMatchObject({ fill: expected });
+});
+
+it.each([
+  ['words that vanish in what came behind them change', '#333333', '#333333', [slate], '#ffffff'],
+  ['a colour that was chosen in the same change stays', '#333333', '#34393c', [slate], '#34393c'],
+])('after a change: %s', (_, former, fill, below, expected) => {
+  const text = testText('Ahoi', { fill: former });
+  const page = { ...empty, objects: [...below, { ...text, fill }] };
+  const changed = keepReadable(page, { ...empty, objects: [text] }, colourOf);
+  expect(changed.objects.at(-1)).toMatchObject({ fill: expected });
 });

@@ -1,49 +1,92 @@
-import type { Box, Page, PageObject, Text } from '../project';
-import { withColour } from '../texts/text-styles';
-import { brightnessOf } from './packs/palette';
+import { type Background, type Box, isFilled, type Page, type PageObject, type Photo, type Text } from '../project';
+import type { ProjectContext } from '../context';
+import { brightnessOf, isGrey, mixed, onWhite } from './packs/palette';
 
-/** Colours of backgrounds by their files, as far as the shop tells them. */
-export type GroundColours = ReadonlyMap<string, string>;
+/** The colour of a picture, by its file, as far as anybody knows. */
+export type PictureColour = (file: string) => string | undefined;
 
-/** A text that stands out less from what is behind it can't be read. */
+/** Photos are as light or dark as they are on the whole. */
+export const colourOfPhoto =
+  ({ photo }: Pick<ProjectContext, 'photo'>): PictureColour =>
+  (file) => {
+    const light = photo(file)?.analysis?.brightness;
+    return light === undefined ? undefined : mixed('#000000', '#ffffff', light);
+  };
+
+/** What stands out less from what is behind it can't be read. */
 const LEAST_CONTRAST = 2.5;
 const DARK = '#1c1f22';
 const LIGHT = '#ffffff';
 
-/** The page with all its texts readable: those that would vanish in a new background become dark or light. */
-export function withReadableTexts(page: Page, colours: GroundColours): Page {
-  const objects = page.objects.map((object) => {
-    if (object.elementType !== 'text') return object;
-    const ground = groundOf(object, page.objects, colours);
-    return !ground || contrast(object.fill, ground) >= LEAST_CONTRAST
-      ? object
-      : withColour(object, contrast(LIGHT, ground) > contrast(DARK, ground) ? LIGHT : DARK);
+/**
+ * The page with all its texts readable: those that would vanish in what is behind them become dark or light. A real colour
+ * was chosen for its own sake, and stays.
+ */
+export function withReadableTexts(page: Page, colourOf: PictureColour): Page {
+  return withTexts(page, (text) => readableOn(text, seenColour(groundOf(text, page.objects), colourOf)));
+}
+
+/**
+ * The page after a change, with the texts readable that came or have something else behind them now. A colour that was
+ * chosen in the same change stays.
+ */
+export function keepReadable(page: Page, former: Page | undefined, colourOf: PictureColour): Page {
+  if (page === former) return page;
+  const before = new Map(former?.objects.map((object) => [object.elementId, object]));
+  return withTexts(page, (text) => {
+    const was = before.get(text.elementId);
+    const ground = seenColour(groundOf(text, page.objects), colourOf);
+    if (was?.elementType !== 'text') return readableOn(text, ground);
+    const isSame = was.fill !== text.fill || seenColour(groundOf(was, former!.objects), colourOf) === ground;
+    return isSame ? text : readableOn(text, ground);
   });
+}
+
+function withTexts(page: Page, change: (text: Text) => Text): Page {
+  const objects = page.objects.map((object) => (object.elementType === 'text' ? change(object) : object));
   return objects.every((object, index) => object === page.objects[index]) ? page : { ...page, objects };
 }
 
-/** The page with this text, which is new there, readable on the page's colour. Those that were there stay as they are. */
-export function withNewText(page: Page, { elementId }: Text): Page {
-  const readable = withReadableTexts(page, new Map()).objects.find((object) => object.elementId === elementId);
-  return { ...page, objects: page.objects.map((object) => (object.elementId === elementId ? readable! : object)) };
+const readableOn = (text: Text, ground: string | undefined): Text =>
+  !ground || !isGrey(text.fill) || contrast(text.fill, ground) >= LEAST_CONTRAST
+    ? text
+    : { ...text, fill: inkOn(ground) };
+
+/** Letters that can be read on a colour: light or dark ones. */
+export const inkOn = (ground: string): string => (contrast(LIGHT, ground) > contrast(DARK, ground) ? LIGHT : DARK);
+
+/** What a text stands on: a colour of its own, or else what lies behind its middle. */
+export const groundOf = (text: Text, objects: readonly PageObject[]): string | Background | Photo | undefined =>
+  [text.backgroundColor, text.boxFill].find(isSeen) ?? groundBehind(text, objects);
+
+function groundBehind(box: Box, objects: readonly PageObject[]): Background | Photo | undefined {
+  const [x, y] = [box.left + box.width / 2, box.top + box.height / 2];
+  return objects.findLast(
+    (object): object is Background | Photo =>
+      (object.elementType === 'background' || isFilled(object)) &&
+      x >= object.left &&
+      x <= object.left + object.width &&
+      y >= object.top &&
+      y <= object.top + object.height,
+  );
 }
 
-/** What is behind a text's middle; nothing where that is a photo, or a colour of its own. */
-function groundOf(text: Text, objects: readonly PageObject[], colours: GroundColours): string | undefined {
-  const isFilled = (colour?: string) => !!colour && colour !== 'transparent';
-  if (isFilled(text.boxFill) || isFilled(text.backgroundColor)) return undefined;
-  const [x, y] = [text.left + text.width / 2, text.top + text.height / 2];
-  const isBehind = ({ left, top, width, height }: Box) =>
-    x >= left && x <= left + width && y >= top && y <= top + height;
-  const behind = objects.findLast(
-    (object) => (object.elementType === 'background' || object.elementType === 'image') && isBehind(object),
-  );
-  if (behind?.elementType !== 'background') return undefined;
-  return behind.currentImageName ? colours.get(behind.currentImageName) : behind.fill;
+/** The colour behind the middle of a box; nothing where that is a picture which nobody knows. */
+export const colourBehind = (box: Box, objects: readonly PageObject[], colourOf: PictureColour): string | undefined =>
+  seenColour(groundBehind(box, objects), colourOf);
+
+function seenColour(ground: ReturnType<typeof groundOf>, colourOf: PictureColour): string | undefined {
+  if (typeof ground !== 'object') return ground;
+  if (ground.currentImageName) return colourOf(ground.currentImageName);
+  return 'fill' in ground && ground.fill ? onWhite(ground.fill, ground.opacity) : undefined;
 }
+
+/** A colour that hides what is behind it. The last two of eight digits say how much it does. */
+const isSeen = (colour: string | undefined): colour is string =>
+  !!colour && colour !== 'transparent' && Number.parseInt(colour.slice(7) || 'ff', 16) > 127;
 
 /** From 1 for the same brightness to 21 for black on white; as good as any where a colour can't be read. */
-function contrast(one: string, other: string): number {
+export function contrast(one: string, other: string): number {
   const [a, b] = [brightnessOf(one.slice(0, 7)), brightnessOf(other.slice(0, 7))];
   if (Number.isNaN(a + b)) return 21;
   return (Math.max(a, b) + 0.05) / (Math.min(a, b) + 0.05);

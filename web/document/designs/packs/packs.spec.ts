@@ -1,11 +1,12 @@
 import { describe, expect, it } from 'vitest';
 import type { PackColour as StoredColour, PackResource } from '#web/api/records/packs';
 import { lookOf, withFrame, withMask } from '../../placement/looks';
-import type { Page, Photo, Project } from '../../project';
+import type { Page, PageObject, Photo, Project } from '../../project';
 import { testBackground, testHolder, testProduct, testProject, testText } from '../../testing';
-import { applyPack, foreignLooks, withoutForeignLooks, withPackOverlay } from './apply-pack';
+import { applyPack, foreignLooks, withoutForeignLooks } from './apply-pack';
 import { parseHexColour, rankByPalette } from './palette';
-import { readPack } from './read-pack';
+import { type PackOverlay, readPack } from './read-pack';
+import { RASTER, suitsContent, withPackOverlay } from './screens';
 
 const colour = (hexCode: string, more: Partial<StoredColour> = {}) =>
   ({
@@ -19,10 +20,10 @@ const colour = (hexCode: string, more: Partial<StoredColour> = {}) =>
 const resource = (thumbImage: string, more: Partial<PackResource> = {}) =>
   ({
     ...{ thumbImage, applyOnPage: 'LR', applyOnCover: 'Yes', isAutodesign: 'Yes', transparency: '', depth: 'front' },
-    ...{ resourceWidth: 200, resourceHeight: 200 },
+    ...{ resourceWidth: 200, resourceHeight: 200, verticalAlignment: 'B' },
     ...more,
   }) as PackResource;
-const pack = readPack({
+const stored = readPack({
   packCode: 'MARE',
   packName: 'Mare',
   BACKGROUNDCOLOR: [colour('2f6672', { transparency: '60' })],
@@ -35,6 +36,10 @@ const pack = readPack({
   packFonts: { header: { name: 'JosefinSans-Bold', size: 32 } },
 });
 
+/** A screen that shows something in the lowest quarter of its picture. */
+const strip = Array.from({ length: RASTER ** 2 }, (_, cell) => cell >= 0.75 * RASTER ** 2);
+const pack = { ...stored, overlays: stored.overlays.map((overlay) => ({ ...overlay, seen: strip })) };
+
 const product = testProduct('PHOTOBOOK');
 const photo = testHolder({ currentImageName: 'PHOTO_1' });
 const heading = testText('Oslo', { left: 30, textType: 'heading', boxFill: 'transparent' });
@@ -44,7 +49,7 @@ const looks = ({ objects }: Page) =>
     return object.elementType === 'text' ? 'text' : object.name;
   });
 const dress = (project: Project, spreads: 'alike' | 'varied', ids?: readonly string[]) =>
-  applyPack(project, pack, { product, random: () => 0.9, spreads }, ids);
+  applyPack(project, pack, { product, spreads }, ids);
 
 describe('a design pack', () => {
   const former = { ...testBackground({ width: 1, height: 1 } as Page), fill: '#123456' };
@@ -80,6 +85,24 @@ describe('a design pack', () => {
     const wide = { ...pack.overlays[0]!, suits: 'S', size: { width: 400, height: 200 } } as const;
     const page = withPackOverlay(project.pages[1]!, 'right', wide);
     expect(page.objects[0]).toMatchObject({ left: 21.3, width: 21.3, cropX: expect.closeTo(21.6, 0) });
+  });
+
+  it.each<[string, PageObject[], Partial<PackOverlay>, boolean]>([
+    ['in front it covers no photo', [testHolder({ left: 2, top: 12, width: 9, height: 9 })], {}, false],
+    [
+      'photos lie on one behind them',
+      [testHolder({ left: 2, top: 12, width: 9, height: 9 })],
+      { isBehind: true },
+      true,
+    ],
+    ['it leaves a photo above it alone', [testHolder({ left: 2, top: 2, width: 9, height: 9 })], {}, true],
+    ['no panorama is cut at the fold', [testHolder({ left: 2, top: 2, width: 35, height: 9 })], {}, false],
+    ['words stand on none', [testText('Oslo', { left: 2, top: 18, width: 9, height: 1 })], { isBehind: true }, false],
+    ['one that nobody has looked at may cover all', [photo], { seen: undefined }, false],
+    ['a frame stays whole', [], { across: 'middle', down: 'middle', size: { width: 200, height: 100 } }, false],
+  ])('chooses a screen by what is on the page: %s', (_, objects, more, expected) => {
+    const page = { ...project.pages[2]!, objects };
+    expect(suitsContent({ ...pack.overlays[0]!, ...more }, page, 'left')).toBe(expected);
   });
 
   it('tells which masks and frames it lacks, and takes them off', () => {

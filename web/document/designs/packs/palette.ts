@@ -17,6 +17,27 @@ export function brightnessOf(colour: string): number {
   return 0.2126 * red + 0.7152 * green + 0.0722 * blue;
 }
 
+const hexOf = (rgb: readonly number[]): string =>
+  `#${rgb.map((value) => Math.round(value).toString(16).padStart(2, '0')).join('')}`;
+
+/** Black, white and what lies between them, with hardly a tint. */
+export function isGrey(colour: string): boolean {
+  const rgb = parseHexColour(colour.slice(0, 7)) ?? [0, 255];
+  return Math.max(...rgb) - Math.min(...rgb) < 50;
+}
+
+/** A colour as it looks on white paper that shines through it. */
+export function onWhite(colour: string, opacity = 1): string {
+  const rgb = opacity < 1 ? parseHexColour(colour) : undefined;
+  return rgb ? hexOf(rgb.map((value) => 255 + (value - 255) * opacity)) : colour;
+}
+
+/** A colour nearer to another one, from 0 for itself to 1 for the other. */
+export function mixed(colour: string, other: string, share: number): string {
+  const [from, to] = [parseHexColour(colour), parseHexColour(other)];
+  return from && to ? hexOf(from.map((value, index) => value + (to[index]! - value) * share)) : colour;
+}
+
 /** How different two colours look: green counts more than red and blue do. */
 function colourDistance(one: Rgb, other: Rgb): number {
   const red = (one[0] + other[0]) / 2 / 256;

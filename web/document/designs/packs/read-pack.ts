@@ -37,6 +37,8 @@ export interface PackOverlay extends PackPicture {
   /** The part of the picture that stays where the page has another shape. */
   readonly across: Align;
   readonly down: Align;
+  /** Where there is something to be seen, cell by cell and row by row, once somebody has looked. */
+  readonly seen?: readonly boolean[];
 }
 
 export interface PackSticker extends PackPicture {

@@ -7,7 +7,7 @@ import {
   type Resource,
   type ResourceSet,
 } from '#web/document/designs/resources/read-resources';
-import type { GroundColours } from '#web/document/designs/readable-texts';
+import type { PictureColour } from '#web/document/designs/readable-texts';
 import { blankTheme, offeredThemes } from '#web/document/designs/theme-list';
 import { getEditorType } from '#web/document/product-rules';
 import { ProjectSession } from '../project-session';
@@ -101,10 +101,11 @@ export class DesignStore {
   }
 
   /** Colours of the backgrounds that a theme's designs are made of. */
-  async coloursFor(themeId: string): Promise<GroundColours> {
+  async coloursFor(themeId: string): Promise<PictureColour> {
     const sets = await Promise.all([this.loadCommon(), themeId ? this.resourcesOf(themeId) : undefined]);
     const backgrounds = sets.flatMap((set) => set?.background ?? []).flatMap(({ members }) => members);
-    return new Map(backgrounds.map(({ file, colour }) => [file, colour]));
+    const colours = new Map(backgrounds.map(({ file, colour }) => [file, colour]));
+    return (file) => colours.get(file);
   }
 
   private async loadCommon(): Promise<ResourceSet | undefined> {

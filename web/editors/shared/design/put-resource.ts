@@ -47,7 +47,7 @@ export async function putResource(session: ProjectSession, resource: Resource, r
         const part = parts.find(({ pageId }) => pageId === page.id);
         if (!part) return page;
         const laid = putGround({ project, page, product: product() }, resource, part.side);
-        return withReadableTexts(laid, new Map([[resource.file, resource.colour]]));
+        return withReadableTexts(laid, (file) => (file === resource.file ? resource.colour : undefined));
       }),
     );
   return true;

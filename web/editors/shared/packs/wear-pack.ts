@@ -1,12 +1,7 @@
 import { loadFaces } from '#web/canvas/texts/faces';
 import { mapPages, withPage } from '#web/document/changes';
-import {
-  applyPack,
-  withoutForeignLooks,
-  withPackColour,
-  withPackOverlay,
-  withScreen,
-} from '#web/document/designs/packs/apply-pack';
+import { applyPack, withoutForeignLooks, withPackColour } from '#web/document/designs/packs/apply-pack';
+import { withPackOverlay, withScreen } from '#web/document/designs/packs/screens';
 import {
   type GroundColour,
   type Pack,
@@ -14,12 +9,13 @@ import {
   type PackSticker,
   readPack,
 } from '#web/document/designs/packs/read-pack';
-import { withReadableTexts } from '#web/document/designs/readable-texts';
+import { withSameGround } from '#web/document/designs/grounds';
 import { sideFor } from '#web/document/layout/sides';
 import { fitSize } from '#web/document/placement/placement';
 import type { Background, Overlay, Page, Project } from '#web/document/project';
 import { newBackground, newClipart, newOverlay, type Side } from '#web/document/templates';
 import type { ProjectSession } from '../project-session';
+import { lookAtScreens } from './look-at-screens';
 
 /** What the customer does with a design pack: the whole project in it, or single things of it on a page. */
 
@@ -30,11 +26,10 @@ import type { ProjectSession } from '../project-session';
 export async function wearPack(session: ProjectSession, pack: Pack, step?: object): Promise<void> {
   const { editor, product } = session;
   editor.settle();
-  const dressed = applyPack(withoutForeignLooks(editor.project(), pack), pack, {
-    product: product(),
-    random: Math.random,
-    spreads: 'varied',
-  });
+  const seen = await lookAtScreens(session, pack);
+  editor.settle();
+  const dressing = { product: product(), spreads: 'varied' } as const;
+  const dressed = applyPack(withoutForeignLooks(editor.project(), pack), seen, dressing);
   await loadFaces(dressed.pages.flatMap(({ objects }) => objects));
   editor.change('apply_pack', () => dressed, step);
 }
@@ -46,10 +41,11 @@ export async function dressInPack(session: ProjectSession, pageIds: readonly str
   const reply = packCode && pageIds.length && (await shop.getPackdetails({ packCode }));
   // Without an answer they stay white, which the customer can change.
   if (!reply || !reply.success) return;
+  const pack = await lookAtScreens(session, readPack(reply.data));
   // They may have been taken back meanwhile.
   if (!editor.project().pages.some(({ id }) => pageIds.includes(id))) return;
-  const dressing = { product: product(), random: Math.random, spreads: 'varied' } as const;
-  editor.change('add_page', (project) => applyPack(project, readPack(reply.data), dressing, pageIds), step);
+  const dressing = { product: product(), spreads: 'varied' } as const;
+  editor.change('add_page', (project) => applyPack(project, pack, dressing, pageIds), step);
 }
 
 /** The part of the open page that its colour and screen are for: a half of a spread, or all of it. */
@@ -77,9 +73,7 @@ const changeGround = (session: ProjectSession, step: string, next: (page: Page, 
 };
 
 export const putColour = (session: ProjectSession, colour: GroundColour | undefined): void =>
-  changeGround(session, 'add_background', (page, ground) =>
-    withReadableTexts(withPackColour(page, ground, colour, session.product()), new Map()),
-  );
+  changeGround(session, 'add_background', (page, ground) => withPackColour(page, ground, colour));
 
 export const putScreen = (session: ProjectSession, screen: PackOverlay | undefined): void =>
   changeGround(session, 'add_overlay', (page, ground) => withPackOverlay(page, ground, screen));
@@ -108,21 +102,23 @@ export function groundEverywhere(
   { colours, overlays }: Pack,
   what: 'colour' | 'screen' | 'both',
 ): void {
-  const { editor, product } = session;
+  const { editor } = session;
   const open = openGround(session);
   if (!open) return;
   const shown = groundsOf(open.page, open.ground);
+  const picture = shown.colour?.currentImageName && what !== 'screen' ? shown.colour : undefined;
   const plain = shown.colour?.fill ? { fill: shown.colour.fill, opacity: shown.colour.opacity ?? 1 } : undefined;
   const colour = colours.find(({ fill }) => fill === plain?.fill) ?? plain;
   const screen = overlays.find(({ file }) => file === shown.screen?.currentImageName);
   const dressed = (page: Page, side: Side): Page => {
-    const coloured = what === 'screen' ? page : withPackColour(page, side, colour, product());
+    const coloured = what === 'screen' || picture ? page : withPackColour(page, side, colour);
     return what === 'colour' ? coloured : withPackOverlay(coloured, side, screen);
   };
   editor.change('background_all', (project: Project) =>
     mapPages(project, (page) => {
       const sides: readonly Side[] = page.kind === 'spread' ? ['left', 'right'] : ['spread'];
-      return withReadableTexts(sides.reduce(dressed, page), new Map());
+      const grounded = picture && page.id !== open.page.id ? withSameGround(page, picture) : page;
+      return sides.reduce(dressed, grounded);
     }),
   );
 }

@@ -1,6 +1,5 @@
 import { textSize } from '#web/canvas/texts/text-layout';
 import { withPage } from '#web/document/changes';
-import { withNewText } from '#web/document/designs/readable-texts';
 import { freeTextSlots } from '#web/document/layout/change-layout';
 import { layoutIdOf } from '#web/document/layout/sides';
 import { areaOf, contentOf, type Place } from '#web/document/layout/page-side';
@@ -32,7 +31,7 @@ export async function addText(session: ProjectSession, clicks = 1): Promise<void
   if (!place) return toasts.info('toaster.select_canvas');
   const placed = textInLayout(session, place) ?? begin(session, freeSpot(place), newLook(session).fontSize);
   editor.change('objectadd', (project) =>
-    withPage(project, place.page.id, (page) => withNewText({ ...page, objects: [...page.objects, placed] }, placed)),
+    withPage(project, place.page.id, (page) => ({ ...page, objects: [...page.objects, placed] })),
   );
   editor.selection.set([placed.elementId]);
   (await session.shownStage()).type(placed.elementId);

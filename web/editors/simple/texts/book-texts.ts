@@ -1,5 +1,4 @@
 import { withPage } from '#web/document/changes';
-import { withNewText } from '#web/document/designs/readable-texts';
 import { freeTextSlots } from '#web/document/layout/change-layout';
 import { layoutIdOf } from '#web/document/layout/sides';
 import { areaOf, type Place } from '#web/document/layout/page-side';
@@ -60,7 +59,7 @@ function addAndOpen(session: ProjectSession, text: Text, add: (page: Page) => Pa
   const { editor, page } = session;
   const bout = {};
   editor.settle();
-  editor.change('objectadd', (project) => withPage(project, page(), (each) => withNewText(add(each), text)), bout);
+  editor.change('objectadd', (project) => withPage(project, page(), add), bout);
   const there = editor.page()?.objects.find(({ elementId }) => elementId === text.elementId);
   return openTextDialog(session, there?.elementType === 'text' ? there : text, bout);
 }

@@ -1,0 +1,9 @@
+import type { Page } from '../project';
+
+/** The page with its months above all else: whatever came there, its dates can be seen. */
+export function withMonthsOnTop(page: Page): Page {
+  const isMonth = ({ elementType }: Page['objects'][number]) => elementType === 'calendar-grid';
+  const first = page.objects.findIndex(isMonth);
+  if (first < 0 || page.objects.slice(first).every(isMonth)) return page;
+  return { ...page, objects: [...page.objects.filter((each) => !isMonth(each)), ...page.objects.filter(isMonth)] };
+}

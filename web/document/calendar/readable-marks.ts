@@ -1,0 +1,48 @@
+import type { ProjectContext } from '../context';
+import { mixed } from '../designs/packs/palette';
+import { colourOfPhoto, contrast, colourBehind, inkOn } from '../designs/readable-texts';
+import type { Month, MonthGrid, Page, Project } from '../project';
+import type { AreaMark, Mark } from './marks';
+
+/** More contrast than this makes no letter easier to read. */
+const ENOUGH = 4.5;
+
+/** What a month shows on its page. One that the program draws itself can be read on whatever lies behind it. */
+export function marksOnPage(
+  grid: MonthGrid,
+  month: Month,
+  { objects }: Page,
+  { calendar }: Project,
+  context: ProjectContext,
+): readonly Mark[] | undefined {
+  const marks = calendar && context.monthMarks?.(grid, month, calendar);
+  const ground = marks && calendar.look && colourBehind(grid, objects, colourOfPhoto(context));
+  return ground ? readableMarks(marks, ground) : marks;
+}
+
+/**
+ * A month on another colour than white: its letters stand out there about as much as on paper, pale ones little. Those on a
+ * field of the month's own stay.
+ */
+export function readableMarks(marks: readonly Mark[], ground: string): readonly Mark[] {
+  const fields = marks.filter(
+    (mark): mark is AreaMark => mark.kind === 'area' && !!mark.fill && (mark.opacity ?? 1) > 0.5,
+  );
+  return marks.map((mark) => {
+    if (mark.kind !== 'text') return mark;
+    const [x, y] = [mark.left + mark.width / 2, mark.top + mark.height / 2];
+    const isOnField = fields.some(
+      ({ left, top, width, height }) => x >= left && x <= left + width && y >= top && y <= top + height,
+    );
+    const colour = isOnField ? mark.colour : standingOut(mark.colour, ground);
+    return colour === mark.colour ? mark : { ...mark, colour };
+  });
+}
+
+function standingOut(colour: string, ground: string): string {
+  const wanted = Math.min(contrast(colour, '#ffffff'), ENOUGH);
+  if (contrast(colour, ground) >= 0.7 * wanted) return colour;
+  const ink = inkOn(ground);
+  const tints = [0.25, 0.5, 0.75].map((share) => mixed(colour, ink, share));
+  return tints.find((tint) => contrast(tint, ground) >= wanted) ?? ink;
+}

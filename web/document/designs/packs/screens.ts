@@ -1,0 +1,72 @@
+import { boundsOf } from '../../placement/bounds';
+import { coverHolder } from '../../placement/placement';
+import type { Box, Overlay, Page, PageObject } from '../../project';
+import { newOverlay, type Side } from '../../templates';
+import type { PackOverlay } from './read-pack';
+
+/** Another overlay for a page or one half of a spread, or none: behind all photos, or just above the uppermost. */
+export function withPackOverlay(page: Page, side: Side, overlay: PackOverlay | undefined): Page {
+  const plain = newOverlay(page, side, overlay?.file ?? '');
+  const others = page.objects.filter(({ name }) => name !== plain.name);
+  if (!overlay) return { ...page, objects: others };
+  const { opacity, isBehind } = overlay;
+  const placed: Overlay = { ...plain, ...pictureOn(plain, side, overlay), ...(opacity < 1 && { opacity }) };
+  return withScreen({ ...page, objects: others }, placed, isBehind);
+}
+
+/** The page with a screen in its depth: behind all photos, or just above the uppermost. */
+export function withScreen(page: Page, screen: Overlay, isBehind: boolean): Page {
+  const others = page.objects.filter(({ elementId }) => elementId !== screen.elementId);
+  const ground = isBehind ? 'background' : 'image';
+  const above = others.findLastIndex(({ elementType }) => elementType === ground || elementType === 'background');
+  return { ...page, objects: others.toSpliced(above + 1, 0, screen) };
+}
+
+/** A picture drawn for a whole spread shows its half on each side; one drawn for a page covers it. */
+function pictureOn(box: Overlay, side: Side, { size, suits, across, down }: PackOverlay) {
+  if (side === 'spread' || suits !== 'S') return coverHolder(size, box, across, down);
+  const picture = coverHolder(size, { width: 2 * box.width, height: box.height }, across, down);
+  return side === 'right' ? { ...picture, cropX: picture.cropX + box.width } : picture;
+}
+
+/** What the customer has made, or will. */
+export const isContent = ({ elementType }: PageObject): boolean =>
+  elementType === 'image' || elementType === 'text' || elementType === 'calendar-grid';
+
+/** Cells along each side of the raster that tells where a screen has something to be seen. */
+export const RASTER = 32;
+/** Points along each side of a box that are looked at. */
+const POINTS = 16;
+
+/**
+ * Whether a screen suits what is on a page: it touches no words and dates, and in front no photo either. A frame is shown
+ * whole, and none ends in the middle of a panorama.
+ */
+export function suitsContent(screen: PackOverlay, page: Page, side: Side): boolean {
+  const plain = newOverlay(page, side, screen.file);
+  const placed = { ...plain, ...pictureOn(plain, side, screen) };
+  const isFrame = screen.across === 'middle' && screen.down === 'middle';
+  const isWhole = placed.imageWidth <= 1.1 * placed.width && placed.imageHeight <= 1.1 * placed.height;
+  if (isFrame && !isWhole) return false;
+  return page.objects.every((object) => {
+    if (!isContent(object) || (screen.isBehind && object.elementType === 'image')) return true;
+    const box = boundsOf(object);
+    const fold = page.width / 2;
+    const isOverFold = page.kind === 'spread' && box.left < fold - 1 && box.left + box.width > fold + 1;
+    return !(isOverFold && object.elementType === 'image') && !touches(placed, screen, box);
+  });
+}
+
+/** One of which nobody knows how it looks is taken for a picture without gaps. */
+function touches(placed: ReturnType<typeof pictureOn> & Box, { seen }: PackOverlay, box: Box): boolean {
+  let touched = 0;
+  for (let point = 0; point < POINTS ** 2; point++) {
+    const x = box.left + (((point % POINTS) + 0.5) / POINTS) * box.width - placed.left;
+    const y = box.top + ((Math.floor(point / POINTS) + 0.5) / POINTS) * box.height - placed.top;
+    if (x < 0 || y < 0 || x >= placed.width || y >= placed.height) continue;
+    const column = Math.floor((RASTER * (x + placed.cropX)) / placed.imageWidth);
+    const row = Math.floor((RASTER * (y + placed.cropY)) / placed.imageHeight);
+    if (seen?.[row * RASTER + column] ?? true) touched++;
+  }
+  return touched > 0.02 * POINTS ** 2;
+}
