@@ -35,6 +35,14 @@ export function newClipart(currentImageName: string, box: Box): Clipart {
   return { ...placed(box), elementType: 'clipart', elementId, name: `clipart-${elementId}`, currentImageName };
 }
 
+/** A sticker that the customer chose. By its name it is told apart from what a design brings along. */
+export function newOwnClipart(currentImageName: string, box: Box): Clipart {
+  const sticker = newClipart(currentImageName, box);
+  return { ...sticker, name: stickerName(sticker.elementId) };
+}
+export const stickerName = (elementId: string): string => `sticker-${elementId}`;
+export const isSticker = ({ name }: Pick<Clipart, 'name'>): boolean => name.startsWith(stickerName(''));
+
 /** A month; which one follows from its page. */
 export function newMonthGrid(calendarType: string, box: Box): MonthGrid {
   const elementId = newId();

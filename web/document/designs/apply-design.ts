@@ -7,7 +7,7 @@ import { withMask } from '../placement/looks';
 import { overlapOf } from '../placement/push-neighbours';
 import { type Page, type PageObject, type Photo, type Project, SPINE_TEXT } from '../project';
 import { hasHalves } from '../product-rules';
-import { newBackground, newClipart, newHolder, newOverlay, newText } from '../templates';
+import { isSticker, newBackground, newClipart, newHolder, newOverlay, newText } from '../templates';
 import { styleOfFace } from '../texts/fonts';
 import { roleOf } from '../texts/text-roles';
 import { halfOfGround } from './grounds';
@@ -109,13 +109,13 @@ type Kind = PageObject['elementType'];
 const only = <K extends Kind>(objects: readonly PageObject[], kind: K) =>
   objects.filter((object): object is Extract<PageObject, { elementType: K }> => object.elementType === kind);
 
-/** What stays when a page gets another design. Stickers and blank texts go if they may have come with the one before. */
+/** What stays when a page gets another design. Ornaments and blank texts go if they came with the one before. */
 function keptOn({ objects, idPageId }: Page): readonly PageObject[] {
   return objects.filter((object) => {
     if (object.name === SPINE_TEXT) return true;
     if (object.elementType === 'background') return object.owner === 'user' && !!object.currentImageName;
     if (object.elementType === 'overlay') return false;
-    if (object.elementType === 'clipart') return !idPageId;
+    if (object.elementType === 'clipart') return !idPageId || isSticker(object);
     return object.elementType !== 'text' || !idPageId || !!roleOf(object) || isWritten(object);
   });
 }

@@ -1,7 +1,9 @@
-import { expect, it } from 'vitest';
+import { describe, expect, it } from 'vitest';
+import { addPages } from '../pages/page-changes';
 import type { Page } from '../project';
-import { testContext, testHolder, testPage, testProduct, testText } from '../testing';
+import { testContext, testHolder, testPage, testProduct, testProject, testText } from '../testing';
 import { applyDesign, applyTheme, applyToAll } from './apply-design';
+import { isOrnament } from './dress-alike';
 import { readDesign, readDesigns } from './read-design';
 
 const element = (type: string, x: number, more: object = {}) => ({
@@ -159,4 +161,26 @@ it('moves the photos of a card to the sides that have places for them', () => {
     [],
     [],
   ]);
+});
+
+describe('a book in a theme that gets longer', () => {
+  const blank = testProject(testProduct('PHOTOBOOK'), [], [], [], [], []);
+  const context = testContext('PHOTOBOOK');
+  const ofSea = designs.filter(({ id }) => id !== '2');
+  const worn = applyTheme(blank, '101', ofSea, context.product);
+  const grounds = (page: Page) => page.objects.filter(({ elementType }) => elementType === 'background');
+
+  it.each([
+    ['within', 3],
+    ['at its end, where a half was glued to the cover', 5],
+  ])('has no white pages %s', (_, place) => {
+    const long = addPages(worn, place, 2, context);
+    expect(long.pages).toHaveLength(7);
+    for (const page of long.pages.slice(2, -1)) {
+      const covered = grounds(page).reduce((width, ground) => width + ground.width, 0);
+      expect(covered).toBeCloseTo(page.width);
+    }
+    const bare = applyTheme(long, '0', [], context.product);
+    expect(bare.pages.flatMap(({ objects }) => objects.filter(isOrnament))).toEqual([]);
+  });
 });

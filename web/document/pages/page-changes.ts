@@ -1,5 +1,6 @@
 import { newProject } from '../new-project';
 import type { ProductInfo, ProjectContext } from '../context';
+import { dressedAlike } from '../designs/dress-alike';
 import { getEditorType, getPageCount, hasCover, movablePages } from '../product-rules';
 import type { Page, Project } from '../project';
 
@@ -33,12 +34,16 @@ export const canMovePage = ({ pages }: Project, index: number, { preview }: Prod
 export const placeForPage = ({ pages }: Project, index: number, { preview }: ProductInfo): number =>
   Math.min(Math.max(index, hasCover(preview) ? 1 : 0), pages.length);
 
-/** Puts blank pages, or blank spreads of a book, at that place or the nearest one that can be. */
+/**
+ * Puts pages without photos and words, or such spreads of a book, at that place or the nearest one that can be. In a theme
+ * they are dressed like the others.
+ */
 export function addPages(project: Project, index: number, count: number, context: ProjectContext): Project {
   const place = placeForPage(project, index, context.product);
   const blank = newProject(context).pages.at(-1)!;
   const added = Array.from({ length: count }, (): Page => ({ ...blank, id: crypto.randomUUID() }));
-  return { ...project, pages: project.pages.toSpliced(place, 0, ...added) };
+  const longer = { ...project, pages: project.pages.toSpliced(place, 0, ...added) };
+  return dressedAlike(longer, project, context.product);
 }
 
 /** Puts a copy of a page behind it. */

@@ -62,6 +62,7 @@ export function readBookCover(element: Element, reading: Reading, { product }: P
     ...coverSheet(element, product),
     objects: [],
     bleed: ownBleed(element, coverOf(product, textOf(element, 'coverCode'))?.bleed ?? product.bleed),
+    idPageId: textOf(element, 'idPageId'),
     leftLayoutId: textOf(element, 'leftLayoutId'),
     rightLayoutId: textOf(element, 'rightLayoutId'),
   } as const;
@@ -116,6 +117,7 @@ function readSpread(
     ...withBleed(2 * width, height, bleed),
     objects: [],
     bleed: own,
+    idPageId: textOf(element, 'idPageId'),
     leftLayoutId: textOf(left, 'layoutId'),
     rightLayoutId: textOf(right, 'layoutId'),
     quantity: left && quantityOf(left),

@@ -61,6 +61,7 @@ export function writeSpread(page: Page, index: number, spreads: number, writing:
       writing,
     );
   const left = {
+    idPageId: page.idPageId,
     pageId: page.id,
     quantity: page.quantity ?? 1,
     width,
@@ -72,6 +73,7 @@ export function writeSpread(page: Page, index: number, spreads: number, writing:
     isBackground,
   };
   const right = {
+    idPageId: page.idPageId,
     pageId: otherHalf(page.id),
     width,
     rpagexml: width,
@@ -147,6 +149,7 @@ export function writeBookCover(page: Page, writing: Writing): string {
   const bleed = bleedIn(page, writing);
   const spine = spineOf(page, project, product);
   const form = {
+    idPageId: page.idPageId,
     id: 'hardcover',
     isPrint: 'yes',
     pageId: page.id,

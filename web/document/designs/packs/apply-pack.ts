@@ -8,7 +8,7 @@ import { overlapOf } from '../../placement/push-neighbours';
 import { fitSize } from '../../placement/placement';
 import { withoutVariant } from '../../placement/shape-variants';
 import type { Background, Page, PageObject, Photo, Project, Text } from '../../project';
-import { newBackground, newClipart, type Side } from '../../templates';
+import { isSticker, newBackground, newClipart, type Side } from '../../templates';
 import { styleOfFace } from '../../texts/fonts';
 import { roleOf } from '../../texts/text-roles';
 import { withFamily } from '../../texts/text-styles';
@@ -38,14 +38,15 @@ export function applyPack(project: Project, pack: Pack, dressing: Dressing, page
   const dressed = mapPages(project, (page) => {
     if (pageIds && !pageIds.includes(page.id)) return page;
     const dress = chooseDress(project, page, pack, dressing);
-    const bare = { ...page, objects: page.objects.filter((object) => !isDesign(object)) };
+    const bare = { ...page, idPageId: undefined, objects: page.objects.filter((object) => !isDesign(object, page)) };
     return withPackFaces(withSticker(withDress(bare, dress), dress.sticker), pack);
   });
   return { ...dressed, design: { ...project.design, packCode: pack.code } };
 }
 
-const isDesign = ({ elementType, owner, name, ...object }: PageObject): boolean =>
+const isDesign = ({ elementType, owner, name, ...object }: PageObject, { idPageId }: Page): boolean =>
   name === STICKER ||
+  (!!idPageId && elementType === 'clipart' && !isSticker({ name })) ||
   ((elementType === 'background' || elementType === 'overlay') &&
     !(owner === 'user' && 'currentImageName' in object && object.currentImageName));
 

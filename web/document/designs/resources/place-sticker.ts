@@ -1,6 +1,6 @@
 import { fitSize } from '../../placement/placement';
 import { type Box, type Clipart, type Page, POINT } from '../../project';
-import { newClipart } from '../../templates';
+import { newOwnClipart } from '../../templates';
 import type { Resource } from './read-resources';
 
 /** From the edges of the area, and from one sticker to the next. */
@@ -19,6 +19,6 @@ export function newSticker(page: Page, { file, size, opacity }: Resource, area: 
   const beside = before && { left: before.left + STEP.across, top: first.top };
   const place = (isPastEnd ? beside : below) ?? first;
   const isOutside = place.left + width / 2 > area.left + area.width;
-  const sticker = newClipart(file, { ...(isOutside ? first : place), width, height });
+  const sticker = newOwnClipart(file, { ...(isOutside ? first : place), width, height });
   return opacity < 1 ? { ...sticker, opacity } : sticker;
 }

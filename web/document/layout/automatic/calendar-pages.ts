@@ -3,6 +3,7 @@ import { lookOfProduct, withDrawnMonths } from '../../calendar/drawn/place-month
 import { calendarTitle, withTitleOf } from '../../calendar/title';
 import { mapPages } from '../../changes';
 import type { ProjectContext } from '../../context';
+import { isOrnament } from '../../designs/dress-alike';
 import { diff_months } from '../../months';
 import { addPages } from '../../pages/page-changes';
 import { type PhotoRecord, photoSize } from '../../photo-record';
@@ -41,7 +42,9 @@ export function withCalendar(
   const next = { ...renamed, calendar };
   const suitable = inOneLook(layouts, project);
   const filled = mapPages(next, (page) =>
-    page.objects.length ? page : emptyPage({ project: next, product, page, side: 'left' }, calendar, suitable),
+    page.objects.every(isOrnament)
+      ? emptyPage({ project: next, product, page, side: 'left' }, calendar, suitable)
+      : page,
   );
   return withDrawnMonths(filled, product);
 }

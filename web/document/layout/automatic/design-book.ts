@@ -6,7 +6,6 @@ import { fitCover } from '../../placement/fit-cover';
 import { fillHolder } from '../../placement/placement';
 import { overlapOf } from '../../placement/push-neighbours';
 import { getPageCount, movablePages } from '../../product-rules';
-import { newId } from '../../new-id';
 import type { Page, PageObject, Photo, Project, Size, Text } from '../../project';
 import { fitSpineText } from '../../pages/spine';
 import { newRoleText, type TextRole, textsOf } from '../../texts/text-roles';
@@ -177,26 +176,9 @@ function withPageCount(project: Project, pageCount: number, context: ProjectCont
   const { preview } = context.product;
   const spreads = (pageCount - getPageCount(project.pages.length, preview)) / 2;
   const last = movablePages(project.pages.length, preview)[1];
-  if (spreads > 0) return inOneDesign(addPages(project, last + 1, spreads, context), project);
+  if (spreads > 0) return addPages(project, last + 1, spreads, context);
   const surplus = project.pages.slice(last + 1 + Math.floor(spreads), last + 1);
   return surplus.reduce((shorter, { id }) => removePage(shorter, id), project);
-}
-
-const isOrnament = ({ elementType, owner }: PageObject) =>
-  owner !== 'user' && (elementType === 'background' || elementType === 'overlay' || elementType === 'clipart');
-
-/** Pages that came are dressed like those that a template has dressed, in turn. */
-function inOneDesign(project: Project, before: Project): Project {
-  const known = new Set(before.pages.map(({ id }) => id));
-  const dressed = before.design?.themeId
-    ? before.pages.slice(2, -1).filter(({ objects }) => objects.some(isOrnament))
-    : [];
-  let next = 0;
-  return mapPages(project, (page) => {
-    if (known.has(page.id) || !dressed.length) return page;
-    const ornaments = dressed[next++ % dressed.length]!.objects.filter(isOrnament);
-    return { ...page, objects: ornaments.map((object) => ({ ...object, elementId: newId() })) };
-  });
 }
 
 /** Ornaments were put where a template had room: those that would lie on a photo now go. */

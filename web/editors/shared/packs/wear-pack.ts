@@ -13,7 +13,7 @@ import { withSameGround } from '#web/document/designs/grounds';
 import { sideFor } from '#web/document/layout/sides';
 import { fitSize } from '#web/document/placement/placement';
 import type { Background, Overlay, Page, Project } from '#web/document/project';
-import { newBackground, newClipart, newOverlay, type Side } from '#web/document/templates';
+import { newBackground, newOverlay, newOwnClipart, type Side } from '#web/document/templates';
 import type { ProjectSession } from '../project-session';
 import { lookAtScreens } from './look-at-screens';
 
@@ -131,7 +131,7 @@ export function putSticker(session: ProjectSession, { file, size, rotation }: Pa
   const { width, height } = fitSize(size, { width: page.width / 5, height: page.height / 4 });
   const middle = ground === 'spread' ? page.width / 2 : page.width * (ground === 'left' ? 0.25 : 0.75);
   const box = { left: middle - width / 2, top: (page.height - height) / 2, width, height };
-  const sticker = { ...newClipart(file, box), angle: rotation };
+  const sticker = { ...newOwnClipart(file, box), angle: rotation };
   session.editor.change('objectadd', (project) =>
     withPage(project, page.id, (each) => ({ ...each, objects: [...each.objects, sticker] })),
   );

@@ -11,7 +11,7 @@ import {
   POINT,
   SPINE_TEXT,
 } from '#web/document/project';
-import { newBackground } from '#web/document/templates';
+import { newBackground, stickerName } from '#web/document/templates';
 import { pickedPages } from '../../pages/page-selection';
 import type { ProjectSession } from '../../project-session';
 import { selectedObjects } from '../rights';
@@ -110,7 +110,7 @@ export function copyOf(object: PageObject, page: Page, way: Point): PageObject {
     const { left, top, width, height } = newBackground(page, side);
     return { ...resizeHolder(object, width, height), elementId, left, top };
   }
-  const name = `${object.elementType}-${elementId}`;
+  const name = object.elementType === 'clipart' ? stickerName(elementId) : `${object.elementType}-${elementId}`;
   return ontoPage({ ...object, elementId, name, left: object.left + way.x, top: object.top + way.y }, page);
 }
 

@@ -1,0 +1,50 @@
+import { mapPages } from '../changes';
+import type { ProductInfo } from '../context';
+import { isOnSide, type PageSide, sidesOf } from '../layout/sides';
+import { newId } from '../new-id';
+import type { Background, Overlay, Page, PageObject, Project } from '../project';
+import { isSticker } from '../templates';
+import { halfOfGround } from './grounds';
+
+/** What a design has put on a page to decorate it. */
+export const isOrnament = (object: PageObject): boolean =>
+  object.owner !== 'user' && ['background', 'overlay', 'clipart'].includes(object.elementType) && !isSticker(object);
+
+/**
+ * Pages that came to a project in a theme are dressed like the others of their kind, in turn, and so is the half of a
+ * book's first or last spread that is printed now.
+ */
+export function dressedAlike(project: Project, before: Project, product: ProductInfo): Project {
+  const former = new Map(before.pages.map((page) => [page.id, page]));
+  const wearsTheme = ({ idPageId, objects }: Page) =>
+    (!!idPageId || !!before.design?.themeId) && objects.some(isOrnament);
+  const samples = before.pages.filter(
+    (page) => wearsTheme(page) && (page.kind !== 'spread' || sidesOf(before, page, product).length > 1),
+  );
+  let next = 0;
+  return mapPages(project, (page) => {
+    const known = former.get(page.id);
+    if (known && !wearsTheme(known)) return page;
+    const dressed = known ? sidesOf(before, known, product) : [];
+    const bare = sidesOf(project, page, product).filter((side) => !dressed.includes(side));
+    const alike = bare.length ? samples.filter(({ kind }) => kind === page.kind) : [];
+    const sample = alike[next % alike.length];
+    if (!sample) return page;
+    next++;
+    const ornaments = sample.objects
+      .filter(isOrnament)
+      .flatMap((object) =>
+        bare.length > 1 || page.kind !== 'spread' ? object : (onHalf(object, sample, bare[0]!, product) ?? []),
+      )
+      .map((object) => ({ ...object, elementId: newId() }));
+    const objects = [...ornaments, ...page.objects];
+    return { ...page, idPageId: page.idPageId ?? sample.idPageId, objects };
+  });
+}
+
+/** As much of an ornament as lies on one half of its spread. */
+function onHalf(object: PageObject, page: Page, side: PageSide, product: ProductInfo): PageObject | undefined {
+  const isSpanning = 'isSpread' in object && object.isSpread;
+  if (isSpanning) return halfOfGround(object as Background | Overlay, page, side);
+  return isOnSide(object, page, side, product) ? object : undefined;
+}
