@@ -131,6 +131,15 @@ it('a text grows from its upper left corner, also when it is turned', () => {
   expect([x + 2, y - 2]).toEqual([expect.closeTo(3), expect.closeTo(-1)]);
 });
 
+it.each([
+  ['left', 1],
+  ['center', -1],
+  ['right', -3],
+] as const)('words wider than their place grow away from where they begin: %s', (textAlign, left) => {
+  const text = { left: 1, top: 0, width: 2, height: 1, angle: 0, textAlign } as Text;
+  expect(withTextSize(text, { width: 6, height: 1 })).toMatchObject({ left, width: 6 });
+});
+
 describe('zooming to heads', () => {
   const head = (left: number, top: number, size = 0.05) => ({ left, top, width: size, height: size });
   const shown = fillHolder({ ...holder, width: 6, height: 4, angle: 0 }, { ...record, width: 3000, height: 2000 });

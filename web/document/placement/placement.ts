@@ -215,15 +215,19 @@ interface Turned {
   readonly flipY?: boolean;
 }
 
-/** A text in a new size: its upper left corner stays where it is, also when it is turned. */
+/**
+ * A text in a new size. It hangs from its upper edge, also when it is turned, and grows to the side that its lines don't
+ * begin at: centred ones to both.
+ */
 export function withTextSize(text: Text, { width, height }: Size): Text {
   const [wider, higher] = [(width - text.width) / 2, (height - text.height) / 2];
+  const across = text.textAlign === 'center' ? 0 : text.textAlign === 'right' ? -wider : wider;
   const angle = (text.angle * Math.PI) / 180;
   return {
     ...text,
     width,
     height,
-    left: text.left + Math.cos(angle) * wider - Math.sin(angle) * higher - wider,
-    top: text.top + Math.sin(angle) * wider + Math.cos(angle) * higher - higher,
+    left: text.left + Math.cos(angle) * across - Math.sin(angle) * higher - wider,
+    top: text.top + Math.sin(angle) * across + Math.cos(angle) * higher - higher,
   };
 }
