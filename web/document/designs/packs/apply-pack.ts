@@ -7,7 +7,7 @@ import { boundsOf } from '../../placement/bounds';
 import { overlapOf } from '../../placement/push-neighbours';
 import { fitSize } from '../../placement/placement';
 import { withoutVariant } from '../../placement/shape-variants';
-import type { Background, Page, PageObject, Photo, Project, Text } from '../../project';
+import type { Background, Page, PageObject, Photo, Project } from '../../project';
 import { isSticker, newBackground, newClipart, type Side } from '../../templates';
 import { styleOfFace } from '../../texts/fonts';
 import { roleOf } from '../../texts/text-roles';
@@ -87,7 +87,7 @@ function chooseDress(project: Project, page: Page, pack: Pack, { product, spread
 
 /** As good as chance, but the same for a page each time. */
 function chanceOf({ id }: Page): () => number {
-  let state = [...id].reduce((sum, letter) => Math.imul(sum ^ letter.charCodeAt(0), 0x01000193), 0x811c9dc5);
+  let state = Array.from(id).reduce((sum, letter) => Math.imul(sum ^ letter.charCodeAt(0), 0x01000193), 0x811c9dc5);
   return () => {
     state = (Math.imul(state ^ (state >>> 15), 0x2c1b3c6d) + 0x6d2b79f5) | 0;
     return ((state ^ (state >>> 13)) >>> 0) / 2 ** 32;
