@@ -1,6 +1,5 @@
 import { startProgram } from '../e2e/harness';
 import { signInAs } from '../e2e/sign-in';
-import { build } from '../tools/build';
 import { fillLibrary, longestFrame } from './library-measures';
 import { processMemory } from './memory';
 import type { Figure } from './run';
@@ -14,7 +13,6 @@ interface Measured {
 
 /** How the photo picker scrolls, and what it takes, with 10,000 photos in the library against 200. */
 export default async function library(): Promise<Figure[]> {
-  await build();
   const [few, many] = [await measure(200), await measure(10_000)];
   return [
     { name: 'scroll', ours: many.frameMs, limit: few.frameMs, atMost: 1.2 },

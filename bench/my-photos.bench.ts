@@ -1,7 +1,6 @@
 import type { Page } from 'playwright';
 import { type Program, startProgram } from '../e2e/harness';
 import { signInAs } from '../e2e/sign-in';
-import { build } from '../tools/build';
 import { fillLibrary, longestFrame } from './library-measures';
 import { median } from './median';
 import { processMemory } from './memory';
@@ -19,7 +18,6 @@ interface Measured {
 
 /** The customer's own library with 20,000 photos against 200, and a range of 5,000 photos against one of 50. */
 export default async function myPhotos(): Promise<Figure[]> {
-  await build();
   const [few, many] = [await measure(200, 50), await measure(20_000, 5000)];
   return [
     { name: 'first photos', ours: many.firstMs, limit: few.firstMs, atMost: 1.3 },

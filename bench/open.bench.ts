@@ -1,6 +1,5 @@
 import { type Program, startProgram } from '../e2e/harness';
 import { signInAs } from '../e2e/sign-in';
-import { build } from '../tools/build';
 import { longBook, storeBook } from './long-book';
 import { median } from './median';
 import type { Figure } from './run';
@@ -14,7 +13,6 @@ const delayMs = 200;
  * each other: a page's pictures are known when its document is there.
  */
 export default async function open(): Promise<Figure[]> {
-  await build();
   const program = await startProgram({ shop: { demo: true, delayMs } });
   const ours: Record<string, number[]> = { 'first spread': [], 'first spread, simple editor': [] };
   const limit: number[] = [];

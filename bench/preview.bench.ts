@@ -4,7 +4,6 @@ import { settingsOf } from '#local-shop/catalogue/records';
 import { products } from '#local-shop/catalogue/products/products';
 import { type Program, startProgram } from '../e2e/harness';
 import { signInAs } from '../e2e/sign-in';
-import { build } from '../tools/build';
 import { processMemory } from './memory';
 import type { Figure } from './run';
 import { withMeasures } from './with-measures';
@@ -18,7 +17,6 @@ const card = { productCode: 'CF-A6P', albumCode: '5b0c8f0e-6a1d-4f0e-9c55-1d2f3a
 
 /** How soon a product is seen in 3D and how smoothly it turns, against the engine alone; and what closing it leaves. */
 export default async function preview(): Promise<Figure[]> {
-  await build();
   const program = await startProgram({ shop: { demo: true } });
   try {
     await program.page.locator('main h1').first().waitFor();

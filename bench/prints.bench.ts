@@ -2,7 +2,6 @@ import type { Page } from 'playwright';
 import { ask } from '#local-shop/testing';
 import { type Program, startProgram } from '../e2e/harness';
 import { signInAs } from '../e2e/sign-in';
-import { build } from '../tools/build';
 import { fillLibrary } from './library-measures';
 import type { Figure } from './run';
 
@@ -18,7 +17,6 @@ interface Measured {
 
 /** How soon many photos are there as prints, and in another format, against few. */
 export default async function prints(): Promise<Figure[]> {
-  await build();
   const program = await startProgram({ shop: { demo: true } });
   try {
     const token = await signInAs(program, email);

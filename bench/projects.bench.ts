@@ -1,6 +1,5 @@
 import { type Program, startProgram } from '../e2e/harness';
 import { signInAs } from '../e2e/sign-in';
-import { build } from '../tools/build';
 import type { Figure } from './run';
 
 const visits = 8;
@@ -12,7 +11,6 @@ interface Measured {
 
 /** How soon the list of projects shows, and how it scrolls, with 500 projects against 20. */
 export default async function projects(): Promise<Figure[]> {
-  await build();
   const [few, many] = [await measure(20), await measure(500)];
   return [
     { name: 'first cards', ours: many.firstCardsMs, limit: few.firstCardsMs, atMost: 1.3 },

@@ -3,7 +3,6 @@ import type { AddressInfo } from 'node:net';
 import type { Page } from 'playwright';
 import { chromium } from 'playwright';
 import { startProgram } from '../e2e/harness';
-import { build } from '../tools/build';
 import { findChromium } from '../host/chromium/find-chromium.mjs';
 import { largestPaint } from './largest-paint';
 import { median } from './median';
@@ -15,7 +14,6 @@ const size = { width: 1440, height: 900 };
 
 /** How soon the home page shows its largest part, against a page of nothing but its pictures. */
 export default async function start(): Promise<Figure[]> {
-  await build();
   const program = await startProgram({ size });
   await program.page.waitForLoadState('networkidle');
   const html = await picturesOf(program.page);

@@ -1,6 +1,5 @@
 import { startProgram } from '../e2e/harness';
 import { signInAs } from '../e2e/sign-in';
-import { build } from '../tools/build';
 import { longBook, storeBook } from './long-book';
 import { processMemory } from './memory';
 import type { Figure } from './run';
@@ -9,7 +8,6 @@ const projects = 5;
 
 /** Memory of the program with five long books open side by side, each of them looked at, against one of them. */
 export default async function tabs(): Promise<Figure[]> {
-  await build();
   const program = await startProgram({ shop: { demo: true } });
   const used: number[] = [];
   try {

@@ -5,7 +5,6 @@ import { join } from 'node:path';
 import sharp from 'sharp';
 import { type Program, startProgram } from '../e2e/harness';
 import { signInAs } from '../e2e/sign-in';
-import { build } from '../tools/build';
 import type { Figure } from './run';
 
 const photos = 300;
@@ -13,7 +12,6 @@ const rounds = 3;
 
 /** How long photos take from the choice to the shop, against bare requests with the same bytes, three at a time. */
 export default async function upload(): Promise<Figure[]> {
-  await build();
   const folder = mkdtempSync(join(tmpdir(), 'photos-'));
   const program = await startProgram({ shop: { demo: true, delayMs: 50 } });
   try {

@@ -8,7 +8,7 @@ import type { Size, UpdateClient } from '#host/desktop';
 import { type Host, type HostOptions, startHost } from '#host/host';
 import { startShop, type ShopOptions } from '#local-shop/server';
 import { localServices } from '#local-shop/outside/settings';
-import { webFolder } from '../tools/build';
+import { build, webFolder } from '../tools/build';
 
 export interface ProgramOptions {
   /** "VLK-DE" when missing. */
@@ -38,12 +38,16 @@ export interface Program {
   desktop: ChromiumDesktop;
   /** Goes to a route of the application. */
   go(route: string): Promise<void>;
+  /** Builds the page anew after a change, and shows it at the same address. */
+  renew(): Promise<void>;
   /** Ends the program and starts it again: the shop and the stored session stay. */
   restart(): Promise<void>;
   close(): Promise<void>;
 }
 
 export async function startProgram(options: ProgramOptions = {}): Promise<Program> {
+  // Journeys share one build.
+  if (!process.env['VITEST']) await build();
   const shop = await startShop(options.shop);
   const dataFolder = mkdtempSync(join(tmpdir(), 'program-'));
 
@@ -77,6 +81,10 @@ export async function startProgram(options: ProgramOptions = {}): Promise<Progra
     shop,
     async go(route) {
       await program.page.evaluate((hash) => void (location.hash = hash), route);
+    },
+    async renew() {
+      await build();
+      await program.page.reload();
     },
     async restart() {
       await end();

@@ -2,9 +2,11 @@ import { readFileSync, rmSync } from 'node:fs';
 import { join } from 'node:path';
 import { fileURLToPath } from 'node:url';
 import { parseArgs } from 'node:util';
+import type { Page } from 'playwright';
 import { editionOf } from '#editions/editions';
+import type { ChromiumWindow } from '#host/chromium/desktop';
 import { claimInstance } from '#host/user-data/single-instance';
-import { build, webFolder } from './build';
+import { build, watchedFolder, webFolder } from './build';
 import type { FeedState } from './update-feed';
 
 const { values: options, positionals: links } = parseArgs({
@@ -15,6 +17,8 @@ const { values: options, positionals: links } = parseArgs({
     fresh: { type: 'boolean', default: false },
     /** Opens no window on the screen. */
     hidden: { type: 'boolean', default: false },
+    /** Builds the page anew after each change of its sources, and shows it. */
+    watch: { type: 'boolean', default: false },
     /** Says that this version is installed. The shop doesn't support those before 1.0.0 any more. */
     as: { type: 'string' },
     /** Shows it as a phone does. */
@@ -48,14 +52,18 @@ if (options.fresh) {
   rmSync(shopData, { recursive: true, force: true });
   rmSync(join(dataFolder, 'userInfo.enc'), { force: true });
 }
-await build();
+let shown: Page | undefined;
+if (options.watch) await (await import('./watch')).watchPage(() => shown);
+else await build();
+const pageFolder = options.watch ? watchedFolder : webFolder;
 
 const hasScreen = process.platform !== 'linux' || !!(process.env['DISPLAY'] || process.env['WAYLAND_DISPLAY']);
 const isHidden = options.hidden || !hasScreen;
 if (options.phone) {
   const [{ startShop }, { startPhone }] = await Promise.all([import('#local-shop/server'), import('./phone/phone')]);
   const shop = await startShop({ data: shopData });
-  const phone = await startPhone(edition, shop.url, isHidden);
+  const phone = await startPhone(edition, shop.url, isHidden, pageFolder);
+  shown = phone.page;
   console.log(`${edition.productName} is on the phone. Alt and the left arrow are its back button.`);
   for (const signal of ['SIGINT', 'SIGTERM'] as const) process.once(signal, () => void phone.close());
   await phone.ended;
@@ -105,10 +113,11 @@ const host = await startHost({
   buildVersion: current.build.buildVersion,
   shopAddress: shop.url,
   services,
-  webFolder,
+  webFolder: pageFolder,
   dataFolder,
   args: links,
 });
+shown = (host.mainWindow() as ChromiumWindow | undefined)?.page;
 instance.onSecondStart((args) => void host.secondStart(args));
 console.log(`${edition.productName} is at ${host.appUrl}, its shop at ${shop.url}`);
 if (!hasScreen) console.log('There is no screen for its window, but any browser on this machine can open it.');
@@ -117,3 +126,5 @@ for (const signal of ['SIGINT', 'SIGTERM'] as const) process.once(signal, () => 
 await desktop.ended;
 await Promise.all([host.close(), shop.close(), feed.close()]);
 instance.close();
+// Or the watch would go on.
+if (options.watch) process.exit();

@@ -21,9 +21,14 @@ export interface Phone {
 }
 
 /** Shows the program in a window like a phone, inside an app that answers it as a phone's would. */
-export async function startPhone(edition: Edition, shopAddress: string, isHidden: boolean): Promise<Phone> {
+export async function startPhone(
+  edition: Edition,
+  shopAddress: string,
+  isHidden: boolean,
+  folder = webFolder,
+): Promise<Phone> {
   const flags = { ...bootFlags(edition, shopAddress), isOffline: false };
-  const server = await startAppServer(webFolder, flags, () => false);
+  const server = await startAppServer(folder, flags, () => false);
   const context = await chromium.launchPersistentContext('', {
     executablePath: findChromium(),
     headless: isHidden,

@@ -1,0 +1,75 @@
+import { readFileSync, rmSync, writeFileSync } from 'node:fs';
+import { join } from 'node:path';
+import { fileURLToPath } from 'node:url';
+import { buildApplication } from '@angular/build';
+import type { Dialog, Page } from 'playwright';
+import { fingerprint, watchedFolder, watchedStamp } from './build';
+import { writeIcons } from './icons';
+
+type Parameter<Index extends 0 | 1> = Parameters<typeof buildApplication>[Index];
+
+const root = fileURLToPath(new URL('..', import.meta.url));
+
+/**
+ * Builds the page as it is quickest, and again after each change of its sources, which `shown` then shows at the address
+ * where it is. Settles when there is a first build.
+ */
+export function watchPage(shown: () => Page | undefined): Promise<void> {
+  console.log('Building the web application, and again after each change …');
+  rmSync(watchedStamp, { force: true });
+  return new Promise((resolve, reject) => {
+    let known: string | undefined;
+    const built = (isSound: boolean): void => {
+      const sources = fingerprint();
+      if (!isSound || sources === known) return;
+      known = sources;
+      resolve();
+      void reload(shown());
+    };
+    buildAnew(built).catch(reject);
+  });
+}
+
+async function reload(page?: Page): Promise<void> {
+  // A page with unsaved work would ask.
+  const leave = (question: Dialog): void => void question.accept();
+  page?.on('dialog', leave);
+  await page?.reload().catch(() => {});
+  page?.off('dialog', leave);
+}
+
+async function buildAnew(built: (isSound: boolean) => void): Promise<void> {
+  let begun = 0;
+  const begin = (): void => {
+    begun ||= Date.now();
+    writeIcons(root);
+  };
+  const plugin = { name: 'begin', setup: (build: { onStart(run: () => void): void }) => build.onStart(begin) };
+  for await (const { success } of buildApplication(pageOptions(), context, { codePlugins: [plugin] })) {
+    writeFileSync(watchedStamp, `${begun} ${success ? 'sound' : 'faulty'}`);
+    begun = 0;
+    built(success);
+  }
+}
+
+function pageOptions(): Parameter<0> {
+  const { projects } = JSON.parse(readFileSync(join(root, 'angular.json'), 'utf8')) as {
+    projects: { web: { architect: { build: { options: Parameter<0> } } } };
+  };
+  return {
+    ...projects.web.architect.build.options,
+    outputPath: { base: watchedFolder, browser: '' },
+    optimization: false,
+    progress: false,
+    watch: true,
+  };
+}
+
+/** What the builder asks of the command line that usually runs it. */
+const context = {
+  workspaceRoot: root,
+  target: { project: 'web', target: 'build' },
+  logger: { info: () => {}, warn: console.warn, error: console.error },
+  getProjectMetadata: async () => ({ root: '', sourceRoot: 'web' }),
+  addTeardown: () => {},
+} as unknown as Parameter<1>;
