@@ -8,6 +8,7 @@ import { hasThemes } from '#web/editors/shared/design/themes/choose-theme';
 import { objectCommands } from '#web/editors/shared/commands/object-commands';
 import { ProjectSession } from '#web/editors/shared/project-session';
 import { textCommands } from '#web/editors/shared/texts/text-commands';
+import { usualWays } from '#web/editors/shared/ways';
 
 export type Step = 'photos' | 'designs' | 'pages';
 
@@ -30,7 +31,7 @@ export class EasySession extends ProjectSession {
     ...textCommands.filter(({ id }) => ['bold', 'italic', 'capitals'].includes(id)),
   ];
   readonly menu: Menu = { object: [], page: [] };
-  override readonly alwaysLaysOut = true;
+  override readonly ways = { ...usualWays, alwaysLaysOut: true };
 
   /** Products without themes have no step for them. */
   readonly steps = computed<readonly Step[]>(() =>

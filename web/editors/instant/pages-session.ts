@@ -9,6 +9,7 @@ import { dressInPack } from '#web/editors/shared/packs/wear-pack';
 import { moving } from '#web/editors/shared/pages/box-photos';
 import { PanelPlace } from '#web/editors/shared/panel';
 import type { PhotoTarget } from '#web/editors/shared/project-session';
+import { usualWays } from '#web/editors/shared/ways';
 import { InstantSession } from './instant-session';
 import { commands, menu } from './page/commands';
 import { addPrints, canAddPrints, hasAllPrints } from './retro/prints-of-one';
@@ -32,11 +33,14 @@ export class PagesSession extends InstantSession {
   };
   /** The panel beside the page. */
   readonly dock = new PanelPlace();
-  override readonly alwaysLaysOut = true;
-  override readonly printsAtOnce = false;
-  override readonly drawsMonths = true;
-  override readonly leastMembers = 2;
-  override readonly writesBeside = true;
+  override readonly ways = {
+    ...usualWays,
+    drawsMonths: true,
+    leastMembers: 2,
+    printsAtOnce: false,
+    alwaysLaysOut: true,
+    writesBeside: true,
+  };
   private readonly isRetro = computed(() => getEditorType(this.product().preview) === 'RETRO');
 
   /** The first photos fill the product. */

@@ -55,7 +55,7 @@ export class HistoryTools {
   /** What the button says: how long ago the project was saved, as of when somebody asks. */
   protected readonly saved = signal<{ text: string; value1: number }>({ text: 'topmenu.home_save_text', value1: 0 });
   protected lastSave() {
-    const savedAt = this.session.savedAt();
+    const savedAt = this.session.saves.savedAt();
     if (!savedAt) return { text: 'topmenu.home_save_text', value1: 0 };
     const minutes = Math.floor((Date.now() - savedAt) / 60_000);
     const ago = minutes >= 60 ? 'hour' : minutes ? 'min' : 'few_secs';

@@ -5,7 +5,7 @@ import type { ProjectSession } from './project-session';
 
 test('a slow save is waited for, and whoever comes first after it turns the others away', async () => {
   const occupied = signal<{ readonly occupation: Occupation } | undefined>(undefined);
-  const session = { occupied, busy: computed(() => occupied()?.occupation ?? '') } as ProjectSession;
+  const session = { saves: {}, occupied, busy: computed(() => occupied()?.occupation ?? '') } as ProjectSession;
   const done: string[] = [];
   const work = (name: string) => async () => done.push(name);
   let answer = () => {};

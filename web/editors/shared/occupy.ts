@@ -5,7 +5,7 @@ export type Occupation = 'saving' | 'ordering' | 'designing';
 
 /** Answers whether something can be changed now. The program saves by itself at any time: that is waited for. */
 export async function isFree(session: ProjectSession): Promise<boolean> {
-  while (session.busy() === 'saving') await session.saving;
+  while (session.busy() === 'saving') await session.saves.latest;
   return !session.busy();
 }
 
@@ -20,12 +20,12 @@ export async function occupy<Result>(
 ): Promise<Result | undefined> {
   const { occupied, busy } = session;
   // Looked at and taken in one go: others may have waited for the same save.
-  while (busy() === 'saving') await session.saving;
+  while (busy() === 'saving') await session.saves.latest;
   if (busy()) return undefined;
   const mark = { occupation };
   const release = () => occupied.update((now) => (now === mark ? undefined : now));
   occupied.set(mark);
   const working = work(release).finally(release);
-  if (occupation === 'saving') session.saving = working;
+  if (occupation === 'saving') session.saves.latest = working;
   return working;
 }

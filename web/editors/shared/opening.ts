@@ -42,7 +42,7 @@ export function opener(session: ProjectSession): (request: OpenRequest) => Promi
 
   async function open(request: OpenRequest): Promise<void> {
     const { albumCode } = request;
-    const { photos, shop, user } = session;
+    const { photos, saves, shop, user } = session;
     asked = request;
     session.state.set('opening');
     // The same screen may have shown another project before.
@@ -51,10 +51,10 @@ export function opener(session: ProjectSession): (request: OpenRequest) => Promi
     session.zoom.set(1);
     // Photos of an earlier visit may still be on their way.
     session.uploads.follow(albumCode, photos);
-    session.stored.clear();
-    session.halfSaved = undefined;
-    session.savedAt.set(undefined);
-    session.owner = user.isSignedIn() ? user.user()?.Email : undefined;
+    saves.stored.clear();
+    saves.halfSaved = undefined;
+    saves.savedAt.set(undefined);
+    saves.owner = user.isSignedIn() ? user.user()?.Email : undefined;
     const [answers, hasTexts] = await Promise.all([answersTo(request), textsAreThere]);
     if (asked !== request) return;
     if (!hasTexts) return openAgain(request);
@@ -67,11 +67,11 @@ export function opener(session: ProjectSession): (request: OpenRequest) => Promi
     if (asked !== request) return;
     if (!opened) return refuse(request, 'unanswered');
     session.projectName.set(opened.name || today());
-    session.storedName.set(session.projectName());
+    saves.storedName.set(session.projectName());
     const clientSaveTime = Math.floor(Date.now() / 1000);
-    session.stored.set(albumCode, { clientSaveTime, xml: answers.xml, mayBeOld: true });
+    saves.stored.set(albumCode, { clientSaveTime, xml: answers.xml, mayBeOld: true });
     const { product } = opened.context;
-    const layouts = layoutsOf(shop, product, opened.project.calendar, opened.isNew && session.drawsMonths);
+    const layouts = layoutsOf(shop, product, opened.project.calendar, opened.isNew && session.ways.drawsMonths);
     void layouts.then((index) => session.layouts.set(index));
     const pages = await laidOut(session, opened, layouts);
     if (!pages) return refuse(request, 'unanswered');
@@ -79,12 +79,14 @@ export function opener(session: ProjectSession): (request: OpenRequest) => Promi
       ? await beginWithTheme(shop, pages, product, request)
       : inTheme(pages, request.themeId);
     if (asked !== request) return;
-    session.isNew = opened.isNew;
-    session.awaitsPhotos.set(!opened.isNew && session.uploads.isBusyWith(albumCode, project.photos));
+    saves.isNew = opened.isNew;
+    saves.awaitsPhotos.set(!opened.isNew && session.uploads.isBusyWith(albumCode, project.photos));
     session.editor.open(project, opened.context);
     const options = ordered.take();
     if (!opened.isNew) session.editor.amend((each) => session.asOrdered(each, options));
-    session.autoLayout.set(session.alwaysLaysOut || opened.context.product.settings['TB_isPageAutoLayout'] === true);
+    session.autoLayout.set(
+      session.ways.alwaysLaysOut || opened.context.product.settings['TB_isPageAutoLayout'] === true,
+    );
     session.state.set('open');
     const { missingPhotos } = opened;
     if (missingPhotos.length) session.toasts.error('toaster.photos_missing', { value1: shortList(missingPhotos) });
@@ -94,7 +96,7 @@ export function opener(session: ProjectSession): (request: OpenRequest) => Promi
 
   /** A project that is refused to a guest may be that of a customer who isn't signed in yet. */
   async function answersTo(request: OpenRequest): Promise<ProjectAnswers | NoAnswers> {
-    const needsAccount = !session.isForGuests;
+    const needsAccount = !session.ways.isForGuests;
     const answers = await ahead.take(request);
     if ((answers !== 'refused' && !needsAccount) || session.user.isSignedIn() || !session.doors) return answers;
     const outcome = await session.doors.signIn({ reason: 'editor', needsAccount });
@@ -140,7 +142,7 @@ const inTheme = (project: Project, themeId?: string): Project =>
 
 /** A new project has holders for its first photos, and a calendar its months. */
 async function laidOut(
-  { shop, months, drawsMonths }: ProjectSession,
+  { shop, months, ways }: ProjectSession,
   opened: OpenProject,
   layouts: Promise<LayoutIndex>,
 ): Promise<Project | undefined> {
@@ -148,7 +150,7 @@ async function laidOut(
   if (getEditorType(context.product.preview) === 'CALENDAR') {
     const index = await layouts;
     const suitable = withMonthsOf(project, context, index);
-    return openCalendar(shop, months, { ...opened, project: suitable }, index, drawsMonths);
+    return openCalendar(shop, months, { ...opened, project: suitable }, index, ways.drawsMonths);
   }
   return isNew ? withFirstLayouts(project, context, await layouts, Math.random) : project;
 }

@@ -7,7 +7,7 @@ const LIMIT = 100;
 export async function offerCopyOfOrdered(session: ProjectSession): Promise<void> {
   const { shop, user, ask, toasts } = session;
   const albumCode = session.albumCode();
-  if (session.isNew || !user.isSignedIn()) return;
+  if (session.saves.isNew || !user.isSignedIn()) return;
   const list = await shop.getMyProjectList({ page: 0, limit: LIMIT });
   const isOrdered = list.success && list.data?.some((each) => each.albumCode === albumCode && each.ordered === 'Yes');
   if (!isOrdered || session.albumCode() !== albumCode) return;

@@ -11,7 +11,6 @@ import type { PageStage } from '#web/canvas/page-stage';
 import type { EditorPolicy } from '#web/canvas/policy';
 import type { ProjectAnswers } from '#web/canvas/project/ask-for-project';
 import type { OpenProject } from '#web/canvas/project/open-project';
-import type { StoredCopy } from '#web/canvas/project/save-project';
 import { textWidth } from '#web/canvas/texts/text-width';
 import { ASK } from '#web/core/ask';
 import { DOORS } from '#web/core/doors';
@@ -39,6 +38,8 @@ import { Clipboard } from './objects/copies/clipboard';
 import type { Occupation } from './occupy';
 import { opener, type OpenRequest } from './opening';
 import { pageLabels } from './pages/page-labels';
+import { Saves } from './saves';
+import { usualWays, type Ways } from './ways';
 
 /** Where photos go that are ticked in the panel and added together. */
 export interface PhotoTarget {
@@ -73,14 +74,7 @@ export abstract class ProjectSession {
   /** All that buttons, keys and the context menu offer. */
   abstract readonly commands: readonly Command[];
   abstract readonly menu: Menu;
-  /** Projects can be begun without an account. */
-  readonly isForGuests: boolean = true;
-  /** New calendars get months that the program draws itself, with the dates of the customer. */
-  readonly drawsMonths: boolean = false;
-  /** How many people a family planner is for, at least. */
-  readonly leastMembers: number = 1;
-  /** Photos come in heaps: whole folders, with PNGs, raw files of cameras and doubles among them. */
-  readonly takesHeaps: boolean = false;
+  readonly ways: Ways = usualWays;
   readonly fixtures?: ProjectContext['fixtures'];
   readonly shop = inject(DataService);
   readonly prices = inject(PriceService);
@@ -113,23 +107,9 @@ export abstract class ProjectSession {
   readonly resolutions: Signal<Resolutions> = this.product;
   readonly albumCode = computed(() => this.context().albumCode);
   readonly projectName = signal('');
-  readonly storedName = signal('');
-  /** When the project was last saved from here. */
-  readonly savedAt = signal<number | undefined>(undefined);
-  /** Some of its photos were still on their way then: the shop doesn't offer such a project to be ordered. */
-  readonly awaitsPhotos = signal(false);
-  /** What the shop has of each album of the project, by its code; nothing while nothing may be saved. */
-  readonly stored = new Map<string, StoredCopy>();
   /** Photos of the project are on their way. */
   readonly isUploading = computed(() => this.uploads.isBusyWith(this.albumCode(), this.editor.project().photos));
-  /** A save that ended halfway, and the albums that needn't be stored again. */
-  halfSaved?: { readonly project: Project; readonly name: string; readonly albums: ReadonlySet<string> };
-  /** Nobody had stored the project when it was opened. */
-  isNew = false;
-  /** Address of the customer whose project it is, once one has signed in. */
-  owner?: string;
-  /** The last save with all that was asked about it. */
-  saving?: Promise<unknown>;
+  readonly saves = new Saves();
 
   /** Id of the open page. */
   readonly page = this.editor.pageId;
@@ -141,14 +121,8 @@ export abstract class ProjectSession {
   readonly layouts = signal(new LayoutIndex([]));
   /** Photos that are added to a page give it a layout for all of them. */
   readonly autoLayout = signal(false);
-  /** Photos that come become retro prints without a question. */
-  readonly printsAtOnce: boolean = true;
-  /** The editor lays out pages by itself, whatever the product says. */
-  readonly alwaysLaysOut: boolean = false;
   /** 1 shows the whole page. */
   readonly zoom = signal(1);
-  /** A text is written in a field beside it as soon as it is selected; otherwise it has a dialog. */
-  readonly writesBeside: boolean = false;
   /** While a text is open in its dialog, all changes to it are one step. */
   textBout?: object;
   /** What a template wants a book's title to look like. */
@@ -189,7 +163,7 @@ export abstract class ProjectSession {
     pageLabels(this.editor.project(), this.product(), (key) => String(this.texts.instant(key)), AppGlobals.lang),
   );
   readonly unsaved = computed(
-    () => this.editor.unsaved() || (this.editor.canSave() && this.projectName() !== this.storedName()),
+    () => this.editor.unsaved() || (this.editor.canSave() && this.projectName() !== this.saves.storedName()),
   );
 
   /** What the customer may do with objects on the page. Asked for once, before anything else is there. */
@@ -280,7 +254,7 @@ export abstract class ProjectSession {
     });
     this.uploads.showElsewhere(screen);
     effect(() => {
-      if (this.user.isSignedIn()) this.owner ??= this.user.user()?.Email;
+      if (this.user.isSignedIn()) this.saves.owner ??= this.user.user()?.Email;
     });
   }
 

@@ -29,9 +29,9 @@ export function saveByItself(session: ProjectSession, mayBeKept = (): boolean =>
 /** Stores a project again whose last photos have arrived since. What the customer hasn't saved yet is left to them. */
 export function saveWithPhotos(session: ProjectSession): void {
   effect(() => {
-    if (!session.awaitsPhotos() || session.isUploading() || session.busy() || session.unsaved()) return;
+    if (!session.saves.awaitsPhotos() || session.isUploading() || session.busy() || session.unsaved()) return;
     untracked(() => {
-      session.awaitsPhotos.set(false);
+      session.saves.awaitsPhotos.set(false);
       void saveQuietly(session);
     });
   });

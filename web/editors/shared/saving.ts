@@ -20,7 +20,7 @@ export async function save(session: ProjectSession): Promise<boolean> {
 }
 
 async function saveNow(session: ProjectSession, release: () => void): Promise<boolean> {
-  if (!session.stored.size || !session.editor.canSave() || !session.maySave()) return false;
+  if (!session.saves.stored.size || !session.editor.canSave() || !session.maySave()) return false;
   session.editor.settle();
   if (!(await isOwnersTurn(session)) || !(await hasLengthOfProduct(session))) return false;
   const failure = await storeAlbums(session);
@@ -35,13 +35,13 @@ async function saveNow(session: ProjectSession, release: () => void): Promise<bo
  * back first. A guest's project only needs a guest.
  */
 async function isOwnersTurn(session: ProjectSession): Promise<boolean> {
-  const { user, doors } = session;
-  const isBack = () => user.isSignedIn() && user.user()?.Email === session.owner;
-  if (!session.owner) return (await user.ensureSession()).success;
+  const { user, doors, saves } = session;
+  const isBack = () => user.isSignedIn() && user.user()?.Email === saves.owner;
+  if (!saves.owner) return (await user.ensureSession()).success;
   if (isBack()) return true;
   // After a session that ended by itself the password is being asked for already.
   if (user.sessionEnd()) await session.until(() => user.user() !== null || !user.sessionEnd() || undefined);
-  else await doors?.signIn({ reason: 'editor', email: session.owner });
+  else await doors?.signIn({ reason: 'editor', email: saves.owner });
   return isBack();
 }
 
@@ -82,7 +82,7 @@ const choosesChocolate = async (session: ProjectSession): Promise<boolean> =>
 /** Asks before unsaved work is left behind; saves it first where that's wanted. */
 export async function mayLeave(session: ProjectSession): Promise<boolean> {
   session.editor.settle();
-  do await session.saving;
+  do await session.saves.latest;
   while (session.busy() === 'saving');
   if (!session.unsaved()) return true;
   const answer = await session.ask({
@@ -101,8 +101,9 @@ export async function mayLeave(session: ProjectSession): Promise<boolean> {
  * could decide something first.
  */
 export async function saveQuietly(session: ProjectSession): Promise<'saved' | 'later' | NotSaved> {
-  const { busy, editor, user, owner } = session;
-  if (busy() || !session.stored.size || !editor.canSave() || user.sessionEnd()) return 'later';
+  const { busy, editor, user, saves } = session;
+  const { owner, stored } = saves;
+  if (busy() || !stored.size || !editor.canSave() || user.sessionEnd()) return 'later';
   const isBack = owner ? user.isSignedIn() && user.user()?.Email === owner : !!user.user();
   // Signed out in another window: whoever works on here should know that nothing is being saved.
   if (owner && !isBack) return { kind: 'refused', message: 'modal.project_invalid_user_message' };
@@ -122,12 +123,12 @@ async function storeAlbums(
   session: ProjectSession,
   complete = (album: NamedAlbum): NamedAlbum => album,
 ): Promise<NotSaved | undefined> {
-  const { editor, projectName } = session;
+  const { editor, projectName, saves } = session;
   projectName.update((name) => tellingName(name, editor.project()));
   const [project, name] = [editor.project(), projectName()];
   const albums = session.albums();
   const awaitsPhotos = session.isUploading();
-  const { halfSaved } = session;
+  const { halfSaved } = saves;
   const done = new Set(halfSaved?.project === project && halfSaved.name === name ? halfSaved.albums : []);
   for (const album of albums) {
     const { albumCode, product } = album.context;
@@ -135,22 +136,23 @@ async function storeAlbums(
     const saved = await storeAlbum(session, complete(album));
     if (saved.kind !== 'saved') return { ...saved, part: albums.length > 1 ? product.shortName : undefined };
     done.add(albumCode);
-    session.halfSaved = { project, name, albums: done };
+    saves.halfSaved = { project, name, albums: done };
   }
-  session.halfSaved = undefined;
+  saves.halfSaved = undefined;
   await dropAlbums(session, albums);
-  session.storedName.set(name);
-  session.savedAt.set(Date.now());
-  session.awaitsPhotos.set(awaitsPhotos);
+  saves.storedName.set(name);
+  saves.savedAt.set(Date.now());
+  saves.awaitsPhotos.set(awaitsPhotos);
   editor.markSaved(project);
   return undefined;
 }
 
 async function storeAlbum(session: ProjectSession, album: NamedAlbum): Promise<Saved> {
+  const { stored } = session.saves;
   const { albumCode } = album.context;
   // A format that came to the project has no album yet.
-  const saved = await send(session, album, session.stored.get(albumCode));
-  if ('stored' in saved) session.stored.set(albumCode, saved.stored);
+  const saved = await send(session, album, stored.get(albumCode));
+  if ('stored' in saved) stored.set(albumCode, saved.stored);
   return saved;
 }
 
@@ -189,7 +191,8 @@ export async function saveAsCopy(session: ProjectSession, albumCode: string, nam
 
 /** Deletes what the shop has and the project no longer does. Another album takes the place of the first one. */
 async function dropAlbums(session: ProjectSession, albums: readonly NamedAlbum[]): Promise<void> {
-  const { shop, editor, stored, toasts } = session;
+  const { shop, editor, toasts } = session;
+  const { stored } = session.saves;
   const [first] = albums;
   const there = new Set(albums.map(({ context }) => context.albumCode));
   for (const projectId of [...stored.keys()].filter((albumCode) => !there.has(albumCode))) {
@@ -246,7 +249,7 @@ async function keepOwn(session: ProjectSession): Promise<'saved' | 'stay' | 'ope
  * project is saved: where the copy is opened anew, whoever wanted to do something with it begins again there.
  */
 export async function goOnInCopy(session: ProjectSession, name: string): Promise<boolean> {
-  const { editor, projectName, storedName } = session;
+  const { editor, projectName, saves } = session;
   if (session.becomeCopy) {
     projectName.set(name);
     session.becomeCopy();
@@ -256,7 +259,7 @@ export async function goOnInCopy(session: ProjectSession, name: string): Promise
   if (!(await saveAsCopy(session, albumCode, name))) return false;
   // Nothing is left behind. Leaving waits for the save that led here.
   editor.markSaved(editor.project());
-  storedName.set(projectName());
+  saves.storedName.set(projectName());
   void session.goOnWithCopy(albumCode);
   return false;
 }

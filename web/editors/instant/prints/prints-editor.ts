@@ -103,7 +103,7 @@ export class PrintsEditor implements HoldsWork {
     session.show(session.formats().find(({ projectId }) => projectId === albumCode)?.productCode ?? productCode);
     const offered = session.loadOffered();
     const { photos: known, pages } = session.editor.project();
-    if (pages.length || !session.isNew) return;
+    if (pages.length || !session.saves.isNew) return;
     if (!known.length) return photos.pick();
     await offered;
     await photos.begin();

@@ -97,7 +97,7 @@ export class PrintsSession extends InstantSession {
     const came = editor.project().photos.flatMap((image) => (settled.has(image) ? [] : (photos.photo(image) ?? [])));
     for (const { Image } of came) settled.add(Image);
     if (!came.length) return;
-    const isFirst = this.isNew && !editor.project().pages.length;
+    const isFirst = this.saves.isNew && !editor.project().pages.length;
     const mayPrint = this.printsAll || (isFirst ? await begin(this, came.length) : await mayPrintNewPhotos(this));
     if (mayPrint) await addPhotos(this, came);
   }
@@ -126,7 +126,8 @@ export class PrintsSession extends InstantSession {
 
   /** All formats together: the shop would copy one album, and that one would know nothing of the others. */
   override becomeCopy(): void {
-    const { editor, stored } = this;
+    const { editor } = this;
+    const { stored } = this.saves;
     const codes = new Map<string, string>();
     const codeFor = (projectId: string): string => {
       const code = codes.get(projectId) ?? crypto.randomUUID();
@@ -222,7 +223,7 @@ export class PrintsSession extends InstantSession {
     const album = typeof answers === 'object' && openProject(answers, { photos: this.photos, newText: '' });
     if (!album) return 'unanswered';
     const clientSaveTime = await takeProjectOver(this.shop, albumCode);
-    this.stored.set(albumCode, { clientSaveTime, xml: answers.xml, mayBeOld: true });
+    this.saves.stored.set(albumCode, { clientSaveTime, xml: answers.xml, mayBeOld: true });
     return album;
   }
 }

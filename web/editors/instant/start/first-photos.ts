@@ -8,5 +8,5 @@ export async function begin(session: ProjectSession, photos: ProjectPhotos): Pro
   await openSelectDateModal(session);
   if (isProjectNotEmpty(session)) return;
   if (!session.editor.project().photos.length) await photos.pick();
-  else if (session.isNew) await photos.begin();
+  else if (session.saves.isNew) await photos.begin();
 }

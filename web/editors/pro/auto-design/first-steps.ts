@@ -21,7 +21,7 @@ export async function offerPhotos(session: ProjectSession, sources: PhotoSources
   await openSelectDateModal(session);
   if (isProjectNotEmpty(session)) return;
   if (editor.project().photos.length)
-    return session.isNew ? sources.begin() : session.photosCame({ chosen: [], pick: () => sources.pick() });
+    return session.saves.isNew ? sources.begin() : session.photosCame({ chosen: [], pick: () => sources.pick() });
   const isGuest = user.user()?.userType === 'Guest';
   const hasLibrary = !(isGuest && getEditorType(product().preview) === 'INPAGE');
   const answer = await ask(session, {

@@ -68,7 +68,7 @@ export class CalendarDialog {
   /** Years of the chosen months, for which a new calendar can take over what the customer has entered before. */
   private readonly years = computed(() => {
     const range = this.form()?.range();
-    return range?.look && this.session.isNew ? `${range.first.year}-${range.last.year}` : undefined;
+    return range?.look && this.session.saves.isNew ? `${range.first.year}-${range.last.year}` : undefined;
   });
   private readonly saved = resource({
     params: () => this.years(),
@@ -105,7 +105,7 @@ const format = new Intl.DateTimeFormat(dateLocale, { day: 'numeric', month: 'lon
 /** A new calendar begins with its months and its family, and one whose months are over goes on with others. */
 export async function openSelectDateModal(session: ProjectSession): Promise<void> {
   const { calendar } = session.editor.project();
-  if (calendar && (session.isNew || isPast(calendar.first)))
+  if (calendar && (session.saves.isNew || isPast(calendar.first)))
     await session.dialog(CalendarDialog, { size: 'sm', keyboard: false });
   await askForFamily(session);
 }

@@ -13,10 +13,10 @@ import type { ProjectSession } from '../project-session';
 
 /** What the customer does with photos while all pages are looked over. Each side is laid out for what it shows then. */
 
-export const moving = ({ product, layouts, alwaysLaysOut }: ProjectSession): Moving => ({
+export const moving = ({ product, layouts, ways }: ProjectSession): Moving => ({
   product: product(),
   layouts: layouts(),
-  isExact: alwaysLaysOut,
+  isExact: ways.alwaysLaysOut,
   random: Math.random,
   measure: textSize,
 });

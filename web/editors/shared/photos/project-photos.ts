@@ -109,7 +109,7 @@ export class ProjectPhotos {
     let isFirst = true;
     const unreadable = await this.session.uploads.take(
       files,
-      { albumCode, product, takesAllPictures: this.session.takesHeaps },
+      { albumCode, product, takesAllPictures: this.session.ways.takesHeaps },
       (photos) => {
         this.session.editor.amend((project) => backInPlace(project, photos, this.isThere));
         this.add(photos);
@@ -156,7 +156,7 @@ export class ProjectPhotos {
   private beginWith(photos: readonly PhotoRecord[]): void {
     const { editor, product } = this.session;
     if (getEditorType(product().preview) === 'RETRO') {
-      if (!this.session.printsAtOnce) return;
+      if (!this.session.ways.printsAtOnce) return;
       const uses = this.uses();
       return addPrints(
         this.session,
@@ -213,8 +213,8 @@ export class ProjectPhotos {
       albumCode: this.session.albumCode(),
       ...shown,
       most: maxPhotosAllowed,
-      takesAllPictures: this.session.takesHeaps,
-      analyse: this.session.takesHeaps ? (photos) => this.analyse(photos) : undefined,
+      takesAllPictures: this.session.ways.takesHeaps,
+      analyse: this.session.ways.takesHeaps ? (photos) => this.analyse(photos) : undefined,
       take: (files) => this.take(files),
       stopUpload: () => this.stopUpload(),
     }).finally(() => (this.isPicking = false));

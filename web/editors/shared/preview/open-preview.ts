@@ -43,7 +43,7 @@ export const roomForPreview = (): number => (innerWidth < 1200 ? 0 : 356);
 export function showFirstPreview(session: ProjectSession): void {
   const product = session.product();
   const isShown = !isLeafedThrough(product) && previewKinds(product).length > 0 && roomForPreview() > 0;
-  if (session.isNew && isShown && !session.hasPreview()) void showPreview(session);
+  if (session.saves.isNew && isShown && !session.hasPreview()) void showPreview(session);
 }
 
 /** Shows the product as a model in a dialog of its own. */

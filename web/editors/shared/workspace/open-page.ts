@@ -66,7 +66,7 @@ export class OpenPage {
 
   protected openObject(object: Photo | Background | Text): void {
     if (object.elementType === 'text') {
-      if (!this.session.writesBeside) void openTextDialog(this.session, object);
+      if (!this.session.ways.writesBeside) void openTextDialog(this.session, object);
     } else if (isEmptyHolder(object)) this.emptyOpened.emit(object);
     else void openPhotoEditor(this.session, object);
   }

@@ -36,12 +36,12 @@ export interface Wish {
  * customer has changed it since.
  */
 export function showDraft(session: ProjectSession, designed: Designed, wish: Wish, former?: Draft): Draft {
-  const { editor, projectName, savedAt, view } = session;
+  const { editor, projectName, saves, view } = session;
   const isChanged = former && editor.history.lastGroup() !== former.step;
   if (former && !isChanged) discard(session, former);
   const { project, ...about } = designed;
   const draft = {
-    ...{ ...about, step: {}, wish, nameBefore: projectName(), savedBefore: savedAt() },
+    ...{ ...about, step: {}, wish, nameBefore: projectName(), savedBefore: saves.savedAt() },
     former: isChanged ? former : former?.former,
   };
   // Photos may have come while it was designed.

@@ -17,9 +17,9 @@ import { type Start, StartDialog } from './start-dialog';
 
 /** A new project begins with photos, and a calendar whose months are over with others. */
 export async function begin(session: ProjectSession, photos: ProjectPhotos): Promise<void> {
-  if (!session.isNew) await openSelectDateModal(session);
+  if (!session.saves.isNew) await openSelectDateModal(session);
   if (isProjectNotEmpty(session)) return;
-  if (session.editor.project().photos.length) return session.isNew ? photos.begin() : undefined;
+  if (session.editor.project().photos.length) return session.saves.isNew ? photos.begin() : undefined;
   await photos.pick();
 }
 

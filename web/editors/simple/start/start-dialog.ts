@@ -85,5 +85,5 @@ export class StartDialog {
 }
 
 /** Nobody has given the project a name yet. */
-export const isUnnamed = ({ isNew, projectName, storedName }: ProjectSession): boolean =>
-  isNew && projectName() === storedName();
+export const isUnnamed = ({ saves, projectName }: ProjectSession): boolean =>
+  saves.isNew && projectName() === saves.storedName();

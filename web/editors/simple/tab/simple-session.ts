@@ -9,6 +9,7 @@ import { dressInPack } from '#web/editors/shared/packs/wear-pack';
 import { addToSide } from '#web/editors/shared/pages/box-photos';
 import { mayOrderWithout } from '#web/editors/shared/photos/order-without';
 import { type Arrival, type PhotoTarget, ProjectSession } from '#web/editors/shared/project-session';
+import { usualWays } from '#web/editors/shared/ways';
 import type { Pictures } from '#web/photos/pictures/pictures';
 import { type Draft, photosToCome, withoutGaps } from '../assistant/draft';
 import { printAs } from '../copies/print-as';
@@ -20,15 +21,15 @@ import { commands, menu } from './commands';
 @Injectable()
 export class SimpleSession extends ProjectSession {
   readonly editorName = 'VIREO-LITE';
-  override readonly drawsMonths = true;
-  override readonly takesHeaps = true;
+  override readonly ways = { ...usualWays, isForGuests: false, drawsMonths: true, takesHeaps: true };
   override readonly fixtures = 'masks';
   private readonly workspace = inject(Workspace);
   /** The last book that the program designed by itself. */
   readonly made = signal<Draft | undefined>(undefined);
   /** The same while the customer may still keep it or take it back: it is among the steps, and wasn't saved. */
   readonly draft = computed(() => {
-    const isOpen = ({ step, savedBefore }: Draft) => this.editor.history.before(step) && savedBefore === this.savedAt();
+    const isOpen = ({ step, savedBefore }: Draft) =>
+      this.editor.history.before(step) && savedBefore === this.saves.savedAt();
     let made = this.made();
     while (made && !isOpen(made)) made = made.former;
     return made;
@@ -39,7 +40,6 @@ export class SimpleSession extends ProjectSession {
   request?: OpenRequest;
   readonly commands = [...commands, printAs(this.workspace.printFormats.value)];
   readonly menu = menu;
-  override readonly isForGuests = false;
   override readonly photoTarget: PhotoTarget = {
     name: computed(() => {
       const place = openPlace(this);

@@ -43,7 +43,7 @@ export class TabBar {
   protected readonly preview = (): Promise<void> => showPreview(this.session);
   private readonly now = everyMinute();
   protected readonly savedAgo = computed(() => {
-    const savedAt = this.session.savedAt();
+    const savedAt = this.session.saves.savedAt();
     if (!savedAt) return undefined;
     const time = ago(savedAt, this.now(), AppGlobals.lang);
     return { text: `lite.editor_workspace.${time ? 'saved_ago' : 'saved_now'}`, ago: time };

@@ -1,0 +1,22 @@
+import { signal } from '@angular/core';
+import type { StoredCopy } from '#web/canvas/project/save-project';
+import type { Project } from '#web/document/project';
+
+/** What the shop has of the open project. Opening and saving write it. */
+export class Saves {
+  /** Nobody had stored the project when it was opened. */
+  isNew = false;
+  /** Address of the customer whose project it is, once one has signed in. */
+  owner?: string;
+  /** Each album of the project, by its code; nothing while nothing may be saved. */
+  readonly stored = new Map<string, StoredCopy>();
+  readonly storedName = signal('');
+  /** When the project was last saved from here. */
+  readonly savedAt = signal<number | undefined>(undefined);
+  /** Some of its photos were still on their way then: the shop doesn't offer such a project to be ordered. */
+  readonly awaitsPhotos = signal(false);
+  /** A save that ended halfway, and the albums that needn't be stored again. */
+  halfSaved?: { readonly project: Project; readonly name: string; readonly albums: ReadonlySet<string> };
+  /** The last save with all that was asked about it. */
+  latest?: Promise<unknown>;
+}

@@ -1,0 +1,27 @@
+/** What an editor always does in its own way, whatever project is open. */
+export interface Ways {
+  /** Projects can be begun without an account. */
+  readonly isForGuests: boolean;
+  /** New calendars get months that the program draws itself, with the dates of the customer. */
+  readonly drawsMonths: boolean;
+  /** How many people a family planner is for, at least. */
+  readonly leastMembers: number;
+  /** Photos come in heaps: whole folders, with PNGs, raw files of cameras and doubles among them. */
+  readonly takesHeaps: boolean;
+  /** Photos that come become retro prints without a question. */
+  readonly printsAtOnce: boolean;
+  /** The editor lays out pages by itself, whatever the product says. */
+  readonly alwaysLaysOut: boolean;
+  /** A text is written in a field beside it as soon as it is selected; otherwise it has a dialog. */
+  readonly writesBeside: boolean;
+}
+
+export const usualWays: Ways = {
+  isForGuests: true,
+  drawsMonths: false,
+  leastMembers: 1,
+  takesHeaps: false,
+  printsAtOnce: true,
+  alwaysLaysOut: false,
+  writesBeside: false,
+};
