@@ -1,6 +1,7 @@
 import { existsSync } from 'node:fs';
 import type { Area, Shop, User } from '../area';
 import { accountOf } from '../accounts/account';
+import { say } from '../catalogue/words';
 import { type Fields, type Json, Refusal } from '../fields';
 import { designData } from './data';
 
@@ -19,6 +20,7 @@ interface Design {
   readonly pageId: string;
   readonly pagePosition: string;
   readonly status: string;
+  readonly title: string;
   readonly json: string;
 }
 
@@ -33,13 +35,19 @@ export function designsOf(theme: string, group: string): readonly Design[] {
   return isThere ? designData<Design[]>(name) : [];
 }
 
+/** A designer's own design is called what the designer wrote. */
+function titleIn(title: string, language: string): string {
+  const german = designData<Partial<Record<string, string>>>('themes/titles')[title];
+  return german ? say([german, title], language) : title;
+}
+
 const allThemes = ['101', '102', '103', '104', '105'];
 
 /** Finished pages: the shop's, and those that designers add. */
 export const designs: Area = {
   'idpage/layout': {
     token: 'either',
-    handle({ data, user }, shop) {
+    handle({ data, language, user }, shop) {
       const group = data.text('idpageGroupCode', '');
       const theme = data.text('themeCode', '');
       const page = data.text('pageId', '');
@@ -54,7 +62,7 @@ export const designs: Area = {
       return {
         data: found
           .slice(first, first + data.count('limit', found.length))
-          .map((design) => (withContent ? design : { ...design, json: '' })),
+          .map((design) => ({ ...design, ...(!withContent && { json: '' }), title: titleIn(design.title, language) })),
         isThemeDesigner: isDesigner ? 'Yes' : 'No',
       };
     },

@@ -41,7 +41,7 @@ export function readableMarks(marks: readonly Mark[], ground: string): readonly 
 
 function standingOut(colour: string, ground: string): string {
   const wanted = Math.min(contrast(colour, '#ffffff'), ENOUGH);
-  if (contrast(colour, ground) >= 0.7 * wanted) return colour;
+  if (contrast(colour, ground) >= 0.85 * wanted) return colour;
   const ink = inkOn(ground);
   const tints = [0.25, 0.5, 0.75].map((share) => mixed(colour, ink, share));
   return tints.find((tint) => contrast(tint, ground) >= wanted) ?? ink;

@@ -1,5 +1,5 @@
 import type { ProductInfo } from '../context';
-import { bleedOf } from '../product-rules';
+import { bleedOf, getEditorType } from '../product-rules';
 import { type Page, type PageObject, type Project, SPINE_TEXT } from '../project';
 import { fontFace } from '../texts/fonts';
 import { isOnSide } from '../layout/sides';
@@ -18,7 +18,8 @@ export function designJson(project: Project, page: Page, product: ProductInfo): 
   }
   if (page.kind === 'page') {
     // A card's design has all its sides.
-    const pages = project.pages.map((each) => ({
+    const shown = getEditorType(product.preview) === 'INPAGE' ? project.pages : [page];
+    const pages = shown.map((each) => ({
       ...{ w: each.width - 2 * bleed, h: height, b: bleed, isLockedPage: false },
       elements: each.objects.flatMap((object) => elementOf(object, 0, each) ?? []),
     }));

@@ -53,12 +53,15 @@ export function suitsContent(screen: PackOverlay, page: Page, side: Side): boole
     const box = boundsOf(object);
     const fold = page.width / 2;
     const isOverFold = page.kind === 'spread' && box.left < fold - 1 && box.left + box.width > fold + 1;
-    return !(isOverFold && object.elementType === 'image') && !touches(placed, screen, box);
+    return (
+      !(isOverFold && object.elementType === 'image') &&
+      !touches(placed, screen, box, object.elementType === 'image' ? 0.02 : 0)
+    );
   });
 }
 
-/** One of which nobody knows how it looks is taken for a picture without gaps. */
-function touches(placed: ReturnType<typeof pictureOn> & Box, { seen }: PackOverlay, box: Box): boolean {
+/** Whether more than that part of a box is touched. A screen that nobody has looked at is taken for one without gaps. */
+function touches(placed: ReturnType<typeof pictureOn> & Box, { seen }: PackOverlay, box: Box, most: number) {
   let touched = 0;
   for (let point = 0; point < POINTS ** 2; point++) {
     const x = box.left + (((point % POINTS) + 0.5) / POINTS) * box.width - placed.left;
@@ -68,5 +71,5 @@ function touches(placed: ReturnType<typeof pictureOn> & Box, { seen }: PackOverl
     const row = Math.floor((RASTER * (y + placed.cropY)) / placed.imageHeight);
     if (seen?.[row * RASTER + column] ?? true) touched++;
   }
-  return touched > 0.02 * POINTS ** 2;
+  return touched > most * POINTS ** 2;
 }

@@ -5,6 +5,7 @@ import { applyDesign, applyTheme, applyToAll, suitsPage } from '#web/document/de
 import { type Design, readDesign, readDesigns } from '#web/document/designs/read-design';
 import { withReadableTexts } from '#web/document/designs/readable-texts';
 import { blankTheme } from '#web/document/designs/theme-list';
+import { fittingVariant } from '#web/document/placement/shape-variants';
 import { getEditorType } from '#web/document/product-rules';
 import { isFilled, type Project } from '#web/document/project';
 import { occupy } from '../occupy';
@@ -31,19 +32,14 @@ export async function putTheme(
   const there = await withPictures(session, designs, records);
   if (!there.some(({ isForCover }) => !isForCover)) return false;
   const colours = await store.coloursFor(id);
-  const isThere = await commit(session, 'theme_apply', (project) =>
+  return commit(session, 'theme_apply', (project) =>
     mapPages(applyTheme(project, id, there, product()), (page) => withReadableTexts(page, colours)),
   );
-  if (!isThere) return false;
-  await session.router.navigate([], { queryParams: { themeId: id }, queryParamsHandling: 'merge', replaceUrl: true });
-  return true;
 }
 
 /** Takes what themes have brought off all pages. Photos and words stay. */
 export async function takeThemeOff(session: ProjectSession): Promise<void> {
-  if (!(await commit(session, 'theme_apply', (project) => applyTheme(project, blankTheme, [], session.product()))))
-    return;
-  await session.router.navigate([], { queryParams: { themeId: null }, queryParamsHandling: 'merge', replaceUrl: true });
+  await commit(session, 'theme_apply', (project) => applyTheme(project, blankTheme, [], session.product()));
 }
 
 /** Offers a theme's designs and resources; the pages stay as they are. */
@@ -92,9 +88,10 @@ async function withPictures(
 ): Promise<readonly Design[]> {
   const picturesOf = ({ sheets }: Design) =>
     sheets.flatMap(({ elements }) =>
-      elements.flatMap(({ type, src, mask }) => {
+      elements.flatMap(({ type, src, mask, w: width, h: height }) => {
         if (type === 'text' || (type === 'image' && !mask)) return [];
-        return { kind: type === 'background' ? type : 'ornament', name: type === 'image' ? mask! : src } as const;
+        const name = type === 'image' ? fittingVariant(mask!, { width, height }) : src;
+        return { kind: type === 'background' ? type : 'ornament', name } as const;
       }),
     );
   const missing = new Set(await missingPictures(session, designs.flatMap(picturesOf)));

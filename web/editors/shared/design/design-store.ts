@@ -1,4 +1,4 @@
-import { computed, inject, Injectable, resource, signal } from '@angular/core';
+import { computed, effect, inject, Injectable, resource, signal } from '@angular/core';
 import { DataService } from '#web/api/data-service';
 import type { IdeaPageRecord, Theme } from '#web/api/records/themes';
 import {
@@ -24,6 +24,12 @@ export class DesignStore {
   readonly themeId = computed(() => {
     const id = this.session.editor.project().design?.themeId;
     return id && id !== blankTheme ? id : '';
+  });
+  /** The stored document doesn't say it: whoever loads the window anew finds it in the address, also after an undo. */
+  private readonly inAddress = effect(() => {
+    const themeId = this.session.editor.project().design?.themeId ?? null;
+    if (!this.session.hasShown()) return;
+    void this.session.router.navigate([], { queryParams: { themeId }, queryParamsHandling: 'merge', replaceUrl: true });
   });
   private readonly product = computed(
     () => {
