@@ -25,12 +25,6 @@ export class DesignStore {
     const id = this.session.editor.project().design?.themeId;
     return id && id !== blankTheme ? id : '';
   });
-  /** The stored document doesn't say it: whoever loads the window anew finds it in the address, also after an undo. */
-  private readonly inAddress = effect(() => {
-    const themeId = this.session.editor.project().design?.themeId ?? null;
-    if (!this.session.hasShown()) return;
-    void this.session.router.navigate([], { queryParams: { themeId }, queryParamsHandling: 'merge', replaceUrl: true });
-  });
   private readonly product = computed(
     () => {
       const { productCode, idpageGroupCode } = this.session.product();
@@ -82,6 +76,19 @@ export class DesignStore {
     const all = [...this.uploaded().filter((each) => each.albumCode === albumCode()), ...used];
     return all.filter(({ file }, index) => all.findIndex((each) => each.file === file) === index);
   });
+
+  constructor() {
+    // The stored document doesn't say it: whoever loads the window anew finds it in the address, also after an undo.
+    effect(() => {
+      const themeId = this.session.editor.project().design?.themeId ?? null;
+      if (this.session.hasShown())
+        void this.session.router.navigate([], {
+          queryParams: { themeId },
+          queryParamsHandling: 'merge',
+          replaceUrl: true,
+        });
+    });
+  }
 
   note(id: string, design?: IdeaPageRecord): void {
     this.changes.update((changes) => new Map([...changes, [id, design]]));
