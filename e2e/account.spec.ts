@@ -37,7 +37,11 @@ async function lastMail(to: string): Promise<string> {
   const mailbox = await (await fetch(`${program.shop.url}/mail?to=${encodeURIComponent(to)}`)).text();
   return mailbox.slice(mailbox.indexOf('<article'), mailbox.indexOf('</article>'));
 }
-const followLink = async (to: string) => program.page.goto(/href="(http[^"]+)"/.exec(await lastMail(to))![1]!);
+const linkTo = async (to: string) => /href="(http[^"]+)"/.exec(await lastMail(to))![1]!;
+const followLink = async (to: string) => program.page.goto(await linkTo(to));
+/** The browser hands the link over to the program that runs. */
+const openLinkInProgram = async (to: string) =>
+  program.host.secondStart([`vlkde:/${(await linkTo(to)).split('/site')[1]}`]);
 
 test('a guest registers, confirms the address, comes back by a mailed code and stays signed in', async () => {
   const email = 'neu@mail.test';
@@ -96,7 +100,8 @@ test('who forgot the password chooses another by the mailed link', async () => {
   await press('Passwort vergessen?');
   await press('Link senden');
   await dialog().getByText('Link zum Passwort gesendet!').waitFor();
-  await followLink('clara@example.com');
+  // Above the dialog that sent it.
+  await openLinkInProgram('clara@example.com');
   await type('Neues Passwort', 'Winter2027');
   await type('Passwort wiederholen', 'Winter2028');
   await press('Passwort speichern');
@@ -108,6 +113,7 @@ test('who forgot the password chooses another by the mailed link', async () => {
   await type('Passwort', 'Winter2027');
   await press('Anmelden');
   await program.page.getByRole('button', { name: 'Konto', exact: true }).waitFor();
+  await dialog().waitFor({ state: 'detached' });
 });
 
 test('a session ends after a year without the customer, who goes on with the password', async () => {

@@ -1,6 +1,6 @@
 import { inject } from '@angular/core';
 import { type Route, Router, type Routes } from '@angular/router';
-import { followMailLink } from '#web/account/email-links/follow-link';
+import { followMailLink, mailLinkNames } from '#web/account/email-links/follow-link';
 import { askAhead } from '#web/account/projects/list-ahead';
 import { followReferral } from '#web/account/referral/follow-referral';
 import { getStaticPagesUrls, pageRoute } from '#web/core/edition/globals';
@@ -128,9 +128,7 @@ const previews: Routes = [
 ];
 
 /** Where the links of the shop's mails lead. */
-const mailLinks: Routes = (
-  ['reset-password', 'register-confirmation', 'confirm-email', 'newsletter-confirmed', 'newsletter-left'] as const
-).map((link) => ({
+const mailLinks: Routes = mailLinkNames.map((link) => ({
   path: `app/${link}`,
   canActivate: [followMailLink(link)],
   children: [],

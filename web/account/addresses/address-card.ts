@@ -1,6 +1,7 @@
-import { ChangeDetectionStrategy, Component, input } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, input } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { AddressDetail } from '#web/api/records/account';
+import { postalLines } from './postal-lines';
 
 const genders = { Male: 'male', Female: 'female', Neutral: 'neutral' } as const;
 export const genderText = (gender: AddressDetail['gender']): string =>
@@ -21,8 +22,9 @@ const dialled = ({ phoneExtension, phoneNo }: AddressDetail): string =>
       @if (to.company) {
         <span>{{ to.company }}</span>
       }
-      <span>{{ to.street }} {{ to.houseNumber }}</span>
-      <span>{{ to.zip }}&nbsp;{{ to.city }}</span>
+      @for (line of lines(); track $index) {
+        <span>{{ line }}</span>
+      }
       <span>{{ to.selectedCountry }}</span>
       @if (to.phoneNo.trim()) {
         <span class="text-secondary">{{ dialled(to) }}</span>
@@ -37,4 +39,7 @@ export class AddressCard {
   protected readonly genderText = genderText;
   protected readonly dialled = dialled;
   readonly address = input.required<AddressDetail>();
+  protected readonly lines = computed(() =>
+    postalLines({ ...this.address(), country: this.address().selectedCountryCode || this.address().selectedCountry }),
+  );
 }

@@ -3,6 +3,7 @@ import type { Country } from '#web/api/country';
 import type { Address, AddressDetail } from '#web/api/records/account';
 import { addressOf, newAddress, withCountry, withOwnDialCode, withPhone } from './address-records';
 import { addressProblems, tidyField } from './address-rules';
+import { postalLines } from './postal-lines';
 
 const germany: Country = { code: 'DE', name: 'Deutschland', dialCode: '+49', postal: [5, 5], hasLetters: false };
 const emirates: Country = { code: 'AE', name: 'Emirate', dialCode: '+971', postal: [0, 0], hasLetters: false };
@@ -17,7 +18,7 @@ it.each<[string, Partial<AddressDetail>, Country | undefined, string]>([
   ['a country without postal codes', { zip: '' }, emirates, ''],
   ['a short postal code', { zip: '5067' }, germany, 'zip'],
   ['the house number in the street', { street: 'Lindenstr. 1 4' }, germany, 'street'],
-  ['part of another number in the street', { street: 'Straße 66', houseNumber: '6' }, germany, 'street'],
+  ['a number in the name of the street', { street: 'Straße des 17. Juni', houseNumber: '1' }, germany, ''],
   ['a company of one letter', { company: 'X' }, germany, 'company'],
   ['a name too long for the label', { lastName: 'x'.repeat(18) }, germany, 'lastName'],
   ['two "@"', { email: 'a@@b.de' }, germany, 'email'],
@@ -27,6 +28,14 @@ it.each<[string, Partial<AddressDetail>, Country | undefined, string]>([
   ['nothing but a blank', { city: ' ' }, germany, 'city'],
 ])('an address: %s', (_, more, country, fields) =>
   expect(Object.keys(addressProblems({ ...clara, ...more }, country)).join(' ')).toBe(fields),
+);
+
+it.each([
+  ['DE', 'Lindenstraße 14', '50674 Köln'],
+  ['Frankreich', '14 Lindenstraße', '50674 Köln'],
+  ['GB', '14 Lindenstraße', 'Köln 50674'],
+])('a letter to %s has "%s" and "%s"', (country, street, town) =>
+  expect(postalLines({ ...clara, country })).toEqual([street, town]),
 );
 
 it.each([

@@ -76,8 +76,9 @@ export function addressProblems(
 export const isComplete = (address: AddressDetail | null, country: Country | undefined): address is AddressDetail =>
   !!address && Object.keys(addressProblems(address, country)).length === 0;
 
-/** Whether the house number was typed into the street as well, anywhere in it. */
-export function hasHouseNumber(street: string, houseNumber: string): boolean {
+/** Whether the house number was typed into the street as well: "Straße des 17. Juni" has none of its own. */
+function hasHouseNumber(street: string, houseNumber: string): boolean {
   const bare = (text: string) => text.replace(/\s/g, '').toLowerCase();
-  return bare(houseNumber) !== '' && bare(street).includes(bare(houseNumber));
+  const [whole, number] = [bare(street), bare(houseNumber)];
+  return number !== '' && whole.endsWith(number) && !/\d$/.test(whole.slice(0, -number.length));
 }

@@ -1,32 +1,55 @@
 import { EnvironmentInjector, inject, runInInjectionContext } from '@angular/core';
-import { type CanActivateFn, NavigationEnd, type Params, Router } from '@angular/router';
+import { type CanActivateFn, NavigationEnd, NavigationSkipped, type Params, Router } from '@angular/router';
 import { filter, firstValueFrom } from 'rxjs';
 import { readUserInfo } from '#web/api/session/user-info';
-import type { MailLink } from './mail-links';
 
-/** Leads a link of one of the shop's mails to the home page, and shows there what came of it. */
+/** The links of the shop's mails, as their addresses name them. */
+export const mailLinkNames = [
+  'reset-password',
+  'register-confirmation',
+  'confirm-email',
+  'newsletter-confirmed',
+  'newsletter-left',
+] as const;
+export type MailLink = (typeof mailLinkNames)[number];
+
+/** Leads the address of a mailed link to the home page, and shows there what came of it. */
 export const followMailLink =
   (link: MailLink): CanActivateFn =>
   ({ queryParams }, { url }) => {
     const router = inject(Router);
     const injector = inject(EnvironmentInjector);
-    void showResult(router, injector, { link, query: queryParams, url });
+    void pageShown(router).then(async () => {
+      if (window.desktopBridge || readUserInfo() || !(await openInProgram(url)))
+        return showResult(injector, link, queryParams);
+      const { tellOpenedInProgram } = await import('./mail-links');
+      return runInInjectionContext(injector, tellOpenedInProgram);
+    });
     return router.parseUrl('/');
   };
 
-/** The route that a link of the program's own scheme names, where it is one of the mailed ones. */
-export const mailRouteOf = (link: string): string | undefined =>
-  /^\w+:\/(\/app\/(reset-password|register-confirmation|confirm-email)\/?\?.*)$/.exec(link)?.[1];
+/**
+ * Takes a mailed link that was handed to the program. What came of it shows above whatever is open there, so that no work
+ * has to be left for it. False for links that aren't of the mails.
+ */
+export function openMailLink(injector: EnvironmentInjector, link: string): boolean {
+  const [, url, name] = /^\w+:\/(\/app\/([\w-]+)(?:[/?].*)?)$/.exec(link) ?? [];
+  const known = mailLinkNames.find((each) => each === name);
+  if (!known) return false;
+  const router = injector.get(Router);
+  const { queryParams } = router.parseUrl(url!);
+  void (router.navigated ? Promise.resolve() : pageShown(router)).then(() => showResult(injector, known, queryParams));
+  return true;
+}
 
-async function showResult(
-  router: Router,
-  injector: EnvironmentInjector,
-  { link, query, url }: { link: MailLink; query: Params; url: string },
-): Promise<void> {
-  await firstValueFrom(router.events.pipe(filter((event) => event instanceof NavigationEnd)));
-  const { mailLinks, tellOpenedInProgram } = await import('./mail-links');
-  if (!window.desktopBridge && !readUserInfo() && (await openInProgram(url)))
-    return runInInjectionContext(injector, () => tellOpenedInProgram());
+/** The way may lead back to the very page that is open. */
+const pageShown = (router: Router): Promise<unknown> =>
+  firstValueFrom(
+    router.events.pipe(filter((event) => event instanceof NavigationEnd || event instanceof NavigationSkipped)),
+  );
+
+async function showResult(injector: EnvironmentInjector, link: MailLink, query: Params): Promise<void> {
+  const { mailLinks } = await import('./mail-links');
   await runInInjectionContext(injector, () => mailLinks[link]((name) => String(query[name] ?? '')));
 }
 

@@ -8,14 +8,13 @@ import { ASK } from '#web/core/ask';
 import { DOORS } from '#web/core/doors';
 import { pageRoute } from '#web/core/edition/globals';
 import { SetPasswordDialog } from '../password/set-password-dialog';
+import type { MailLink } from './follow-link';
 
 /** A field of the link's address; empty when it has none. */
 type Query = (name: string) => string;
 
-export type MailLink = keyof typeof mailLinks;
-
-/** What each link of the shop's mails does once the home page is shown. */
-export const mailLinks = {
+/** What each link of the shop's mails does. */
+export const mailLinks: Record<MailLink, (query: Query) => Promise<void>> = {
   'reset-password': resetPassword,
   'register-confirmation': confirmRegistration,
   'confirm-email': confirmNewEmail,
@@ -24,7 +23,11 @@ export const mailLinks = {
 };
 
 export async function tellOpenedInProgram(): Promise<void> {
-  await teller()('web.link_opened_in_program');
+  await inject(ASK)({
+    title: 'web.link_opened_in_program_title',
+    text: 'web.link_opened_in_program',
+    buttons: [{ answer: 'ok', text: 'web.email_verification_popup_cta_ok' }],
+  });
 }
 
 async function resetPassword(query: Query): Promise<void> {

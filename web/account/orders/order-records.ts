@@ -3,6 +3,7 @@ import { isNoLongerMade } from '#web/api/stored-projects';
 import { formatPrice } from '#editions/prices';
 import { EnvironmentConfig } from '#web/core/edition/environment';
 import { dateLocale } from '#web/core/edition/globals';
+import { postalLines } from '../addresses/postal-lines';
 
 const { RESOURCE_URL_AMAZON, AMAZON_IMAGE_FOLDER_PATH, THUMB_BUCKET, oemCode } = EnvironmentConfig;
 
@@ -134,8 +135,13 @@ export const addressesOf = (line: OrderLine): readonly OrderAddress[] =>
     const rows = [
       [line[`${kind}FirstName`], line[`${kind}LastName`]],
       [line[`${kind}Company`]],
-      [line[`${kind}Address1`], line[`${kind}Address2`]],
-      [line[`${kind}Zip`], line[`${kind}City`]],
+      ...postalLines({
+        street: line[`${kind}Address1`],
+        houseNumber: line[`${kind}Address2`],
+        zip: line[`${kind}Zip`],
+        city: line[`${kind}City`],
+        country: line[`${kind}CountryName`],
+      }).map((text) => [text]),
       [line[`${kind}CountryName`]],
       // Stored with a dash behind the country's number.
       [line[`${kind}Phone`].replace(/^(\+\d+)-0?/, '$1 ')],

@@ -1,7 +1,8 @@
-import { ChangeDetectionStrategy, Component, inject, linkedSignal, signal } from '@angular/core';
+import { ChangeDetectionStrategy, Component, effect, inject, linkedSignal, signal } from '@angular/core';
 import { NgbActiveModal } from '@ng-bootstrap/ng-bootstrap/modal';
 import { TranslatePipe } from '@ngx-translate/core';
 import { DataService } from '#web/api/data-service';
+import { UserSessionService } from '#web/api/session/user-session-service';
 import { hasEmailForm } from '#web/core/controls/email';
 import { DialogHeader } from '#web/core/controls/dialog-header';
 import { LibIconComponent } from '#web/core/controls/icon';
@@ -31,6 +32,14 @@ export class ForgotPasswordDialog {
   protected readonly isBusy = signal(false);
   /** What the shop answered once the link is on its way. */
   protected readonly sent = signal('');
+
+  constructor() {
+    const { isSignedIn } = inject(UserSessionService);
+    // The mailed link may have been followed meanwhile.
+    effect(() => {
+      if (isSignedIn()) this.modal.close();
+    });
+  }
 
   protected type(email: string): void {
     this.email.set(email);

@@ -14,7 +14,8 @@ import { LoginComponent } from './sign-in-dialog';
 export async function openSignIn(request: SignInRequest = {}): Promise<SignInOutcome> {
   const modals = inject(NgbModal);
   const injector = inject(Injector);
-  if (await inject(UserSessionService).mustWait()) {
+  const session = inject(UserSessionService);
+  if (await session.mustWait()) {
     showUploadInProgress(modals);
     return 'closed';
   }
@@ -35,6 +36,8 @@ export async function openSignIn(request: SignInRequest = {}): Promise<SignInOut
     const { forgotten, email } = forgot.componentInstance as ForgotPasswordDialog;
     forgotten.set(answer);
     await forgot.result.catch(() => undefined);
+    // By the mailed link, above this dialog.
+    if (session.isSignedIn()) return 'signed-in';
     request = { ...request, email: email() };
   }
 }

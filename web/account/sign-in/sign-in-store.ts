@@ -77,11 +77,12 @@ export class SignInStore {
   private async check(email: string): Promise<CheckResult> {
     const reply = await this.shop.checkValidEmailOnly({ email });
     if (reply.success) {
-      const { termsDate, Newsletter, isFirstTime } = reply.data;
+      // A shop may say no more than that there is such an account.
+      const { termsDate, Newsletter, isFirstTime } = reply.data ?? {};
       return {
         is: 'known',
         account: {
-          hasAcceptedTerms: termsDate,
+          hasAcceptedTerms: !!termsDate,
           isSubscribed: String(Newsletter) === '1',
           isFirstTime: isFirstTime === 'Yes',
         },

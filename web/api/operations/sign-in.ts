@@ -80,7 +80,7 @@ export const signIn = {
     email: text,
     langCode: lang,
   }).answers<
-    { data: { isFirstTime: 'Yes' | 'No'; termsDate: boolean; Newsletter: '0' | '1' } },
+    { data?: { isFirstTime: 'Yes' | 'No'; termsDate: boolean; Newsletter: '0' | '1' } },
     {
       /** 1, 2, 3 and 5: the address is blocked, and `userStatus` says why. */
       errorCode: 1 | 2 | 3 | 4 | 5;

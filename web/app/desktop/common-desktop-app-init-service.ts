@@ -1,6 +1,5 @@
-import { inject, Injectable } from '@angular/core';
-import { Router } from '@angular/router';
-import { mailRouteOf } from '#web/account/email-links/follow-link';
+import { EnvironmentInjector, inject, Injectable } from '@angular/core';
+import { openMailLink } from '#web/account/email-links/follow-link';
 import { EnvironmentConfig } from '#web/core/edition/environment';
 import { AppGlobals, localizedUrl } from '#web/core/edition/globals';
 import { SHOP_TEXTS } from '#web/core/language/texts';
@@ -11,7 +10,7 @@ import { DesktopUpdates } from './updates';
 /** What the page does for the program around it, once for each page load. */
 @Injectable({ providedIn: 'root' })
 export class CommonDesktopAppInitService {
-  private readonly router = inject(Router);
+  private readonly injector = inject(EnvironmentInjector);
   private readonly texts = inject(SHOP_TEXTS);
   private readonly menu = inject(DesktopMenuService);
   private readonly network = inject(NetworkService);
@@ -23,9 +22,7 @@ export class CommonDesktopAppInitService {
     bridge.setOemAndLanguage(EnvironmentConfig.oemCode, AppGlobals.lang);
     bridge.redirectOnMenuClick((link) => bridge.openNewWindow(localizedUrl(link)));
     bridge.onDeepLink((link) => {
-      const route = mailRouteOf(link);
-      if (route) void this.router.navigateByUrl(route);
-      else bridge.reloadWindow();
+      if (!openMailLink(this.injector, link)) bridge.reloadWindow();
     });
     bridge.onMenuCheckForUpdates(() => void this.updates.checkAppInstalledVersion(true));
 

@@ -1,4 +1,4 @@
-import { booleanAttribute, ChangeDetectionStrategy, Component, inject, input } from '@angular/core';
+import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core';
 import { NgbActiveModal } from '@ng-bootstrap/ng-bootstrap/modal';
 import { TranslatePipe } from '@ngx-translate/core';
 import { DialogTitle } from './dialog-title';
@@ -27,5 +27,5 @@ import { LibIconComponent } from './icon';
 export class DialogHeader {
   protected readonly modal = inject(NgbActiveModal);
   /** Without the way out, while closing would break something off. */
-  readonly locked = input(false, { transform: booleanAttribute });
+  readonly locked = input(false, { transform: (value: boolean | '') => value !== false });
 }
