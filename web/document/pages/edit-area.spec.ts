@@ -6,7 +6,7 @@ const editArea = { x: 5, y: 6, width: 10, height: 8 };
 const book = testProduct('ALBUMBOOK-PRO-LINE');
 const product = { ...book, covers: book.covers.map((cover) => ({ ...cover, spineThickness: [], editArea })) };
 
-it('what is added to a cover with a window moves into it, and what was there stays', () => {
+it('what is added to a cover with a window moves into it, and what was there stays until there is another cover', () => {
   const there = testHolder({ left: 30 });
   const before = testProject(product, [there]);
   const [cover] = before.pages;
@@ -18,4 +18,6 @@ it('what is added to a cover with a window moves into it, and what was there sta
     [5, 6],
     [6, 7],
   ]);
+  const other = intoEditArea({ ...after, cover: 'OTHER' }, before, product).pages[0]!.objects;
+  expect(other[0]).toMatchObject({ left: 5, top: 6 });
 });

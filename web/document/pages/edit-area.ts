@@ -2,24 +2,25 @@ import { withPage } from '../changes';
 import type { ProductInfo } from '../context';
 import { boundsOf } from '../placement/bounds';
 import { coverOf, getCoverSpineWidth, getPageCount } from '../product-rules';
-import type { Project } from '../project';
+import { type Project, SPINE_TEXT } from '../project';
 
 /**
- * The project with everything that was added to a cover with a window where it shows. What the customer moves elsewhere
- * afterwards stays there.
+ * The project with everything that was added to a cover with a window where it shows, and with all of it once there is
+ * another cover. What the customer moves elsewhere afterwards stays there.
  */
 export function intoEditArea(project: Project, before: Project, product: ProductInfo): Project {
   const page = project.pages.find(({ kind }) => kind === 'cover');
   const cover = coverOf(product, project.cover);
   if (product.preview !== 'ALBUMBOOK-PRO-LINE' || !page || !cover?.editArea.width) return project;
   const former = before.pages.find(({ id }) => id === page.id);
-  if (!former || former === page) return project;
+  const isSameCover = before.cover === project.cover;
+  if (!former || (former === page && isSameCover)) return project;
   const spine = getCoverSpineWidth(cover.spineThickness, getPageCount(project.pages.length, product.preview));
   const { x, y, width, height } = cover.editArea;
   const [left, top] = [spine + x, y];
-  const known = new Set(former.objects.map(({ elementId }) => elementId));
+  const known = new Set(isSameCover ? former.objects.map(({ elementId }) => elementId) : []);
   const objects = page.objects.map((object) => {
-    const isFree = ['image', 'text', 'clipart'].includes(object.elementType);
+    const isFree = ['image', 'text', 'clipart'].includes(object.elementType) && object.name !== SPINE_TEXT;
     if (!isFree || known.has(object.elementId)) return object;
     const box = boundsOf(object);
     const [across, down] = [box.left + box.width / 2 - left, box.top + box.height / 2 - top];
