@@ -54,32 +54,33 @@ test('a heap of photos becomes a book, which is taken back whole or kept', async
   };
   await button('Assistent').click();
   await design();
-  const good = heap.filter(({ is }) => is === 'good').length;
-  expect(await review.textContent()).toContain(`${good} Fotos`);
+  // Three are second shots of one moment.
+  const shown = heap.filter(({ is }) => is === 'good').length - 3;
+  expect(await review.textContent()).toContain(`${shown} Fotos`);
   await button('Verwerfen').click();
   await review.waitFor({ state: 'detached' });
   expect([await strip(), await tab.textContent()]).toEqual(before);
 
   // What was left out can come back.
   await design();
-  await button('10 weggelassen').click();
+  await button('13 weggelassen').click();
   await page.locator('app-left-out-dialog .tile').first().click();
   await button('Ins Buch nehmen (1)').click();
-  await button('9 weggelassen').waitFor();
+  await button('12 weggelassen').waitFor();
   // Heads are known where a photo program has marked them.
   await button('Gesichter heranholen').waitFor();
-  // What was changed in a book isn't lost to the next one.
+  // What was changed in a book isn't lost to the next one, and what came back stays.
   await design();
-  await button('10 weggelassen').waitFor();
+  await button('12 weggelassen').waitFor();
   await button('Verwerfen').click();
-  await button('9 weggelassen').waitFor();
+  await button('12 weggelassen').waitFor();
   await button('Fertigstellen').click();
   await review.waitFor({ state: 'detached' });
   const { document, name } = stored();
-  expect([name, photosIn(document)]).toEqual(['Unser Jahr', good + 1]);
+  expect([name, photosIn(document)]).toEqual(['Unser Jahr', shown + 1]);
   expect(document).toContain('Unterwegs');
 
   await page.reload();
-  await page.locator('.ed-strip .page').nth(20).waitFor();
+  await page.locator('.ed-strip .page').nth(15).waitFor();
   expect(await review.count()).toBe(0);
 });

@@ -30,8 +30,7 @@ test('an empty book gets photos and is laid out whole by the wizard, in one step
   await (await choosing).setFiles(files);
 
   await dialog.getByText('AutoDesign', { exact: true }).click();
-  await dialog.getByText(`${files.length} Fotos für AutoDesign`).waitFor();
-  // One of them came out worse than another shot of the same moment.
+  // Of shots of the same moment one is enough, unless the customer wants all.
   await dialog.getByRole('button', { name: 'Trotzdem verwenden' }).click();
   await dialog.getByText(`${files.length} Fotos für AutoDesign`).waitFor();
   await dialog.getByRole('combobox').selectOption('28');

@@ -40,15 +40,13 @@ export interface Filling {
   readonly noneFits?: 'last' | 'first';
   /** Each photo stays in the slot that the customer gave it. */
   readonly keepsOrder?: boolean;
-  /** How good a photo is: better ones take the larger of the slots that suit them. */
-  readonly rank?: (photo: Placeable) => number;
 }
 
 /** Holders for a layout's photo slots, filled as far as there are photos. */
 export function fillSlots(
   slots: readonly Slot[],
   photos: readonly (Placeable | undefined)[],
-  { fitLongPhotos, noneFits, keepsOrder, rank }: Filling = {},
+  { fitLongPhotos, noneFits, keepsOrder }: Filling = {},
 ): readonly Photo[] {
   const places = slots.filter(({ element }) => element.type === 'image');
   const chosen = keepsOrder ? photos : choose();
@@ -59,27 +57,8 @@ export function fillSlots(
 
   function choose(): readonly (Placeable | undefined)[] {
     const there = photos.filter((photo) => photo !== undefined);
-    const matched = matchPhotos(places, there.map(seenSize), noneFits).map((index) => there[index ?? -1]);
-    return rank ? bestLarge(places, matched, rank) : matched;
+    return matchPhotos(places, there.map(seenSize), noneFits).map((index) => there[index ?? -1]);
   }
-}
-
-/** The best photo changes places with the one in the largest slot, if both have the same orientation. */
-function bestLarge(
-  slots: readonly Size[],
-  photos: readonly (Placeable | undefined)[],
-  rank: (photo: Placeable) => number,
-): readonly (Placeable | undefined)[] {
-  const area = ({ width, height }: Size) => width * height;
-  const largest = slots.reduce((best, slot, index) => (area(slot) > area(slots[best]!) * 1.2 ? index : best), 0);
-  const there = photos[largest];
-  if (!there) return photos;
-  const portrait = isPortrait(seenSize(there));
-  const best = photos.reduce<Placeable>(
-    (found, photo) => (photo && isPortrait(seenSize(photo)) === portrait && rank(photo) > rank(found) ? photo : found),
-    there,
-  );
-  return photos.map((photo) => (photo === there ? best : photo === best ? there : photo));
 }
 
 /** The empty holder that a slot asks for. */

@@ -1,15 +1,16 @@
 import { withPage } from '#web/document/changes';
 import { addWithAutoLayout, layOutAnew } from '#web/document/layout/add-photos';
 import { addAmongPages } from '#web/document/layout/automatic/among-pages';
-import { coverPhoto } from '#web/document/layout/automatic/photo-worth';
+import { chooseCover } from '#web/document/layout/automatic/choose-cover';
+import { frontOf } from '#web/document/layout/automatic/design-book';
 import type { Moving } from '#web/document/layout/move-photos';
 import { contentOf, type Place } from '#web/document/layout/page-side';
 import { sidesOf } from '#web/document/layout/sides';
 import type { PhotoRecord } from '#web/document/photo-record';
 import { getEditorType, hasCover } from '#web/document/product-rules';
 import type { Project } from '#web/document/project';
-import { autoDesign, isProjectNotEmpty, layOutBook } from '#web/editors/shared/auto-design/auto-design';
-import { beginWizard } from '#web/editors/shared/auto-design/wizard-state';
+import { autoDesign, bookOf, isProjectNotEmpty, layOutBook } from '#web/editors/shared/auto-design/auto-design';
+import { knownAbout } from '#web/editors/shared/auto-design/look-at';
 import { moving } from '#web/editors/shared/pages/box-photos';
 import type { ProjectSession } from '#web/editors/shared/project-session';
 
@@ -30,10 +31,9 @@ export async function fillPages(session: ProjectSession): Promise<void> {
       return withoutGaps(addAmongPages(withFront(project, left, way), inTime, way, project.pages[0]!.id), way);
     });
   else if (getEditorType(product().preview) === 'BOOK') {
-    const wizard = beginWizard(session);
     // More pages would cost more than the customer came for.
-    wizard.choosePages(session.pageCount());
-    layOutBook(session, wizard.design, Math.random);
+    const design = await bookOf(session, { ...session.wish(), pageCount: session.pageCount() });
+    if (design) layOutBook(session, design, Math.random);
   } else await autoDesign(session);
 }
 
@@ -63,5 +63,6 @@ function withFront(project: Project, photos: readonly PhotoRecord[], way: Moving
   const side = sidesOf(project, front, way.product).at(-1) ?? 'left';
   const place: Place = { project, page: front, side, product: way.product };
   if (contentOf(place).photos.length) return project;
-  return withPage(project, front.id, () => addWithAutoLayout(place, [coverPhoto(photos)], way));
+  const cover = chooseCover(photos, photos, knownAbout(photos), frontOf(project, way.product));
+  return cover ? withPage(project, front.id, () => addWithAutoLayout(place, [cover.photo], way)) : project;
 }

@@ -15,6 +15,7 @@ import type { LayoutIndex } from '#web/document/layout/layout-index';
 import type { NewProject } from '#web/document/new-project';
 import { getEditorType } from '#web/document/product-rules';
 import type { Project } from '#web/document/project';
+import { chosenBefore } from './auto-design/wish';
 import { today } from './first-name';
 import { offerCopyOfOrdered } from './ordered-project';
 import type { ProjectSession } from './project-session';
@@ -84,6 +85,7 @@ export function opener(session: ProjectSession): (request: OpenRequest) => Promi
     session.editor.open(project, opened.context);
     const options = ordered.take();
     if (!opened.isNew) session.editor.amend((each) => session.asOrdered(each, options));
+    session.wish.set(chosenBefore(session));
     session.autoLayout.set(
       session.ways.alwaysLaysOut || opened.context.product.settings['TB_isPageAutoLayout'] === true,
     );

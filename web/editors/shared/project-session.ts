@@ -20,6 +20,7 @@ import { Toasts } from '#web/core/toasts';
 import type { AlbumSave } from '#web/document/album-save';
 import { MonthGrids } from '#web/document/calendar/month-grids';
 import type { ProjectContext } from '#web/document/context';
+import type { Wish } from '#web/document/layout/automatic/choose';
 import { LayoutIndex } from '#web/document/layout/layout-index';
 import { checkOrder } from '#web/document/order-check';
 import { readProduct } from '#web/document/read-product';
@@ -110,6 +111,8 @@ export abstract class ProjectSession {
   /** Photos of the project are on their way. */
   readonly isUploading = computed(() => this.uploads.isBusyWith(this.albumCode(), this.editor.project().photos));
   readonly saves = new Saves();
+  /** What the customer has chosen for automatic designs. They read it, and none writes it. */
+  readonly wish = signal<Wish>({});
 
   /** Id of the open page. */
   readonly page = this.editor.pageId;

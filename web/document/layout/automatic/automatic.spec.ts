@@ -23,13 +23,18 @@ const range = [24, 32, 40, 48, 56, 64];
 const product = testProduct('PHOTOBOOK', { pageRange: range, minPhotoCount: 1, maxPhotoCount: 5 });
 
 it.each([
-  ['the nearest of the counts that suit', 60, {}, 40, [24, 32, 40, 48, 56, 64]],
+  ['the nearest of the counts that suit', 60, {}, 40, range],
   ['few photos: the first that suits', 19, {}, 24, range],
   ['so many that small books are too small', 290, {}, 64, [64]],
   ['more than any book holds', 1200, { pageRange: [100, 200] }, 200, [200]],
-  ['no lower limit', 30, { minPhotoCount: 0 }, 32, range],
+  ['none that leaves pages blank', 30, { minPhotoCount: 0 }, 24, range],
 ])('suggests pages: %s', (_, photos, changes, pageCount, choices) => {
   expect(setupForDesign(photos, { ...product, ...changes })).toMatchObject({ pageCount, choices });
+});
+
+it('more photos never mean a shorter book', () => {
+  const counts = Array.from({ length: 400 }, (_, photos) => setupForDesign(photos + 10, product).pageCount);
+  expect(counts).toEqual(counts.toSorted((a, b) => a - b));
 });
 
 it('tells how full the pages will be', () => {
@@ -51,7 +56,8 @@ const row = (layoutType: string, photoCount: number): Layout => ({
   })),
 });
 const layouts = new LayoutIndex([...[1, 2, 3, 4].map((count) => row('page', count)), row('hardcover-front', 1)]);
-const photos = Array.from({ length: 150 }, (_, index) => testPhoto(`PHOTO_${index}`));
+const hour = (index: number) => new Date(1e12 + index * 36e5).toISOString().slice(0, 19);
+const photos = Array.from({ length: 150 }, (_, index) => testPhoto(`PHOTO_${index}`, { imageDate: hour(index) }));
 const context = { ...testContext('PHOTOBOOK'), product };
 
 it.each([
@@ -73,14 +79,16 @@ it.each([
   expect(book.pages[2]!.objects).toEqual(expect.arrayContaining([background, text]));
 });
 
-it.each([
-  ['free', 60, 0],
-  ['used where all others are full', 24 * 4, 4],
-])('the last page, where the maker has a mark, is %s', (_, count, last) => {
-  const full = { ...context, product: { ...product, maxPhotoCount: 4 } };
-  const design = { pageCount: 24, photos: photos.slice(0, count), frontCover: [], backCover: [], leavesLastPage: true };
-  const { pages } = designBook(newProject(full), full, layouts, design, { random: chances() });
-  expect([photoUses({ pages }).size, photoUses({ pages: pages.slice(-1) }).size]).toEqual([count, last]);
+it('the last page shows its photo above the maker\u2019s mark', () => {
+  const design = { pageCount: 24, photos: photos.slice(0, 40), frontCover: [], backCover: [] };
+  const low = new LayoutIndex(
+    [...layouts.all].map((layout) => ({ ...layout, elements: layout.elements.map((each) => ({ ...each, h: 14 })) })),
+  );
+  const { pages } = designBook(newProject(context), context, low, design, { random: chances() });
+  const ends = pages
+    .slice(-2)
+    .map(({ height, objects }) => objects.map((each) => Math.round(height - each.top - each.height)));
+  expect([new Set(ends[0]), ends[1]]).toEqual([new Set([3]), [3]]);
 });
 
 it('a template keeps the look of its cover: its photo and its title have their places', () => {

@@ -4,10 +4,13 @@ import { withTitleInDesign } from '../../calendar/title';
 import { photoUses } from '../../changes';
 import { gridMonths } from '../../months';
 import { newProject } from '../../new-project';
+import type { PhotoRecord } from '../../photo-record';
 import type { CalendarRange, Page, Photo } from '../../project';
 import { testContext, testPhoto, testProduct, testText } from '../../testing';
 import { type Layout, LayoutIndex } from '../layout-index';
-import { designCalendar, withCalendar } from './calendar-pages';
+import { calendarPlaces, designCalendar, withCalendar } from './calendar-pages';
+import type { Wish } from './choose';
+import { calendarFor } from './months';
 
 const layout = (layoutType: string, photoCount: number, calendarType?: string): Layout => {
   const box = { x: 2, y: 2, w: 5, h: 3, r: 0, zIndex: 1 };
@@ -56,22 +59,42 @@ it.each([
   expect([...gridMonths(after).values()].at(-1)).toEqual(range.last);
 });
 
-it('designs itself with every photo in its order, and leaves holders where photos are lacking', () => {
+/** The photos of each page, front first. */
+const shown = (pages: readonly Page[]) => pages.map((page) => [...photoUses({ pages: [page] }).keys()].join(' '));
+const design = (photos: readonly PhotoRecord[], wish?: Wish, offered = layouts) => {
   const calendar = withCalendar(blank, year, context, layouts);
-  const design = (count: number) => {
-    const photos = Array.from({ length: count }, (_, index) => testPhoto(`PHOTO_${index}`));
-    const { pages } = designCalendar(calendar, context, layouts, photos, { random: () => 0.4 });
-    return { pages, used: [...photoUses({ pages }).keys()], names: photos.map(({ Image }) => Image) };
-  };
-  const many = design(30);
-  expect(many.used).toEqual(many.names);
-  expect(photoUses({ pages: many.pages.slice(0, 1) }).size).toBe(1);
-  const one = ({ objects }: Page): boolean => photoUses({ pages: [{ objects } as Page] }).size === 1;
-  expect(design(12).pages.every(one)).toBe(true);
-  const few = design(5);
-  expect(few.used).toEqual(few.names);
-  expect(few.pages.at(-1)!.objects.find((each): each is Photo => each.elementType === 'image')).toBeDefined();
-  expect(gridMonths({ ...calendar, pages: few.pages }).size).toBe(12);
+  const plan = calendarFor(photos, new Map(), calendarPlaces(calendar, context, offered), wish);
+  return designCalendar(calendar, context, offered, plan, { random: () => 0.4 }).pages;
+};
+const taken = (dates: readonly string[]) =>
+  dates.map((date) => testPhoto(`PHOTO_${date}`, { imageDate: `${date} 12:00:00` }));
+const days = (count: number) =>
+  taken(Array.from({ length: count }, (_, index) => `2026-08-${String(index + 1).padStart(2, '0')}`));
+
+it('shows each photo in the month in which it was taken, whatever the year, or near to it', () => {
+  const photos = taken([
+    ...['2024-12-24', '2026-02-07', '2025-01-12', '2025-03-15', '2024-04-02', '2025-05-03', '2024-06-10'],
+    ...['2026-07-20', '2026-08-20', '2024-10-13', '2024-10-30', '2025-11-08', '2026-08-02'],
+  ]);
+  expect(shown(design(photos, { front: ['PHOTO_2026-08-02'] })).map((image) => Number(image.slice(11, 13)))).toEqual([
+    8, 1, 2, 3, 4, 5, 6, 7, 8, 10, 10, 11, 12,
+  ]);
+});
+
+it('tells a journey in its order, and leaves holders where photos are lacking', () => {
+  const journey = shown(design(days(26))).slice(1);
+  expect([new Set(journey).size, journey]).toEqual([12, journey.toSorted()]);
+  expect(shown(design(days(12))).every(Boolean)).toBe(true);
+  const few = design(days(5));
+  expect(shown(few).filter(Boolean)).toHaveLength(6);
+  expect(few.at(-1)!.objects.find((each): each is Photo => each.elementType === 'image')).toBeDefined();
+  expect(gridMonths({ ...withCalendar(blank, year, context, layouts), pages: few }).size).toBe(12);
+});
+
+it('keeps the order and the front that the customer chose', () => {
+  const photos = days(13);
+  const order = photos.map(({ Image }) => Image).toReversed();
+  expect(shown(design(photos, { order, front: [order[4]!] }))).toEqual([order[4], ...order.toSpliced(4, 1)]);
 });
 
 it('a month shows its photos as large as there are layouts for', () => {
@@ -81,10 +104,7 @@ it('a month shows its photos as large as there are layouts for', () => {
     elements: each.elements.map((element) => (element.type === 'image' ? { ...element, w: 1, h: 0.6 } : element)),
   });
   const offered = new LayoutIndex(layouts.all.flatMap((each) => [small(each), each]));
-  const photos = Array.from({ length: 30 }, (_, index) => testPhoto(`PHOTO_${index}`));
-  const calendar = withCalendar(blank, year, context, layouts);
-  const { pages } = designCalendar(calendar, context, offered, photos, { random: () => 0.4 });
-  expect(pages.filter(({ layoutId }) => layoutId?.startsWith('small'))).toEqual([]);
+  expect(design(days(30), {}, offered).filter(({ layoutId }) => layoutId?.startsWith('small'))).toEqual([]);
 });
 
 it('a design that has a place for the year gets it there, and only there', () => {

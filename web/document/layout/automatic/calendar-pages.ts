@@ -4,7 +4,7 @@ import { calendarTitle, withTitleOf } from '../../calendar/title';
 import { mapPages } from '../../changes';
 import type { ProjectContext } from '../../context';
 import { isOrnament } from '../../designs/dress-alike';
-import { diff_months } from '../../months';
+import { addMonths, diff_months } from '../../months';
 import { addPages } from '../../pages/page-changes';
 import { type PhotoRecord, photoSize } from '../../photo-record';
 import { hasCover } from '../../product-rules';
@@ -17,6 +17,7 @@ import { isPortrait, oneOf, roomy, searchLayouts } from '../search';
 import { getLayoutType } from '../sides';
 import { slotsOn } from '../slots';
 import type { Designing } from './design-book';
+import type { CalendarDesign, CalendarPlaces } from './months';
 import { mostPhotos } from './page-suggestion';
 import { planSpreads } from './spreads';
 
@@ -49,39 +50,48 @@ export function withCalendar(
   return withDrawnMonths(filled, product);
 }
 
-/**
- * The whole calendar laid out anew with these photos, in their order: one on the front, the others through the months, as
- * many on each as look good there. Where there is just one for each month, the front shows the first of them. Months
- * without a photo keep an empty holder.
- */
+/** What calendars are designed for: the months of their pages, and what can be shown beside them. */
+export function calendarPlaces(project: Project, { product }: ProjectContext, layouts: LayoutIndex): CalendarPlaces {
+  const [first, ...others] = project.pages;
+  const hasFront = first?.kind === 'cover';
+  const pages = hasFront ? others : project.pages;
+  return {
+    months: pages.map((_, index) =>
+      pages.length > 1 && project.calendar ? addMonths(project.calendar.first, index) : undefined,
+    ),
+    ...(hasFront && { front: { width: first.width, height: first.height } }),
+    layouts: largest(inOneLook(layouts, project)),
+    most: mostPhotos(product),
+  };
+}
+
+/** The whole calendar laid out anew with these photos. Months without a photo keep an empty holder. */
 export function designCalendar(
   project: Project,
   context: ProjectContext,
   layouts: LayoutIndex,
-  photos: readonly PhotoRecord[],
+  { front, months }: Pick<CalendarDesign, 'front' | 'months'>,
   { random, measure }: Designing,
 ): Project {
   const { product } = context;
   const { calendar, pages } = project;
   if (!calendar) return project;
   const suitable = inOneLook(layouts, project);
-  const front = pages[0]?.kind === 'cover' ? photos.slice(0, 1) : undefined;
-  const monthPages = pages.slice(front ? 1 : 0);
-  const months = planSpreads(
-    photos.length === monthPages.length ? photos : photos.slice(front?.length),
-    monthPages.map(() => ({ left: true, right: false })),
-    { layouts: largest(suitable), product, most: mostPhotos(product), random },
-  ).map(({ left }) => left);
-  const plan = front ? [{ photos: front, layout: frontLayout(suitable, front, random) }, ...months] : months;
+  const planning = { layouts: largest(suitable), product, most: mostPhotos(product), random };
+  const fronts = pages[0]?.kind === 'cover' ? [front] : [];
   return mapPages(project, (page, index) => {
+    const photos = [...fronts, ...months][index] ?? [];
     const bare = withoutPhotos({ project, product, page, side: 'left' });
     const place: Place = { project, product, page: bare, side: 'left' };
-    const { photos: add = [], layout } = plan[index] ?? {};
-    if (!add.length) return emptyPage(place, calendar, suitable);
+    if (!photos.length) return emptyPage(place, calendar, suitable);
+    const isFront = index < fronts.length;
+    const [side] = isFront ? [] : planSpreads(photos, [{ left: true, right: false }], planning);
+    const layout = isFront ? frontLayout(suitable, photos, random) : side?.left?.layout;
+    const filling = isFront ? { add: photos } : { chosen: side?.left?.photos };
     // Among photos that fill the page, a long one that is shown whole looks like a gap.
-    const fitLongPhotos = add !== front && add.length === 1;
-    const changed = layout && changeLayout(place, layout, { add, fitLongPhotos, measure });
-    return changed ? titlePlaced({ ...place, page: changed.page }, layout, calendar) : asCollage(place, add);
+    const fitLongPhotos = !isFront && photos.length === 1;
+    const changed = layout && changeLayout(place, layout, { ...filling, fitLongPhotos, measure });
+    return changed ? titlePlaced({ ...place, page: changed.page }, layout, calendar) : asCollage(place, photos);
   });
 }
 

@@ -5,14 +5,13 @@ import { type PhotoRecord, photoSize } from '../../photo-record';
 import { fitCover } from '../../placement/fit-cover';
 import { fillHolder } from '../../placement/placement';
 import { overlapOf } from '../../placement/push-neighbours';
-import { getPageCount, movablePages } from '../../product-rules';
+import { getPageCount, hasHalves, movablePages } from '../../product-rules';
 import type { Page, PageObject, Photo, Project, Size, Text } from '../../project';
 import { fitSpineText } from '../../pages/spine';
 import { newRoleText, type TextRole, textsOf } from '../../texts/text-roles';
 import { roleBox } from '../add-role-text';
 import { holdersOfDesign } from '../add-photos';
-import { asCollage, changeLayout } from '../change-layout';
-import type { Placeable } from '../fill-slots';
+import { asCollage, changeLayout, type LayoutChange } from '../change-layout';
 import type { Layout, LayoutIndex } from '../layout-index';
 import { contentOf, type Place } from '../page-side';
 import { isPortrait, oneOf, searchLayouts, withTitlePlace } from '../search';
@@ -38,8 +37,6 @@ export interface BookDesign {
   readonly qualities?: ReadonlyMap<string, number>;
   /** What the photos fall into, in their order. Each chapter begins on a new spread, under its title if it has one. */
   readonly chapters?: readonly Chapter[];
-  /** The last page stays free for the maker's mark, as long as the others have room for all photos. */
-  readonly leavesLastPage?: boolean;
 }
 
 export interface Chapter {
@@ -73,22 +70,21 @@ export function designBook(
     return withoutPhotos(page, sides, product, chapters ? ['heading'] : []);
   });
   const inside = empty.pages.filter(({ kind }) => kind !== 'cover');
-  const printed = inside.map((page) => {
+  const spreads = inside.map((page, index): SpreadSides => {
     const sides = sidesOf(empty, page, product);
-    return { left: sides.includes('left'), right: sides.includes('right') };
+    const end = index === inside.length - 1 ? 'last' : index ? undefined : 'first';
+    return { left: sides.includes('left'), right: sides.includes('right'), end };
   });
-  const spreads = design.leavesLastPage ? withoutLast(printed, design.photos.length, mostPhotos(product)) : printed;
   const planning = { layouts, product, most: mostPhotos(product), random, qualities };
-  const sizes = chapters?.map(({ photoCount }) => photoCount) ?? [];
-  const parts = sizes.length > 0 && planChapters(design.photos, sizes, spreads, planning);
+  const parts = chapters?.length ? planChapters(design.photos, chapters, spreads, planning) : undefined;
   const titled = mapPages(empty, (page) => {
-    const spread = inside.indexOf(page);
-    const chapter = parts ? parts.findIndex((_, part) => sum(parts.slice(0, part)) === spread) : -1;
-    const title = chapter >= 0 && chapters?.[chapter]?.title;
-    const side = spreads[spread]?.left ? 'left' : 'right';
-    return title ? withHeading({ project: empty, product, page, side }, title, context.newText) : page;
+    const openings = parts?.openings.filter(({ spread, title }) => title && spread === inside.indexOf(page)) ?? [];
+    return openings.reduce(
+      (next, { side, title }) => withHeading({ project: empty, product, page: next, side }, title, context.newText),
+      page,
+    );
   });
-  const plan = parts ? parts.flat() : planSpreads(design.photos, spreads, planning);
+  const plan = parts?.spreads ?? planSpreads(design.photos, spreads, planning);
   const pages = layOutSpreads(titled, context, inside, plan);
 
   const cover = empty.pages.find(({ kind }) => kind === 'cover');
@@ -102,20 +98,11 @@ export function designBook(
     );
     const page = holders.length
       ? { ...place.page, objects: place.page.objects.map((object) => filled.get(object) ?? object) }
-      : laidOut(place, coverLayout(place, photos, layouts, random), photos, measure);
+      : laidOut(place, coverLayout(place, photos, layouts, random), photos, { add: photos, measure });
     pages.set(cover.id, page);
   }
   return mapPages(empty, (page) => withoutCovered(pages.get(page.id)!));
 }
-
-function withoutLast(spreads: readonly SpreadSides[], photos: number, most: number): readonly SpreadSides[] {
-  const others = spreads.slice(0, -1);
-  const left = spreads.at(-1)?.right ? [...others, { left: true, right: false }] : others;
-  const sides = left.reduce((count, side) => count + Number(side.left) + Number(side.right), 0);
-  return photos > sides * most ? spreads : left;
-}
-
-const sum = (parts: readonly (readonly unknown[])[]): number => parts.reduce((total, { length }) => total + length, 0);
 
 /** The pages by their ids, with what is planned for some of them. */
 export function layOutSpreads(
@@ -129,7 +116,7 @@ export function layOutSpreads(
     for (const side of ['left', 'right'] as const) {
       const half = plan[index]?.[side];
       const place = { project, product, page: pages.get(id)!, side };
-      if (half?.photos.length) pages.set(id, laidOut(place, half.layout, half.photos));
+      if (half?.photos.length) pages.set(id, laidOut(place, half.layout, half.photos, { chosen: half.photos }));
     }
   });
   return pages;
@@ -141,21 +128,9 @@ function withHeading(place: Place, words: string, hint: string): Page {
   return { ...place.page, objects: [...place.page.objects, { ...heading, text: words }] };
 }
 
-function laidOut(
-  place: Place,
-  layout: Layout | undefined,
-  photos: readonly PhotoRecord[],
-  measure?: Designing['measure'],
-): Page {
-  const changed =
-    layout && changeLayout(place, layout, { add: photos, fitLongPhotos: !layout.isAcross, rank, measure });
+function laidOut(place: Place, layout: Layout | undefined, photos: readonly PhotoRecord[], change: LayoutChange): Page {
+  const changed = layout && changeLayout(place, layout, { ...change, fitLongPhotos: !layout.isAcross });
   return changed?.page ?? asCollage(place, photos);
-}
-
-/** What the customer marked comes first, and what is too small to be printed large comes last. */
-function rank(photo: Placeable): number {
-  if ('elementType' in photo) return 0;
-  return (photo.isFavourite ? 2 : 0) + Math.min((photo.width * photo.height) / 4e6, 1);
 }
 
 function coverLayout(
@@ -169,6 +144,14 @@ function coverLayout(
   const search = { type, portrait, landscape: photos.length - portrait, orElse: 'same-count' } as const;
   const found = searchLayouts(layouts, { ...search, defaultOnly: true });
   return oneOf(side === 'right' ? withTitlePlace(found) : found, random);
+}
+
+/** The place for a photo on the front of a project: that of its design, or all of it. */
+export function frontOf(project: Project, product: ProductInfo): Size {
+  const page = project.pages.find(({ kind }) => kind === 'cover');
+  if (!page) return product;
+  const [holder] = holdersOfDesign({ project, product, page, side: 'right' });
+  return holder ?? { width: hasHalves(page, product) ? page.width / 2 : page.width, height: page.height };
 }
 
 /** Spreads are added and taken away before the last one. */

@@ -1,18 +1,10 @@
 import type { ProductInfo } from '../../context';
 
-/** From so many photos on, one page for so many of them. */
-const photosPerPage = [
-  [20, 1],
-  [31, 1.2],
-  [51, 1.6],
-  [101, 2.1],
-  [201, 2.3],
-  [251, 2.5],
-  [301, 2.8],
-  [401, 3],
-  [501, 3.5],
-  [701, 4.5],
-  [1001, 0],
+/** Pages for each further photo from so many photos on. There is no step down: more photos never mean a shorter book. */
+const pagesPerPhoto = [
+  [0, 1],
+  [20, 0.45],
+  [100, 0.35],
 ] as const;
 
 export interface PageSuggestion {
@@ -26,20 +18,22 @@ export interface PageSuggestion {
 /** More photos on one page look crowded. */
 export const mostPhotos = ({ maxPhotoCount }: ProductInfo): number => Math.min(maxPhotoCount || 5, 5);
 
-/** How many pages suit so many photos. */
+/** How many pages suit so many photos: none of them stays blank, unless the smallest book is too large. */
 export function setupForDesign(photoCount: number, product: ProductInfo): PageSuggestion {
   const { pageRange, minPhotoCount, minPage } = product;
   const range = pageRange.length ? pageRange : [minPage];
   const most = mostPhotos(product);
   const photos = Math.min(photoCount, most * range.at(-1)!);
-  const fitting = range.filter((count) => count >= photos / most && count * minPhotoCount <= photos);
-  const candidates = fitting.length ? fitting : [range[0]!];
-  const share = photosPerPage.findLast(([from]) => from <= photos)?.[1];
-  const wanted = share ? Math.floor(photos / share) : candidates[0]!;
-  const nearest = candidates.reduce((best, count) =>
+  const choices = range.filter((count) => count >= photos / most);
+  const filled = choices.filter((count) => count * Math.max(minPhotoCount, 1) <= photos);
+  const wanted = pagesPerPhoto.reduce((sum, [from, pages], step) => {
+    const to = pagesPerPhoto[step + 1]?.[0] ?? Infinity;
+    return sum + pages * Math.max(Math.min(photos, to) - from, 0);
+  }, 0);
+  const nearest = (filled.length ? filled : choices.slice(0, 1)).reduce((best, count) =>
     Math.abs(count - wanted) < Math.abs(best - wanted) ? count : best,
   );
-  return { pageCount: nearest, choices: range.filter((count) => count >= candidates[0]!), photos };
+  return { pageCount: nearest, choices, photos };
 }
 
 /** What a choice of pages means for each of them: "2 - 4". */

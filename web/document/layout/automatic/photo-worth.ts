@@ -1,3 +1,4 @@
+import type { PhotoAnalysis } from '../../photo-analysis';
 import type { PhotoRecord } from '../../photo-record';
 
 /** What a photo is worth beside those of the same moment. */
@@ -42,13 +43,16 @@ export function worthOf(
   return worth;
 }
 
-/** For the front of a book: a favourite, or the best shot of what was photographed most often, or the first photo. */
-export function coverPhoto(photos: readonly PhotoRecord[], qualities?: ReadonlyMap<string, number>): PhotoRecord {
-  const worth = worthOf(photos, qualities);
-  const longest = momentsOf(photos).reduce((one, other) => (other.length > one.length ? other : one));
-  const best = longest.length > 1 ? longest.find((index) => !worth[index]!.isExtra) : undefined;
-  return photos.find(({ isFavourite }) => isFavourite) ?? photos[best ?? 0]!;
-}
+/** From this brightness on a picture isn't too dark. */
+const LIGHT = 0.5;
+
+/** How well each photo came out, by `Image`: sharp, and light enough. */
+export const qualitiesOf = (known: ReadonlyMap<string, PhotoAnalysis>): ReadonlyMap<string, number> =>
+  new Map(
+    [...known].flatMap(([image, { sharpness, brightness = 1 }]) =>
+      sharpness ? [[image, (sharpness / 100) * Math.min(1, brightness / LIGHT)]] : [],
+    ),
+  );
 
 /** Shots that came out much worse than another of the same moment: shaken, out of focus or far too dark. */
 export function spoiltPhotos(

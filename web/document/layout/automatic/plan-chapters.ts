@@ -1,33 +1,86 @@
 import type { PhotoRecord } from '../../photo-record';
-import { type Planning, planSpreads, type SpreadPlan, type SpreadSides } from './spreads';
+import type { PageSide } from '../sides';
+import type { Chapter } from './design-book';
+import type { Planning } from './side-ways';
+import { planSpreads, type SpreadPlan, type SpreadSides } from './spreads';
+
+export interface ChapterPlan {
+  readonly spreads: readonly SpreadPlan[];
+  /** Where each chapter begins. */
+  readonly openings: readonly { readonly spread: number; readonly side: PageSide; readonly title: string }[];
+}
+
+/** Chapters that have spreads together: one, or two short ones that face each other. */
+interface Part {
+  readonly chapters: readonly Chapter[];
+  readonly photoCount: number;
+  spreads: number;
+}
 
 /**
- * The spreads of each chapter, which begins on one of its own, given how many photos belong to each. Full chapters get more
- * spreads than others. Nothing where there are too few for all photos.
+ * The spreads of each chapter, which begins on one of its own. Full chapters get more spreads than others; where there are
+ * too few spreads, neighbouring short chapters share one. Nothing where even so there are too few.
  */
 export function planChapters(
   photos: readonly PhotoRecord[],
-  chapters: readonly number[],
+  chapters: readonly Chapter[],
   spreads: readonly SpreadSides[],
   planning: Planning,
-): readonly (readonly SpreadPlan[])[] | undefined {
-  const { most } = planning;
-  const shares = chapters.map((count) => Math.ceil(count / (2 * most)));
-  const crowd = (chapter: number) => chapters[chapter]! / shares[chapter]!;
-  for (let spare = spreads.length - shares.reduce((sum, share) => sum + share, 0); spare > 0; spare--) {
-    const fullest = shares.reduce((found, _, chapter) => (crowd(chapter) > crowd(found) ? chapter : found), 0);
+): ChapterPlan | undefined {
+  const parts = shareSpreads(chapters, spreads, planning.most);
+  if (!parts) return undefined;
+  const plan: SpreadPlan[] = [];
+  const openings: ChapterPlan['openings'][number][] = [];
+  let photo = 0;
+  const planPart = ({ title, photoCount }: Chapter, own: readonly SpreadSides[]) => {
+    const [first, ...others] = own;
+    openings.push({ spread: plan.length, side: first!.left ? 'left' : 'right', title });
+    const sides = [{ ...first!, isTitled: !!title }, ...others];
+    return planSpreads(photos.slice(photo, (photo += photoCount)), sides, planning);
+  };
+  for (const part of parts) {
+    const own = spreads.slice(plan.length, plan.length + part.spreads);
+    const [one, other] = part.chapters;
+    if (other) {
+      const [left] = planPart(one!, [{ ...own[0]!, right: false }]);
+      const [right] = planPart(other, [{ ...own[0]!, left: false }]);
+      plan.push({ left: left?.left, right: right?.right });
+    } else plan.push(...planPart(one!, own));
+  }
+  return { spreads: plan, openings };
+}
+
+function shareSpreads(
+  chapters: readonly Chapter[],
+  spreads: readonly SpreadSides[],
+  most: number,
+): readonly Part[] | undefined {
+  const lacksLeft = !spreads[0]?.left;
+  const lacksRight = !spreads.at(-1)?.right;
+  const parts = chapters.map((chapter, index): Part => {
+    const lacking = Number(lacksLeft && !index) + Number(lacksRight && index === chapters.length - 1);
+    const sides = Math.ceil(chapter.photoCount / most) + lacking;
+    return { chapters: [chapter], photoCount: chapter.photoCount, spreads: Math.ceil(sides / 2) };
+  });
+  const spare = () => spreads.length - parts.reduce((sum, part) => sum + part.spreads, 0);
+  while (spare() < 0) {
+    const isShort = (index: number) => {
+      const part = parts[index]!;
+      const isWhole = !(lacksLeft && !index) && !(lacksRight && index === parts.length - 1);
+      return isWhole && part.chapters.length === 1 && part.photoCount <= most;
+    };
+    const pairs = [...parts.keys()].slice(1).filter((index) => isShort(index - 1) && isShort(index));
+    if (!pairs.length) return undefined;
+    const sizeOf = (index: number) => parts[index - 1]!.photoCount + parts[index]!.photoCount;
+    const shortest = pairs.reduce((best, index) => (sizeOf(index) < sizeOf(best) ? index : best));
+    const both = [...parts[shortest - 1]!.chapters, ...parts[shortest]!.chapters];
+    parts.splice(shortest - 1, 2, { chapters: both, photoCount: sizeOf(shortest), spreads: 1 });
+  }
+  const crowd = ({ chapters: own, photoCount, spreads: count }: Part) => (own.length > 1 ? 0 : photoCount / count);
+  for (let left = spare(); left > 0; left--) {
+    const fullest = parts.reduce((found, part) => (crowd(part) > crowd(found) ? part : found));
     if (!(crowd(fullest) > 1)) break;
-    shares[fullest]!++;
+    fullest.spreads++;
   }
-  const plans: (readonly SpreadPlan[])[] = [];
-  let [spread, photo] = [0, 0];
-  for (const [chapter, count] of chapters.entries()) {
-    const own = spreads.slice(spread, spread + shares[chapter]!);
-    const room = own.reduce((sum, { left, right }) => sum + most * (Number(left) + Number(right)), 0);
-    if (room < count) return undefined;
-    const plan = planSpreads(photos.slice(photo, (photo += count)), own, planning);
-    plans.push(plan);
-    spread += plan.length;
-  }
-  return plans;
+  return parts;
 }

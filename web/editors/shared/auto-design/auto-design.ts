@@ -1,21 +1,21 @@
 import { textSize } from '#web/canvas/texts/text-layout';
 import { calendarTitle } from '#web/document/calendar/title';
-import { designCalendar } from '#web/document/layout/automatic/calendar-pages';
-import { designBook, type BookDesign } from '#web/document/layout/automatic/design-book';
+import { calendarPlaces, designCalendar } from '#web/document/layout/automatic/calendar-pages';
+import { bookFor, type Wish } from '#web/document/layout/automatic/choose';
+import { designBook, type BookDesign, frontOf } from '#web/document/layout/automatic/design-book';
+import { calendarFor } from '#web/document/layout/automatic/months';
 import { getEditorType } from '#web/document/product-rules';
-import type { PhotoRecord } from '#web/document/photo-record';
 import { hasTitle, titleLook } from '#web/document/pages/cover-title';
 import { photoUses } from '#web/document/changes';
 import { isPrinted } from '#web/document/texts/is-printed';
 import { type Project, SPINE_TEXT } from '#web/document/project';
-import { judgePhotos } from '#web/photos/pictures/quality';
 import { ProjectNameDialog } from '../dialogs/project-name';
 import { growing } from '../pages/page-commands';
 import { save } from '../saving';
 import { isFree, occupy } from '../occupy';
 import type { ProjectSession } from '../project-session';
 import { fillImageBySequence } from './fill-in-order';
-import { beginWizard } from './wizard-state';
+import { lookAt, photosFor } from './look-at';
 
 /**
  * Books are laid out whole by a wizard, and calendars at once; the holders of cards and wall pictures are filled in the
@@ -66,34 +66,30 @@ export async function autoDesign(session: ProjectSession): Promise<void> {
   if (design) await callBookAutoDesign(session, design);
 }
 
-/** With the photos that the customer has chosen, or all but those that came out badly. */
-export async function calendarDesign(
-  session: ProjectSession,
-  chosen?: readonly PhotoRecord[],
-  random: () => number = Math.random,
-): Promise<void> {
-  const { editor, context, layouts } = session;
-  const photos = chosen ?? (await goodPhotos(session));
-  if (!photos) return;
+/** Each month with its photos. Those that were left out stay in the project, where the customer finds them. */
+export async function calendarDesign(session: ProjectSession, random: () => number = Math.random): Promise<void> {
+  const { context, editor, layouts, toasts, wish } = session;
+  const photos = photosFor(editor.project(), session.photos);
+  const known = await occupy(session, 'designing', () => lookAt(session, photos));
+  if (!known) return;
+  const design = calendarFor(photos, known, calendarPlaces(editor.project(), context(), layouts()), wish());
   editor.change('auto_design', (project) =>
-    designCalendar(project, context(), layouts(), photos, { random, measure: textSize }),
+    designCalendar(project, context(), layouts(), design, { random, measure: textSize }),
   );
+  const empty = design.months.filter(({ length }) => !length).length;
+  if (empty) toasts.info('autoDesign.pages_blank', { d: empty });
+  if (design.leftOut.length) toasts.info('autoDesign.left_out', { d: design.leftOut.length });
   if (editor.project().pages.length > 1) session.view.set('overview');
   if (!session.isUploading()) await save(session);
 }
 
-/** Those that were left out stay in the project, where the customer finds them. Nothing while another design is on its way. */
-async function goodPhotos(session: ProjectSession): Promise<readonly PhotoRecord[] | undefined> {
-  const { editor, photos, pictures, toasts } = session;
-  const wizard = await occupy(session, 'designing', async () => {
-    const begun = beginWizard(session);
-    await begun.compare((series) => judgePhotos(pictures, series));
-    return begun;
-  });
-  if (!wizard) return undefined;
-  const spoilt = new Set(wizard.spoilt().map(({ Image }) => Image));
-  if (spoilt.size) toasts.info('autoDesign.left_out', { d: spoilt.size });
-  return editor.project().photos.flatMap((image) => (spoilt.has(image) ? [] : (photos.photo(image) ?? [])));
+/** The book as the program makes it of all photos, with what the customer has chosen. Nothing while another is on its way. */
+export async function bookOf(session: ProjectSession, wish: Wish = session.wish()): Promise<BookDesign | undefined> {
+  const { editor, product } = session;
+  const project = editor.project();
+  const photos = photosFor(project, session.photos);
+  const known = await occupy(session, 'designing', () => lookAt(session, photos));
+  return known && bookFor(photos, known, { product: product(), front: frontOf(project, product()) }, wish).design;
 }
 
 export async function callBookAutoDesign(

@@ -5,10 +5,8 @@ import { NgbActiveModal } from '@ng-bootstrap/ng-bootstrap/modal';
 import { TranslatePipe } from '@ngx-translate/core';
 import { PriceService } from '#web/api/price-service';
 import { LibIconComponent } from '#web/core/controls/icon';
-import { MOST_ON_COVER } from '#web/document/layout/side-room';
 import type { PhotoRecord } from '#web/document/photo-record';
 import { PhotoThumb } from '#web/photos/library/photo-thumb';
-import { judgePhotos } from '#web/photos/pictures/quality';
 import { projectPrice } from '../project-price';
 import { ProjectSession } from '../project-session';
 import { shortestProduct, takeProduct } from '../settings/change-product';
@@ -41,26 +39,14 @@ export class AutodesignComponent {
 
   /** The same book with fewer pages, where the photos don't fill this one. */
   protected readonly shorter = resource({
-    params: () => (!this.isOrdering() && this.state.blankPages() ? this.session.product() : undefined),
+    params: () => (!this.state.isOrdering() && this.state.blankPages() ? this.session.product() : undefined),
     loader: ({ params }) => shortestProduct(this.session, params.minPage),
   }).value;
 
-  constructor() {
-    void this.state.compare(async (photos) => {
-      const qualities = await judgePhotos(this.session.pictures, photos);
-      // No photo is left out of an order.
-      return this.isOrdering() ? new Map() : qualities;
-    });
-  }
-
   /** Only the photos' order is wanted, and no book. */
-  protected readonly isOrdering = signal(false);
-
   beginOrdering(): void {
-    this.isOrdering.set(true);
     const { editor, photos } = this.session;
-    this.state.photos.set(editor.project().photos.flatMap((image) => photos.photo(image) ?? []));
-    this.state.sort('manual');
+    this.state.beginOrdering(editor.project().photos.flatMap((image) => photos.photo(image) ?? []));
   }
 
   protected drop({ previousIndex, currentIndex }: CdkDragDrop<unknown>): void {
@@ -69,7 +55,7 @@ export class AutodesignComponent {
 
   protected async addPhotoToCover(side: CoverSide, photo: PhotoRecord): Promise<void> {
     this.selected.set('');
-    if (this.state.covers[side]().length >= MOST_ON_COVER) {
+    if (this.state.isFull(side)) {
       await this.session.ask({
         title: 'autoDesign.max_photo_to_cover_warning',
         buttons: [{ answer: 'ok', text: 'autoDesign.max_photo_to_cover_warning_ok' }],
@@ -102,13 +88,13 @@ export class AutodesignComponent {
 
   protected remove(photo: PhotoRecord): void {
     this.selected.set('');
-    if (this.isOrdering() && this.session.photos.uses().has(photo.Image))
+    if (this.state.isOrdering() && this.session.photos.uses().has(photo.Image))
       return this.session.toasts.info('delete_left_image_in_use');
     this.state.remove(photo);
   }
 
   protected createAutoDesign(): void {
-    if (!this.isOrdering() && !this.session.layouts().all.length)
+    if (!this.state.isOrdering() && !this.session.layouts().all.length)
       return this.session.toasts.info('ie_layout_loading_notification');
     this.modal.close(this.state.design);
   }

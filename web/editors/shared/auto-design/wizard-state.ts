@@ -1,11 +1,16 @@
-import { computed, signal } from '@angular/core';
+import { computed, signal, type WritableSignal } from '@angular/core';
 import type { ProductInfo } from '#web/document/context';
+import { calendarPlaces } from '#web/document/layout/automatic/calendar-pages';
+import { bookFor, type BookPlaces, type ChosenBook, inOrder, type Wish } from '#web/document/layout/automatic/choose';
+import { inTime, type Known } from '#web/document/layout/automatic/choose-photos';
+import { type BookDesign, frontOf } from '#web/document/layout/automatic/design-book';
+import { calendarFor, type CalendarPlaces } from '#web/document/layout/automatic/months';
 import { photosOnPage, setupForDesign } from '#web/document/layout/automatic/page-suggestion';
 import { MOST_ON_COVER } from '#web/document/layout/side-room';
-import type { BookDesign } from '#web/document/layout/automatic/design-book';
-import { coverPhoto, momentsOf, spoiltPhotos } from '#web/document/layout/automatic/photo-worth';
 import type { PhotoRecord } from '#web/document/photo-record';
+import { getEditorType } from '#web/document/product-rules';
 import type { ProjectSession } from '../project-session';
+import { lookAt, photosFor } from './look-at';
 
 export type CoverSide = 'front' | 'back';
 export type SortKey = 'imageDate' | 'imageName' | 'manual';
@@ -14,145 +19,166 @@ export type SortKey = 'imageDate' | 'imageName' | 'manual';
 export const shownPages = (count: number, { preview }: Pick<ProductInfo, 'preview'>): number =>
   ['SOFTBOOK-', 'RINGBOOK'].includes(preview) ? count + 2 : count;
 
-/** What the customer has decided in the wizard so far. */
+/** The book as it would be made now. Whatever the customer changes goes into the wish, and the rest follows. */
 export class WizardState {
-  readonly photos;
-  readonly covers = { front: signal<readonly string[]>([]), back: signal<readonly string[]>([]) };
-  readonly sortKey = signal<SortKey>('manual');
-  readonly isDescending = signal(false);
-
-  /** Shots that another one of the same moment is much better than. The customer may take them back. */
-  readonly spoilt = signal<readonly PhotoRecord[]>([]);
-  /** Which photos are left out isn't known yet. */
+  /** What the pictures tell, once they have been looked at. */
+  readonly known = signal<Known>(new Map());
   readonly isComparing = signal(true);
-  private readonly qualities = signal<ReadonlyMap<string, number> | undefined>(undefined);
+  private readonly ordering = signal<Wish | undefined>(undefined);
+  readonly isOrdering = computed(() => !!this.ordering());
+  readonly wish = computed(() => this.ordering() ?? this.chosen());
+  readonly isDescending = signal(false);
+  private readonly sorted = signal<SortKey | undefined>(undefined);
+  readonly sortKey = computed<SortKey>(() => this.sorted() ?? (this.wish().order ? 'manual' : 'imageDate'));
+  private readonly all;
 
-  private readonly suggestion = computed(() => setupForDesign(this.photos().length, this.product));
-  private readonly chosenCount = signal<number | undefined>(undefined);
-  readonly pageCount = computed(() => {
-    const { choices, pageCount } = this.suggestion();
-    const chosen = this.chosenCount();
-    return chosen !== undefined && choices.includes(chosen) ? chosen : pageCount;
+  private readonly book = computed((): ChosenBook => {
+    const { calendar } = this.places;
+    if (!calendar) return bookFor(this.all(), this.known(), this.places, this.wish());
+    const { front, leftOut } = calendarFor(this.all(), this.known(), calendar, this.wish());
+    const photos = this.all().filter((photo) => !leftOut.some((out) => out.photo === photo));
+    const pageCount = calendar.months.length;
+    const design = { pageCount, photos: inOrder(photos, this.wish().order), frontCover: front, backCover: [] };
+    return { design, leftOut };
   });
+  readonly photos = computed(() =>
+    this.isOrdering() ? inOrder(this.all(), this.wish().order) : this.book().design.photos,
+  );
+  /** Second shots, and those that came out badly. The customer may take them back. */
+  readonly leftOut = computed(() => (this.isOrdering() || this.isComparing() ? [] : this.book().leftOut));
+  readonly pageCount = computed(() => this.book().design.pageCount);
+  private readonly suggestion = computed(() => setupForDesign(this.photos().length, this.places.product));
   /** Pages that no photo is left for. */
   readonly blankPages = computed(() => Math.max(0, this.pageCount() - this.photos().length));
   readonly suggested = computed(() => this.shown(this.suggestion().pageCount));
   readonly choices = computed(() => this.suggestion().choices.map((count) => ({ count, shown: this.shown(count) })));
-  readonly perPage = computed(() => photosOnPage(this.suggestion().photos, this.pageCount(), this.product));
+  readonly perPage = computed(() => photosOnPage(this.suggestion().photos, this.pageCount(), this.places.product));
 
   constructor(
     photos: readonly PhotoRecord[],
-    private readonly product: ProductInfo,
-    /** The customer has seen the photos in their order before; a first book tells its story in time. */
-    isBegun: boolean,
+    private readonly places: BookPlaces & { readonly calendar?: CalendarPlaces },
+    private readonly chosen: WritableSignal<Wish>,
   ) {
-    this.photos = signal(photos);
-    if (isBegun) return;
-    this.sort('imageDate');
+    this.all = signal(photos);
+  }
+
+  /** Asks for nothing but the order of these photos. It is a wish only when the customer is done with it. */
+  beginOrdering(photos: readonly PhotoRecord[]): void {
+    this.all.set(photos);
+    this.ordering.set({ order: photos.map(({ Image }) => Image) });
   }
 
   /** The back of some books can't be designed. */
   get coverSides(): readonly CoverSide[] {
-    return this.product.preview === 'ALBUMBOOK-PRO-LINE' ? ['front'] : ['back', 'front'];
+    return this.places.product.preview === 'ALBUMBOOK-PRO-LINE' ? ['front'] : ['back', 'front'];
   }
 
-  private readonly shown = (count: number) => shownPages(count, this.product);
-
-  choosePages(count: number): void {
-    this.chosenCount.set(count);
+  get design(): BookDesign {
+    return this.isOrdering() ? { ...this.book().design, photos: this.photos() } : this.book().design;
   }
 
-  /** The photos of a cover side. A front that nobody has chosen shows what mattered most to the customer. */
+  private readonly shown = (count: number) => shownPages(count, this.places.product);
+
+  choosePages(pageCount: number): void {
+    this.change({ pageCount });
+  }
+
+  /** The photos of a cover side: those that were chosen, or on the front the one that stands for the whole. */
   onCover(side: CoverSide): readonly PhotoRecord[] {
-    const photos = this.photos();
-    const chosen = this.covers[side]().flatMap((image) => photos.find(({ Image }) => Image === image) ?? []);
-    if (chosen.length || side === 'back' || this.covers.back().length) return chosen;
-    return photos.length ? [coverPhoto(photos, this.qualities())] : [];
+    return this.book().design[side === 'front' ? 'frontCover' : 'backCover'];
   }
 
-  /** Compares what was photographed again and again. */
-  async compare(judge: (photos: readonly PhotoRecord[]) => Promise<ReadonlyMap<string, number>>): Promise<void> {
-    const photos = this.photos();
-    const series = momentsOf(photos).filter(({ length }) => length > 1);
-    try {
-      this.judge(await judge(series.flatMap((moment) => moment.map((index) => photos[index]!))));
-    } finally {
-      this.isComparing.set(false);
-    }
+  isChosen(side: CoverSide): boolean {
+    return !!this.wish()[side]?.length;
   }
 
-  /** Leaves out what came out badly, once that is known. */
-  judge(qualities: ReadonlyMap<string, number>): void {
-    this.qualities.set(qualities);
-    const spoilt = spoiltPhotos(this.photos(), qualities).filter((photo) => !this.isOnCover(photo));
-    this.spoilt.set(spoilt);
-    this.photos.update((photos) => photos.filter((photo) => !spoilt.includes(photo)));
-  }
-
-  /** Puts the photos that were left out behind those that they were taken with. */
-  takeBack(): void {
-    const back = this.spoilt();
-    this.spoilt.set([]);
-    this.photos.update((photos) => [...photos, ...back]);
-    if (this.sortKey() === 'manual') this.sort('imageDate');
-    else this.sort(this.sortKey(), this.isDescending());
+  isFull(side: CoverSide): boolean {
+    return (this.wish()[side]?.length ?? 0) >= MOST_ON_COVER;
   }
 
   isOnCover({ Image }: PhotoRecord): boolean {
-    return [...this.covers.front(), ...this.covers.back()].includes(Image);
+    const { front = [], back = [] } = this.wish();
+    return [...front, ...back].includes(Image);
   }
 
   addToCover(side: CoverSide, { Image }: PhotoRecord): void {
-    this.covers[side].update((images) => (images.length < MOST_ON_COVER ? [...images, Image] : images));
+    if (!this.isFull(side)) this.change({ [side]: [...(this.wish()[side] ?? []), Image] });
   }
 
   takeFromCover(side: CoverSide, place: number): void {
-    this.covers[side].update((images) => images.toSpliced(place, 1));
+    this.change({ [side]: this.wish()[side]?.toSpliced(place, 1) });
+  }
+
+  clearCover(side: CoverSide): void {
+    this.change({ [side]: [] });
+  }
+
+  arrange(chapters: Wish['chapters']): void {
+    this.change({ chapters });
+  }
+
+  /** Puts the photos that were left out beside those that they were taken with. */
+  takeBack(): void {
+    const back = this.leftOut().map(({ photo }) => photo);
+    const { kept = new Set(), order } = this.wish();
+    const images = inTime(this.all()).map(({ Image }) => Image);
+    const next = order && [...order];
+    for (const { Image } of next ? inTime(back) : []) {
+      if (next!.includes(Image)) continue;
+      const before = images.slice(0, images.indexOf(Image)).findLast((image) => next!.includes(image));
+      next!.splice(before ? next!.indexOf(before) + 1 : 0, 0, Image);
+    }
+    this.change({ kept: new Set([...kept, ...back.map(({ Image }) => Image)]), order: next });
   }
 
   remove({ Image }: PhotoRecord): void {
-    this.photos.update((photos) => photos.filter((photo) => photo.Image !== Image));
-    for (const cover of Object.values(this.covers)) cover.update((images) => images.filter((each) => each !== Image));
+    this.all.update((photos) => photos.filter((photo) => photo.Image !== Image));
+    const { front, back } = this.wish();
+    const without = (images?: readonly string[]) => images?.filter((image) => image !== Image);
+    this.change({ front: without(front), back: without(back) });
   }
 
   /** The record as it is now, after it was turned. */
   refresh(photo: PhotoRecord): void {
-    this.photos.update((photos) => photos.map((each) => (each.Image === photo.Image ? photo : each)));
+    this.all.update((photos) => photos.map((each) => (each.Image === photo.Image ? photo : each)));
   }
 
   move(from: number, to: number): void {
     if (from === to) return;
-    this.photos.update((photos) => photos.toSpliced(from, 1).toSpliced(to, 0, photos[from]!));
-    this.sortKey.set('manual');
+    const images = this.photos().map(({ Image }) => Image);
+    this.sorted.set('manual');
+    this.change({ order: images.toSpliced(from, 1).toSpliced(to, 0, images[from]!) });
   }
 
   sort(key: SortKey, isDescending = false): void {
-    const turned = key === 'manual' && isDescending !== this.isDescending();
-    this.sortKey.set(key);
+    const isTurned = isDescending !== this.isDescending();
+    this.sorted.set(key);
     this.isDescending.set(isDescending);
-    if (key === 'manual') {
-      if (turned) this.photos.update((photos) => photos.toReversed());
-      return;
-    }
-    const sign = isDescending ? -1 : 1;
-    this.photos.update((photos) =>
-      photos.toSorted((a, b) => sign * a[key].localeCompare(b[key], undefined, { numeric: true, sensitivity: 'base' })),
-    );
+    const order = key === 'manual' ? this.photos() : key === 'imageName' ? byName(this.all()) : inTime(this.all());
+    const images = order.map(({ Image }) => Image);
+    if (key === 'imageDate' && !isDescending) this.change({ order: undefined });
+    else this.change({ order: (key === 'manual' ? isTurned : isDescending) ? images.toReversed() : images });
   }
 
-  get design(): BookDesign {
-    return {
-      pageCount: this.pageCount(),
-      photos: this.photos(),
-      frontCover: this.onCover('front'),
-      backCover: this.onCover('back'),
-      qualities: this.qualities(),
-    };
+  private change(wish: Wish): void {
+    if (this.ordering()) this.ordering.update((before) => ({ ...before, ...wish }));
+    else this.chosen.update((before) => ({ ...before, ...wish }));
   }
 }
 
-/** The wizard for the open book, with all its photos. */
-export function beginWizard({ editor, photos, product }: ProjectSession): WizardState {
-  const all = editor.project().photos.flatMap((image) => photos.photo(image) ?? []);
-  return new WizardState(all, product(), photos.uses().size > 0);
+/** The wizard for the open project, with all its photos. What these show is looked at meanwhile. */
+export function beginWizard(session: ProjectSession): WizardState {
+  const { editor, context, layouts, product, wish } = session;
+  const project = editor.project();
+  const photos = photosFor(project, session.photos);
+  const isCalendar = getEditorType(product().preview) === 'CALENDAR';
+  const calendar = isCalendar ? calendarPlaces(project, context(), layouts()) : undefined;
+  const state = new WizardState(photos, { product: product(), front: frontOf(project, product()), calendar }, wish);
+  void lookAt(session, photos)
+    .then((known) => state.known.set(known))
+    .finally(() => state.isComparing.set(false));
+  return state;
 }
+
+const byName = (photos: readonly PhotoRecord[]): readonly PhotoRecord[] =>
+  photos.toSorted((a, b) => a.imageName.localeCompare(b.imageName, undefined, { numeric: true, sensitivity: 'base' }));

@@ -16,9 +16,9 @@ import { isFree } from '#web/editors/shared/occupy';
 import { showPage } from '#web/editors/shared/pages/page-commands';
 import { PhotoThumb } from '#web/photos/library/photo-thumb';
 import { SimpleSession } from '../tab/simple-session';
-import { lookAt } from './automatic-project';
+import { knownAbout, lookAt } from '#web/editors/shared/auto-design/look-at';
 import { CaptionService } from './captions';
-import { commonColours, type Known } from './choose-photos';
+import { commonColours } from './common-colours';
 import { Fold } from './fold';
 import { withCoverPhoto } from './cover-photo';
 import { buildFallbackCaption, hasCaption, photosOn, withCaption, writeCaption } from './put-caption';
@@ -77,9 +77,7 @@ export class Assistant {
     const uses = this.session.photos.uses();
     return uses.size ? this.photos().filter(({ Image }) => uses.has(Image)) : this.photos();
   });
-  private readonly known = computed<Known>(
-    () => new Map(this.photos().flatMap(({ Image, analysis }) => (analysis ? [[Image, analysis] as const] : []))),
-  );
+  private readonly known = computed(() => knownAbout(this.photos()));
   private readonly colours = computed(() => commonColours(this.photos(), this.known()));
   protected readonly cards = computed(() => this.store.offered.value()?.cards ?? []);
   /** Those that go with the colours of the photos, as far as these are known. */

@@ -2,33 +2,28 @@ import { loadFaces } from '#web/canvas/texts/faces';
 import { textSize } from '#web/canvas/texts/text-layout';
 import { dateLocale } from '#web/core/edition/globals';
 import { mapObjects } from '#web/document/changes';
-import type { ProductInfo } from '#web/document/context';
 import { rankByPalette } from '#web/document/designs/packs/palette';
 import type { Pack } from '#web/document/designs/packs/read-pack';
-import { holdersOfDesign } from '#web/document/layout/add-photos';
-import { type BookDesign, designBook } from '#web/document/layout/automatic/design-book';
-import { setupForDesign } from '#web/document/layout/automatic/page-suggestion';
+import { bookFor } from '#web/document/layout/automatic/choose';
+import type { Cover } from '#web/document/layout/automatic/choose-cover';
+import type { Known, LeftOut } from '#web/document/layout/automatic/choose-photos';
+import { designBook, frontOf } from '#web/document/layout/automatic/design-book';
 import { hasSpineText, withCoverTitle } from '#web/document/pages/cover-title';
-import type { PhotoRecord } from '#web/document/photo-record';
 import { withHeadsInView } from '#web/document/placement/zoom-to-faces';
 import type { Project } from '#web/document/project';
 import { inOrderOf } from '#web/editors/shared/auto-design/auto-design';
+import { lookAt, photosFor } from '#web/editors/shared/auto-design/look-at';
 import { titleInLayout } from '#web/editors/shared/layouts/layout-tools';
 import { loadCards, loadPack } from '#web/editors/shared/packs/pack-store';
 import type { ProjectSession } from '#web/editors/shared/project-session';
-import { hasOwnDate } from '#web/photos/intake/photo-date';
-import type { PhotoStore } from '#web/photos/photo-store';
-import { analysePhotos } from '#web/photos/pictures/analyse-photos';
-import { qualitiesOf } from '#web/photos/pictures/quality';
 import { withCaptions } from './caption-spreads';
-import { chaptersByDate } from './chapters-by-date';
-import { chooseCover, choosePhotos, commonColours, type Cover, type Known, type LeftOut } from './choose-photos';
-import type { Wish } from './draft';
+import { commonColours } from './common-colours';
+import type { Wanted } from './draft';
 import { dressBook } from './dress-book';
 
 export type Stage = 'reading' | 'layout' | 'captions' | 'theme';
 
-export interface Run extends Wish {
+export interface Run extends Wanted {
   /** The project that the book is made from, with its photos. */
   readonly from: Project;
   readonly signal: AbortSignal;
@@ -63,8 +58,8 @@ export async function designProject(
 
   tell('layout');
   await painted();
-  const choice = choosePhotos(all, known);
-  const { design, cover, full } = designFor(choice.photos, known, from, product());
+  const places = { product: product(), front: frontOf(from, product()), language: dateLocale };
+  const { design, leftOut, cover } = bookFor(all, known, places, session.wish());
   const laidOut = {
     ...withAllHeads(designBook(from, context(), layouts(), design, { random, measure: textSize }), known),
     photos: inOrderOf(design, from),
@@ -89,7 +84,7 @@ export async function designProject(
   return {
     project: dressed,
     lacksCaptions: !!writer && captioned === titled,
-    leftOut: [...choice.leftOut, ...full.map((photo): LeftOut => ({ photo, why: 'full' }))],
+    leftOut,
     cover,
     pack: best && pack,
   };
@@ -101,49 +96,10 @@ const withAllHeads = (project: Project, known: Known): Project =>
     return faces ? withHeadsInView(object, faces) : object;
   });
 
-/** What the pictures of photos tell. Their records keep it, so that nobody has to look again. */
-export async function lookAt(
-  { photos, pictures }: ProjectSession,
-  wanted: readonly PhotoRecord[],
-  tell?: (done: number, total: number) => void,
-  signal?: AbortSignal,
-): Promise<Known> {
-  const known = await analysePhotos(pictures, wanted, tell, signal);
-  photos.updateAll(new Map([...known].map(([image, analysis]) => [image, { analysis }])));
-  return known;
-}
-
 export const coloursIn =
   (known: Known) =>
   (image: string): readonly string[] =>
     known.get(image)?.dominantColors ?? [];
-
-/** The photos of a project without those that failed to upload; those that don't know when they were taken have no date. */
-export const photosFor = (project: Pick<Project, 'photos'>, photos: PhotoStore): readonly PhotoRecord[] =>
-  project.photos
-    .flatMap((image) => photos.photo(image) ?? [])
-    .filter(({ upload }) => upload !== 'failed')
-    .map((photo) => (hasOwnDate(photo) ? photo : { ...photo, imageDate: '' }));
-
-function designFor(photos: readonly PhotoRecord[], known: Known, project: Project, product: ProductInfo) {
-  const room = setupForDesign(photos.length, product);
-  const used = photos.slice(0, room.photos);
-  const page = project.pages.find(({ kind }) => kind === 'cover');
-  const [holder] = page ? holdersOfDesign({ project, product, page, side: 'right' }) : [];
-  const front = page && { width: page.width / 2, height: page.height };
-  const cover = chooseCover(used, known, holder ?? front ?? product);
-  const chapters = chaptersByDate(used, dateLocale);
-  const design: BookDesign = {
-    pageCount: room.pageCount,
-    photos: used,
-    frontCover: cover ? [cover.photo] : [],
-    backCover: [],
-    qualities: qualitiesOf(known),
-    leavesLastPage: true,
-    ...(chapters.length && { chapters }),
-  };
-  return { design, cover, full: photos.slice(room.photos) };
-}
 
 /** What was told is on the screen before something long begins. */
 const painted = (): Promise<unknown> => new Promise((resolve) => setTimeout(resolve, 50));

@@ -19,12 +19,12 @@ export interface Draft extends Omit<Designed, 'project'> {
   /** When the project had been saved last: whoever saves later keeps the book. */
   readonly savedBefore: number | undefined;
   /** What the customer wanted. */
-  readonly wish: Wish;
+  readonly wish: Wanted;
   /** A book that the customer has worked on: it comes back when this one is taken back. */
   readonly former?: Draft;
 }
 
-export interface Wish {
+export interface Wanted {
   /** On the cover, and the project's. */
   readonly name: string;
   /** Writes captions, where the customer has agreed. */
@@ -35,7 +35,7 @@ export interface Wish {
  * Puts the designed book into the project as one step. A former one that wasn't decided on makes way for it, unless the
  * customer has changed it since.
  */
-export function showDraft(session: ProjectSession, designed: Designed, wish: Wish, former?: Draft): Draft {
+export function showDraft(session: ProjectSession, designed: Designed, wish: Wanted, former?: Draft): Draft {
   const { editor, projectName, saves, view } = session;
   const isChanged = former && editor.history.lastGroup() !== former.step;
   if (former && !isChanged) discard(session, former);

@@ -9,7 +9,7 @@ import { moving } from '#web/editors/shared/pages/box-photos';
 import { showPage } from '#web/editors/shared/pages/page-commands';
 import { PhotoThumb } from '#web/photos/library/photo-thumb';
 import { SimpleSession } from '../tab/simple-session';
-import type { LeftOut } from './choose-photos';
+import type { LeftOut } from '#web/document/layout/automatic/choose-photos';
 import { withPhotosBack } from './take-back';
 
 /** The photos that the program left out of a book, and why. Those that the customer picks come back into it. */
@@ -82,6 +82,7 @@ export class LeftOutDialog {
   protected takeBack(): void {
     const { session } = this;
     const back = [...this.picked()].flatMap((image) => session.photos.photo(image) ?? []);
+    session.wish.update((wish) => ({ ...wish, kept: new Set([...(wish.kept ?? []), ...this.picked()]) }));
     session.editor.change('add_image', (project) =>
       withPhotosBack(project, back, moving(session), (image) => session.photos.photo(image)),
     );

@@ -11,7 +11,7 @@ import type { ProjectSession } from '#web/editors/shared/project-session';
 import { photoSource } from '#web/photos/pictures/addresses';
 import type { Pictures } from '#web/photos/pictures/pictures';
 import type { Caption, CaptionService } from './captions';
-import { datesOf } from './chapters-by-date';
+import { datesOf } from '#web/document/layout/automatic/chapters-by-date';
 
 /** The service sees no more photos of a side. */
 const MOST_PHOTOS = 8;

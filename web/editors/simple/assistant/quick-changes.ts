@@ -11,7 +11,7 @@ import { isMeant } from '#web/editors/shared/pages/page-selection';
 import { changeLooks } from '#web/editors/shared/photos/borders';
 import type { ProjectSession } from '#web/editors/shared/project-session';
 import { coloursIn } from './automatic-project';
-import type { Known } from './choose-photos';
+import type { Known } from '#web/document/layout/automatic/choose-photos';
 import { dressBook } from './dress-book';
 import { DEFAULT_BORDER_WIDTH, withMatchingBorders } from './matching-borders';
 

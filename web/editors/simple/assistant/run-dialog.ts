@@ -4,17 +4,18 @@ import { NgbActiveModal } from '@ng-bootstrap/ng-bootstrap/modal';
 import { TranslatePipe } from '@ngx-translate/core';
 import { DialogHeader } from '#web/core/controls/dialog-header';
 import { dateLocale } from '#web/core/edition/globals';
+import { datesOf } from '#web/document/layout/automatic/chapters-by-date';
+import { photosFor } from '#web/editors/shared/auto-design/look-at';
 import { occupy } from '#web/editors/shared/occupy';
 import { isUnnamed } from '../start/start-dialog';
 import { SimpleSession } from '../tab/simple-session';
-import { type Designed, designProject, photosFor, type Run, type Stage } from './automatic-project';
+import { type Designed, designProject, type Run, type Stage } from './automatic-project';
 import { CaptionService } from './captions';
-import { datesOf } from './chapters-by-date';
-import { projectBefore, type Wish } from './draft';
+import { projectBefore, type Wanted } from './draft';
 
 export interface Finished {
   readonly designed: Designed;
-  readonly wish: Wish;
+  readonly wish: Wanted;
 }
 
 /** Asks for the title of a book, and designs it. Until the dialog is closed with it, nothing in the project has changed. */
@@ -70,7 +71,7 @@ export class RunDialog {
     const name = this.name().trim();
     if (!name || this.stage()) return;
     const { session } = this;
-    const wish: Wish = { name, writer: this.wantsCaptions() ? this.writer : undefined };
+    const wish: Wanted = { name, writer: this.wantsCaptions() ? this.writer : undefined };
     this.stage.set('reading');
     const run: Run = {
       from: this.from,

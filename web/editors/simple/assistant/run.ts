@@ -1,6 +1,7 @@
+import { photosFor } from '#web/editors/shared/auto-design/look-at';
 import { isFree, occupy } from '#web/editors/shared/occupy';
 import type { SimpleSession } from '../tab/simple-session';
-import { designProject, photosFor } from './automatic-project';
+import { designProject } from './automatic-project';
 import { type Draft, projectBefore, showDraft } from './draft';
 import { type Finished, RunDialog } from './run-dialog';
 

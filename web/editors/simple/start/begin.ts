@@ -51,10 +51,10 @@ export async function goOnWith(session: SimpleSession, { chosen, pick }: Arrival
   if (type === 'CALENDAR' || !design) {
     if (design) editor.amend((project) => ({ ...project, photos: inOrderOf(design, project) }));
     await askForFamily(session);
-    return start.way === 'by-itself' ? calendarDesign(session, design?.photos) : undefined;
+    return start.way === 'by-itself' ? calendarDesign(session) : undefined;
   }
   const step = {};
-  if (start.way === 'by-itself') layOutBook(session, { ...design, leavesLastPage: true }, Math.random, step);
+  if (start.way === 'by-itself') layOutBook(session, design, Math.random, step);
   else editor.change('photo_order', (project) => ({ ...project, photos: inOrderOf(design, project) }), step);
   bringTitle(session, start.name, step);
   if (start.pack) await wearPack(session, start.pack, step);

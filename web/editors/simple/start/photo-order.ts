@@ -4,17 +4,13 @@ import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@a
 import { NgbActiveModal } from '@ng-bootstrap/ng-bootstrap/modal';
 import { TranslatePipe } from '@ngx-translate/core';
 import { LibIconComponent } from '#web/core/controls/icon';
-import type { BookDesign } from '#web/document/layout/automatic/design-book';
-import { mostPhotos } from '#web/document/layout/automatic/page-suggestion';
-import { MOST_ON_COVER } from '#web/document/layout/side-room';
 import type { PhotoRecord } from '#web/document/photo-record';
-import { getEditorType } from '#web/document/product-rules';
+import { getEditorType, hasCover } from '#web/document/product-rules';
 import { turnLeft } from '#web/editors/shared/auto-design/turn-left';
 import { beginWizard, type CoverSide, type SortKey } from '#web/editors/shared/auto-design/wizard-state';
 import { ProjectSession } from '#web/editors/shared/project-session';
 import { PhotoThumb } from '#web/photos/library/photo-thumb';
 import { PhotoViewer } from '#web/photos/library/photo-viewer';
-import { judgePhotos } from '#web/photos/pictures/quality';
 import { Chapters } from './chapters';
 
 /**
@@ -48,9 +44,13 @@ export class PhotoOrder {
   protected readonly modal = inject(NgbActiveModal);
   private readonly session = inject(ProjectSession);
   protected readonly state = beginWizard(this.session);
-  /** A calendar has a page for each month, and its first photo on the front: only the order is to be chosen. */
+  /** A calendar has a page for each month: only its front and the order are to be chosen. */
   protected readonly isBook = getEditorType(this.session.product().preview) === 'BOOK';
-  protected readonly coverSides = this.isBook ? this.state.coverSides : [];
+  protected readonly coverSides = this.isBook
+    ? this.state.coverSides
+    : hasCover(this.session.product().preview)
+      ? (['front'] as const)
+      : [];
   protected readonly chapters = new Chapters(this.state.photos);
   protected readonly inChapters = signal(false);
   protected readonly modes: readonly { key: SortKey; text: string }[] = [
@@ -70,10 +70,6 @@ export class PhotoOrder {
   );
   protected readonly pages = computed(() => this.state.choices()[this.choice()]?.shown);
 
-  constructor() {
-    void this.state.compare((photos) => judgePhotos(this.session.pictures, photos));
-  }
-
   protected readonly turn = (photo: PhotoRecord) => turnLeft(this.session, this.state, photo);
 
   protected sort(key: SortKey): void {
@@ -88,10 +84,6 @@ export class PhotoOrder {
 
   protected isOn(side: CoverSide, { Image }: PhotoRecord): boolean {
     return this.state.onCover(side).some((photo) => photo.Image === Image);
-  }
-
-  protected isFull(side: CoverSide): boolean {
-    return this.state.covers[side]().length >= MOST_ON_COVER;
   }
 
   protected stepPages(step: 1 | -1): void {
@@ -123,21 +115,21 @@ export class PhotoOrder {
 
   protected goOn(): void {
     if (!this.session.layouts().all.length) return this.session.toasts.info('ie_layout_loading_notification');
-    this.modal.close(this.inChapters() ? this.chapterDesign() : { ...this.state.design, chapters: [] });
+    this.keepChapters();
+    this.modal.close({ ...this.state.design, chapters: this.state.design.chapters ?? [] });
   }
 
-  /** Every chapter needs pages of its own, so that the book may have to be longer. */
-  private chapterDesign(): BookDesign {
+  protected designByItself(): void {
+    this.keepChapters();
+    this.modal.close('by-itself');
+  }
+
+  private keepChapters(): void {
     const filled = this.chapters.all().filter(({ photos }) => photos.length);
-    const most = mostPhotos(this.session.product());
-    const needed = filled.reduce((pages, { photos }) => pages + Math.ceil(photos.length / most), 0);
-    const counts = this.state.choices().map(({ count }) => count);
-    const suggested = Math.max(needed, this.state.pageCount());
-    return {
-      ...this.state.design,
-      pageCount: counts.find((count) => count >= suggested) ?? this.state.pageCount(),
-      photos: filled.flatMap(({ photos }) => photos),
-      chapters: filled.map(({ title, photos }) => ({ title: title.trim(), photoCount: photos.length })),
-    };
+    const chapters = filled.map(({ title, photos }) => ({
+      title: title.trim(),
+      images: photos.map(({ Image }) => Image),
+    }));
+    this.state.arrange(this.inChapters() ? chapters : undefined);
   }
 }

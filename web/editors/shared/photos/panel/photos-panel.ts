@@ -110,7 +110,9 @@ export class PhotosPanel {
     const ordered = await this.session.dialog<BookDesign, AutodesignComponent>(Wizard, options, (dialog) =>
       dialog.beginOrdering(),
     );
-    if (ordered) this.photos.order(ordered.photos);
+    if (!ordered) return;
+    this.photos.order(ordered.photos);
+    this.session.wish.update((wish) => ({ ...wish, order: ordered.photos.map(({ Image }) => Image) }));
   }
 
   /** Sorts the photos; once more, and they stand the other way round. */

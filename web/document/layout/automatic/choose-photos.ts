@@ -1,0 +1,89 @@
+import { looksLike, type PhotoAnalysis } from '../../photo-analysis';
+import { type PhotoRecord, photoSize } from '../../photo-record';
+import { momentsOf, qualitiesOf, spoiltPhotos } from './photo-worth';
+
+/** Which photos of a heap make a book. What isn't known about a photo never speaks against it. */
+
+export type Known = ReadonlyMap<string, PhotoAnalysis>;
+
+export interface LeftOut {
+  readonly photo: PhotoRecord;
+  /** `full`: the largest book has no room for it. */
+  readonly why: 'blurred' | 'double' | 'full';
+}
+
+export interface Choice {
+  /** In the order in which they were taken. */
+  readonly photos: readonly PhotoRecord[];
+  /** Second shots come with the best one first. */
+  readonly leftOut: readonly LeftOut[];
+}
+
+/** Photos below this are blurred; good ones have 66 and more. */
+const LEAST_SHARPNESS = 50;
+
+/**
+ * One photo of each moment: nobody wants the same boat three times. What came out badly goes, and so do copies and second
+ * shots, unless the camera was turned for them. Favourites stay in any case, and so does what is in `kept`.
+ */
+export function choosePhotos(
+  photos: readonly PhotoRecord[],
+  known: Known,
+  kept: ReadonlySet<string> = new Set(),
+): Choice {
+  const qualities = qualitiesOf(known);
+  const ordered = inTime(photos);
+  const mustStay = ({ Image, isFavourite }: PhotoRecord) => isFavourite || kept.has(Image);
+  const spoilt = new Set(spoiltPhotos(ordered, qualities));
+  const isBlurred = ({ Image }: PhotoRecord) => (known.get(Image)?.sharpness || LEAST_SHARPNESS) < LEAST_SHARPNESS;
+  const blurred = ordered.filter((photo) => !mustStay(photo) && (isBlurred(photo) || spoilt.has(photo)));
+  // Where most photos are soft, as old prints are, that is how they are meant to look.
+  const dropped = new Set(blurred.length * 2 > photos.length ? [] : blurred);
+  const sharp = ordered.filter((photo) => !dropped.has(photo));
+
+  const worth = ({ Image, width, height, isFavourite }: PhotoRecord) =>
+    isFavourite ? Infinity : (qualities.get(Image) ?? 0) * 1e9 + width * height;
+  const bestFirst = (some: readonly PhotoRecord[]) => some.toSorted((one, other) => worth(other) - worth(one) || 0);
+  // What came back stands beside the best shot, and not in its place.
+  const compared = sharp.filter(({ Image }) => !kept.has(Image));
+  const doubles = new Set<PhotoRecord>();
+  const unlike: PhotoRecord[] = [];
+  for (const photo of bestFirst(compared)) {
+    const isCopy = unlike.some(({ Image }) => looksLike(known.get(Image), known.get(photo.Image)));
+    if (isCopy && !photo.isFavourite) doubles.add(photo);
+    else unlike.push(photo);
+  }
+  for (const moment of momentsOf(compared)) {
+    const shots = bestFirst(moment.map((index) => compared[index]!)).filter((photo) => !doubles.has(photo));
+    const shown = new Set<Turn>();
+    for (const photo of shots) {
+      const turn = turnOf(photo);
+      const isOther = !shown.size || (turn !== 'square' && !shown.has(turn) && !shown.has('square'));
+      if (isOther || photo.isFavourite) shown.add(turn);
+      else doubles.add(photo);
+    }
+  }
+  return {
+    photos: sharp.filter((photo) => !doubles.has(photo)),
+    leftOut: [
+      ...[...dropped].map((photo) => ({ photo, why: 'blurred' }) as const),
+      ...bestFirst([...doubles]).map((photo) => ({ photo, why: 'double' }) as const),
+    ],
+  };
+}
+
+type Turn = 'upright' | 'lying' | 'square';
+
+/** Clearly one or the other: only then the camera was turned. */
+function turnOf(photo: PhotoRecord): Turn {
+  const { width, height } = photoSize(photo);
+  return height > 1.1 * width ? 'upright' : width > 1.1 * height ? 'lying' : 'square';
+}
+
+/** Photos without a date come last, in the order that they have. */
+export const inTime = (photos: readonly PhotoRecord[]): readonly PhotoRecord[] =>
+  photos.toSorted((one, other) =>
+    one.imageDate && other.imageDate
+      ? one.imageDate.localeCompare(other.imageDate)
+      : Number(!one.imageDate) - Number(!other.imageDate),
+  );

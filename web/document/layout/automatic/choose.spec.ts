@@ -1,0 +1,193 @@
+import { expect, it } from 'vitest';
+import type { PhotoAnalysis } from '../../photo-analysis';
+import type { PhotoRecord } from '../../photo-record';
+import { testPhoto, testProduct } from '../../testing';
+import { chaptersByDate, datesOf } from './chapters-by-date';
+import { bookFor, type Wish } from './choose';
+import { chooseCover } from './choose-cover';
+import { choosePhotos } from './choose-photos';
+
+type Given = readonly [image: string, analysis?: PhotoAnalysis, record?: Partial<PhotoRecord>];
+
+/** An hour lies between two photos, unless they say when they were taken. */
+const heap = (...given: readonly Given[]) => ({
+  photos: given.map(([image, , record], index) =>
+    testPhoto(image, { imageDate: `2026-07-${String(1 + index).padStart(2, '0')} 12:00:00`, ...record }),
+  ),
+  known: new Map(given.flatMap(([image, analysis]) => (analysis ? [[image, analysis] as const] : []))),
+});
+const at = (imageDate: string) => ({ imageDate });
+const names = (photos: readonly PhotoRecord[]) => photos.map(({ Image }) => Image).join(' ');
+const blurred = { sharpness: 20 };
+const alike = { phash: '00ff00ff00ff00ff', sharpness: 80 };
+
+it.each<[string, readonly Given[], string, string]>([
+  ['nothing is known: all stay', [['a'], ['b', {}]], 'a b', ''],
+  [
+    'blurred ones go, favourites never',
+    [['a', blurred], ['b', blurred, { isFavourite: true }], ['c'], ['d']],
+    'b c d',
+    'a',
+  ],
+  [
+    'far darker than the next shot',
+    [
+      ['a', { sharpness: 90, brightness: 0.5 }],
+      ['b', { sharpness: 90, brightness: 0.2 }, at('2026-07-01 12:00:09')],
+      ['c', { sharpness: 90, brightness: 0.2 }],
+    ],
+    'a c',
+    'b',
+  ],
+  [
+    'old prints are all soft',
+    [
+      ['a', blurred],
+      ['b', blurred],
+      ['c', { sharpness: 90 }],
+    ],
+    'a b c',
+    '',
+  ],
+  [
+    'the larger one of two copies stays',
+    [
+      ['a', alike, { width: 800, height: 600 }],
+      ['b', { ...alike, phash: '00ff00ff00ff00f0' }],
+      ['c', { phash: '0f' }],
+    ],
+    'b c',
+    'a',
+  ],
+  [
+    'of a moment the best shot, and one for which the camera was turned',
+    [
+      ['a', { sharpness: 70 }],
+      ['b', { sharpness: 90 }, at('2026-07-01 12:00:05')],
+      ['c', { sharpness: 80 }, { ...at('2026-07-01 12:00:11'), width: 2000, height: 3000 }],
+      ['d', { sharpness: 80 }],
+    ],
+    'b c d',
+    'a',
+  ],
+  [
+    'in time, those without a date last',
+    [
+      ['a', {}, { imageDate: '' }],
+      ['b', {}, { imageDate: '2026-08-02' }],
+      ['c', {}, { imageDate: '2026-08-01' }],
+    ],
+    'c b a',
+    '',
+  ],
+])('%s', (_, given, kept, left) => {
+  const { photos, known } = heap(...given);
+  const choice = choosePhotos(photos, known);
+  expect([names(choice.photos), names(choice.leftOut.map(({ photo }) => photo))]).toEqual([kept, left]);
+});
+
+it.each<[string, readonly Given[], string, string]>([
+  ['one photo', [['a']], 'a', 'only'],
+  [
+    'a favourite, dark as it is',
+    [
+      ['a', { sharpness: 90 }],
+      ['b', { brightness: 0.1 }, { isFavourite: true }],
+    ],
+    'b',
+    'favourite',
+  ],
+  [
+    'too dark for paper',
+    [
+      ['a', { sharpness: 90, brightness: 0.1 }],
+      ['b', { sharpness: 70, brightness: 0.6 }],
+    ],
+    'b',
+    'whole',
+  ],
+  [
+    'a panorama shows too little',
+    [
+      ['a', { sharpness: 90 }, { width: 9000 }],
+      ['b', { sharpness: 60 }],
+    ],
+    'b',
+    'whole',
+  ],
+  [
+    'people before things',
+    [
+      ['a', { sharpness: 99 }],
+      ['b', { sharpness: 80, faces: [{ left: 0, top: 0, width: 0.1, height: 0.1 }] }],
+    ],
+    'b',
+    'people',
+  ],
+  [
+    'what was photographed again and again before what is sharper',
+    [
+      ['a', { sharpness: 99 }],
+      ['b', { sharpness: 70 }],
+      ['c', { sharpness: 60 }, at('2026-07-02 12:00:04')],
+      ['d', { sharpness: 60 }, at('2026-07-02 12:00:08')],
+    ],
+    'b',
+    'whole',
+  ],
+])('cover: %s', (_, given, image, reason) => {
+  const { photos, known } = heap(...given);
+  const cover = chooseCover(photos, photos, known, { width: 22, height: 22 });
+  expect([cover?.photo.Image, cover?.reason]).toEqual([image, reason]);
+});
+
+it.each<[string, number, Wish, object]>([
+  ['decides all by itself', 30, {}, { pageCount: 24, photos: 30, front: 'PHOTO_0', first: 'PHOTO_0' }],
+  [
+    'keeps cover, length and order',
+    30,
+    { pageCount: 28, front: ['PHOTO_7'], order: ['PHOTO_9'] },
+    { pageCount: 28, front: 'PHOTO_7', first: 'PHOTO_9' },
+  ],
+  ['a length without room for the photos is none', 140, { pageCount: 24 }, { pageCount: 36, photos: 140 }],
+  ['second shots rather than blank pages', 20, { pageCount: 28 }, { pageCount: 28, photos: 23 }],
+  [
+    'chapters by hand, with what is in none of them',
+    30,
+    { chapters: [{ title: 'Meer', images: ['PHOTO_8', 'PHOTO_4'] }] },
+    { first: 'PHOTO_8', chapters: [2, 28] },
+  ],
+])('a book %s', (_, count, wish, expected) => {
+  const { photos, known } = heap(
+    ...Array.from({ length: count }, (_each, index): Given => [
+      `PHOTO_${index}`,
+      {},
+      at(new Date(1.78e12 + index * 36e5).toISOString().slice(0, 19)),
+    ]),
+  );
+  const seconds = photos.slice(0, 3).map((photo) => ({ ...photo, Image: `${photo.Image}b`, width: 900, height: 600 }));
+  const product = testProduct('PHOTOBOOK', { pageRange: [24, 28, 36], minPhotoCount: 1, maxPhotoCount: 5 });
+  const { design } = bookFor([...photos, ...seconds], known, { product, front: { width: 20, height: 20 } }, wish);
+  expect({
+    pageCount: design.pageCount,
+    photos: design.photos.length,
+    front: design.frontCover[0]?.Image,
+    first: design.photos[0]?.Image,
+    chapters: design.chapters?.map(({ photoCount }) => photoCount),
+  }).toMatchObject(expected);
+});
+
+it('makes chapters of days, and none of a few photos', () => {
+  const days = (count: number, day: string) => Array.from({ length: count }, () => testPhoto('P', { imageDate: day }));
+  const photos = [
+    ...days(2, '2026-07-30 10:00:00'),
+    ...days(6, '2026-08-01 10:00:00'),
+    ...days(5, '2026-08-09 10:00:00'),
+  ];
+  expect(chaptersByDate([...photos, ...days(1, '')], 'de-DE')).toEqual([
+    { title: '30. Juli – 1. August 2026', photoCount: 8 },
+    { title: '9. August 2026', photoCount: 6 },
+  ]);
+  expect(chaptersByDate(days(9, '2026-08-01 10:00:00'), 'de-DE')).toEqual([]);
+  expect(datesOf(days(1, ''), 'de-DE')).toBe('');
+});

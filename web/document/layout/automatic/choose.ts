@@ -1,0 +1,104 @@
+import type { ProductInfo } from '../../context';
+import type { PhotoRecord } from '../../photo-record';
+import type { Size } from '../../project';
+import { chaptersByDate } from './chapters-by-date';
+import { chooseCover, type Cover } from './choose-cover';
+import { choosePhotos, inTime, type Known, type LeftOut } from './choose-photos';
+import type { BookDesign, Chapter } from './design-book';
+import { mostPhotos, setupForDesign } from './page-suggestion';
+import { qualitiesOf } from './photo-worth';
+
+/** What the customer has chosen, in whatever editor. It always wins; what is missing the program decides anew each time. */
+export interface Wish {
+  readonly pageCount?: number;
+  /** Photos on the cover, each as its `Image`. */
+  readonly front?: readonly string[];
+  readonly back?: readonly string[];
+  /** On the cover. */
+  readonly title?: string;
+  /** The photos in an order made by hand. Others come behind them. */
+  readonly order?: readonly string[];
+  /** Arranged by hand. Photos in none come last. */
+  readonly chapters?: readonly { readonly title: string; readonly images: readonly string[] }[];
+  /** Photos that were taken back: they stay, whatever they look like. */
+  readonly kept?: ReadonlySet<string>;
+}
+
+export interface BookPlaces {
+  readonly product: ProductInfo;
+  /** The place for a photo on the front. */
+  readonly front: Size;
+  /** In which chapters are called by their dates; without it only the customer makes some. */
+  readonly language?: string;
+}
+
+export interface ChosenBook {
+  readonly design: BookDesign;
+  readonly leftOut: readonly LeftOut[];
+  /** Missing where the customer has chosen one. */
+  readonly cover?: Cover;
+}
+
+/** The book that these photos make: which of them it shows and in which order, its cover, its pages and its chapters. */
+export function bookFor(
+  photos: readonly PhotoRecord[],
+  known: Known,
+  { product, front, language }: BookPlaces,
+  wish: Wish = {},
+): ChosenBook {
+  const onCover = [...(wish.front ?? []), ...(wish.back ?? [])];
+  const choice = choosePhotos(photos, known, new Set([...(wish.kept ?? []), ...onCover]));
+  const { choices, pageCount: suggested } = setupForDesign(choice.photos.length, product);
+  // Each chapter begins on a spread of its own.
+  const needed = Math.max(suggested, 2 * (wish.chapters?.length ?? 0));
+  const pageCount =
+    choices.find((count) => count === wish.pageCount) ?? choices.find((count) => count >= needed) ?? choices.at(-1)!;
+
+  // Rather a second shot than a blank page.
+  const lacking = Math.max(pageCount - choice.photos.length, 0);
+  const seconds = choice.leftOut.flatMap(({ photo, why }) => (why === 'double' ? photo : [])).slice(0, lacking);
+  const inChapters = wish.chapters?.length ? wish.chapters.flatMap(({ images }) => images) : undefined;
+  const ordered = inOrder([...choice.photos, ...seconds], inChapters ?? wish.order);
+  const room = mostPhotos(product) * pageCount;
+  const shown = ordered.slice(0, room);
+  const full = ordered.slice(room).map((photo) => ({ photo, why: 'full' }) as const);
+
+  const chosen = (images: readonly string[] = []) =>
+    images.flatMap((image) => photos.find(({ Image }) => Image === image) ?? []);
+  const cover = wish.front?.length ? undefined : chooseCover(shown, photos, known, front);
+  const chapters = inChapters
+    ? chaptersByHand(shown, wish.chapters!)
+    : language && !wish.order
+      ? chaptersByDate(shown, language)
+      : undefined;
+  return {
+    design: {
+      pageCount,
+      photos: shown,
+      frontCover: cover ? [cover.photo] : chosen(wish.front),
+      backCover: chosen(wish.back),
+      qualities: qualitiesOf(known),
+      chapters,
+    },
+    leftOut: [...choice.leftOut.filter(({ photo }) => !seconds.includes(photo)), ...full],
+    cover,
+  };
+}
+
+/** As the pages show them, with how many photos each of them has. */
+function chaptersByHand(photos: readonly PhotoRecord[], wanted: NonNullable<Wish['chapters']>): readonly Chapter[] {
+  const all = wanted.map(({ title, images }) => {
+    const own = new Set(images);
+    return { title, photoCount: photos.filter(({ Image }) => own.has(Image)).length };
+  });
+  const rest = photos.length - all.reduce((sum, { photoCount }) => sum + photoCount, 0);
+  return [...all, { title: '', photoCount: rest }].filter(({ photoCount }) => photoCount);
+}
+
+/** As the customer ordered them, or in time. */
+export function inOrder(photos: readonly PhotoRecord[], order?: readonly string[]): readonly PhotoRecord[] {
+  if (!order) return inTime(photos);
+  const places = new Map(order.map((image, place) => [image, place]));
+  const placeOf = ({ Image }: PhotoRecord) => places.get(Image) ?? Infinity;
+  return inTime(photos).toSorted((one, other) => placeOf(one) - placeOf(other) || 0);
+}

@@ -1,0 +1,136 @@
+import type { Size } from '../../project';
+import type { Layout, LayoutIndex } from '../layout-index';
+import { isPortrait } from '../search';
+
+/** What the planner has to know of a layout, worked out once. All lengths are the layout's own centimetres. */
+
+export type PhotoPlace = Size & { readonly x: number; readonly y: number };
+
+export interface Shape {
+  readonly places: readonly PhotoPlace[];
+  /** Where photos end: two pages look like one when they share these lines. */
+  readonly rows: readonly number[];
+  /** What its free corners and small lone photos cost. */
+  readonly gaps: number;
+}
+
+/** The weight of a corner among several photos that none of them reaches: it reads as a missing one. */
+const FREE_CORNER = { topLeft: 1.5, topRight: 1, below: 0.8 };
+const LONE_PHOTO = 1;
+
+const shapes = new WeakMap<Layout, Shape>();
+
+export function shapeOf(layout: Layout): Shape {
+  const shape = shapes.get(layout) ?? findShape(layout);
+  shapes.set(layout, shape);
+  return shape;
+}
+
+function findShape({ elements }: Layout): Shape {
+  const places = elements
+    .filter(({ type }) => type === 'image')
+    .map(({ x, y, w, h }) => ({ x, y, width: w, height: h }));
+  const ends = places.flatMap(({ y, height }) => [Math.round(y), Math.round(y + height)]);
+  return { places, rows: [...new Set(ends)], gaps: places.length > 1 ? gapsAmong(places) : 0 };
+}
+
+function gapsAmong(places: readonly PhotoPlace[]): number {
+  const all = around(places);
+  const [right, bottom] = [all.x + all.width, all.y + all.height];
+  const reaches = (x: number, y: number) =>
+    places.some(
+      (place) =>
+        isNear(x === all.x ? place.x : place.x + place.width, x) &&
+        isNear(y === all.y ? place.y : place.y + place.height, y),
+    );
+  const corners =
+    (reaches(all.x, all.y) ? 0 : FREE_CORNER.topLeft) +
+    (reaches(right, all.y) ? 0 : FREE_CORNER.topRight) +
+    (reaches(all.x, bottom) ? 0 : FREE_CORNER.below) +
+    (reaches(right, bottom) ? 0 : FREE_CORNER.below);
+  const isLone = (place: PhotoPlace) =>
+    place.width < 0.6 * all.width &&
+    places.every((other) => other === place || other.y >= place.y + place.height || other.y + other.height <= place.y);
+  return corners + places.filter(isLone).length * LONE_PHOTO;
+}
+
+const isNear = (one: number, other: number): boolean => Math.abs(one - other) < 0.2;
+
+function around(places: readonly PhotoPlace[]): PhotoPlace {
+  const [x, y] = [Math.min(...places.map((place) => place.x)), Math.min(...places.map((place) => place.y))];
+  const right = Math.max(...places.map((place) => place.x + place.width));
+  const bottom = Math.max(...places.map((place) => place.y + place.height));
+  return { x, y, width: right - x, height: bottom - y };
+}
+
+/** One photo that reaches over all edges of the page. */
+export function isWhole({ elements, page: { w, h, b } }: Layout): boolean {
+  const [photo] = elements;
+  return elements.length === 1 && photo!.type === 'image' && photo!.w > w + b && photo!.h > h + b;
+}
+
+/** The area between their margins that automatic pages use. */
+export function frameOf({ all }: LayoutIndex): PhotoPlace {
+  const automatic = all.filter((layout) => layout.isDefault && layout.layoutType === 'page' && !isWhole(layout));
+  const places = automatic.flatMap((layout) => shapeOf(layout).places);
+  return places.length ? around(places) : { x: 0, y: 0, width: 1, height: 1 };
+}
+
+/** Beside the automatic layouts: those that show the same photos calmly, inside the margins and without a gap. */
+export const isEven = (layout: Layout, frame: PhotoPlace): boolean =>
+  !layout.isDefault &&
+  !layout.textCount &&
+  layout.elements.length === layout.photoCount &&
+  !shapeOf(layout).gaps &&
+  isInside(around(shapeOf(layout).places), frame);
+
+const isInside = (inner: PhotoPlace, outer: PhotoPlace): boolean =>
+  inner.x > outer.x - 0.1 &&
+  inner.y > outer.y - 0.1 &&
+  inner.x + inner.width < outer.x + outer.width + 0.1 &&
+  inner.y + inner.height < outer.y + outer.height + 0.1;
+
+/** So much of the last page's height is the maker's mark's. */
+const MARK = 2.5;
+const raised = new WeakMap<Layout, Layout>();
+
+/** The layout for a page with the maker's mark, whose photos end above it. */
+export function aboveMark(layout: Layout): Layout {
+  const known = raised.get(layout) ?? raise(layout);
+  raised.set(layout, known);
+  return known;
+}
+
+function raise(layout: Layout): Layout {
+  const { page, elements } = layout;
+  const { y: top, height } = around(shapeOf(layout).places);
+  const room = page.b + page.h - MARK - top;
+  if (height <= room) return layout;
+  const share = room / height;
+  return {
+    ...layout,
+    elements: elements.map((element) => ({ ...element, y: top + (element.y - top) * share, h: element.h * share })),
+  };
+}
+
+/** A lying photo as high as the page, uncut, with its middle on the fold. Nothing where the spread is too narrow. */
+export function wholeAcross(photo: Size, { page }: Layout): Layout | undefined {
+  const height = page.h + 2 * page.b;
+  const width = (height * photo.width) / photo.height;
+  const all = 2 * (page.w + page.b);
+  return width < all ? onePhoto(page, { x: (all - width) / 2, y: 0, width, height }, true) : undefined;
+}
+
+/** An upright photo as high as the page, uncut, at its outer edge. */
+export function toOuterEdge(photo: Size, { page }: Layout, side: 'left' | 'right'): Layout | undefined {
+  const height = page.h + 2 * page.b;
+  const width = (height * photo.width) / photo.height;
+  const x = side === 'left' ? 0 : page.w + 2 * page.b - width;
+  return width < page.w * 0.85 ? onePhoto(page, { x, y: 0, width, height }, false) : undefined;
+}
+
+const onePhoto = (page: Layout['page'], { x, y, width, height }: PhotoPlace, isAcross: boolean): Layout => ({
+  ...{ ID: '', layoutType: 'page', photoCount: 1, textCount: 0, isDefault: false, isUniversal: false, isAcross, page },
+  ...(isPortrait({ width, height }) ? { lCounter: 0, pCounter: 1 } : { lCounter: 1, pCounter: 0 }),
+  elements: [{ type: 'image', x, y, w: width, h: height, r: 0, zIndex: 1 }],
+});

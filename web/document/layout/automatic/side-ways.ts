@@ -1,0 +1,205 @@
+import type { ProductInfo } from '../../context';
+import { type PhotoRecord, photoSize } from '../../photo-record';
+import type { Size } from '../../project';
+import { isLong, matchPhotos } from '../fill-slots';
+import type { Layout, LayoutIndex } from '../layout-index';
+import { isPortrait, searchLayouts } from '../search';
+import {
+  aboveMark,
+  frameOf,
+  isEven,
+  isWhole,
+  type PhotoPlace,
+  type Shape,
+  shapeOf,
+  toOuterEdge,
+} from './layout-shapes';
+import type { PhotoWorth } from './photo-worth';
+
+/** What a side costs. The lower the sum, the calmer the page. */
+const COST = {
+  /** White inside the frame, as a share of it: photos get small. */
+  white: 2.5,
+  /** The square of the share that is cut off a photo: heads and bicycle wheels. */
+  cut: 9,
+  /** Beyond that share, once more: nobody sees what the photo was about. */
+  cutMuch: 0.8,
+  /** A second photo of a moment, as a share of the frame: it belongs into the smallest place. */
+  double: 3,
+  /** Photos of two events on one page, for each pause of `pausesBetween`. */
+  torn: 1.5,
+  /** Layouts that aren't the automatic ones, so that these keep the book's rhythm. */
+  even: 0.3,
+  /** No layout has places for these photos. */
+  collage: 4,
+  /** A photo over all edges, which says that something begins. */
+  full: { opening: -0.3, newDay: 0.2, other: 0.9 },
+  /** An upright photo at the outer edge. */
+  edge: { opening: 0.5, other: 1 },
+  /** Each further photo on the book's first and last page. */
+  furtherAtEnd: 0.5,
+  /** A place for which the photo has too few pixels, or hardly enough. */
+  pixels: { few: 2, hardly: 0.6 },
+} as const;
+
+/** A photo that loses more isn't shown over all edges or across the fold. */
+export const MOST_CUT = 0.35;
+
+/** One way to show some photos on a side. */
+export interface Way {
+  readonly layout?: Layout;
+  /** In the order of the layout's places. */
+  readonly photos: readonly PhotoRecord[];
+  readonly cost: number;
+  /** A picture to the edges, which wants a calm page beside it. */
+  readonly isFull: boolean;
+  readonly rows: readonly number[];
+}
+
+/** What is special about a side. */
+export interface SideKind {
+  readonly side: 'left' | 'right';
+  /** The first and the last page of a book; on the last one stands the maker's mark. */
+  readonly end?: 'first' | 'last';
+  /** A title stands above its photos. */
+  readonly isTitled?: boolean;
+}
+
+export interface Planning {
+  readonly layouts: LayoutIndex;
+  readonly product: Pick<ProductInfo, 'dpi' | 'hdpi'>;
+  /** Photos on one side. */
+  readonly most: number;
+  readonly random: () => number;
+  /** How sharp and light photos are, where that is known: 1 is a good one. */
+  readonly qualities?: ReadonlyMap<string, number>;
+}
+
+/** The ways to show a run of photos on one side, each worked out once. */
+export function waysOnSide(
+  photos: readonly PhotoRecord[],
+  worth: readonly PhotoWorth[],
+  pauses: readonly number[],
+  { layouts, product, random }: Planning,
+): (from: number, count: number, kind: SideKind) => readonly Way[] {
+  const known = new Map<number, readonly Way[]>();
+  const whole = layouts.withPhotos('page', 1).find(isWhole);
+  const frame = frameOf(layouts);
+  const area = frame.width * frame.height;
+  const sizes = photos.map(photoSize);
+  const isUprightBook = sizes.filter(isPortrait).length >= 0.7 * sizes.length;
+  const chance = new Map(layouts.all.map((layout) => [layout, random() * 0.15]));
+  const suitable = layoutsByMix(layouts, frame);
+
+  return (from, count, kind) => {
+    const number =
+      (kind.end === 'last' ? 4 : kind.end ? 2 : 0) + (kind.isTitled ? 8 : 0) + Number(kind.side === 'left');
+    const key = (from * 100 + count) * 16 + number;
+    const ways = known.get(key) ?? find(from, count, kind);
+    known.set(key, ways);
+    return ways;
+  };
+
+  function find(from: number, count: number, { side, end, isTitled }: SideKind): readonly Way[] {
+    const portrait = sizes.slice(from, from + count).filter(isPortrait).length;
+    let torn = end ? COST.furtherAtEnd * (count - 1) : 0;
+    for (let at = from + 1; at < from + count; at++) torn += pauses[at]! * COST.torn;
+    const ways = suitable(portrait, count - portrait).map((layout): Way => {
+      const raised = end === 'last' ? aboveMark(layout) : layout;
+      const shape = shapeOf(raised);
+      const chosen = placesFor(shape, from, count);
+      const cost = torn + costOf(shape, chosen) + (layout.isDefault ? 0 : COST.even) + chance.get(layout)!;
+      return { layout: raised, photos: chosen.map((at) => photos[at]!), rows: shape.rows, isFull: false, cost };
+    });
+    const own = photos.slice(from, from + count);
+    if (!ways.length) ways.push({ photos: own, rows: [], isFull: false, cost: torn + COST.collage });
+    if (count > 1 || !whole || isTitled || end === 'last' || worth[from]!.isExtra) return ways;
+    const isOpening = worth[from]!.isHigh || pauses[from] === 2;
+    const { opening, newDay, other } = COST.full;
+    const [place] = shapeOf(whole).places;
+    if (lossOf(sizes[from]!, place!) <= MOST_CUT) {
+      const cost = isOpening ? opening : pauses[from] === 1 ? newDay : other;
+      ways.push({ layout: whole, photos: own, rows: [], isFull: true, cost: cost + spoiling(from, place!) });
+    }
+    const edge = isUprightBook && isPortrait(sizes[from]!) && toOuterEdge(sizes[from]!, whole, side);
+    if (edge) {
+      const cost = isOpening ? COST.edge.opening : COST.edge.other;
+      ways.push({ layout: edge, photos: own, rows: [], isFull: true, cost });
+    }
+    return ways;
+  }
+
+  function costOf({ places, gaps }: Shape, chosen: readonly number[]): number {
+    const hasBetter = chosen.some((at) => !worth[at]!.isExtra);
+    let [spoilt, filled, doubles] = [0, 0, 0];
+    places.forEach((place, index) => {
+      const at = chosen[index]!;
+      const share = (place.width * place.height) / area;
+      filled += share;
+      // Long photos are shown whole, with gaps beside them.
+      spoilt += spoiling(at, place, isLong(sizes[at]!) ? 1 : 1 / chosen.length);
+      // Small beside a better shot; without one that doesn't help.
+      if (worth[at]!.isExtra) doubles += hasBetter ? share : 1;
+    });
+    return gaps + spoilt + COST.double * doubles + COST.white * Math.max(1 - filled, 0);
+  }
+
+  function spoiling(at: number, place: Size, share = 1): number {
+    const loss = lossOf(sizes[at]!, place);
+    return (
+      COST.cut * loss ** 2 * share + (loss > MOST_CUT ? COST.cutMuch : 0) + tooFewPixels(sizes[at]!, place, product)
+    );
+  }
+
+  /** Which photo lies in which place: the best one of its shape in the largest, second shots in the smallest. */
+  function placesFor({ places }: Shape, from: number, count: number): readonly number[] {
+    const matched = matchPhotos(places, sizes.slice(from, from + count)).map((at) => from + (at ?? 0));
+    const rank = (at: number) => Number(worth[at]!.isHigh) - Number(worth[at]!.isExtra);
+    if (matched.every((at) => rank(at) === rank(from))) return matched;
+    const chosen = [...matched];
+    for (const isUpright of [true, false]) {
+      const own = [...places.keys()].filter((index) => isPortrait(sizes[matched[index]!]!) === isUpright);
+      const largest = own.toSorted((one, other) => sizeClass(places[other]!) - sizeClass(places[one]!));
+      const best = own.map((index) => matched[index]!).toSorted((one, other) => rank(other) - rank(one) || one - other);
+      largest.forEach((index, place) => (chosen[index] = best[place]!));
+    }
+    return chosen;
+  }
+}
+
+/** Places of nearly one size count as equal, so that photos keep their order there. */
+const sizeClass = ({ width, height }: PhotoPlace): number => Math.round(Math.log(width * height) * 4);
+
+/** The layouts that may be taken without asking, for each mix of photos. */
+function layoutsByMix(layouts: LayoutIndex, frame: PhotoPlace) {
+  const known = new Map<number, readonly Layout[]>();
+  const find = (portrait: number, landscape: number): readonly Layout[] => {
+    const mix = { type: 'page', portrait, landscape } as const;
+    const exact = searchLayouts(layouts, { ...mix, orElse: 'nothing' });
+    const automatic = exact.filter(({ isDefault }) => isDefault);
+    const found = automatic.length
+      ? automatic
+      : searchLayouts(layouts, { ...mix, defaultOnly: true, orElse: 'same-count' });
+    const textless = found.filter(({ textCount }) => !textCount);
+    return [...(textless.length ? textless : found), ...exact.filter((layout) => isEven(layout, frame))];
+  };
+  return (portrait: number, landscape: number): readonly Layout[] => {
+    const key = portrait * 100 + landscape;
+    const found = known.get(key) ?? find(portrait, landscape);
+    known.set(key, found);
+    return found;
+  };
+}
+
+/** The share of a photo that its place cuts off. */
+export function lossOf(photo: Size, place: Size): number {
+  const ratio = (photo.width * place.height) / (photo.height * place.width || 1);
+  return 1 - Math.min(ratio, 1 / ratio || 0);
+}
+
+/** A photo with too few pixels for so large a place goes into a smaller one. */
+export function tooFewPixels({ width, height }: Size, place: Size, { dpi, hdpi }: Planning['product']): number {
+  if (!width || !height) return 0;
+  const pixelsAnInch = 2.54 * Math.min(width / place.width, height / place.height);
+  return pixelsAnInch <= dpi ? COST.pixels.few : pixelsAnInch <= hdpi ? COST.pixels.hardly : 0;
+}

@@ -1,0 +1,30 @@
+import type { Known } from '#web/document/layout/automatic/choose-photos';
+import type { PhotoRecord } from '#web/document/photo-record';
+import type { Project } from '#web/document/project';
+import { hasOwnDate } from '#web/photos/intake/photo-date';
+import type { PhotoStore } from '#web/photos/photo-store';
+import { analysePhotos } from '#web/photos/pictures/analyse-photos';
+import type { ProjectSession } from '../project-session';
+
+/** What the pictures of photos tell. Their records keep it, so that each is looked at only once. */
+export async function lookAt(
+  { pictures, photos }: ProjectSession,
+  wanted: readonly PhotoRecord[],
+  tell?: (done: number, total: number) => void,
+  signal?: AbortSignal,
+): Promise<Known> {
+  const known = await analysePhotos(pictures, wanted, tell, signal);
+  photos.updateAll(new Map([...known].map(([image, analysis]) => [image, { analysis }])));
+  return known;
+}
+
+/** What is known about photos without looking at them again. */
+export const knownAbout = (photos: readonly PhotoRecord[]): Known =>
+  new Map(photos.flatMap(({ Image, analysis }) => (analysis ? [[Image, analysis] as const] : [])));
+
+/** The photos of a project without those that failed to upload; those that don't know when they were taken have no date. */
+export const photosFor = (project: Pick<Project, 'photos'>, photos: PhotoStore): readonly PhotoRecord[] =>
+  project.photos
+    .flatMap((image) => photos.photo(image) ?? [])
+    .filter(({ upload }) => upload !== 'failed')
+    .map((photo) => (hasOwnDate(photo) ? photo : { ...photo, imageDate: '' }));

@@ -1,0 +1,14 @@
+import type { Known } from '#web/document/layout/automatic/choose-photos';
+import type { PhotoRecord } from '#web/document/photo-record';
+
+/** The colours that most photos have in common. */
+export function commonColours(photos: readonly PhotoRecord[], known: Known): readonly string[] {
+  return rankColorsByFrequency(photos.map(({ Image }) => known.get(Image)?.dominantColors ?? [])).slice(0, 4);
+}
+
+/** The most frequent colour first; of equally frequent ones, the one that was met first. */
+export function rankColorsByFrequency(lists: readonly (readonly string[])[]): readonly string[] {
+  const counts = new Map<string, number>();
+  for (const colour of lists.flat()) counts.set(colour, (counts.get(colour) ?? 0) + 1);
+  return [...counts].toSorted(([, one], [, other]) => other - one).map(([colour]) => colour);
+}
