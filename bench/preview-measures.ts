@@ -63,7 +63,7 @@ export async function turnAround(
   const canvas = canvasOf();
   const look = modelLook({ settings });
   const file = new Uint8Array(await (await fetch(`${folder}${productCode}.glb`)).arrayBuffer());
-  const model = { file, folder, look, isClear: false, pages };
+  const model = { file, folder, look, isClear: false, pages, page: 0, kind: 'PHOTOBOOK' };
   const product = await ProductScene.open(canvas, model);
   if (isTextured) for (const page of product.pages) product.showPage(page, drawing(page));
   await product.shown();

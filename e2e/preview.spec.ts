@@ -12,6 +12,8 @@ const projects = {
   'MG-325': '0c2ef9d8-57a1-4f15-a53f-4c689cfa7e4f',
   'CF-A6P': 'f51d42f4-7fe6-4964-ad55-009c9d708bd5',
 };
+/** Not ordered: it is opened as it is. */
+const card = '5b0c8f0e-6a1d-4f0e-9c55-1d2f3a4b5c07';
 
 async function open(screen: 'pro' | 'lite' | 'preview', productCode: keyof typeof projects): Promise<Page> {
   program = await startProgram({ shop: { demo: true } });
@@ -74,14 +76,14 @@ test('a book is leafed through with its own photos, changed, and looked at again
   await expect.poll(async () => difference(await colours(shown), before)).toBeGreaterThan(30);
 });
 
-test('a mug is turned in the hand with its photos on it', async () => {
+test('a mug is turned in the hand with its photos on it, a card shows the side that is being designed', async () => {
   const page = await open('pro', 'MG-325');
   await button('Vorschau').click();
-  const mug = page.locator('app-model-view');
+  const model = page.locator('app-model-view');
   await button('Animation stoppen').click();
-  await mug.locator('.spinner-border').waitFor({ state: 'detached' });
+  await model.locator('.spinner-border').waitFor({ state: 'detached' });
   const seen = async () => [
-    ...(await sharp(await mug.screenshot())
+    ...(await sharp(await model.screenshot())
       .removeAlpha()
       .resize(12, 9, { fit: 'fill' })
       .raw()
@@ -92,7 +94,7 @@ test('a mug is turned in the hand with its photos on it', async () => {
     at % 3 === 1 && all[at]! > all[at - 1]! + 5 && all[at]! > all[at + 1]! + 20;
   const atFirst = await seen();
   expect(atFirst.filter(isGreen).length).toBeGreaterThan(3);
-  const box = (await mug.boundingBox())!;
+  const box = (await model.boundingBox())!;
   await page.mouse.move(box.x + box.width / 2, box.y + box.height / 2);
   await page.mouse.down();
   await page.mouse.move(box.x + 10, box.y + box.height / 2, { steps: 5 });
@@ -104,6 +106,15 @@ test('a mug is turned in the hand with its photos on it', async () => {
   await page.getByText('Neue Fotos auf diesem Gerät').waitFor();
   await page.keyboard.press('Escape');
   await button('Animation stoppen').waitFor();
+
+  await program.go(`/pro/CF-A6P/${card}`);
+  await page.locator('.ed-strip .page').nth(3).waitFor();
+  await model.locator('canvas:last-child').waitFor();
+  const front = await seen();
+  await page.locator('.ed-strip .page').nth(1).click();
+  // Open, it is twice as wide.
+  const width = (colours: readonly number[]) => colours.filter((value, at) => value !== colours[at % 3]).length;
+  await expect.poll(async () => width(await seen())).toBeGreaterThan(1.3 * width(front));
 });
 
 test('a photo is moved in its holder where the book is leafed through', async () => {

@@ -18,7 +18,7 @@ import { readProduct } from '#web/document/read-product';
 import { Pictures } from '#web/photos/pictures/pictures';
 import { type Chosen, ProductPreview } from './product-preview';
 
-/** A product's model by itself, with blank pages, on the floor of a studio: to see how it is made and its papers. */
+/** A product's model by itself, with blank pages: to see how it is made and its papers. */
 @Component({
   selector: 'app-threejs',
   imports: [ProductPreview],
@@ -29,7 +29,6 @@ import { type Chosen, ProductPreview } from './product-preview';
         [context]="opened.context"
         [pictures]="pictures"
         [isFixed]="true"
-        [isInStudio]="true"
         (optionChosen)="choose($event)"
       />
     }

@@ -62,10 +62,9 @@ export interface GlbPreviewRequest {
           [project]="shown()"
           [context]="request.context"
           [pictures]="request.pictures"
-          [page]="set() * request.pagesPerSet"
+          [page]="sets().length > 1 ? set() * request.pagesPerSet : request.page"
           [isInSets]="sets().length > 1"
           [isFixed]="true"
-          [isInStudio]="true"
           (optionChosen)="paper.set($event.paper)"
         />
       </div>

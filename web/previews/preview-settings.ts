@@ -36,6 +36,8 @@ export interface ModelLook extends Surface {
   /** File of a normal map. */
   readonly texture: string;
   readonly env: string;
+  /** The shop has chosen them: even dull paper is lit by them. */
+  readonly hasOwnEnv: boolean;
   /** A plain ground instead of the surroundings. */
   readonly envColor?: readonly number[];
   readonly envIntensity: number;
@@ -80,6 +82,7 @@ export function modelLook({ settings }: Pick<ProductInfo, 'settings'>): ModelLoo
     speed: number(raw['speed'], 0) || 1,
     texture: text(raw['texture']),
     env: text(raw['env']) || 'env-default.env',
+    hasOwnEnv: !!text(raw['env']),
     envColor: colours.length === 4 ? colours : hexColour(raw['envColor']),
     envIntensity: number(raw['envIntensity'], 0.7),
     lightIntensity: number(raw['lightIntensity'], 0.7),

@@ -24,7 +24,7 @@ import type { Pictures } from '#web/photos/pictures/pictures';
 import { InPageView } from './in-page/in-page-view';
 import { ModelView } from './model/model-view';
 import { PosePanel } from './model/pose-panel';
-import { type PreviewKind, previewKinds } from './preview-settings';
+import { modelLook, type PreviewKind, previewKinds } from './preview-settings';
 
 type Choice = 'paper' | 'envelope';
 export type Chosen = Partial<Record<Choice, string>>;
@@ -54,7 +54,7 @@ export class ProductPreview {
   readonly project = input.required<Project>();
   readonly context = input.required<ProjectContext>();
   readonly pictures = input.required<Pictures>();
-  /** The page that a photograph shows. */
+  /** The page that a photograph shows, and at which a model is open. */
   readonly page = input(0);
   /** The model begins with that page, too. */
   readonly isInSets = input(false);
@@ -63,8 +63,6 @@ export class ProductPreview {
   /** Fills its place: it can neither be moved nor closed. */
   readonly isFixed = input(false);
   readonly isBig = model(false);
-  /** The model stands on the floor of a studio. */
-  readonly isInStudio = input(false);
   readonly closed = output<void>();
   /** What can be chosen here. */
   readonly choices = input<readonly Choice[]>(['paper']);
@@ -101,6 +99,12 @@ export class ProductPreview {
       ? (this.scene()?.movement ?? 'none') !== 'none'
       : this.isFixed() && this.project().pages.length > 1,
   );
+
+  /** What a model stands on goes on below its tools. */
+  protected readonly ground = computed(() => {
+    const { envColor } = modelLook(this.context().product);
+    return this.kind() === '3d' && envColor ? `color(srgb ${envColor.slice(0, 3).join(' ')})` : undefined;
+  });
 
   protected readonly other = computed(() => this.kinds().find((kind) => kind !== this.kind()));
 

@@ -1,8 +1,11 @@
 import { expect, test } from 'vitest';
 import { nextLeaf } from './flip/leaves';
 import { valueOf } from './model/arithmetic';
+import { Leaves } from './model/leaves';
 import { roleOf } from './model/meshes';
-import { movementOf, turn } from './model/turns';
+import type { Movements } from './model/movements';
+import { movementOf, type Play, turn } from './model/turns';
+import type { Wardrobe } from './model/wardrobe';
 import { modelLook, paperSurface } from './preview-settings';
 
 test.each([
@@ -33,6 +36,40 @@ test('pages turn forth and back, and all of them from the last one to the front'
   expect(turn(0, 1)).toEqual([{ group: 1, isBack: false, pace: 1 }]);
   expect(turn(2, 1)).toEqual([{ group: 2, isBack: true, pace: 1 }]);
   expect(turn(2, 0).map(({ group }) => group)).toEqual([1, 2]);
+});
+
+test.each([
+  [40, false],
+  [40, true],
+  [14, false],
+  [4, false],
+  [4, true],
+])('all %d pages of a book are shown on the 14 places of its model, also in a hurry: %s', (pages, isPlaying) => {
+  const shown = new Map<number, number>();
+  /** How many leaves lie on the left. */
+  let over = 0;
+  const movements = {
+    count: 14,
+    isPlaying,
+    stop: () => undefined,
+    put: (leaves: number) => (over = leaves),
+    play(plays: readonly Play[]) {
+      for (const { group, isBack } of isPlaying ? [] : plays) expect(over).toBe(isBack ? group : group - 1);
+      over = plays[0]!.isBack ? plays[0]!.group - 1 : plays.at(-1)!.group;
+    },
+  };
+  const wardrobe = { show: (page: number, place: number) => shown.set(place, page), openAt: () => undefined };
+  const leaves = new Leaves(
+    movements as unknown as Movements,
+    { ...wardrobe, keep() {} } as unknown as Wardrobe,
+    pages,
+  );
+  const forth = Array.from({ length: pages - 1 }, (_, index) => index + 1);
+  const seen = [...forth, ...forth.toReversed().map((page) => page - 1)].map((page) => {
+    leaves.turnTo(page);
+    return [page, shown.get(over), over === 0, over === 13];
+  });
+  expect(seen).toEqual(seen.map(([page]) => [page, page, page === 0, page === pages - 1]));
 });
 
 test('a book ends at its covers, a calendar begins anew', () => {

@@ -60,13 +60,15 @@ export class ModelView {
   readonly pictures = input.required<Pictures>();
   /** The page that the model's first place shows: products with many pages may be shown a few at a time. */
   readonly from = input(0);
-  /** The model stands on the floor of a studio. */
-  readonly isInStudio = input(false);
+  /** The page at which the customer is: the model opens there. */
+  readonly page = input(0);
   /** There is no model of the product, or no 3D in this window. */
   readonly failed = output<void>();
   readonly scene = signal<ProductScene | undefined>(undefined);
   /** The first page is on the model. */
   protected readonly isShown = signal(false);
+  /** How often another page has been opened: its neighbours are drawn when it is. */
+  private readonly turned = signal(0);
   private readonly surface = viewChild.required<ElementRef<HTMLCanvasElement>>('surface');
   private readonly look = computed(() => modelLook(this.context().product));
   private readonly paper = computed(() => {
@@ -84,9 +86,11 @@ export class ModelView {
       this.scene()?.dispose();
     });
     let textures: PageTextures | undefined;
+    let drawn: Project | undefined;
     effect((onCleanup) => {
       const [project, context, from] = [this.project(), this.context(), this.from()];
       const scene = this.scene();
+      this.turned();
       const newer = new AbortController();
       const isFirst = !textures;
       const drawings = (textures ??= new PageTextures(this.pictures()));
@@ -96,23 +100,29 @@ export class ModelView {
       if (!scene || !this.isShown()) return;
       const pause = setTimeout(
         () => void this.dress(scene, drawings, { project, context, from }, newer.signal),
-        PAUSE_MS,
+        drawn && drawn !== project ? PAUSE_MS : 0,
       );
+      drawn = project;
       onCleanup(() => {
         clearTimeout(pause);
         newer.abort();
       });
     });
     effect(() => this.scene()?.wear(this.paper()));
+    effect(() => {
+      const page = this.page();
+      if (this.isShown()) untracked(() => this.scene()?.show(page));
+    });
   }
 
   private async open(textures: PageTextures): Promise<void> {
     const { signal } = this.closed;
-    const [project, context] = [this.project(), this.context()];
+    const [project, context, from, page] = [this.project(), this.context(), this.from(), this.page()];
     const { product } = context;
     const folder = this.pictures().address({ kind: 'preview', name: '' }, 0);
     const name = `${product.productCode}${isTurned(project, product) ? '_rotated' : ''}.glb`;
-    const first = textures.draw(0, this.from(), project, context, signal);
+    const draw = (place: number) => textures.draw(place, from + place, project, context, signal);
+    const first = draw(page);
     try {
       const [{ ProductScene }, file] = await Promise.all([import('./product-scene'), loadFile(folder + name, signal)]);
       signal.throwIfAborted();
@@ -123,14 +133,16 @@ export class ModelView {
           folder,
           look: this.look(),
           isClear: isTransparent(product),
+          kind: product.preview,
           pages: project.pages.length,
-          isInStudio: this.isInStudio(),
+          page,
+          turned: () => this.turned.update((times) => times + 1),
         },
         signal,
       );
-      const drawing = await first;
+      const drawing = await (scene.page === page ? first : draw(scene.page));
       if (signal.aborted) return scene.dispose();
-      if (drawing) scene.showPage(0, drawing);
+      if (drawing) scene.showPage(scene.page, drawing);
       this.scene.set(scene);
       scene.wear(this.paper());
       await scene.shown();
@@ -149,6 +161,7 @@ export class ModelView {
     signal: AbortSignal,
   ): Promise<void> {
     for (const place of scene.pages) {
+      if (!scene.hasPage(place)) textures.forget(place);
       const drawing = await textures.draw(place, from + place, project, context, signal);
       if (signal.aborted || this.closed.signal.aborted) return;
       if (drawing) scene.showPage(place, drawing);

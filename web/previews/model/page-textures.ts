@@ -4,6 +4,7 @@ import type { ProjectContext } from '#web/document/context';
 import type { Project } from '#web/document/project';
 import type { Pictures } from '#web/photos/pictures/pictures';
 import { includesBleed, isTransparent } from '../preview-settings';
+import { foldOf, shadeFold } from './fold';
 
 /** Longer side of a page's picture on a model, in pixels. */
 const LONGER_SIDE = 1200;
@@ -13,6 +14,11 @@ export class PageTextures {
   private readonly drawn = new Map<number, readonly unknown[]>();
 
   constructor(private readonly pictures: Pictures) {}
+
+  /** The model has put away the picture of a place. */
+  forget(place: number): void {
+    this.drawn.delete(place);
+  }
 
   /** The picture for a place, or nothing where the last one still holds. */
   async draw(
@@ -31,6 +37,8 @@ export class PageTextures {
     const isClear = isTransparent(context.product);
     await drawFinished(drawing, page, project, context, this.pictures, { part, width, isClear, signal });
     if (signal?.aborted) return undefined;
+    const fold = foldOf(page, index, context.product);
+    if (fold) shadeFold(drawing, fold);
     this.drawn.set(place, looks);
     return drawing;
   }

@@ -53,7 +53,7 @@ import type { Pose, ProductScene } from './product-scene';
 })
 export class PosePanel {
   readonly scene = input.required<ProductScene>();
-  protected readonly names = ['alpha', 'beta', 'radius', 'x', 'y', 'z'] as const;
+  protected readonly names = ['alpha', 'beta', 'radius', 'x', 'y', 'z', 'turningX', 'turningY', 'turningZ'] as const;
   protected readonly labels: Readonly<Record<keyof Pose, string>> = {
     alpha: 'previewArea.initial_pos_model_alpha',
     beta: 'previewArea.initial_pos_model_beta',
@@ -61,6 +61,9 @@ export class PosePanel {
     x: 'previewArea.initial_pos_vector3',
     y: '',
     z: '',
+    turningX: 'previewArea.initial_pos_camera_vector3',
+    turningY: '',
+    turningZ: '',
   };
   protected readonly pose = signal<Pose | undefined>(undefined);
 

@@ -1,10 +1,29 @@
 import type { ModelLook, Surface } from '../preview-settings';
-import { type AbstractMesh, Color3, DynamicTexture, Mesh, PBRMaterial, type Scene, Texture } from './engine';
+import {
+  type AbstractMesh,
+  Color3,
+  type CubeTexture,
+  DynamicTexture,
+  Mesh,
+  PBRMaterial,
+  type Scene,
+  Texture,
+} from './engine';
 import { roleOf } from './meshes';
+
+/** Where a model shows a page. */
+interface Place {
+  readonly meshes: AbstractMesh[];
+  page: number;
+  /** What the meshes wear once a page has been drawn for them. */
+  prints?: readonly PBRMaterial[];
+}
 
 /** Dresses the meshes of a model: pages with the customer's pictures, the rest with paper, glass or what it's made of. */
 export class Wardrobe {
-  private readonly pages = new Map<number, { readonly meshes: AbstractMesh[]; texture?: DynamicTexture }>();
+  private readonly places = new Map<number, Place>();
+  /** The pictures of the customer's pages. */
+  private readonly pages = new Map<number, DynamicTexture>();
   private readonly paper: PBRMaterial[] = [];
   private readonly inner: PBRMaterial[] = [];
   private readonly neutral: PBRMaterial[] = [];
@@ -14,6 +33,8 @@ export class Wardrobe {
     private readonly scene: Scene,
     meshes: readonly AbstractMesh[],
     private readonly look: ModelLook,
+    /** What shines reflects them. */
+    private readonly surroundings: () => CubeTexture,
     /** Blank paper shows what lies under it. */
     private isClear: boolean,
     bumpAddress?: string,
@@ -31,14 +52,19 @@ export class Wardrobe {
   private dress(mesh: AbstractMesh): void {
     const role = roleOf(mesh.name, this.look.meshMap);
     if (role.kind === 'page') {
-      const page = this.pages.get(role.page) ?? { meshes: [] };
-      page.meshes.push(mesh);
-      this.pages.set(role.page, page);
+      const place = this.places.get(role.page) ?? { meshes: [], page: role.page };
+      place.meshes.push(mesh);
+      this.places.set(role.page, place);
       // Blank paper until it is drawn: one material less that the first picture waits for.
       this.paper.push(put(new PBRMaterial('color', this.scene), mesh));
-    } else if (role.kind === 'paper') this.paper.push(put(new PBRMaterial('color', this.scene), mesh));
-    else if (role.kind === 'neutral') this.neutral.push(put(new PBRMaterial('glossi', this.scene), mesh));
+    } else if (role.kind === 'paper') {
+      const paper = put(new PBRMaterial('color', this.scene), mesh);
+      // Leaves seen exactly from their edge would shine through the cover before them.
+      paper.zOffset = 1;
+      this.paper.push(paper);
+    } else if (role.kind === 'neutral') this.neutral.push(put(new PBRMaterial('glossi', this.scene), mesh));
     else if (role.kind === 'glass') put(this.glass(), mesh);
+    else if (mesh.material instanceof PBRMaterial) this.light(mesh.material, true);
   }
 
   private lineBack(page: Mesh): void {
@@ -49,25 +75,27 @@ export class Wardrobe {
     back.sideOrientation = 1 - page.sideOrientation;
   }
 
-  /** Which pages the model shows, those in front first. */
-  get shownPages(): readonly number[] {
-    return [...this.pages.keys()].sort((a, b) => a - b);
+  /** The places that the model has for pages, those in front first. */
+  get shownPlaces(): readonly number[] {
+    return [...this.places.keys()].sort((a, b) => a - b);
   }
 
-  /** Leaves out the pages that lie hidden in a book that is open at one of these, or turns from one to another. */
+  /** Leaves out the places that lie hidden in a book that is open at one of these, or turns from one to another. */
   openAt(open: readonly number[]): void {
-    const last = Math.max(...this.pages.keys());
+    const last = Math.max(...this.places.keys());
     const [first, end] = [Math.min(...open) - 1, Math.max(...open) + 1];
-    for (const [page, { meshes }] of this.pages) {
-      const isSeen = this.isClear || page === 0 || page === last || (page >= first && page <= end);
+    for (const [place, { meshes }] of this.places) {
+      const isSeen = this.isClear || place === 0 || place === last || (place >= first && place <= end);
       for (const mesh of meshes) mesh.setEnabled(isSeen);
     }
   }
 
-  /** Puts a drawing on the meshes of a page, and empties it. */
-  show(page: number, drawing: HTMLCanvasElement): void {
-    const place = this.pages.get(page);
-    if (!place) return;
+  hasPage(page: number): boolean {
+    return this.pages.has(page);
+  }
+
+  /** Takes the drawing of a page, and empties it. */
+  draw(page: number, drawing: HTMLCanvasElement): void {
     if (!this.isClear) fillBlanks(drawing);
     const texture = new DynamicTexture(`page ${page}`, drawing, this.scene, true);
     texture.hasAlpha = this.isClear;
@@ -76,12 +104,34 @@ export class Wardrobe {
     texture.update(false);
     // The graphics card has it now.
     drawing.width = drawing.height = 1;
-    for (const mesh of place.meshes) {
-      if (!place.texture) put(this.pageMaterial(), mesh);
-      (mesh.material as PBRMaterial).albedoTexture = texture;
+    this.pages.get(page)?.dispose();
+    this.pages.set(page, texture);
+    this.print();
+  }
+
+  /** Shows a page at a place of the model. At first each is at its own. */
+  show(page: number, place: number): void {
+    this.places.get(place)!.page = page;
+    this.print();
+  }
+
+  /** Forgets the pictures of all pages but these. */
+  keep(pages: readonly number[]): void {
+    for (const [page, texture] of this.pages) {
+      if (pages.includes(page)) continue;
+      texture.dispose();
+      this.pages.delete(page);
     }
-    place.texture?.dispose();
-    place.texture = texture;
+    this.print();
+  }
+
+  /** Pages are blank paper until they are drawn. */
+  private print(): void {
+    for (const place of this.places.values()) {
+      const texture = this.pages.get(place.page) ?? null;
+      if (texture) place.prints ??= place.meshes.map((mesh) => put(this.pageMaterial(), mesh));
+      for (const print of place.prints ?? []) print.albedoTexture = texture;
+    }
   }
 
   /** The colours of a chosen paper. */
@@ -91,6 +141,7 @@ export class Wardrobe {
         material.albedoColor = Color3.FromHexString(hex).toLinearSpace();
         Object.assign(material, { roughness, metallic });
         material.clearCoat.isEnabled = clearCoat;
+        this.light(material, clearCoat || metallic > 0 || roughness < SHINING);
       }
     };
     paint(this.paper, color);
@@ -109,16 +160,27 @@ export class Wardrobe {
       material.transparencyMode = PBRMaterial.PBRMATERIAL_ALPHABLEND;
     }
     material.clearCoat.isEnabled = clearCoat;
+    this.light(material, clearCoat);
     if (this.bump) material.bumpTexture = this.bump;
     return material;
   }
 
+  /** Reflections take half the time of a frame. Dull paper has none, and is lit evenly. */
+  private light(material: PBRMaterial, isShining: boolean): void {
+    const isReflecting = isShining || this.look.hasOwnEnv;
+    material.reflectionTexture = isReflecting ? this.surroundings() : null;
+    material.ambientColor = isReflecting ? Color3.Black() : Color3.White();
+  }
+
   private glass(): PBRMaterial {
     const glass = new PBRMaterial('glassMaterial', this.scene);
+    this.light(glass, true);
     return Object.assign(glass, { metallic: 0, roughness: 0.01, alpha: 0.15, albedoColor: Color3.White() });
   }
 }
 
+/** Rougher surfaces show nothing of what is around them. */
+const SHINING = 0.4;
 const NEUTRAL = '#f4f3f0';
 
 function fillBlanks(drawing: HTMLCanvasElement): void {

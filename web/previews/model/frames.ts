@@ -1,0 +1,30 @@
+import type { Engine } from './engine';
+
+/** After the last movement, so that textures that come late are still seen. */
+const LAST_FRAMES = 5;
+
+/** Draws frame after frame, but only while something moves. */
+export class Frames {
+  private stillFrames = 0;
+  private isDrawing = false;
+
+  constructor(
+    private readonly engine: Engine,
+    /** Draws one, and answers whether anything has moved. */
+    private readonly draw: () => boolean,
+  ) {}
+
+  wake(): void {
+    this.stillFrames = 0;
+    if (this.isDrawing || this.engine.isDisposed) return;
+    this.isDrawing = true;
+    this.engine.runRenderLoop(this.next);
+  }
+
+  private readonly next = (): void => {
+    this.stillFrames = this.draw() ? 0 : this.stillFrames + 1;
+    if (this.stillFrames <= LAST_FRAMES) return;
+    this.isDrawing = false;
+    this.engine.stopRenderLoop(this.next);
+  };
+}

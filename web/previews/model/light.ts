@@ -1,0 +1,65 @@
+import type { ModelLook } from '../preview-settings';
+import {
+  type BaseTexture,
+  Color3,
+  Color4,
+  CreateBox,
+  CubeTexture,
+  DirectionalLight,
+  PBRMaterial,
+  PointLight,
+  type Scene,
+  Texture,
+  Vector3,
+} from './engine';
+
+/** How much of the light comes from around: with the lamp's on top, white paper is just white. */
+const AROUND = 0.8;
+
+/** Lights the product. Answers its surroundings, which are fetched only when something reflects them. */
+export function light(scene: Scene, look: ModelLook, folder: string): () => CubeTexture {
+  let around: CubeTexture | undefined;
+  const surroundings = () => (around ??= load(scene, folder + encodeURIComponent(look.env)));
+  scene.environmentIntensity = AROUND * look.envIntensity;
+  scene.ambientColor = Color3.White().scale(look.envIntensity);
+  if (look.lights) {
+    new DirectionalLight('light1', new Vector3(0, -1, 0), scene);
+    for (const place of [new Vector3(-1, 0, 3), new Vector3(3, 0, -5)])
+      new PointLight('light2', place, scene).intensity = 3;
+  }
+  if (look.envColor) {
+    const [red = 1, green = 1, blue = 1, alpha = 1] = look.envColor;
+    scene.clearColor = new Color4(red, green, blue, alpha);
+  } else surround(scene, surroundings(), look.bgBlur);
+  return surroundings;
+}
+
+function load(scene: Scene, address: string): CubeTexture {
+  const options = { prefiltered: true, forcedExtension: '.env', createPolynomials: true };
+  const around = new CubeTexture(address, scene, options);
+  around.gammaSpace = false;
+  around.onLoadObservable.addOnce(even);
+  return around;
+}
+
+/** Two leaves of the same paper are nearly as bright, whichever way they lie. What shines still shows the surroundings. */
+function even({ sphericalPolynomial }: BaseTexture): void {
+  const light = sphericalPolynomial?.preScaledHarmonics;
+  if (!light) return;
+  const { l1_1, l10, l11, l2_2, l2_1, l20, l21, l22 } = light;
+  for (const side of [l1_1, l10, l11, l2_2, l2_1, l20, l21, l22]) side.scaleInPlace(0.25);
+}
+
+/** What is around the model, blurred, where it doesn't stand on plain ground. */
+function surround(scene: Scene, around: CubeTexture, blur: number): void {
+  const sky = CreateBox(SKY, { size: 50 }, scene);
+  const material = new PBRMaterial(SKY, scene);
+  material.reflectionTexture = around.clone();
+  material.reflectionTexture.coordinatesMode = Texture.SKYBOX_MODE;
+  Object.assign(material, { backFaceCulling: false, microSurface: 1 - blur, disableLighting: true });
+  sky.material = material;
+  sky.infiniteDistance = true;
+  sky.ignoreCameraMaxZ = true;
+}
+
+export const SKY = 'surroundings';

@@ -1,0 +1,89 @@
+import type { AnimationGroup } from './engine';
+import { type Movement, movementOf, type Play } from './turns';
+
+/** Moves the parts of a model by the animations that came with it. */
+export class Movements {
+  readonly kind: Movement;
+
+  constructor(
+    private readonly groups: readonly AnimationGroup[],
+    places: number,
+    private readonly speed: number,
+    ended: () => void,
+  ) {
+    for (const group of groups) {
+      group.stop();
+      group.onAnimationGroupEndObservable.add(ended);
+    }
+    const names = groups.map(({ name }) => name);
+    this.kind = movementOf(names, places);
+  }
+
+  get count(): number {
+    return this.groups.length;
+  }
+
+  /** The first animation of a model whose pages turn leads from its last one to the front. */
+  private get first(): number {
+    return this.kind === 'turns' ? 1 : 0;
+  }
+
+  get isPlaying(): boolean {
+    return this.groups.some(({ isPlaying }) => isPlaying);
+  }
+
+  /** How far the cover has come on its way from closed to open, while it moves. */
+  get opening(): number | undefined {
+    const cover = this.groups[this.first];
+    if (!cover?.isPlaying) return undefined;
+    return (cover.getCurrentFrame() - cover.from) / (cover.to - cover.from);
+  }
+
+  /** Answers in how many seconds the first of them is over. Each keeps where it left things: the next goes on from there. */
+  play(plays: readonly Play[]): number {
+    const seconds = plays.map(({ group, isBack, pace = 1 }) => {
+      const movement = this.groups[group]!;
+      const [from, to] = isBack ? [movement.to, movement.from] : [movement.from, movement.to];
+      // Turned back before it lay, a page goes on from where it is.
+      const start = movement.isPlaying ? movement.getCurrentFrame() : from;
+      movement.stop(true);
+      movement.start(false, pace * this.speed, start, to);
+      return movement.getLength() / pace / this.speed;
+    });
+    return seconds[0] ?? 0;
+  }
+
+  /** Opens or closes the product as a whole. */
+  open(isOpen: boolean): number {
+    const all = this.groups.map((_, group): Play => ({ group, isBack: !isOpen, pace: 2 }));
+    const unfolding = this.groups.findIndex(({ name }) => name === 'cubeAction');
+    return this.play(this.kind === 'unfolds' ? [{ ...all[unfolding]!, pace: 1 }] : all);
+  }
+
+  /**
+   * Lets the first animations be over and the rest not begun, without a movement to be seen. Answers what puts everything back
+   * to where it was.
+   */
+  put(over: number): () => void {
+    const done = this.groups.slice(this.first, this.first + over);
+    // Where two move the same thing, the one that comes next decides.
+    const coming = this.groups.slice(this.first + over).reverse();
+    const ends = [
+      ...coming.map((group) => [group, group.from] as const),
+      ...done.map((group) => [group, group.to] as const),
+    ];
+    const before = ends.flatMap(([group, frame]) =>
+      group.targetedAnimations.map(({ target, animation }) => {
+        const [moved, property] = [target as Record<string, unknown>, animation.targetProperty];
+        const value = moved[property];
+        moved[property] = animation.evaluate(frame);
+        return () => (moved[property] = value);
+      }),
+    );
+    return () => before.reverse().forEach((restore) => restore());
+  }
+
+  stop(): void {
+    for (const group of this.groups) group.stop(true);
+  }
+}

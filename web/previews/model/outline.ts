@@ -1,0 +1,39 @@
+import { type AbstractMesh, Vector3 } from './engine';
+import type { Movements } from './movements';
+
+/** Where the corners of a model are, three numbers for each, and the room that they take. */
+export interface Outline {
+  readonly points: Float32Array;
+  readonly min: Vector3;
+  readonly max: Vector3;
+}
+
+export type Outlines = Readonly<Record<'closed' | 'open', Outline>>;
+
+export function outlinesOf(meshes: readonly AbstractMesh[], movements: Movements): Outlines {
+  const closed = outlineOf(meshes);
+  if (movements.kind === 'none') return { closed, open: closed };
+  const close = movements.put(movements.kind === 'turns' ? 1 : movements.count);
+  const open = outlineOf(meshes);
+  close();
+  return { closed, open };
+}
+
+/** Reads the meshes as they stand now. Until they are drawn, their skeletons haven't moved them. */
+function outlineOf(meshes: readonly AbstractMesh[]): Outline {
+  const points: number[] = [];
+  const point = Vector3.Zero();
+  const [min, max] = [new Vector3(Infinity, Infinity, Infinity), new Vector3(-Infinity, -Infinity, -Infinity)];
+  for (const mesh of meshes) {
+    const world = mesh.computeWorldMatrix(true);
+    mesh.skeleton?.prepare(true);
+    const places = (mesh.getTotalVertices() && mesh.getPositionData(!!mesh.skeleton)) || [];
+    for (let at = 0; at < places.length; at += 3) {
+      Vector3.TransformCoordinatesFromFloatsToRef(places[at]!, places[at + 1]!, places[at + 2]!, world, point);
+      min.minimizeInPlace(point);
+      max.maximizeInPlace(point);
+      points.push(point.x, point.y, point.z);
+    }
+  }
+  return { points: new Float32Array(points), min, max };
+}
