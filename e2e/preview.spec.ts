@@ -110,11 +110,11 @@ test('a mug is turned in the hand with its photos on it, a card shows the side t
   await program.go(`/pro/CF-A6P/${card}`);
   await page.locator('.ed-strip .page').nth(3).waitFor();
   await model.locator('canvas:last-child').waitFor();
-  const front = await seen();
+  const greens = async () => (await seen()).filter(isGreen).length;
+  await expect.poll(greens).toBeGreaterThan(3);
+  // Its inside is blank.
   await page.locator('.ed-strip .page').nth(1).click();
-  // Open, it is twice as wide.
-  const width = (colours: readonly number[]) => colours.filter((value, at) => value !== colours[at % 3]).length;
-  await expect.poll(async () => width(await seen())).toBeGreaterThan(1.3 * width(front));
+  await expect.poll(greens).toBe(0);
 });
 
 test('a photo is moved in its holder where the book is leafed through', async () => {
