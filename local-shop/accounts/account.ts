@@ -17,6 +17,8 @@ export interface Account {
   readonly newsletterSince: string;
   /** "No": what the customer made in the older shop is still there. */
   readonly migrated: 'Yes' | 'No';
+  /** The largest number of photos in the library. */
+  readonly allowedPhotos: number;
   /** JSON of what the customer tells about themselves. */
   readonly profile: string;
   readonly created: string;

@@ -15,6 +15,7 @@ export const sessionTables = `
     isDesigner integer not null default 0,
     newsletterSince text not null default '',
     migrated text not null default 'Yes',
+    allowedPhotos integer not null default 25000,
     profile text not null default '{}',
     created text not null
   );

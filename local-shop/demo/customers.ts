@@ -23,6 +23,8 @@ const customers: Readonly<Record<string, Row>> = {
   'tina@example.com': { name: 'Tina Sommer', hasAcceptedTerms: 0 },
   'otto@example.com': { name: 'Otto Kern', hasPassword: false },
   'dora@example.com': { name: 'Dora Feld', isDesigner: 1 },
+  'lena@example.com': { name: 'Lena Vogt' },
+  'karl@example.com': { name: 'Karl Brenner', allowedPhotos: 10 },
   /** Comes from the older shop of the fourth brand, where her things still are. */
   'olga@example.com': { name: 'Olga Stein', migrated: 'No' },
 };

@@ -1,3 +1,4 @@
+import { accountOf } from '../accounts/account';
 import type { Area, Shop, User } from '../area';
 import type { Fields } from '../fields';
 import { existingProject } from '../projects/access';
@@ -5,17 +6,16 @@ import { albumPhotos, openAlbum } from './albums';
 import { photosInProject, photosNamed } from './project-photos';
 import { dayRange, libraryPhoto, noDay, projectPhoto } from './records';
 import type { StoredPhoto } from './tables';
-import { allowedPhotoCount } from './upload';
 
 const own = "from photos where userId = ? and imageType = 'PHOTO' and isDeleted = 0";
 
 export const library: Area = {
   'user/photo': {
     token: 'user',
-    handle: ({ user }, { database }) => ({
+    handle: ({ user }, shop) => ({
       data: {
-        allowedPhotoCount,
-        totalPhotoCount: database.get<{ count: number }>(`select count(*) count ${own}`, user.id)!.count,
+        allowedPhotoCount: accountOf(shop, user.id).allowedPhotos,
+        totalPhotoCount: shop.database.get<{ count: number }>(`select count(*) count ${own}`, user.id)!.count,
       },
     }),
   },

@@ -1,5 +1,6 @@
 import exifr from 'exifr';
 import sharp from 'sharp';
+import { accountOf } from '../accounts/account';
 import type { Area, Request, Shop, User } from '../area';
 import { timeText } from '../dates';
 import { type Fields, Refusal } from '../fields';
@@ -7,9 +8,6 @@ import { albumCodeOf, openProject } from '../projects/access';
 import { customerFolders } from '../projects/folders';
 import { handPhotosTo } from './project-photos';
 import type { StoredPhoto } from './tables';
-
-/** How many photos a customer may keep. */
-export const allowedPhotoCount = 25_000;
 
 export const uploads: Area = {
   'album/imageupload': {
@@ -65,7 +63,7 @@ export async function storePhoto(shop: Shop, user: User, photo: NewPhoto): Promi
     'select count(*) count from photos where userId = ? and isDeleted = 0',
     user.id,
   )!;
-  if (count >= allowedPhotoCount) throw new Refusal('noRoom');
+  if (count >= accountOf(shop, user.id).allowedPhotos) throw new Refusal('noRoom');
 
   const { bytes, width, height } = await readPicture(photo.bytes);
   const taken = photo.taken || (await dateInside(photo.bytes));

@@ -7,6 +7,16 @@ const texts: Record<string, readonly string[]> = {
   previous: ['Zurück', 'Previous', 'Précédent', 'Precedente', 'Anterior', 'Vorige', 'Forrige', 'Föregående'],
   next: ['Weiter', 'Next', 'Suivant', 'Successivo', 'Siguiente', 'Volgende', 'Næste', 'Nästa'],
   photo_larger: ['Vergrößern', 'Enlarge', 'Agrandir', 'Ingrandisci', 'Ampliar', 'Vergroten', 'Forstør', 'Förstora'],
+  photos_save_as_jpg: [
+    'Bitte als JPG speichern',
+    'Please save as JPG',
+    'À enregistrer en JPG',
+    'Da salvare come JPG',
+    'Guárdalas como JPG',
+    'Graag als JPG opslaan',
+    'Gem dem som JPG',
+    'Spara som JPG',
+  ],
   space_evenly_across: [
     'Waagerecht verteilen',
     'Space evenly across',

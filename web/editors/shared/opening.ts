@@ -15,6 +15,7 @@ import type { LayoutIndex } from '#web/document/layout/layout-index';
 import type { NewProject } from '#web/document/new-project';
 import { getEditorType } from '#web/document/product-rules';
 import type { Project } from '#web/document/project';
+import { takeLostPhotos } from '#web/photos/upload/lost-photos';
 import { chosenBefore } from './auto-design/wish';
 import { today } from './first-name';
 import { offerCopyOfOrdered } from './ordered-project';
@@ -90,8 +91,9 @@ export function opener(session: ProjectSession): (request: OpenRequest) => Promi
       session.ways.alwaysLaysOut || opened.context.product.settings['TB_isPageAutoLayout'] === true,
     );
     session.state.set('open');
-    const { missingPhotos } = opened;
-    if (missingPhotos.length) session.toasts.error('toaster.photos_missing', { value1: shortList(missingPhotos) });
+    const lost = takeLostPhotos(albumCode, (image) => !!photos.photo(image)).map(({ imageName }) => imageName);
+    const missing = [...new Set([...opened.missingPhotos, ...lost])];
+    if (missing.length) session.toasts.error('toaster.photos_missing', { value1: shortList(missing) });
     void offerCopyOfOrdered(session);
     void takeProjectOver(shop, albumCode, clientSaveTime);
   }

@@ -75,7 +75,8 @@ export class OrderSummary {
   });
   protected readonly photoCount = computed(() => {
     const uses = this.session.photos.uses();
-    const { photos } = this.session.editor.project();
+    // Some may never have reached the shop.
+    const photos = this.session.editor.project().photos.filter((image) => this.session.photos.photo(image));
     return { d: photos.length, e: photos.filter((image) => uses.has(image)).length };
   });
 

@@ -27,6 +27,10 @@ export function withoutTwins<Each extends Pick<File, 'name'>>(files: readonly Ea
 export const isPhotoFile = (file: Pick<File, 'name' | 'type'>): boolean =>
   /^image\/jpe?g$/i.test(file.type) || isHeic(file);
 
+/** Pictures of other kinds, by their names. */
+export const isOtherPicture = (name: string): boolean =>
+  isRaw({ name }) || /\.(avif|bmp|gif|jxl|png|psd|tiff?|webp)$/i.test(name);
+
 /** For a chooser of files: the photos that are taken everywhere, and all pictures that photos can be made of. */
 export const photoEndings = '.jpg,.jpeg,.heic,.heif';
 export const pictureEndings = [photoEndings, '.png', ...rawEndings.map((ending) => `.${ending}`)].join(',');

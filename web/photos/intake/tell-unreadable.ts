@@ -1,12 +1,24 @@
 import type { Ask } from '#web/core/ask';
+import { isOtherPicture } from './photo-files';
 
 const NAMED = 12;
 
-/** Names the files that were left out because they are damaged or no photos. */
+/** Names the files that were left out: sound pictures that aren't taken here, and what is damaged or no photo. */
 export async function tellUnreadable(ask: Ask, names: readonly string[]): Promise<void> {
+  const others = names.filter(isOtherPicture);
+  await tell(ask, 'web.photos_save_as_jpg', others);
+  await tell(
+    ask,
+    'web.myphotos_popup_skipped_message',
+    names.filter((name) => !others.includes(name)),
+  );
+}
+
+async function tell(ask: Ask, title: string, names: readonly string[]): Promise<void> {
+  if (!names.length) return;
   const more = names.length > NAMED ? ['…'] : [];
   await ask({
-    title: 'web.myphotos_popup_skipped_message',
+    title,
     values: { d: names.length },
     text: [...names.slice(0, NAMED), ...more].join('\n'),
     buttons: [{ answer: 'ok', text: 'web.myphotos_popup_skipped_ok' }],

@@ -12,6 +12,7 @@ import { withoutTwins } from '../intake/photo-files';
 import { type ChosenPhoto, readPhoto } from '../intake/read-photo';
 import { printBoxFor } from '../intake/upload-size';
 import type { PhotoStore } from '../photo-store';
+import { noteLostPhotos } from './lost-photos';
 import { addUp, type Outcome, type UploadProgress, UploadQueue } from './upload-queue';
 
 /** Where photos go, and what for. */
@@ -108,6 +109,7 @@ export class UploadService {
 
   constructor() {
     warnBeforeUnload(() => this.isAnyBusy());
+    noteLostPhotos(() => this.underway.values());
     effect(() => this.session.uploadingStatus(this.isSending()));
     effect(() => {
       if (this.session.user()) this.queue.wake();
