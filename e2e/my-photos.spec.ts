@@ -167,6 +167,12 @@ test('an album that is gone and an invitation that was taken back say so, and th
   await program.go(shop.database.get<{ link: string }>(withdrawn)!.link);
   await page.getByText('Diese Einladung gilt nicht mehr.').waitFor();
 
+  // Whoever is invited may say no.
+  await side().getByText('Stadt bei Nacht').click();
+  await library().getByRole('button', { name: 'Geteiltes Album verlassen' }).click();
+  await press('Verlassen');
+  await side().getByText('Stadt bei Nacht').waitFor({ state: 'detached' });
+
   await side().getByText('Chorfest').click();
   shop.database.run(
     "delete from invitations where sharedId in (select id from photoAlbums where albumName = 'Chorfest')",

@@ -1,7 +1,7 @@
 import type { Area, Shop, User } from '../area';
 import { type Fields, Refusal } from '../fields';
 import { customerFolders } from '../projects/folders';
-import { invite, members } from '../sharing/invitations';
+import { invite, invitedAddress, members } from '../sharing/invitations';
 import { message } from '../store/texts';
 import { ownPhotos } from './own-photos';
 import type { PhotoAlbum, StoredPhoto } from './tables';
@@ -136,8 +136,7 @@ function sharedAlbums(shop: Shop, user: User) {
      and (invitations.userId = ?1 or (invitations.userId is null and email = ?2))
      where isShared = 1 and (photoAlbums.userId = ?1 or referenceCode is not null) order by albumName collate nocase`,
     user.id,
-    // A guest may claim any address, and the invitation's code would open the album.
-    user.kind === 'Normal' ? user.email : '-',
+    invitedAddress(user),
   );
   return list.map((album) => {
     const isOwner = String(album.userId) === user.id;

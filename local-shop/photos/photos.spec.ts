@@ -93,10 +93,12 @@ it('shows a shared album to nobody who only claims the address that it was sent 
   const { data } = await ask(shop, 'album/updatesharedalbum', album, owner);
   await ask(shop, 'user/updateprofile', { displayEmail: 'friend@example.com' }, stranger);
   expect(await ask(shop, 'album/photoalbum', { albumType: 'sharedwith' }, stranger)).toMatchObject({ data: [] });
+  const { ID: albumId } = data as Json;
+  expect(await ask(shop, 'album/unsubscribe', { albumId }, stranger)).toMatchObject({ success: false });
 
   const invitation = shop.database.get<Json>('select referenceCode from invitations')!;
   expect(await ask(shop, 'user/sharedalbumstatusupdate', invitation, stranger)).toMatchObject({ success: true });
-  const order = { type: 'sharedphotoalbum', photoAlbumId: (data as Json).ID, imageId: '1' };
+  const order = { type: 'sharedphotoalbum', photoAlbumId: albumId, imageId: '1' };
   expect(await ask(shop, 'album/sequencephotos', order, stranger)).toMatchObject({ success: false });
   expect(await ask(shop, 'album/sequencephotos', order, owner)).toMatchObject({ success: true });
 });

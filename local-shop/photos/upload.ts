@@ -59,11 +59,14 @@ export async function storePhoto(shop: Shop, user: User, photo: NewPhoto): Promi
   const earlier = stored();
   if (earlier && String(earlier.userId) !== user.id) throw new Refusal('There is another photo of this name.');
   if (earlier) return earlier;
-  const { count } = database.get<{ count: number }>(
-    'select count(*) count from photos where userId = ? and isDeleted = 0',
-    user.id,
-  )!;
-  if (count >= accountOf(shop, user.id).allowedPhotos) throw new Refusal('noRoom');
+  const needRoom = () => {
+    const { count } = database.get<{ count: number }>(
+      'select count(*) count from photos where userId = ? and isDeleted = 0',
+      user.id,
+    )!;
+    if (count >= accountOf(shop, user.id).allowedPhotos) throw new Refusal('noRoom');
+  };
+  needRoom();
 
   const { bytes, width, height } = await readPicture(photo.bytes);
   const taken = photo.taken || (await dateInside(photo.bytes));
@@ -75,6 +78,7 @@ export async function storePhoto(shop: Shop, user: User, photo: NewPhoto): Promi
     // Another request may have brought the same photo while this one wrote its file.
     const twin = stored();
     if (twin) return twin;
+    needRoom();
     const { added } = database.get<{ added: string | null }>(
       'select max(added) added from photos where userId = ?',
       user.id,

@@ -1,6 +1,6 @@
 import { editionOf } from '#editions/editions';
 import { pagePaths } from '#editions/pages';
-import type { Area, Shop, UserRequest } from '../area';
+import type { Area, Shop, User, UserRequest } from '../area';
 import { Refusal } from '../fields';
 import { sendMail } from '../mail/mails';
 import { message } from '../store/texts';
@@ -46,6 +46,9 @@ export function invite(shop: Shop, { user, language }: Pick<UserRequest, 'user' 
     });
   }
 }
+
+/** Invitations to it are the customer's, also before they accept. A guest may claim any address, and has none. */
+export const invitedAddress = ({ kind, email }: User): string => (kind === 'Normal' ? email : '-');
 
 /** Everyone who has a part in it, its owner first. */
 export function members({ database }: Shop, kind: Invitation['kind'], id: number, ownerId: string) {

@@ -2,7 +2,7 @@ import type { Area, Shop, User } from '../area';
 import { Refusal } from '../fields';
 import { existingProject } from '../projects/access';
 import type { StoredProject } from '../projects/tables';
-import { invite, members } from './invitations';
+import { invite, invitedAddress, members } from './invitations';
 import { message } from '../store/texts';
 
 const rights = ['allowEdit', 'allowDuplicate', 'allowOrder'] as const;
@@ -117,8 +117,8 @@ function uninvite({ database }: Shop, kind: string, sharedId: number, email: str
 
 function leave({ database }: Shop, user: User, kind: string, sharedId: number): void {
   const { changes } = database.run(
-    'delete from invitations where kind = ? and sharedId = ? and userId = ?',
-    ...[kind, sharedId, user.id],
+    `delete from invitations where kind = ? and sharedId = ? and (userId = ? or (userId is null and email = ?))`,
+    ...[kind, sharedId, user.id, invitedAddress(user)],
   );
   if (!changes) throw new Refusal('It is not shared with you.');
 }

@@ -9,6 +9,9 @@ import { between, type Selected, tick, tickedOf } from './selection';
 
 export type Album = PhotoAlbum | SharedPhotoAlbum;
 
+/** Photos are seen in and added to an album only after its invitation was accepted. */
+export const isAccepted = (album: Album): boolean => !('status' in album) || album.status === 'Accepted';
+
 /** What a screen of the library shows. `selected` and `upload` have no photos of the shop's. */
 export interface LibraryView {
   readonly kind:
@@ -171,8 +174,7 @@ export class LibraryStore {
       (kind === 'album' ? this.albums() : this.sharedAlbums())?.find(({ ID }) => ID === id);
     if (!find() && !(await load())) return 'failed';
     const album = find();
-    // An invitation that wasn't accepted shows nothing yet.
-    if (album && 'status' in album && album.status === 'Pending') return [];
+    if (album && !isAccepted(album)) return [];
     const photos = album ? await this.whole(id, { kind, id }) : 'gone';
     if (photos !== 'failed') return photos;
     // It may have been deleted in another window, or the invitation been taken back.

@@ -19,8 +19,6 @@ const LONGEST_NAME = 25;
 
 export const kindOf = (album: Album): AlbumKind => ('Owner' in album ? 'sharedAlbum' : 'album');
 export const isOwn = (album: Album): boolean => !('Owner' in album) || album.Owner === 'Yes';
-/** Photos are seen in and added to an album only after its invitation was accepted. */
-export const isAccepted = (album: Album): boolean => !('status' in album) || album.status === 'Accepted';
 /** What the shop calls the two kinds. */
 export const typeOf = (kind: AlbumKind) => (kind === 'album' ? 'photoalbum' : 'sharedphotoalbum');
 

@@ -26,7 +26,7 @@ import { photoEndings } from '../intake/photo-files';
 import { KeptPhotos } from '../kept-photos';
 import { DayList } from '../library/day-list';
 import { longDay, longDays } from '../library/days';
-import { LibraryStore, type LibraryView, type ShownGroup } from '../library/library-store';
+import { isAccepted, LibraryStore, type LibraryView, type ShownGroup } from '../library/library-store';
 import { PhotoGrid } from '../library/photo-grid';
 import { PhotoLibrary } from '../library/photo-library';
 import { PhotoTile } from '../library/photo-tile';
@@ -140,7 +140,10 @@ export class MyPhotosPageComponent {
     const album = this.store.album();
     return album && 'Owner' in album ? album : undefined;
   });
-  protected readonly invited = computed(() => (this.shared()?.status === 'Pending' ? this.shared() : undefined));
+  protected readonly invited = computed(() => {
+    const album = this.shared();
+    return album && !isAccepted(album) ? album : undefined;
+  });
   /** The customer may look into it and add to it. */
   protected readonly openAlbum = computed(() => (this.invited() ? undefined : this.store.album()));
   /** Whoever has no photos yet brings the first ones. */

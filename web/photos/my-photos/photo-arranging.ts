@@ -2,8 +2,8 @@ import { computed, inject, Injectable, signal } from '@angular/core';
 import { UserSessionService } from '#web/api/session/user-session-service';
 import type { PhotoRecord } from '#web/document/photo-record';
 import { KeptPhotos } from '../kept-photos';
-import { type Album, LibraryStore } from '../library/library-store';
-import { AlbumTasks, isAccepted, isOwn } from './album-tasks';
+import { type Album, isAccepted, LibraryStore } from '../library/library-store';
+import { AlbumTasks, isOwn } from './album-tasks';
 import { ownAmong } from './photo-actions';
 import { moved, type SortBy, sorted } from './photo-order';
 

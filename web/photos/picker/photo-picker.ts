@@ -24,7 +24,7 @@ import { DayList } from '../library/day-list';
 import { longDays } from '../library/days';
 import { alikeIn } from '../library/doubles';
 import { HoldToTick } from '../library/hold-to-tick';
-import { type Album, LibraryStore, type LibraryView, type PhotoGroup } from '../library/library-store';
+import { type Album, isAccepted, LibraryStore, type LibraryView, type PhotoGroup } from '../library/library-store';
 import { PhotoGrid } from '../library/photo-grid';
 import { PhotoTile } from '../library/photo-tile';
 import { PhotoViewer } from '../library/photo-viewer';
@@ -117,6 +117,11 @@ export class MyphotosComponent {
   });
   /** The name of the open album. */
   protected readonly heading = computed(() => this.store.album()?.albumName ?? '');
+  /** The open album can only be seen once its invitation was accepted, which My Photos offers. */
+  protected readonly isInvited = computed(() => {
+    const album = this.store.album();
+    return !!album && !isAccepted(album);
+  });
   protected readonly shownAlbums = computed(
     (): readonly Album[] | undefined =>
       this.shelves.find(({ kind }) => kind === this.store.view().kind)?.albums() ?? undefined,

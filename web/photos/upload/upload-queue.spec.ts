@@ -54,11 +54,14 @@ function setUp(answers: Record<string, Answer[]> = {}) {
 
 const photos = (count: number) => Array.from({ length: count }, (_, index) => `photo ${index}`);
 
+const line = (count: number) => Array<Answer>(count).fill('unreachable');
+
 it.each<[string, Answer[], string, number[]]>([
   ['stored at once', ['stored'], 'stored', [0]],
   ['the shop says no: not asked again', ['refused'], 'failed', [0]],
   ['too large: not asked again', ['too large'], 'failed', [0]],
   ['a shop that breaks down is asked three times, later each time', ['broken'], 'failed', [0, 2350, 6700]],
+  ['a dead line is waited for', [...line(5), 'stored'], 'stored', [0, 2350, 6700, 11050, 15400, 19750]],
   ['a lost answer is asked for again', ['unreachable', 'late', 'stored'], 'stored', [0, 2350, 6700]],
 ])('%s', async (_, answers, end, times) => {
   const { queue, sends, ends, progress } = setUp({ photo: [...answers] });

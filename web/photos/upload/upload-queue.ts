@@ -168,25 +168,33 @@ export class UploadQueue<Job, Stored> {
     this.report(entry.job);
     const reply = await this.ports.send(entry.job, entry.picture!, entry.abort.signal);
     if (entry.abort.signal.aborted) return;
-    const tally = this.tallies.get(this.ports.ownerOf(entry.job))!;
     if (reply.success) {
-      tally.done++;
+      this.tallyOf(entry.job).done++;
       this.settle(entry, { stored: reply });
-    } else if (!this.ports.mayStart(entry.job)) {
-      // The line or the session went meanwhile: that says nothing of the photo.
-      entry.state = 'ready';
-    } else if (isDeterministicUploadFailure(reply) || ++entry.attempts >= MAX_UPLOAD_ATTEMPTS) {
-      tally.failed.push(entry.job);
-      this.settle(entry, { refusal: reply });
-    } else {
-      entry.state = 'resting';
-      const restMs = computeUploadBackoffMs(entry.attempts, this.ports.random());
-      this.ports.later(() => {
-        entry.state = 'ready';
-        this.wake();
-      }, restMs);
-    }
+    } else if (this.ports.mayStart(entry.job)) this.restOrFail(entry, reply);
+    // The line or the session went meanwhile: that says nothing of the photo.
+    else entry.state = 'ready';
     this.wake();
+  }
+
+  private restOrFail(entry: Entry<Job>, refusal: Refusal): void {
+    // Nor does a lost answer: the photo is sent again, however long the line is dead.
+    const most = refusal.reason === 'unreachable' ? MAX_UPLOAD_ATTEMPTS - 1 : MAX_UPLOAD_ATTEMPTS;
+    entry.attempts = Math.min(entry.attempts + 1, most);
+    if (isDeterministicUploadFailure(refusal) || entry.attempts === MAX_UPLOAD_ATTEMPTS) {
+      this.tallyOf(entry.job).failed.push(entry.job);
+      return this.settle(entry, { refusal });
+    }
+    entry.state = 'resting';
+    const restMs = computeUploadBackoffMs(entry.attempts, this.ports.random());
+    this.ports.later(() => {
+      entry.state = 'ready';
+      this.wake();
+    }, restMs);
+  }
+
+  private tallyOf(job: Job): Tally<Job> {
+    return this.tallies.get(this.ports.ownerOf(job))!;
   }
 
   private settle(entry: Entry<Job>, outcome: Outcome<Stored>): void {

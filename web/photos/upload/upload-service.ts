@@ -42,6 +42,15 @@ const READ_AT_ONCE = 12;
 /** Hundreds of photos make more news than a screen can draw. */
 const TELL_EVERY_MS = 250;
 
+const isReadable = (file: Blob): Promise<boolean> =>
+  file
+    .slice(0, 1)
+    .arrayBuffer()
+    .then(
+      () => true,
+      () => false,
+    );
+
 /** Lets go of a picture on this computer. Not at once, because somebody may be about to read it. */
 function releaseLater(localUrl?: string): void {
   if (localUrl) setTimeout(() => URL.revokeObjectURL(localUrl), 60_000);
@@ -240,6 +249,8 @@ export class UploadService {
     const again: Refusal = { success: false, message: reply.message, reason: 'failed', httpStatus: 200 };
     // An answer about another photo says nothing of this one.
     if (reply.success) return reply.imageName === job.record.Image ? reply : again;
+    // A file that was moved or changed since looks like a dead line.
+    if (reply.reason === 'unreachable' && !(await isReadable(picture))) return { ...reply, reason: 'refused' };
     if (reply.reason !== 'refused' || job.token) return reply;
     // The shop may have turned down the session and not the photo.
     const holds = await this.session.checkSession();

@@ -3,8 +3,8 @@ import { NgbActiveModal, type NgbModal } from '@ng-bootstrap/ng-bootstrap/modal'
 import { TranslatePipe } from '@ngx-translate/core';
 import { DialogHeader } from '#web/core/controls/dialog-header';
 import { LibIconComponent } from '#web/core/controls/icon';
-import type { Album } from '../../library/library-store';
-import { type AlbumKind, isAccepted } from '../album-tasks';
+import { type Album, isAccepted } from '../../library/library-store';
+import type { AlbumKind } from '../album-tasks';
 
 export interface AlbumChoice {
   readonly kind: AlbumKind;
