@@ -107,7 +107,7 @@ export class ProjectPreviewComponent {
       await this.router.navigate([], options);
     }
     if (this.session.isSignedIn()) return true;
-    await this.doors.signIn();
+    await this.doors.signIn({ needsAccount: true });
     return this.session.isSignedIn();
   }
 

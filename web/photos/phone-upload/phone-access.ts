@@ -4,6 +4,8 @@ import { ActivatedRoute, Router } from '@angular/router';
 import { DataService } from '#web/api/data-service';
 import { UserSessionService } from '#web/api/session/user-session-service';
 import { DOORS } from '#web/core/doors';
+import type { ProductInfo } from '#web/document/context';
+import { readProduct } from '#web/document/read-product';
 import type { UploadTarget } from '../upload/upload-service';
 
 /** What the code of the photo picker allows this phone: to upload to one album in the customer's name. */
@@ -47,7 +49,14 @@ export class PhoneAccess {
     // A link without its code was meant for a customer; without any link, a guest may upload as well.
     const isAllowed =
       this.session.user() ?? (this.link === '' ? await this.signIn() : (await this.session.ensureSession()).success);
-    return isAllowed ? { albumCode: this.ownAlbum } : undefined;
+    return isAllowed ? { albumCode: this.ownAlbum, product: await this.product() } : undefined;
+  }
+
+  /** What the photos are meant for, where the address says so: they are sent as large as it prints them. */
+  private async product(): Promise<ProductInfo | undefined> {
+    const productCode = this.route.snapshot.queryParamMap.get('product');
+    const reply = productCode ? await this.shop.getEditorProductDetail({ productCode }) : undefined;
+    return reply?.success && reply.data[0] ? readProduct(reply.data[0]) : undefined;
   }
 
   private async signIn(): Promise<boolean> {
