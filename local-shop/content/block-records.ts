@@ -19,7 +19,7 @@ export function blockRecords(page: string, blocks: readonly Block[], wording: Wo
   const next = () => id++;
 
   const button = (asked: Button) => {
-    const { link, open, cart, quiet, action, hint } = asked;
+    const { link, open, editor, theme, cart, quiet, action, hint } = asked;
     const code = open ?? cart;
     const product = code ? products[code] : undefined;
     const text = asked.text ?? categoryOf(product!.category).create;
@@ -32,10 +32,10 @@ export function blockRecords(page: string, blocks: readonly Block[], wording: Wo
       ...(hint && { tagline_text: wording.text(hint) }),
       ...(product && {
         action: open ? 'CREATE_NOW' : 'ADD_TO_CART',
-        ...(open && { type: product.editors === 'I' ? 'INSTANT' : 'PRO' }),
+        ...(editor && { type: editor }),
         productCode: code,
         preview: product.kind,
-        categoryCode: product.category,
+        ...(theme && { categoryCode: theme }),
         product: { product_category: product.category, product_code: code },
       }),
       ...(quiet && {

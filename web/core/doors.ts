@@ -46,6 +46,8 @@ export interface OpenEditorRequest {
   preview?: string;
   themeId?: string;
   designId?: string;
+  /** The one that a button asks for: "PRO", "LITE", "INSTANT". The customer chooses when missing. */
+  editor?: string;
   pageCount?: number;
   paperCode?: string;
   coverCode?: string;

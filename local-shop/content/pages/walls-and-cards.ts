@@ -73,7 +73,7 @@ export const wallsAndCardsPages = {
           'Einladen, danken, umziehen: Karten mit Ihren Bildern, in drei Werktagen gedruckt.',
           'Invite, thank, move house: cards with your own pictures, printed in three working days.',
         ],
-        [{ text: ['Karte gestalten', 'Design a card'], open: 'CF-A6P' }],
+        [{ text: ['Karte gestalten', 'Design a card'], open: 'CF-A6P', editor: 'PRO' }],
       ),
       live('product_selector', 'CARD', 'CF-A6P'),
       grid(2, undefined, [

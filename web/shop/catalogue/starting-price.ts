@@ -18,14 +18,22 @@ export class StartingPrice {
   of(detail: ProductDetail) {
     const info = detail.priceDefault;
     const { defaultPrice, promoPrice } = startingPrices(info);
+    const copies = info.isPackage === 'Yes' ? (info.defaultProductQuantities[0]?.quantity ?? 0) : 0;
     return {
       regular: this.prices.formatPrice(defaultPrice),
       promotion: promoPrice === false ? null : this.prices.formatPrice(promoPrice),
       from: info.price_range === 'Yes' ? this.text('web.content_price_range') : null,
       offer: Array.isArray(info.promoInfo) ? '' : info.promoInfo.featureShortText,
-      copies: info.isPackage === 'Yes' ? (info.defaultProductQuantities[0]?.quantity ?? 0) : 0,
+      copies,
+      terms: this.terms(copies),
       included: this.included(detail),
     };
+  }
+
+  /** "Price for 10 pieces, incl. VAT, plus delivery". */
+  private terms(copies: number): string {
+    const set = copies ? `${fill(this.text('web.packaged_price_msg') ?? '', { d: copies })}, ` : '';
+    return set + fill(this.text('web.conf_vat_text') ?? '', { d: this.text('web.conf_vat_linktext') ?? '' });
   }
 
   /** "24 pages included, each further page 0,55 €". */

@@ -68,6 +68,13 @@ export function editorsFor(
   return width < PHONE && offered.includes('easy_editor') ? ['easy_editor'] : offered;
 }
 
+/** Those that a button names as "PRO" or "VIREO-PRO"; with any other word the customer chooses among all. */
+export function editorsNamed(offered: readonly EditorName[], wanted = ''): readonly EditorName[] {
+  const key = `VIREO-${wanted.toUpperCase().replace(/^VIREO-/, '')}`;
+  const isKnown = Object.values(editors).some((editor) => editor.key === key);
+  return isKnown ? offered.filter((name) => editors[name].key === key) : offered;
+}
+
 export interface EditorProject extends OpenEditorRequest {
   readonly albumCode: string;
 }

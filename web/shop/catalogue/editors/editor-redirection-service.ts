@@ -7,7 +7,7 @@ import { noteEvent } from '#web/core/analytics';
 import type { OpenEditorOutcome, OpenEditorRequest } from '#web/core/doors';
 import { getPlatformForPayload } from '#web/core/platform';
 import { Toasts } from '#web/core/toasts';
-import { editorAddress, type EditorName, type EditorProject, editors, editorsFor } from './editor-choice';
+import { editorAddress, type EditorName, type EditorProject, editors, editorsFor, editorsNamed } from './editor-choice';
 import { OptionEditorModalComponent } from './option-editor-modal';
 
 /** Writes projects that have photos and no pages yet; every editor opens them. */
@@ -55,7 +55,8 @@ export class EditorRedirectionService {
       void noteEvent({ event: request.albumCode ? 'open_project' : 'create_project', ecommerce });
       return 'opened';
     };
-    const choice = editorsFor(reply.data, request.albumCode && request.appVersion).filter((name) => this.exists(name));
+    const offered = editorsFor(reply.data, request.albumCode && request.appVersion).filter((name) => this.exists(name));
+    const choice = editorsNamed(offered, request.editor);
     if (!choice.length) return this.refuse('web.editor_unavailable_subtitle');
     return choice.length === 1 ? open(choice[0]!) : this.letChoose(choice, open);
   }

@@ -21,7 +21,9 @@ import type { CmsColour } from '#web/shop/content/pages/page';
 import { BlockHeadingComponent, type HeadedRecord } from '#web/shop/content/parts/block-heading';
 import { PriceDisplayComponent } from '#web/shop/content/parts/price-display';
 import { RichTextComponent } from '#web/shop/content/parts/rich-text';
+import { LinkDirective } from '#web/shop/content/parts/link';
 import { colourOf } from '#web/shop/content/values/colours';
+import { linkOf } from '#web/shop/content/values/links';
 import { featuresOf } from '../product-detail';
 import { ProductStart } from '../product-start';
 import { StartingPrice } from '../starting-price';
@@ -52,6 +54,7 @@ interface SelectorRecord extends HeadedRecord {
     Fold,
     LevelChooserComponent,
     LibIconComponent,
+    LinkDirective,
     NgTemplateOutlet,
     NoPage,
     PriceDisplayComponent,
@@ -99,11 +102,14 @@ export class ProdutselectorComponent {
     featuresOf(this.store.detail()!, this.store.detail()!.priceDefault.categoryCode, this.text),
   );
   protected readonly texts = computed(() => {
-    const { additionalField } = this.store.detail()!;
+    const { additionalField, productCode } = this.store.detail()!;
     const [about, plain, more] = ['short_desc', 'online_desc', 'short_more_info_link'].map(
       (name) => additionalField[name]?.fieldValue ?? '',
     );
-    return { about, plain, more };
+    // Pages of the program begin with the product at hand.
+    const page = more && linkOf(more);
+    const isPage = page && 'route' in page && !more.includes('?');
+    return { about, plain, more: isPage ? `${more}?product=${productCode}` : more };
   });
   protected readonly price = computed(() => this.prices.of(this.store.detail()!));
 

@@ -40,9 +40,10 @@ export class Text11V1Component {
   /** Of a question: below that of the block's title. */
   protected readonly level = computed(() => (this.componentData().component_title_text?.[0]?.level ?? 1) + 1);
   /** Links may ask for one answer, by its place or its id, and say in which block it stands. */
-  private readonly wanted = inject(Router).parseUrl(inject(Router).url).queryParams as Partial<Record<string, string>>;
+  private readonly navigation = inject(Router).lastSuccessfulNavigation;
   protected readonly open = linkedSignal(() => {
-    const { id: block, item = '' } = this.wanted;
+    const query = this.navigation()?.finalUrl?.queryParams as Partial<Record<string, string>> | undefined;
+    const { id: block, item = '' } = query ?? {};
     const { id, documentId } = this.componentData();
     if (block && ![String(id), documentId].includes(block)) return -1;
     return this.questions().findIndex((question, index) => [String(index), String(question.id)].includes(item));

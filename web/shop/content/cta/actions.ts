@@ -56,8 +56,8 @@ export class CtaActions {
     }
   }
 
-  async openEditor({ productCode = '', projectId, preview }: CmsCta): Promise<void> {
-    await this.doors?.openEditor({ productCode, albumCode: projectId, preview });
+  async openEditor({ productCode = '', projectId, preview, type, categoryCode }: CmsCta): Promise<void> {
+    await this.doors?.openEditor({ productCode, albumCode: projectId, preview, editor: type, themeId: categoryCode });
   }
 
   /** Puts a product that needs no design into the cart, and shows the cart once it is there. */

@@ -1,4 +1,5 @@
 import { Component, inject } from '@angular/core';
+import { Router } from '@angular/router';
 import { NgbDropdownModule } from '@ng-bootstrap/ng-bootstrap/dropdown';
 import { LibIconComponent } from '#web/core/controls/icon';
 import { EnvironmentConfig } from '#web/core/edition/environment';
@@ -45,12 +46,15 @@ export function pageInLanguage(page: CmsPage | null, language: string): string {
 })
 export class LanguageSwitchComponent {
   private readonly page = inject(ContentService).currentPageData;
+  private readonly router = inject(Router);
   protected readonly languages = arrLanguage;
   protected readonly current = AppGlobals.lang;
 
   protected changeLanguage(language: string): void {
     if (language.toLowerCase() === this.current) return;
-    const address = pageInLanguage(this.page(), language);
+    // What the address asks for holds in every language: the product, a block of the page.
+    const [, query] = this.router.url.split('?');
+    const address = pageInLanguage(this.page(), language) + (query ? `?${query}` : '');
     if (window.desktopBridge) return window.desktopBridge.reloadWindow(address);
     location.hash = address;
     location.reload();

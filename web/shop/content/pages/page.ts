@@ -108,6 +108,7 @@ export interface CmsCta {
   productCode?: string;
   projectId?: string;
   preview?: string;
+  /** Of a button that opens an editor: the theme to begin with. */
   categoryCode?: string;
   icon?: CmsIcon;
   text_color?: CmsColour;

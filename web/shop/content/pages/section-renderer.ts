@@ -10,6 +10,9 @@ import {
   signal,
   type Type,
 } from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
+import { Router, Scroll } from '@angular/router';
+import { filter } from 'rxjs';
 import { BLOCKS, firstBlocks } from '../block-registry';
 import { ContentService } from './content-service';
 import type { CmsBlock } from './page';
@@ -77,7 +80,10 @@ export class DynamicContentRendererComponent {
       const missing = new Set(this.placed().map(({ template }) => template));
       for (const template of missing) if (!this.components().has(template)) void this.load(template);
     });
+    // The router scrolls to the top of each page, also when only the block changes.
+    const scrolled = toSignal(inject(Router).events.pipe(filter((event) => event instanceof Scroll)));
     afterRenderEffect(() => {
+      scrolled();
       const id = this.scrollTo();
       if (id && this.shown().length) document.getElementById(id)?.scrollIntoView();
     });
