@@ -42,7 +42,8 @@ export class Settings {
    */
   of(name: SettingName, edition: Edition): string {
     const value = this.find(name, edition);
-    if (value) return value;
+    // Addresses go on with a slash of their own.
+    if (value) return /^https?:/.test(value) ? value.replace(/\/+$/, '') : value;
     this.lacking.add(name);
     return `<${name}>`;
   }

@@ -17,7 +17,7 @@ import { SetPasswordDialog } from './password/set-password-dialog';
       <app-user-dashboard />
     }
     <section>
-      <h1 class="mb-4">{{ title() | translate }}</h1>
+      <h1 class="mb-4">{{ heading() | translate }}</h1>
       <ng-content />
     </section>
   `,
@@ -37,7 +37,7 @@ import { SetPasswordDialog } from './password/set-password-dialog';
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class AccountPage {
-  readonly title = input.required<string>();
+  readonly heading = input.required<string>();
   readonly hasMenu = input(true);
   private readonly session = inject(UserSessionService);
   private readonly router = inject(Router);

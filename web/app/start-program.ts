@@ -1,13 +1,16 @@
 import { bootstrapApplication } from '@angular/platform-browser';
 import { UserSessionService } from '#web/api/session/user-session-service';
+import { DataService } from '#web/api/data-service';
 import { config } from './config';
 import { NimbraComponent } from './root';
+import { followShopAddresses } from './shop-addresses';
 
 export async function startProgram(): Promise<void> {
   const { injector } = await bootstrapApplication(NimbraComponent, config);
   // The first page comes first.
   await new Promise((resolve) => requestIdleCallback(resolve, { timeout: 3000 }));
   void injector.get(UserSessionService).checkSession();
+  void followShopAddresses(injector.get(DataService));
   if (!window.desktopBridge && !window.phoneShell) return;
   if (window.phoneShell) {
     const { CommonMobileAppInitService } = await import('./phone/common-mobile-app-init-service');

@@ -5,6 +5,8 @@ const foreignCode = ['cs.disable-library-validation', 'cs.allow-dyld-environment
 export const entitlements: Readonly<Record<string, string>> = {
   'entitlements/entitlements.plist': propertyList(false, [...code, ...foreignCode, 'network.client']),
   'entitlements/entitlements.mas.plist': propertyList(true, [
+    // The page comes from a server of the program's own, which the sandbox would not let listen.
+    'network.server',
     'network.client',
     'files.user-selected.read-write',
     'files.downloads.read-write',

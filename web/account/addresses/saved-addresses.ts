@@ -22,7 +22,7 @@ const searchFrom = 7;
   imports: [AddressCard, LibIconComponent, NgbDropdownModule, SettingsSection, TranslatePipe],
   template: `
     <app-settings-section
-      title="web.myprofile_sec_saved_address_tit"
+      heading="web.myprofile_sec_saved_address_tit"
       button="web.myprofile_add_new_txt"
       [isSaved]="isSaved()"
       (savedShown)="isSaved.set(false)"

@@ -13,7 +13,7 @@ import { SettingsSection } from '../profile/settings-section';
   selector: 'app-newsletter-section',
   imports: [SettingsSection, TranslatePipe],
   template: `
-    <app-settings-section title="web.my_profile_subscribe_newsletter_txt" [button]="button()" (pressed)="change()">
+    <app-settings-section heading="web.my_profile_subscribe_newsletter_txt" [button]="button()" (pressed)="change()">
       @if (isSubscribed()) {
         @if (since()) {
           {{ 'web.newsletter_subscription_date' | translate }} {{ since() }}

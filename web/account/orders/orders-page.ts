@@ -18,7 +18,7 @@ import { OutstandingPayment } from './outstanding-payment';
   selector: 'app-order',
   imports: [AccountPage, NoPage, OrderCard, OutstandingPayment, TranslatePipe],
   template: `
-    <app-account-page title="web.home_myorders">
+    <app-account-page heading="web.home_myorders">
       @if (orders(); as orders) {
         <app-outstanding-payment [orders]="orders" (paid)="thank()" />
         <div class="orders">

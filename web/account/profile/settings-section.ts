@@ -10,7 +10,7 @@ const savedMs = 4000;
   imports: [LibIconComponent, TranslatePipe],
   template: `
     <h2>
-      {{ title() | translate }}
+      {{ heading() | translate }}
       <span class="saved" role="status">
         @if (isSaved()) {
           <lib-icon name="circle-check" />{{ 'web.my_profile_saved' | translate }}
@@ -63,7 +63,7 @@ const savedMs = 4000;
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class SettingsSection {
-  readonly title = input.required<string>();
+  readonly heading = input.required<string>();
   readonly button = input('');
   readonly pressed = output();
   /** Says for a moment that a change is stored. */

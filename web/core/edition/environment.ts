@@ -51,7 +51,7 @@ export function environmentOf(
       paypal: `${shop}/payment/paypal.js`,
     },
     /** The provider's own word for whether money moves. */
-    env: 'live',
+    env: environmentType === edition.stageEnvironmentType ? 'test' : 'live',
     /** Authorises calls of customers who are not signed in. */
     GLOBAL_AUTH_KEY: keys.visitor,
     SESSION_LOOKUP_KEY: keys.lookup,

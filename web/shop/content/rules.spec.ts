@@ -7,6 +7,7 @@ import { fileAddress, fileOf, otherWidths } from './values/image-address';
 import { anchorOf, linkOf } from './values/links';
 import { placeBlocks } from './pages/page-blocks';
 import { pageOfReply, pageQuery } from './pages/page-query';
+import { withOfferDate } from './values/offer-date';
 import { hasText, renderRichText } from './values/rich-text';
 
 describe('links of the content server', () => {
@@ -169,3 +170,9 @@ describe('attachments of a message', () => {
     expect([result.files.length, result.problem]).toEqual([count, problem]);
   });
 });
+
+it.each([
+  ['#/crm/summer?getdate=311227', 'until 31.12.27'],
+  ['#/crm/summer', 'until '],
+  ['#/app/summer?getdate=311227', 'until %d'],
+])('%s says "%s"', (route, text) => expect(withOfferDate('until %d', route)).toBe(text));

@@ -1,6 +1,7 @@
-import { ChangeDetectionStrategy, Component, inject, signal } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
 import { NgbActiveModal } from '@ng-bootstrap/ng-bootstrap/modal';
 import { TranslatePipe } from '@ngx-translate/core';
+import { UserSessionService } from '#web/api/session/user-session-service';
 import { DialogHeader } from '#web/core/controls/dialog-header';
 import type { OpenEditorOutcome } from '#web/core/doors';
 import { LibIconComponent } from '#web/core/controls/icon';
@@ -17,6 +18,11 @@ import type { EditorName } from './editor-choice';
 export class OptionEditorModalComponent {
   protected readonly modal = inject(NgbActiveModal);
   readonly editors = signal<readonly EditorName[]>([]);
+  protected readonly isSignedIn = inject(UserSessionService).isSignedIn;
+  /** For whoever has never done it, and can't tell them apart. */
+  protected readonly quickest = computed(() =>
+    (['insta_editor', 'easy_editor', 'simple_editor'] as const).find((name) => this.editors().includes(name)),
+  );
   openEditor?: (editor: EditorName) => Promise<OpenEditorOutcome>;
 
   protected readonly opening = signal<EditorName | null>(null);

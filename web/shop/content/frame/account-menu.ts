@@ -43,9 +43,18 @@ export class AccountMenuComponent {
   protected readonly doors = inject(DOORS, { optional: true });
   protected readonly isSignedIn = this.session.isSignedIn;
   protected readonly name = computed(() => this.session.user()?.FirstName?.trim() || this.session.user()?.Email || '');
+  protected readonly account = pageRoute('ACCOUNT_PREVIEW');
   protected readonly entries = entries
     .filter(({ page }) => this.screens.has(page))
     .map((entry) => ({ ...entry, route: pageRoute(entry.page) }));
+
+  /** What there is left to do for the newsletter, which has its place in the account. */
+  protected readonly newsletter = computed(() => {
+    const state = Number(this.session.user()?.Newsletter);
+    return state === 1
+      ? ''
+      : `web.${state === 2 ? 'newsletter_subscribed-notconfirmed_cta' : 'my_profile_newsletter_section_cta_txt'}`;
+  });
 
   /** Whoever has just registered has no photos yet, and was on the way to nothing else. */
   protected async signIn(): Promise<void> {

@@ -47,6 +47,10 @@ export class HeaderComponent {
     source: () => this.page()?.header_content,
     computation: (header, before) => header ?? before?.value ?? {},
   });
+  /** Pages on which nothing should lead away from what they are for have a smaller header. */
+  protected readonly hasCategories = computed(
+    () => !['Header-2', 'Header-3', 'Header-6'].includes(this.header().design_type ?? ''),
+  );
   protected readonly categories = computed(() => {
     const menu = this.menu();
     return categoriesOf(this.header().header_dropdowns, menu?.success ? menu.data : []);

@@ -11,11 +11,11 @@ export function normalSlug(slug: string): string {
 }
 
 /** The request for one page, below the content server's address. */
-export function pageQuery(server: string, slug: string, locale: string): string {
+export function pageQuery(server: string, slug: string, locale: string, device: Device = 'desktop'): string {
   const base = server.replace(/\/+$/, '').replace(/\/api$/, '');
   // The server wants the first slash as it is and all others encoded.
   const filter = `/${encodeURIComponent(normalSlug(slug).slice(1))}`;
-  return `${base}/api/pages?filters[page_slug][$eq]=${filter}&locale=${encodeURIComponent(locale)}&device=desktop&populate=all`;
+  return `${base}/api/pages?filters[page_slug][$eq]=${filter}&locale=${encodeURIComponent(locale)}&device=${device}&populate=all`;
 }
 
 /**

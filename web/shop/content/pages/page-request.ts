@@ -27,7 +27,7 @@ export async function requestPage(slug: string, locale: string): Promise<CmsPage
     first = undefined;
     return page;
   }
-  const reply = await fetch(pageQuery(BASE_URL, slug, locale), {
+  const reply = await fetch(pageQuery(BASE_URL, slug, locale, window.phoneShell ? 'mobile' : 'desktop'), {
     headers: AUTH_KEY ? { Authorization: `Bearer ${AUTH_KEY}` } : {},
     signal: AbortSignal.timeout(patienceMs),
   });

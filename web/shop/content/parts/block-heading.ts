@@ -50,7 +50,11 @@ export interface HeadedRecord {
       font-size: var(--t-lg);
     }
   `,
-  host: { '[class.empty]': '!hasTitle() && !hasSubtitle()' },
+  host: {
+    '[class.empty]': '!hasTitle() && !hasSubtitle()',
+    '[style.text-align]': 'record().text_alignment',
+    '[style.justify-items]': "record().text_alignment === 'center' ? 'center' : null",
+  },
 })
 export class BlockHeadingComponent {
   readonly record = input.required<HeadedRecord>();

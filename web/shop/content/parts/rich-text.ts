@@ -1,6 +1,7 @@
 import { Component, computed, inject, input, ViewEncapsulation } from '@angular/core';
 import { DomSanitizer } from '@angular/platform-browser';
 import type { RichText } from '../pages/page';
+import { withOfferDate } from '../values/offer-date';
 import { renderRichText } from '../values/rich-text';
 import { safeHtml } from '../values/safe-html';
 
@@ -19,6 +20,7 @@ export class RichTextComponent {
   readonly text = input<RichText | string | null>();
   protected readonly html = computed(() => {
     const text = this.text();
-    return this.sanitizer.bypassSecurityTrustHtml(safeHtml(typeof text === 'string' ? text : renderRichText(text)));
+    const html = typeof text === 'string' ? text : renderRichText(text);
+    return this.sanitizer.bypassSecurityTrustHtml(safeHtml(withOfferDate(html, location.hash)));
   });
 }

@@ -16,7 +16,8 @@ export function fileOf(media: OneOrMany<CmsMedia | CmsFile> | string | undefined
 
 /** The whole address of a file; relative ones lie in the shop's store. `store` is the address of the resizer. */
 export function fileAddress(url: string | undefined, store: string): string {
-  if (!url || /^(https?:)?\/\//i.test(url)) return url ?? '';
+  if (url?.startsWith('//')) return `https:${url}`;
+  if (!url || /^https?:\/\//i.test(url)) return url ?? '';
   return `${store.replace(/\/+$/, '')}/${url.replace(/^\/+/, '')}`;
 }
 

@@ -21,7 +21,12 @@ import { PaymentFrame } from './payment-frame';
   selector: 'app-card-dialog',
   imports: [PaymentFrame, TranslatePipe],
   template: `
-    <app-payment-frame title="web.stripe_pay_popup_title" [problem]="problem()" [isBusy]="isBusy()" (closed)="giveUp()">
+    <app-payment-frame
+      heading="web.stripe_pay_popup_title"
+      [problem]="problem()"
+      [isBusy]="isBusy()"
+      (closed)="giveUp()"
+    >
       <form (submit)="pay($event, holder.value)" novalidate>
         <div #place></div>
         <div class="form-floating mt-3">

@@ -25,7 +25,7 @@ import { returnUrl } from '../payment-return';
   imports: [PaymentFrame],
   template: `
     <app-payment-frame
-      title="web.dropin_payment_option_tit"
+      heading="web.dropin_payment_option_tit"
       [problem]="problem()"
       [isBusy]="isBusy()"
       (closed)="giveUp()"

@@ -9,7 +9,7 @@ import { LibIconComponent } from '#web/core/controls/icon';
   imports: [DialogTitle, LibIconComponent, TranslatePipe],
   template: `
     <div class="modal-header border-0 pb-0">
-      <h1 class="modal-title h3">{{ title() | translate }}</h1>
+      <h1 class="modal-title h3">{{ heading() | translate }}</h1>
       <button
         type="button"
         class="btn btn-light btn-icon ms-auto"
@@ -38,7 +38,7 @@ import { LibIconComponent } from '#web/core/controls/icon';
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class PaymentFrame {
-  readonly title = input.required<string>();
+  readonly heading = input.required<string>();
   readonly problem = input('');
   readonly isBusy = input(false);
   readonly closed = output();

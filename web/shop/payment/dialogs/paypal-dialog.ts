@@ -11,7 +11,7 @@ import { PaymentFrame } from './payment-frame';
   imports: [PaymentFrame],
   template: `
     <app-payment-frame
-      title="web.dropin_payment_option_tit"
+      heading="web.dropin_payment_option_tit"
       [problem]="problem()"
       [isBusy]="isBusy()"
       (closed)="giveUp()"

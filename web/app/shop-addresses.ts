@@ -1,0 +1,16 @@
+import type { DataService } from '#web/api/data-service';
+import { EnvironmentConfig } from '#web/core/edition/environment';
+
+const withoutEnd = (address: string): string => address.replace(/\/+$/, '');
+
+/**
+ * The shop may keep its pictures and its website elsewhere than this version was told. Whatever is loaded after the first
+ * page, the editors above all, goes by the new addresses.
+ */
+export async function followShopAddresses(shop: DataService): Promise<void> {
+  const reply = await shop.loadOemSettings({ domain: new URL(EnvironmentConfig.DOMAIN, location.href).hostname });
+  const { cdn, site_url: site } = (reply.success && reply.data.settings) || {};
+  if (cdn?.cdn_resource_url) EnvironmentConfig.RESOURCE_URL_AMAZON = `${withoutEnd(cdn.cdn_resource_url)}/`;
+  if (cdn?.cdn_lambda_url) EnvironmentConfig.RESOURCE_URL_AMAZON_LAMDA = `${withoutEnd(cdn.cdn_lambda_url)}/`;
+  if (site) EnvironmentConfig.DOMAIN = withoutEnd(site);
+}
