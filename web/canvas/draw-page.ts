@@ -34,7 +34,7 @@ export async function drawPage(
   const zoom = width / page.width;
   const records = only ? page.objects.filter(only) : page.objects;
   await loadFaces(records);
-  const objects = records.map(makeLive);
+  const objects = records.map((record) => makeLive(record, context.form));
   const boxes = objects.filter((object) => object instanceof PictureBox);
   const [under, over] = [new FixtureBox(), new FixtureBox()];
   const release = pictures.hold(() => [...boxes, under, over]);

@@ -1,9 +1,10 @@
 import { expect, test } from 'vitest';
 import { fitted, type Mark } from '#web/document/calendar/marks';
-import type { Page, PageObject, Project, Text } from '#web/document/project';
+import { type Page, type PageObject, POINT, type Project, type Text } from '#web/document/project';
 import { testBackground, testContext, testHolder, testPage, testProduct, testText } from '#web/document/testing';
 import { underPhoto } from '#web/document/texts/text-roles';
-import { type StoredForm, writeProject } from '#web/document/write-project';
+import type { StoredForm } from '#web/document/context';
+import { writeProject } from '#web/document/write-project';
 import { Pictures } from '#web/photos/pictures/pictures';
 import { drawPage } from './draw-page';
 import { textLayout } from './texts/text-layout';
@@ -12,7 +13,7 @@ import { textWidth } from './texts/text-width';
 /** Of one centimetre. */
 const PIXELS = 20;
 
-const context = testContext('WALLCALENDAR', {
+const calendars = testContext('WALLCALENDAR', {
   monthMarks({ width, height }) {
     const [whole, type] = [
       { left: 0, top: 0, width, height },
@@ -34,12 +35,16 @@ const product = testProduct('WALLCALENDAR');
 const blank = testPage(product, 1);
 const boxed = (text: string, boxFill: string, changes: Partial<Text>) =>
   testText(text, { fontFamily: 'serif', textAlign: 'center', boxFill, ...changes });
-const photo = testHolder({ left: 12, top: 4, width: 7, height: 4, angle: 30 });
+const photo = testHolder({
+  ...{ left: 12, top: 4, width: 7, height: 4, angle: 30 },
+  ...{ currentImageName: 'PHOTO_1', stroke: '#aa0000', borderWidth: 20 },
+});
 const objects: readonly PageObject[] = [
   testBackground(blank, { fill: '#eeddcc' }),
   { ...testHolder({ left: 0, top: 10, width: 21.6, height: 11.6 }), elementType: 'clipart', currentImageName: 'waves' },
   { ...testHolder({ left: 2, top: 12, width: 17, height: 6 }), elementType: 'calendar-grid', calendarType: '' },
   boxed('Unser Jahr', 'transparent', { left: 0, top: 0, width: 21.6, height: 3, fontSize: 30 }),
+  photo,
   underPhoto(boxed('Am Meer', '#ffffff', { height: 1.5, fontSize: 20 }), photo),
   testText('Gold', { left: 1, top: 4, width: 9, fontFamily: 'serif', fontSize: 90, textEffects: ['gold'] }),
 ];
@@ -72,21 +77,34 @@ function draw(node: Element, form: StoredForm): string {
       return area(place('xpos ypos width height'), colour('colorCode'));
     case 'ornament':
       return area(place('xposOrnament yposOrnament widthOrnament heightOrnament'), 'green');
+    case 'image': {
+      const [x, y, width, height] = place('holderX holderY holderWidth holderHeight');
+      const [line, isInside] = [Number(text('borderThinkness')) * POINT, form === 'simple'];
+      const inset = isInside ? line / 2 : 0;
+      const border = `stroke="${colour('borderColor')}" stroke-width="${line}" fill="none"`;
+      // The simple form says where the corner lies after the turn.
+      const pivot = isInside ? '' : `${width / 2} ${height / 2}`;
+      return (
+        `<g transform="translate(${x} ${y}) rotate(${text('holderRotation')} ${pivot})">` +
+        `<rect width="${width}" height="${height}" fill="green"/><rect x="${inset}" y="${inset}"` +
+        ` width="${width - 2 * inset}" height="${height - 2 * inset}" ${border}/></g>`
+      );
+    }
     case 'rect':
       return area(place('x y width height'), colour('backgroundColor'));
     case 'text': {
       const raised = form === 'canvas' ? 12 : 0;
       const lines = text('defaultText').replace(/(<tspan[^>]* y=")([^"]+)/g, (_, tag, y) => tag + (Number(y) - raised));
-      return turned(place('xpos ypos width height'), `<g transform="scale(${2.54 / 72})">${lines}</g>`);
+      return turned(place('xpos ypos width height'), `<g transform="scale(${POINT})">${lines}</g>`);
     }
     case 'calendar-grid': {
-      const [x, y] = place('xpos ypos', -2.54 / 72);
-      return `<g transform="translate(${x} ${y}) scale(${2.54 / 72})">${text('gridsvg')}</g>`;
+      const [x, y] = place('xpos ypos', -POINT);
+      return `<g transform="translate(${x} ${y}) scale(${POINT})">${text('gridsvg')}</g>`;
     }
     case 'calendarNode':
       return turned(
         place('holderX holderY holderWidth holderHeight'),
-        `<g transform="scale(${2.54 / 72})">${text('svgContent')}</g>`,
+        `<g transform="scale(${POINT})">${text('svgContent')}</g>`,
       );
     default:
       throw new Error(`unknown: ${node.outerHTML}`);
@@ -107,13 +125,14 @@ function difference(...canvases: readonly HTMLCanvasElement[]): number {
 }
 
 test.each(['canvas', 'simple'] as const)('what is printed of a page is what it shows: %s', async (form) => {
+  const context = { ...calendars, form };
   const page = { ...blank, objects };
   const range = { first: { year: 2027, month: 4 }, last: { year: 2027, month: 4 }, look: { style: 'minimal' } };
   const calendar = { ...range, language: 'DE', holidays: '', entries: [] };
   const project: Project = { pages: [testPage(product, 0), page], photos: [], orientation: 'square', calendar };
   const shown = document.createElement('canvas');
   expect(await drawPage(shown, page, project, context, pictures, { width: page.width * PIXELS })).toEqual([]);
-  const xml = writeProject(project, context, textLayout, form);
+  const xml = writeProject(project, context, textLayout);
   const stored = new DOMParser().parseFromString(xml, 'text/xml').querySelector('layout > page')!;
   const printed = await print(stored, page, form);
   expect(difference(shown, printed)).toBeLessThan(0.0005);

@@ -3,6 +3,9 @@ import type { Mark } from './calendar/marks';
 import type { PhotoRecord } from './photo-record';
 import type { CalendarRange, Month, MonthGrid, Text } from './project';
 
+/** The simple editor's documents mean some values differently from those of all others. */
+export type StoredForm = 'canvas' | 'simple';
+
 /** What a project is read, drawn, checked and priced with. Read-only; each editor makes one when it opens. */
 export interface ProjectContext {
   readonly product: ProductInfo;
@@ -11,8 +14,8 @@ export interface ProjectContext {
   photo(image: string): PhotoRecord | undefined;
   /** What a new text says until the customer types, in the customer's language. */
   readonly newText: string;
-  /** Whether pages show the product's masks, as it will be cut, in place of cut lines. */
-  readonly fixtures?: 'masks';
+  /** In which the project is stored; that of most editors where missing. It is drawn as it will be printed from there. */
+  readonly form?: StoredForm;
   /** Whether a text has characters that its typeface can't draw. */
   lacksCharacters?(text: Text): boolean;
   /** What a month grid shows; nothing where its design or texts are missing, and then it keeps those it was stored with. */

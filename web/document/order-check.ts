@@ -2,7 +2,7 @@ import type { ProjectContext } from './context';
 import { isLost } from './photo-record';
 import { bleedOf, getEditorType } from './product-rules';
 import { type ElementType, type Page, type PageObject, type Project, SPINE_TEXT, type Text } from './project';
-import { printQuality } from './placement/resolution';
+import { printQuality, storedSize } from './placement/resolution';
 import { spineOf } from './pages/spine';
 import { boundsOf } from './placement/bounds';
 import { isPrinted } from './texts/is-printed';
@@ -97,9 +97,10 @@ function casesOf(
   if (object.elementType !== 'image' && object.elementType !== 'background') return [];
   const photo = photoOf(object, context);
   if (photo && isLost(photo)) return ['emptyPhotoContainer'];
-  if (photo) {
+  const size = storedSize(object, context);
+  if (size) {
     const found = { good: [], limit: ['limitedResolution'], bad: ['lowResolution'] } as const;
-    return found[printQuality(object, photo, context.product)];
+    return found[printQuality(object, size, context.product)];
   }
   return object.elementType === 'image' ? ['emptyPhotoContainer'] : [];
 }

@@ -172,6 +172,8 @@ export interface Background extends Pictured {
   readonly elementType: 'background';
   readonly fill?: string;
   readonly styleId?: string;
+  /** Of the stored picture, where it is one that the customer uploaded as a background: it is no photo of the project. */
+  readonly pixels?: Size;
   /** Covers the whole spread or cover instead of one half. */
   readonly isSpread?: boolean;
 }

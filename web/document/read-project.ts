@@ -1,5 +1,5 @@
 import { photoUses } from './changes';
-import type { ProjectContext } from './context';
+import type { ProjectContext, StoredForm } from './context';
 import { newCover } from './new-project';
 import { getEditorType, getPageCount } from './product-rules';
 import { orientationOf, type Page, type Project } from './project';
@@ -16,9 +16,12 @@ import { withoutUnwritable } from './stored/xml';
  * reason is for the log.
  */
 export type StoredProject =
-  | { readonly kind: 'ok'; readonly project: Project }
-  | { readonly kind: 'none' }
-  | { readonly kind: 'failed'; readonly reason: string };
+  ({ readonly kind: 'ok' } & Stored) | { readonly kind: 'none' } | { readonly kind: 'failed'; readonly reason: string };
+
+interface Stored {
+  readonly project: Project;
+  readonly form: StoredForm;
+}
 
 /** What the shop keeps for a project that has only a name so far. */
 const PLACEHOLDER = 'test';
@@ -33,7 +36,7 @@ export function readProject(xml: string | undefined, context: ProjectContext, st
   if (!text || text === PLACEHOLDER)
     return storedPages ? { kind: 'failed', reason: 'The document of a designed project is empty.' } : { kind: 'none' };
   try {
-    return { kind: 'ok', project: readTemplate(parse(text), context, storedPages) };
+    return { kind: 'ok', ...readTemplate(parse(text), context, storedPages) };
   } catch (error) {
     return { kind: 'failed', reason: error instanceof Error ? error.message : String(error) };
   }
@@ -53,7 +56,7 @@ function rootOf(text: string): Element | undefined {
   return isBroken ? undefined : documentElement;
 }
 
-function readTemplate(template: Element, context: ProjectContext, storedPages: number): Project {
+function readTemplate(template: Element, context: ProjectContext, storedPages: number): Stored {
   const [setting] = childrenOf(template, 'setting');
   const [layout] = childrenOf(template, 'layout');
   const inner = childrenOf(layout, 'page');
@@ -79,7 +82,7 @@ function readTemplate(template: Element, context: ProjectContext, storedPages: n
   const pages = isBook
     ? readBook(cover, inner, reading, context)
     : [...(cover ? [readSingle(cover)] : []), ...inner.map(readSingle)];
-  return {
+  const project: Project = {
     pages: withOwnIds(pages),
     photos: [...photoUses({ pages }).keys()],
     cover: textOf(cover, 'coverCode'),
@@ -91,6 +94,7 @@ function readTemplate(template: Element, context: ProjectContext, storedPages: n
     packageIds,
     ...readElementLists(template, reading),
   };
+  return { project, form: isSimple ? 'simple' : 'canvas' };
 }
 
 /** A book without its cover gets a blank one: everywhere else the first page is the cover. */

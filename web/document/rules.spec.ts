@@ -8,7 +8,16 @@ import { newProject } from './new-project';
 import { type CalendarRange, type MonthGrid, type PageObject, type Project, SPINE_TEXT, type Text } from './project';
 import { fitSpineText } from './pages/spine';
 import { fixtures, withMasks } from './pages/fixtures';
-import { testContext, testHolder, testPhoto, testProduct, testProject, testText } from './testing';
+import {
+  testBackground,
+  testContext,
+  testHolder,
+  testPage,
+  testPhoto,
+  testProduct,
+  testProject,
+  testText,
+} from './testing';
 
 describe('page counts', () => {
   const range = [24, 26, 28, 36];
@@ -112,9 +121,17 @@ describe('a new project', () => {
 describe('order check', () => {
   const photo = { currentImageName: 'PHOTO_1', imageWidth: 6, imageHeight: 4 };
   const good = testHolder(photo);
+  const blank = testPage(testProduct('CANVAS'), 0);
+  const own = { currentImageName: 'BACKGROUND_1', imageWidth: 40, owner: 'user' } as const;
   it.each<[string, string, PageObject[], string[]]>([
     ['a photo and a text well inside', 'PHOTOBOOK', [good, testText('Hallo')], []],
     ['a photo too large for its pixels', 'PHOTOBOOK', [testHolder({ ...photo, imageWidth: 60 })], ['lowResolution']],
+    [
+      'a background of the customer’s own that is no photo of the project',
+      'CANVAS',
+      [good, testBackground(blank, { ...own, pixels: { width: 240, height: 100 } })],
+      ['lowResolution'],
+    ],
     ['nothing but an empty holder', 'CANVAS', [testHolder()], ['emptyPhotoContainer', 'emptyPage']],
     [
       'a photo that is gone',

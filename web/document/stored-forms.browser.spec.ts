@@ -1,8 +1,9 @@
 import { describe, expect, it } from 'vitest';
 import type { PageObject, Photo, Project, Text } from './project';
 import { readProject } from './read-project';
-import { testContext, testHolder, testPage, testProduct, testProject, testText } from './testing';
-import { type StoredForm, writeProject } from './write-project';
+import { testBackground, testContext, testHolder, testPage, testProduct, testProject, testText } from './testing';
+import type { StoredForm } from './context';
+import { writeProject } from './write-project';
 
 const layOut = ({ text }: Text) => ({ lines: text.split('\n'), lineMap: {}, svg: '' });
 const forms: readonly StoredForm[] = ['canvas', 'simple'];
@@ -84,6 +85,26 @@ it.each([
       ['right', expect.closeTo(30)],
     ],
   ]);
+});
+
+it('a landscape that spans a spread stands where it was designed, also where only one half is printed', () => {
+  const page = testPage(testProduct('PHOTOBOOK'), 1);
+  const half = { name: 'right-page-background', isSpread: undefined, left: 21.3, width: 21.3, currentImageName: 'sea' };
+  const sea = testBackground(page, { ...half, imageWidth: 44, imageHeight: 21.6, cropX: 22, cropY: 0 });
+  const xml = write(testProject(testProduct('PHOTOBOOK'), [], [sea], []), 'PHOTOBOOK', 'simple');
+  const node = new DOMParser().parseFromString(xml, 'text/xml').querySelector('layout node[type=background]')!;
+  const [x, y, width, height] = ['xpos', 'ypos', 'width', 'height'].map(
+    (name) => node.querySelector(name)!.textContent,
+  );
+  expect([x, y, width, height].map(Number)).toEqual([-22, 0, 44, 21.6]);
+  expect(objectsOf(read(xml, 'PHOTOBOOK'))).toMatchObject([{ left: 21.3, width: 21.3, imageWidth: 44, cropX: 22 }]);
+});
+
+it('a wall picture that was turned upright says so everywhere', () => {
+  const product = testProduct('CANVAS', { width: 60, height: 40, bleed: 3 });
+  const project: Project = { ...testProject(product, []), orientation: 'portrait' };
+  const xml = writeProject(project, testContext('CANVAS', { product }), layOut);
+  expect(xml).toMatch(/<template templateWidth="46" templateHeight="66".* templateWidth="40" templateHeight="60"/);
 });
 
 describe('what must not get lost', () => {

@@ -10,7 +10,8 @@ import {
 } from './project';
 import { readProject } from './read-project';
 import { testBackground, testContext, testHolder, testPage, testProduct, testProject, testText } from './testing';
-import { type StoredForm, writeProject } from './write-project';
+import type { StoredForm } from './context';
+import { writeProject } from './write-project';
 
 const layOut = ({ text }: Text) => ({
   lines: text.split('\n'),
@@ -121,6 +122,7 @@ describe('stored projects', () => {
           cropX: 4,
           cropY: 2.5,
           flipX: true,
+          ...{ owner: 'user', optimize: false, pixels: { width: 4000, height: 3000 } },
           ...changes,
         });
       const isCalendar = preview.includes('CALENDAR');

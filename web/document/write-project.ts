@@ -1,7 +1,7 @@
 import { marksOnPage } from './calendar/readable-marks';
-import type { ProjectContext } from './context';
+import type { ProjectContext, StoredForm } from './context';
 import { gridMonths } from './months';
-import { getEditorType, hasCover } from './product-rules';
+import { getEditorType, hasCover, isTurned } from './product-rules';
 import type { Page, Project, Text } from './project';
 import { writeElementLists } from './stored/element-lists';
 import type { TextLayout, Writing } from './stored/node';
@@ -11,20 +11,19 @@ import { plainNumber } from './stored/xml';
 
 export type { TextLayout };
 
-/** The simple editor's documents mean some values differently from those of all others. */
-export type StoredForm = 'canvas' | 'simple';
-
 /**
  * The project as the shop stores it. `texts` lays a text out, for which its font must be there. Nothing in the result
  * is random: the same project always gives the same document.
  */
 export function writeProject(
   project: Project,
-  context: ProjectContext,
+  { product: sold, ...others }: ProjectContext,
   texts: (text: Text, form: StoredForm) => TextLayout,
-  form: StoredForm = 'canvas',
+  form = others.form ?? 'canvas',
 ): string {
-  const { preview, width, height, bleed } = context.product;
+  const product = isTurned(project, sold) ? { ...sold, width: sold.height, height: sold.width } : sold;
+  const context: ProjectContext = { ...others, product };
+  const { preview, width, height, bleed } = product;
   const editorType = getEditorType(preview);
   const { calendar } = project;
   const months = gridMonths(project);

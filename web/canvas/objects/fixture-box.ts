@@ -62,6 +62,8 @@ const cutColours: Readonly<Record<string, string>> = { 'QY-AT': '#8F82CF' };
 function drawFixture(surface: CanvasRenderingContext2D, fixture: Fixture, picture?: Drawable): void {
   const { left, top, width, height } = fixture;
   if (picture) {
+    // Thin lines get lost otherwise, as the drawing is larger than the page on the screen.
+    surface.imageSmoothingQuality = 'high';
     const shown = fixture.isCentred ? (height * picture.width) / picture.height : width;
     surface.drawImage(picture, left + (width - shown) / 2, top, shown, height);
   }

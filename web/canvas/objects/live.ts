@@ -1,4 +1,5 @@
 import { type FabricObject, Textbox } from 'fabric';
+import type { StoredForm } from '#web/document/context';
 import { type PageObject, POINT, type Text, type TextStyles } from '#web/document/project';
 import { withTextSize } from '#web/document/placement/placement';
 import { MonthBox } from './month-box';
@@ -10,16 +11,16 @@ import { sizeOf } from '../texts/text-layout';
 /** A record on a canvas. */
 export type Live = PictureBox | MonthBox | Textbox;
 
-export function makeLive(record: PageObject): Live {
-  const object = newObject(record);
+export function makeLive(record: PageObject, form?: StoredForm): Live {
+  const object = newObject(record, form);
   // It was made from this record, so its lines are set already.
   applyRecord(object, record, record);
   return object;
 }
 
-function newObject(record: PageObject): Live {
+function newObject(record: PageObject, form?: StoredForm): Live {
   if (record.elementType === 'text') return makeText(record);
-  return record.elementType === 'calendar-grid' ? new MonthBox(record) : new PictureBox(record);
+  return record.elementType === 'calendar-grid' ? new MonthBox(record) : new PictureBox(record, form);
 }
 
 export function isLive(object: FabricObject): object is Live {

@@ -1,5 +1,6 @@
 import { FabricObject } from 'fabric';
 import { hasHandles } from './chosen';
+import type { StoredForm } from '#web/document/context';
 import { resizeHolder, stretchPicture } from '#web/document/placement/placement';
 import {
   type Background,
@@ -33,9 +34,13 @@ export class PictureBox extends FabricObject {
   /** Where what is shown came from, or will. */
   declare shows: Partial<Record<'picture' | 'mask' | 'frame', ShownFrom>>;
 
-  constructor(record: Pictured) {
+  /** In which the project will be printed. */
+  declare readonly form?: StoredForm;
+
+  constructor(record: Pictured, form?: StoredForm) {
     super({ strokeWidth: 0, objectCaching: false });
     this.record = record;
+    this.form = form;
     this.shows = {};
   }
 
@@ -88,10 +93,13 @@ function drawPictured(context: CanvasRenderingContext2D, record: Pictured, box: 
   }
   if (box.frame) context.drawImage(box.frame, x, y, width, height);
   if ('borderWidth' in record && record.borderWidth && record.stroke) {
+    const line = record.borderWidth * POINT;
+    // Printing puts the border inside the photo in the simple form, and on its edge in the other.
+    const inset = box.form === 'simple' ? line / 2 : 0;
     context.strokeStyle = record.stroke;
-    context.lineWidth = record.borderWidth * POINT;
+    context.lineWidth = line;
     context.lineJoin = record.roundCorners ? 'round' : 'miter';
-    context.strokeRect(x, y, width, height);
+    context.strokeRect(x + inset, y + inset, width - 2 * inset, height - 2 * inset);
   }
 }
 

@@ -1,8 +1,11 @@
 import type { MonthGrids } from '#web/document/calendar/month-grids';
-import type { ProductInfo, ProjectContext } from '#web/document/context';
+import type { ProductInfo, ProjectContext, StoredForm } from '#web/document/context';
 import { canTurn, fitToProduct, rotateProduct } from '#web/document/layout/fit-to-product';
 import { newProject, type NewProject } from '#web/document/new-project';
 import { isLost } from '#web/document/photo-record';
+import { fitSpineText } from '#web/document/pages/spine';
+import { fitCover } from '#web/document/placement/fit-cover';
+import { getEditorType } from '#web/document/product-rules';
 import { readProduct } from '#web/document/read-product';
 import type { Project } from '#web/document/project';
 import { readProject } from '#web/document/read-project';
@@ -31,30 +34,33 @@ export interface Opening {
   readonly choice?: NewProject;
   /** Draws the months of calendars. */
   readonly months?: MonthGrids;
-  readonly fixtures?: ProjectContext['fixtures'];
+  /** In which this editor stores projects; missing where nothing is stored, but shown as it was. */
+  readonly form?: StoredForm;
 }
 
 /** The project as it was stored, or a new one where nobody has stored any. Nothing where it can't be read. */
 export function openProject(answers: ProjectAnswers, opening: Opening): OpenProject | undefined {
-  const { photos, newText, choice, months, fixtures } = opening;
+  const { photos, newText, choice, months } = opening;
   photos.put(...answers.photos.map(fromLibrary));
-  const context: ProjectContext = {
+  const known: ProjectContext = {
     product: readProduct(answers.product),
     albumCode: answers.albumCode,
     newText,
-    fixtures,
     lacksCharacters,
     photo: (image) => photos.photo(image),
     monthMarks: months && ((grid, month, calendar) => months.monthMarks(grid, month, calendar)),
   };
-  const stored = readProject(answers.xml, context, answers.record?.Page);
+  const stored = readProject(answers.xml, known, answers.record?.Page);
   if (stored.kind === 'failed') {
     console.warn('The project could not be read.', stored.reason);
     return undefined;
   }
+  const { form = stored.kind === 'ok' ? stored.form : undefined } = opening;
+  // Prints have one form, whichever editor stores them.
+  const context = getEditorType(known.product.preview) === 'PRINT' ? known : { ...known, form };
   const project =
     stored.kind === 'ok'
-      ? fitToProduct(stored.project, context.product)
+      ? inTodaysSize(stored.project, context)
       : turned(newProject(context, offered(choice, context.product)), context.product, choice?.orientation);
   return {
     project: { ...project, photos: inOrder(answers, project, photos) },
@@ -63,6 +69,13 @@ export function openProject(answers: ProjectAnswers, opening: Opening): OpenProj
     isNew: stored.kind === 'none',
     missingPhotos: missingPhotos(project, photos),
   };
+}
+
+/** Spines may have become thicker or thinner as well: then the front of the cover moves with them. */
+function inTodaysSize(stored: Project, context: ProjectContext): Project {
+  const project = fitToProduct(stored, context.product);
+  const bound = fitCover(project, context.product);
+  return bound === project ? project : fitSpineText(bound, context);
 }
 
 /** The new project as it was chosen, lying or standing. */

@@ -3,7 +3,6 @@ import type { Refusal } from '#web/api/reply';
 import { getPlatformForPayload } from '#web/core/platform';
 import { type AlbumSave, albumSaveRequest } from '#web/document/album-save';
 import type { ProjectContext } from '#web/document/context';
-import { getEditorType } from '#web/document/product-rules';
 import type { Project } from '#web/document/project';
 import { writeProject } from '#web/document/write-project';
 import type { Pictures } from '#web/photos/pictures/pictures';
@@ -58,9 +57,7 @@ export async function saveProject(shop: DataService, saving: Saving): Promise<Sa
     // Lines break as the faces are wide.
     loadFaces(project.pages.flatMap((page) => page.objects)),
   ]);
-  // Prints have one form, whichever editor stores them.
-  const isSimple = saving.editor === 'VIREO-LITE' && getEditorType(context.product.preview) !== 'PRINT';
-  const xml = writeProject(project, context, textLayout, isSimple ? 'simple' : 'canvas');
+  const xml = writeProject(project, context, textLayout);
   const send = (clientSaveTime: number) =>
     shop.getAlbumSave(
       albumSaveRequest({

@@ -1,4 +1,4 @@
-import { printQuality } from '#web/document/placement/resolution';
+import { printQuality, storedSize } from '#web/document/placement/resolution';
 import type { Editor } from '../editor';
 import type { Lack, PictureBox } from '../objects/picture-box';
 
@@ -7,9 +7,8 @@ type Mark = 'limit' | 'bad' | Lack;
 /** Why a holder bears a mark: its picture can't be had, or will print badly. */
 export function markOf(box: PictureBox, editor: Editor): Mark | undefined {
   if (box.lack || editor.policy.ignoresQuality) return box.lack;
-  const { currentImageName } = box.record;
   const context = editor.context();
-  const source = currentImageName && context.photo(currentImageName);
+  const source = storedSize(box.record, context);
   const quality = source ? printQuality(box.record, source, context.product) : 'good';
   return quality === 'good' ? undefined : quality;
 }

@@ -96,8 +96,8 @@ export class PageObjects {
   /** What the product puts on the page, which follows from the whole project. */
   private followProduct(page: Page): void {
     const project = this.editor.project();
-    const { product, fixtures: kind } = this.editor.context();
-    const { under, over } = (kind === 'masks' ? withMasks : fixtures)(page, project, product);
+    const { product, form } = this.editor.context();
+    const { under, over } = (form === 'simple' ? withMasks : fixtures)(page, project, product);
     const key = JSON.stringify([page.width, page.height, under, over]);
     if (key === this.fixed) return;
     this.fixed = key;
@@ -124,7 +124,7 @@ export class PageObjects {
 
   private update(record: PageObject): Promise<string[]> | undefined {
     const known = this.shown.get(record.elementId);
-    const object = known?.object ?? makeLive(record);
+    const object = known?.object ?? makeLive(record, this.editor.context().form);
     if (object instanceof Textbox && object.isEditing) this.finishTyping(object);
     const mayPan = record.elementType !== 'image' || this.editor.context().product.settings['PH_pan'] !== false;
     applyHandling(object, record, this.editor.policy, this.look, mayPan);

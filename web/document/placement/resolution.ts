@@ -1,4 +1,4 @@
-import type { ProductInfo } from '../context';
+import type { ProductInfo, ProjectContext } from '../context';
 import { type PageObject, POINT, type Size } from '../project';
 import { zoomOf } from './placement';
 
@@ -11,6 +11,11 @@ export type Resolutions = Pick<ProductInfo, 'ldpi' | 'dpi' | 'hdpi'>;
 function limits(object: PageObject, product: Resolutions): [number, number] {
   return object.elementType === 'background' ? [product.ldpi, product.dpi] : [product.dpi, product.hdpi];
 }
+
+/** The pixels of a customer's picture as it is stored; nothing where they aren't known. */
+export const storedSize = (object: PageObject, { photo }: Pick<ProjectContext, 'photo'>): Size | undefined =>
+  ('currentImageName' in object && object.currentImageName && photo(object.currentImageName)) ||
+  ('pixels' in object ? object.pixels : undefined);
 
 /** How a customer's picture will print. `source` is the stored picture; designs are the shop's and always good. */
 export function printQuality(object: PageObject, source: Size, product: Resolutions): PrintQuality {

@@ -54,7 +54,6 @@ interface WrittenPicture extends Size {
   readonly xpos: number;
   readonly ypos: number;
   readonly own: Size;
-  readonly offset?: string;
 }
 
 function placedPicture(background: Background, { sheet }: Place): WrittenPicture {
@@ -63,10 +62,11 @@ function placedPicture(background: Background, { sheet }: Place): WrittenPicture
 }
 
 /**
- * The simple editor fills the box with the picture, centred, and stores the box's size. Where another editor has moved the
- * picture, its place stands beside that.
+ * The simple editor fills the box with the picture, centred, and stores the box's size. Where another editor or a design
+ * has placed the picture otherwise, its own place is stored, as all others do.
  */
-function filledBySimple(background: Background, { sheet }: Place, { context }: Writing): WrittenPicture {
+function filledBySimple(background: Background, place: Place, { context }: Writing): WrittenPicture {
+  const { sheet } = place;
   const box = filledBox(sheet, background.isSpread);
   const { imageWidth = box.width, imageHeight = box.height, cropX = 0, cropY = 0, rotation = 0 } = background;
   const record = rotation % 180 ? undefined : context.photo(background.currentImageName ?? '');
@@ -74,13 +74,9 @@ function filledBySimple(background: Background, { sheet }: Place, { context }: W
   const usual = coverHolder(own, box);
   const isUsual =
     Math.abs(usual.imageWidth - imageWidth) + Math.abs(usual.cropX - cropX) + Math.abs(usual.cropY - cropY) < HAIR;
-  return {
-    ...{ width: box.width, height: box.height, own, xpos: box.left - sheet.left, ypos: 0 },
-    offset: isUsual
-      ? undefined
-      : `<pictureWidth>${cm(imageWidth)}</pictureWidth><pictureHeight>${cm(imageHeight)}</pictureHeight>` +
-        `<pictureX>${cm(cropX)}</pictureX><pictureY>${cm(cropY)}</pictureY>`,
-  };
+  if (isUsual) return { width: box.width, height: box.height, own, xpos: box.left - sheet.left, ypos: 0 };
+  // Of its own size, so that nobody takes it for a picture that fills the box.
+  return { ...placedPicture(background, place), own: { width: imageWidth, height: imageHeight } };
 }
 
 /** Lengths that differ less are the same once they have been written. */
@@ -109,10 +105,13 @@ export const writeBackground: WriteNode<Background> = (background, place, writin
     `<AlbumSource>${escapeXml(background.imageAlbumCode ?? writing.context.albumCode)}</AlbumSource>` +
     (spansPage(background, place.sheet) ? '<spreadBackground>true</spreadBackground>' : '') +
     `<rotation>${cm((background.rotation ?? 0) % 360)}</rotation>${filters}` +
-    `<optimize>${filters || isAdmin ? 'no' : 'yes'}</optimize><name>${escapeXml(background.name)}</name>` +
-    `${picture.offset ?? ''}</node>`
+    `<optimize>${filters || isAdmin || background.optimize === false ? 'no' : 'yes'}</optimize><name>${escapeXml(background.name)}</name>` +
+    `${pixelsOf(background)}</node>`
   );
 };
+
+const pixelsOf = ({ pixels }: Background): string =>
+  pixels ? `<pixelWidth>${pixels.width}</pixelWidth><pixelHeight>${pixels.height}</pixelHeight>` : '';
 
 const style = ({ styleId }: Background): string => (styleId ? `<styleId>${escapeXml(styleId)}</styleId>` : '');
 
@@ -142,7 +141,7 @@ export const writeBlankBackground = (sheet: Sheet): string =>
 export function readBackground(node: StoredNode): Background | undefined {
   const image = node.text('source');
   const common = { ...readCommon(node, 'admin'), elementType: 'background', styleId: node.text('styleId') } as const;
-  const isWide = node.reading.isSimple && node.number('width') > 0.75 * node.sheet.page.width;
+  const isWide = node.reading.namesCopies && node.number('width') > 0.75 * node.sheet.page.width;
   const isSpread = node.text('spreadBackground') === 'true' || (node.sheet.page.kind === 'spread' && isWide);
   if (!image || blankPictures.includes(image)) {
     const fill = node.text('colorCode') ?? BLANK;
@@ -152,6 +151,7 @@ export function readBackground(node: StoredNode): Background | undefined {
       : { ...common, ...filledBox(node.sheet, isSpread), fill, isSpread: isSpread || undefined };
   }
   const filters = readFilters(node.list('filters', 'filter'));
+  const pixels = { width: node.number('pixelWidth'), height: node.number('pixelHeight') };
   return {
     ...common,
     ...(node.reading.isSimple ? filling(node, isSpread) : picture(node, isSpread)),
@@ -160,6 +160,9 @@ export function readBackground(node: StoredNode): Background | undefined {
     isSpread: isSpread || undefined,
     rotation: node.unusual('rotation', 0),
     filters,
+    // Writers say "no" for every background of a design and for all with filters.
+    optimize: common.owner === 'user' && node.text('optimize') === 'no' && !filters ? false : undefined,
+    pixels: pixels.width ? pixels : undefined,
   };
 }
 
@@ -171,9 +174,12 @@ const picture = (node: StoredNode, isSpread: boolean) =>
     ypos: node.number('ypos'),
   });
 
-/** The simple editor always fills the box with the picture, centred, and stores the box's size. */
+/** The simple editor itself always fills the box with the picture, centred, and stores the box's size. */
 function filling(node: StoredNode, isSpread: boolean) {
   const box = filledBox(node.sheet, isSpread);
+  const isBoxSized = Math.abs(node.number('width') - box.width) + Math.abs(node.number('height') - box.height) < HAIR;
+  if (!node.reading.namesCopies && !isBoxSized) return picture(node, isSpread);
+  // Older documents have the place of some pictures here.
   if (node.text('pictureWidth'))
     return {
       ...{ ...box, imageWidth: node.number('pictureWidth'), imageHeight: node.number('pictureHeight') },

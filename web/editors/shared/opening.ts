@@ -63,8 +63,8 @@ export function opener(session: ProjectSession): (request: OpenRequest) => Promi
     if (typeof answers !== 'object') return refuse(request, answers);
     session.uploads.follow(albumCode, photos, answers.xml);
     const newText = String(texts.instant('editor.textfield_normal'));
-    const { months, fixtures } = session;
-    const album = openProject(answers, { photos, newText, choice: request.choice, months, fixtures });
+    const { months, ways } = session;
+    const album = openProject(answers, { photos, newText, choice: request.choice, months, form: ways.form });
     const opened = album && (await session.whole(album, answers));
     if (asked !== request) return;
     if (!opened) return refuse(request, 'unanswered');

@@ -19,7 +19,6 @@ import { AppGlobals } from '#web/core/edition/globals';
 import { Toasts } from '#web/core/toasts';
 import type { AlbumSave } from '#web/document/album-save';
 import { MonthGrids } from '#web/document/calendar/month-grids';
-import type { ProjectContext } from '#web/document/context';
 import type { Wish } from '#web/document/layout/automatic/choose';
 import { LayoutIndex } from '#web/document/layout/layout-index';
 import { checkOrder } from '#web/document/order-check';
@@ -76,7 +75,6 @@ export abstract class ProjectSession {
   abstract readonly commands: readonly Command[];
   abstract readonly menu: Menu;
   readonly ways: Ways = usualWays;
-  readonly fixtures?: ProjectContext['fixtures'];
   readonly shop = inject(DataService);
   readonly prices = inject(PriceService);
   readonly ask = inject(ASK);

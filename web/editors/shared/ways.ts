@@ -1,5 +1,9 @@
+import type { StoredForm } from '#web/document/context';
+
 /** What an editor always does in its own way, whatever project is open. */
 export interface Ways {
+  /** In which form its projects are stored. */
+  readonly form: StoredForm;
   /** Projects can be begun without an account. */
   readonly isForGuests: boolean;
   /** New calendars get months that the program draws itself, with the dates of the customer. */
@@ -17,6 +21,7 @@ export interface Ways {
 }
 
 export const usualWays: Ways = {
+  form: 'canvas',
   isForGuests: true,
   drawsMonths: false,
   leastMembers: 1,

@@ -20,7 +20,7 @@ export function putGround(
 }
 
 function groundOn(page: Page, side: Side, resource: Resource): Ground {
-  const { kind, file, size, styleId, opacity, rotation, albumCode } = resource;
+  const { kind, file, size, styleId, opacity, rotation, albumCode, pixels } = resource;
   const plain = kind === 'overlay' ? newOverlay(page, side, file) : { ...newBackground(page, side), styleId };
   const seen = rotation % 180 ? { width: size.height, height: size.width } : size;
   return {
@@ -30,6 +30,6 @@ function groundOn(page: Page, side: Side, resource: Resource): Ground {
     ...(plain.elementType === 'background' && { fill: undefined }),
     ...(opacity < 1 && { opacity }),
     ...(rotation && { rotation }),
-    ...(albumCode && { owner: 'user', imageAlbumCode: albumCode }),
+    ...(albumCode && { owner: 'user', imageAlbumCode: albumCode, pixels }),
   };
 }

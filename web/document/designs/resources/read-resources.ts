@@ -24,6 +24,8 @@ export interface Resource {
   readonly frame?: Frame;
   /** A picture of the customer's own lies in this album. */
   readonly albumCode?: string;
+  /** Of such a picture; missing where only its shape is known. */
+  readonly pixels?: Size;
 }
 
 /** Variants of one design, or a single thing without a name. */
@@ -98,8 +100,8 @@ function readResource(kind: ResourceKind, record: ThemeResource): Resource {
 /** A colour whose red is at least DD; one that can't be read is not. */
 export const isLight = (hexCode?: string): boolean => /^#?(d[d-f]|[ef][\da-f])/i.test(hexCode ?? '');
 
-/** A picture of the customer's own as a background; only its shape counts. */
-export const ownBackground = (file: string, albumCode: string, size: Size, id = ''): Resource => ({
-  ...{ kind: 'background', id, file, albumCode, size },
+/** A picture of the customer's own as a background. For its `size` only the shape counts. */
+export const ownBackground = (file: string, albumCode: string, size: Size, pixels?: Size, id = ''): Resource => ({
+  ...{ kind: 'background', id, file, albumCode, size, pixels },
   ...{ styleId: '', colour: '', isLight: false, opacity: 1, rotation: 0 },
 });

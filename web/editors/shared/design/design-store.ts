@@ -70,7 +70,7 @@ export class DesignStore {
         if (object.elementType !== 'background' || object.owner !== 'user') return [];
         const { currentImageName: file, imageAlbumCode = albumCode(), imageWidth: width, imageHeight: height } = object;
         if (!file || photos.photo(file) || !width || !height) return [];
-        return ownBackground(file, imageAlbumCode, { width, height });
+        return ownBackground(file, imageAlbumCode, { width, height }, object.pixels);
       }),
     );
     const all = [...this.uploaded().filter((each) => each.albumCode === albumCode()), ...used];

@@ -44,7 +44,7 @@ async function send({ shop, product, albumCode }: ProjectSession, file: File): P
       dateTimeOriginal: record.imageDate,
       uploadDateTime: chosenAt,
     });
-    return reply.success ? ownBackground(reply.imageName, albumCode(), reply.data, file.name) : undefined;
+    return reply.success ? ownBackground(reply.imageName, albumCode(), reply.data, reply.data, file.name) : undefined;
   } finally {
     if (record.localUrl) URL.revokeObjectURL(record.localUrl);
   }

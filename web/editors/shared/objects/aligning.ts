@@ -4,7 +4,7 @@ import { bleedOf, hasHalves } from '#web/document/product-rules';
 import type { Box, Page, PageObject, Project } from '#web/document/project';
 import { spineOf } from '#web/document/pages/spine';
 import { boundsOf } from '#web/document/placement/bounds';
-import { isContentLocked, isLocked, selectedObjects } from './rights';
+import { isContentLocked, isLocked, mayUse, selectedObjects } from './rights';
 import type { ProjectSession } from '../project-session';
 
 export type Alignment = 'left' | 'ha' | 'right' | 'top' | 'va' | 'bottom';
@@ -53,11 +53,15 @@ export function aligned(object: PageObject, alignment: Alignment, { edges, seen 
   return isAcross ? { ...object, left: object.left + way } : { ...object, top: object.top + way };
 }
 
+/** What is selected but for what lies under the whole page. */
+const movable = (session: ProjectSession): readonly PageObject[] =>
+  selectedObjects(session).filter((object) => mayUse(session, object, 'align'));
+
 /** Aligns the selected object to its page, or several to the one that was chosen first. */
 export function alignSelected(session: ProjectSession, alignment: Alignment): void {
   const { editor, toasts } = session;
   editor.settle();
-  const selected = selectedObjects(session);
+  const selected = movable(session);
   const [first, ...others] = selected;
   const page = editor.page();
   if (!first || !page) return;
@@ -99,7 +103,7 @@ export function spaced(objects: readonly PageObject[], axis: 'x' | 'y'): readonl
 export function spaceSelected(session: ProjectSession, axis: 'x' | 'y'): void {
   const { editor, toasts } = session;
   editor.settle();
-  const selected = selectedObjects(session);
+  const selected = movable(session);
   if (selected.length < 3) return;
   if (selected.some(isLocked)) return toasts.info('toaster.need_to_unlock_it_first');
   const placed = new Map(spaced(selected, axis).map((object) => [object.elementId, object]));

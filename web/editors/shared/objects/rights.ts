@@ -33,6 +33,8 @@ export const isAllowed = ({ product, user }: ProjectSession, setting: Right): bo
 export function mayUse(session: ProjectSession, object: PageObject, tool: 'lock' | 'delete' | 'align'): boolean {
   if (object.elementType === 'calendar-grid' || object.name === SPINE_TEXT) return false;
   const kind = settings[object.elementType];
+  // What lies under a whole page has its place from the page.
+  if (tool === 'align' && (kind === 'BG' || kind === 'OL')) return false;
   if (tool !== 'align') return isAllowed(session, `${kind}_${tool}`);
   return isAllowed(session, kind === 'TX' ? 'TX_obj_align' : `${kind}_align`);
 }

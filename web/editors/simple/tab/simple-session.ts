@@ -9,7 +9,7 @@ import { dressInPack } from '#web/editors/shared/packs/wear-pack';
 import { addToSide } from '#web/editors/shared/pages/box-photos';
 import { mayOrderWithout } from '#web/editors/shared/photos/order-without';
 import { type Arrival, type PhotoTarget, ProjectSession } from '#web/editors/shared/project-session';
-import { usualWays } from '#web/editors/shared/ways';
+import { usualWays, type Ways } from '#web/editors/shared/ways';
 import type { Pictures } from '#web/photos/pictures/pictures';
 import { type Draft, photosToCome, withoutGaps } from '../assistant/draft';
 import { printAs } from '../copies/print-as';
@@ -21,8 +21,13 @@ import { commands, menu } from './commands';
 @Injectable()
 export class SimpleSession extends ProjectSession {
   readonly editorName = 'VIREO-LITE';
-  override readonly ways = { ...usualWays, isForGuests: false, drawsMonths: true, takesHeaps: true };
-  override readonly fixtures = 'masks';
+  override readonly ways: Ways = {
+    ...usualWays,
+    form: 'simple',
+    isForGuests: false,
+    drawsMonths: true,
+    takesHeaps: true,
+  };
   private readonly workspace = inject(Workspace);
   /** The last book that the program designed by itself. */
   readonly made = signal<Draft | undefined>(undefined);
