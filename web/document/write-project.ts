@@ -11,19 +11,24 @@ import { plainNumber } from './stored/xml';
 
 export type { TextLayout };
 
+/** The product as the customer has turned it, lying or standing. */
+const turned = ({ product, ...others }: ProjectContext): ProjectContext => ({
+  ...others,
+  product: { ...product, width: product.height, height: product.width },
+});
+
 /**
  * The project as the shop stores it. `texts` lays a text out, for which its font must be there. Nothing in the result
  * is random: the same project always gives the same document.
  */
 export function writeProject(
   project: Project,
-  { product: sold, ...others }: ProjectContext,
+  known: ProjectContext,
   texts: (text: Text, form: StoredForm) => TextLayout,
-  form = others.form ?? 'canvas',
+  form = known.form ?? 'canvas',
 ): string {
-  const product = isTurned(project, sold) ? { ...sold, width: sold.height, height: sold.width } : sold;
-  const context: ProjectContext = { ...others, product };
-  const { preview, width, height, bleed } = product;
+  const context = isTurned(project, known.product) ? turned(known) : known;
+  const { preview, width, height, bleed } = context.product;
   const editorType = getEditorType(preview);
   const { calendar } = project;
   const months = gridMonths(project);
