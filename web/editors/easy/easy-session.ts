@@ -2,33 +2,28 @@ import { computed, Injectable, linkedSignal } from '@angular/core';
 import { easyPolicy, type EditorPolicy } from '#web/canvas/policy';
 import type { AlbumSave } from '#web/document/album-save';
 import type { Command } from '#web/editors/shared/commands/command';
-import { editorCommands } from '#web/editors/shared/commands/editor-commands';
 import type { Menu } from '#web/editors/shared/commands/menu';
 import { hasThemes } from '#web/editors/shared/design/themes/choose-theme';
-import { objectCommands } from '#web/editors/shared/commands/object-commands';
+import { sharedCommands } from '#web/editors/shared/commands/shared-commands';
 import { ProjectSession } from '#web/editors/shared/project-session';
-import { textCommands } from '#web/editors/shared/texts/text-commands';
 import { usualWays } from '#web/editors/shared/ways';
 
 export type Step = 'photos' | 'designs' | 'pages';
 
 /** Photos stay in the holders of their layout; a text that nobody wants any more can go. */
-const deleteText = objectCommands
-  .filter(({ id }) => id === 'delete')
-  .map((command) => ({
-    ...command,
-    applies: (session: ProjectSession) =>
-      command.applies(session) && session.editor.selected().every(({ elementType }) => elementType === 'text'),
-  }));
+const deleteText = sharedCommands('delete').map((command) => ({
+  ...command,
+  applies: (session: ProjectSession) =>
+    command.applies(session) && session.editor.selected().every(({ elementType }) => elementType === 'text'),
+}));
 
 /** What the easy editor adds to the open project: the step that the customer is at. */
 @Injectable()
 export class EasySession extends ProjectSession {
   readonly editorName: AlbumSave['editor'] = 'VIREO-EASY-EDITOR';
   readonly commands: readonly Command[] = [
-    ...editorCommands.filter(({ id }) => ['undo', 'redo', 'save', 'select-nothing'].includes(id)),
+    ...sharedCommands('undo', 'redo', 'save', 'select-nothing', 'bold', 'italic', 'capitals'),
     ...deleteText,
-    ...textCommands.filter(({ id }) => ['bold', 'italic', 'capitals'].includes(id)),
   ];
   readonly menu: Menu = { object: [], page: [] };
   override readonly ways = { ...usualWays, alwaysLaysOut: true };

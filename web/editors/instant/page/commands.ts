@@ -1,22 +1,17 @@
 import type { Command } from '#web/editors/shared/commands/command';
-import { editorCommands } from '#web/editors/shared/commands/editor-commands';
 import type { Menu } from '#web/editors/shared/commands/menu';
-import { objectCommands } from '#web/editors/shared/commands/object-commands';
-import { menuPhotoCommands } from '#web/editors/shared/photos/photo-commands';
-import { textCommands } from '#web/editors/shared/texts/text-commands';
+import { sharedCommands } from '#web/editors/shared/commands/shared-commands';
 import { removeSelected } from './remove';
 
-/** What this editor leaves to the pro editor: here photos and texts have their places, and pages their design. */
-const others = /^(lock|unlock|.*-page-style|select-all|paste-text-everywhere|fit-photo|fill-page|add-text|align-.*)$/;
-
+/** Photos and texts have their places here, and pages their design: what moves them about is left to the pro editor. */
 export const commands: readonly Command[] = [
-  ...editorCommands,
-  ...objectCommands,
-  ...menuPhotoCommands,
-  ...textCommands,
-]
-  .filter(({ id }) => !others.test(id))
-  .map((command) => (command.id === 'delete' ? { ...command, run: removeSelected } : command));
+  ...sharedCommands('undo', 'redo', 'save', 'select-nothing', 'zoom-in', 'zoom-out', 'zoom-reset'),
+  ...sharedCommands('duplicate-page', 'delete-page', 'copy', 'paste', 'copy-style', 'paste-style'),
+  ...sharedCommands('forward', 'backward', 'ArrowLeft', 'ArrowRight', 'ArrowUp', 'ArrowDown'),
+  ...sharedCommands('edit-photo', 'rotate-picture', 'mirror-horizontal', 'photo-as-background'),
+  ...sharedCommands('bold', 'italic', 'capitals'),
+  ...sharedCommands('delete').map((command) => ({ ...command, run: removeSelected })),
+];
 
 export const menu: Menu = {
   object: [

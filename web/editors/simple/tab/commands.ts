@@ -1,15 +1,9 @@
 import { addPageSet, nextSetPages, removePageSet } from '#web/document/pages/page-sets';
 import type { Command } from '#web/editors/shared/commands/command';
-import { editorCommands } from '#web/editors/shared/commands/editor-commands';
 import type { Menu } from '#web/editors/shared/commands/menu';
-import { objectCommands } from '#web/editors/shared/commands/object-commands';
+import { sharedCommands } from '#web/editors/shared/commands/shared-commands';
 import { mixablePhotos, mixPhotosOnSide, openPlace, shufflePageLayout } from '#web/editors/shared/layouts/layout-tools';
-import { menuPhotoCommands } from '#web/editors/shared/photos/photo-commands';
 import type { ProjectSession } from '#web/editors/shared/project-session';
-import { textCommands } from '#web/editors/shared/texts/text-commands';
-
-/** What this editor leaves to the pro editor. */
-const others = ['lock', 'unlock', 'copy-page-style', 'paste-page-style', 'select-all'];
 
 const photosOnSide = (session: ProjectSession) => mixablePhotos(openPlace(session));
 
@@ -82,11 +76,12 @@ export const commands: readonly Command[] = [
   addSet('copy', 'copy'),
   addSet('blank', 'plus'),
   removeSet,
-  ...editorCommands,
-  ...objectCommands,
-  ...menuPhotoCommands,
-  ...textCommands,
-].filter(({ id }) => !others.includes(id));
+  ...sharedCommands('undo', 'redo', 'save', 'select-nothing', 'zoom-in', 'zoom-out', 'zoom-reset'),
+  ...sharedCommands('duplicate-page', 'delete-page', 'copy', 'paste', 'duplicate', 'front', 'back', 'delete'),
+  ...sharedCommands('ArrowLeft', 'ArrowRight', 'ArrowUp', 'ArrowDown'),
+  ...sharedCommands('edit-photo', 'photo-smaller', 'photo-larger', 'rotate-picture', 'mirror-horizontal'),
+  ...sharedCommands('photo-as-background', 'bold', 'italic', 'capitals', 'turn-spine-text'),
+];
 
 export const menu: Menu = {
   object: [

@@ -1,0 +1,11 @@
+import { menuPhotoCommands } from '../photos/photo-commands';
+import { textCommands } from '../texts/text-commands';
+import { type Command, commandOf } from './command';
+import { editorCommands } from './editor-commands';
+import { objectCommands } from './object-commands';
+
+const commands = [...editorCommands, ...objectCommands, ...menuPhotoCommands, ...textCommands];
+
+/** The shared commands that an editor takes. It names each, as the keys of any other would work without a word of it. */
+export const sharedCommands = (...ids: readonly string[]): readonly Command[] =>
+  ids.map((id) => commandOf({ commands }, id));
