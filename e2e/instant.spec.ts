@@ -28,6 +28,7 @@ async function begin(
   await first();
   const choosing = page.waitForEvent('filechooser');
   await page.getByText('Fotos hochladen').click();
+  await page.getByText('Von diesem Computer').click();
   await (await choosing).setFiles([...photos]);
   await page.getByText(`Weiter (${photos.length})`).click();
   // The notice is gone again after a while.

@@ -37,6 +37,7 @@ test.each([
   await program.go(route);
   const choosing = page.waitForEvent('filechooser');
   await dialog.getByText('Fotos hochladen').click();
+  await dialog.getByText('Von diesem Computer').click();
   await (await choosing).setFiles(files);
   await dialog.getByRole('button', { name: /Weiter \(/ }).click();
   await dialog.getByRole('button', { name: 'Weiter', exact: true }).click();

@@ -1,16 +1,9 @@
 import { computed, type Signal, signal } from '@angular/core';
-import { withMonthsOnTop } from '#web/document/calendar/months-on-top';
+import { completed } from '#web/document/after-change';
 import { differences } from '#web/document/changes';
 import type { ProjectContext } from '#web/document/context';
-import { fitCover } from '#web/document/placement/fit-cover';
-import { colourOfPhoto, keepReadable } from '#web/document/designs/readable-texts';
 import { withTextSize } from '#web/document/placement/placement';
-import { type Page, type PageObject, type Project, SPINE_TEXT } from '#web/document/project';
-import { intoEditArea } from '#web/document/pages/edit-area';
-import { offEndSheets } from '#web/document/pages/end-sheets';
-import { fitSpineText } from '#web/document/pages/spine';
-import { withRoomBack } from '#web/document/texts/make-room';
-import { withCaptions } from '#web/document/texts/text-roles';
+import { type PageObject, type Project, SPINE_TEXT, type Text } from '#web/document/project';
 import { History } from './history';
 import type { EditorPolicy } from './policy';
 import { isBoxed } from './texts/text-box';
@@ -60,13 +53,20 @@ export class Editor {
     this.unsaved = computed(() => this.canSave() && this.saved() !== this.project());
   }
 
-  /** Takes a project that was read whole or begun anew. Another product brings its context along. */
+  /** Takes a project that was read whole or begun anew. */
   open(project: Project, context = this.context()): void {
     this.surroundings.set(context);
     this.history.reset(project);
     this.saved.set(project);
     this.selection.set([]);
     this.pageId.set(project.pages[0]?.id ?? '');
+  }
+
+  /** Goes on with the project as one of another product. That can't be taken back, and the shop still has the former one. */
+  become(project: Project, context: ProjectContext): void {
+    const before = this.project();
+    this.open(this.completed(project, before, context), context);
+    this.saved.set(before);
   }
 
   /** The same project with other surroundings: another of its albums has become the first. */
@@ -81,11 +81,17 @@ export class Editor {
 
   /**
    * One undoable step. The same project back records nothing. `group` is a token made when a gesture or a bout of typing
-   * begins: its changes are one step.
+   * begins: its changes are one step. What is still in somebody's hand comes first.
    */
   change(step: string, next: (project: Project) => Project, group?: object): void {
+    this.settle();
+    this.changeByHand(step, next, group);
+  }
+
+  /** The same for the hands themselves, which may go on with what they do. */
+  changeByHand(step: string, next: (project: Project) => Project, group?: object): void {
     const before = this.project();
-    const after = this.completed(before, next(before));
+    const after = this.completed(next(before), before);
     if (after === before) return;
     this.history.change(step, after, group);
     this.dropGone();
@@ -93,11 +99,11 @@ export class Editor {
 
   /** What happened to the project without being a step of the customer's: photos that came, or that won't come. */
   amend(change: (project: Project) => Project): void {
-    this.history.amend(change);
+    this.history.amend((project) => this.completed(change(project), project));
     this.dropGone();
   }
 
-  /** Brings typing and gestures under way into the project: before save, undo, another page, leaving. */
+  /** Brings typing and gestures under way into the project: before it is read, saved or left. A change does so itself. */
   settle(): void {
     for (const finish of this.hands) finish();
   }
@@ -108,25 +114,9 @@ export class Editor {
     return () => this.hands.delete(finish);
   }
 
-  /**
-   * What follows from any change, so that no tool can forget it: the cover's size, the height of texts, captions, and that
-   * nothing lies where a book isn't printed, or its cover doesn't show it.
-   */
-  private completed(before: Project, after: Project): Project {
-    if (after === before) return before;
-    const resized = after.pages.length !== before.pages.length || after.cover !== before.cover;
-    const context = this.context();
-    const fitted = resized ? fitSpineText(fitCover(after, context.product, before.cover), context) : after;
-    const former = new Map(before.pages.map((page) => [page.id, page]));
-    const pages = fitted.pages.map((page) => {
-      const known = former.get(page.id);
-      if (page === known) return page;
-      const layered = after.calendar?.look ? withMonthsOnTop(page) : page;
-      const readable = keepReadable(layered, known, colourOfPhoto(context));
-      return withMeasuredTexts(withRoomBack(withCaptions(readable, known), known), known, this.policy);
-    });
-    const complete = pages.every((page, index) => page === fitted.pages[index]) ? fitted : { ...fitted, pages };
-    return intoEditArea(offEndSheets(complete, before, context.product), before, context.product);
+  /** With all that follows from a change. */
+  private completed(project: Project, before: Project, context = this.context()): Project {
+    return completed(project, before, { ...context, fitText: (text) => fitText(text, this.policy) });
   }
 
   private showDifference(from: Project, to: Project): void {
@@ -150,16 +140,9 @@ export class Editor {
   }
 }
 
-/** Texts that are new to a page, as large as their lines need. Untouched ones keep the size they were stored with. */
-function withMeasuredTexts(page: Page, former: Page | undefined, { textsFitBox }: EditorPolicy): Page {
-  if (page === former) return page;
-  const known = new Set(former?.objects);
-  const objects = page.objects.map((object) => {
-    if (object.elementType !== 'text' || known.has(object)) return object;
-    const text = textsFitBox && isBoxed(object) && object.name !== SPINE_TEXT ? fitBox(object) : object;
-    const size = textSize(text);
-    const fits = Math.abs(size.width - text.width) < 1e-6 && Math.abs(size.height - text.height) < 1e-6;
-    return fits ? text : withTextSize(text, size);
-  });
-  return objects.every((object, index) => object === page.objects[index]) ? page : { ...page, objects };
+function fitText(record: Text, { textsFitBox }: EditorPolicy): Text {
+  const text = textsFitBox && isBoxed(record) && record.name !== SPINE_TEXT ? fitBox(record) : record;
+  const size = textSize(text);
+  const fits = Math.abs(size.width - text.width) < 1e-6 && Math.abs(size.height - text.height) < 1e-6;
+  return fits ? text : withTextSize(text, size);
 }

@@ -178,7 +178,7 @@ test('the topmost object and the place on the page are found under the pointer, 
   expect(at(60, 60).place).toEqual({ x: expect.closeTo(1.5), y: expect.closeTo(2) });
 });
 
-test('a change waits while the customer holds an object, and neither is lost', async () => {
+test('what comes while the customer holds an object waits, and neither is lost', async () => {
   const { editor, follow, mouse, object, strayPixels } = await show([photo('a', box(2, 2, 4, 3))]);
   mouse('mousedown', [3, 3]);
   mouse('mousemove', [4, 4]);
@@ -186,7 +186,7 @@ test('a change waits while the customer holds an object, and neither is lost', a
   expect(object('a').left, 'the first press only selects').toBe(2);
   mouse('mousedown', [3, 3]);
   mouse('mousemove', [5, 4]);
-  editor.change('fade', (project) => mapObjects(project, (each) => ({ ...each, opacity: 0.5 })));
+  editor.amend((project) => mapObjects(project, (each) => ({ ...each, opacity: 0.5 })));
   await follow();
   mouse('mousemove', [6, 4]);
   mouse('mouseup', [6, 4]);

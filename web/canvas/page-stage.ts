@@ -285,7 +285,7 @@ export class PageStage {
     const moved = new Map(objects.map((object) => [this.objects.idOf(object)!, object]));
     if (action !== 'pan') this.snapping.leaveMargin();
     const { resized } = this.editor.policy;
-    this.editor.change(stepNames[action] ?? action, (project) => {
+    this.editor.changeByHand(stepNames[action] ?? action, (project) => {
       const next = withObjects(project, [...moved.keys()], (record) => {
         const object = moved.get(record.elementId)!;
         // Only what the gesture changed: the record may have got other news meanwhile.

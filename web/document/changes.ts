@@ -12,9 +12,17 @@ export function mapObjects(
 ): Project {
   return mapPages(project, (page) => {
     const objects = page.objects.map((object) => change(object, page));
-    if (objects.every((object, index) => object === page.objects[index])) return page;
-    return { ...page, objects: objects.filter((object) => object !== undefined) };
+    return withObjectsOf(
+      page,
+      objects.filter((object) => object !== undefined),
+    );
   });
+}
+
+/** The page with these objects; the same page if they are those that it has. */
+export function withObjectsOf(page: Page, objects: readonly PageObject[]): Page {
+  const isSame = objects.length === page.objects.length && objects.every((each, index) => each === page.objects[index]);
+  return isSame ? page : { ...page, objects };
 }
 
 export function mapPages(project: Project, change: (page: Page, index: number) => Page): Project {

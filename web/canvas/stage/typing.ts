@@ -125,6 +125,6 @@ export class Typing {
   }
 
   private change(written: Text, step: string): void {
-    this.editor.change(step, (project) => withObjects(project, [written.elementId], () => written), this.bout);
+    this.editor.changeByHand(step, (project) => withObjects(project, [written.elementId], () => written), this.bout);
   }
 }

@@ -1,3 +1,4 @@
+import { withObjectsOf } from '../changes';
 import { type Background, type Box, isFilled, type Page, type PageObject, type Photo, type Text } from '../project';
 import type { ProjectContext } from '../context';
 import { brightnessOf, isGrey, mixed, onWhite } from './packs/palette';
@@ -44,7 +45,7 @@ export function keepReadable(page: Page, former: Page | undefined, colourOf: Pic
 
 function withTexts(page: Page, change: (text: Text) => Text): Page {
   const objects = page.objects.map((object) => (object.elementType === 'text' ? change(object) : object));
-  return objects.every((object, index) => object === page.objects[index]) ? page : { ...page, objects };
+  return withObjectsOf(page, objects);
 }
 
 const readableOn = (text: Text, ground: string | undefined): Text =>

@@ -1,7 +1,6 @@
 import type { ProductInfo, ProjectContext } from '../context';
 import { wayOffEndSheet } from '../pages/end-sheets';
 import { addPages } from '../pages/page-changes';
-import { fitSpineText } from '../pages/spine';
 import { mapObjects } from '../changes';
 import { boundsOf } from '../placement/bounds';
 import { coverOf, hasCover, optionOf } from '../product-rules';
@@ -24,7 +23,7 @@ export function takeOver(project: Project, former: ProductInfo, context: Project
     envelope: product.envelopes.find(({ code }) => code === project.envelope)?.code,
     orientation: page ? orientationOf(page) : project.orientation,
   };
-  return fitSpineText(withFreeEndSheets(taken, context), context);
+  return withFreeEndSheets(taken, context);
 }
 
 /**

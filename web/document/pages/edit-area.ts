@@ -1,4 +1,4 @@
-import { withPage } from '../changes';
+import { withObjectsOf, withPage } from '../changes';
 import type { ProductInfo } from '../context';
 import { boundsOf } from '../placement/bounds';
 import { coverOf, getCoverSpineWidth, getPageCount } from '../product-rules';
@@ -27,7 +27,5 @@ export function intoEditArea(project: Project, before: Project, product: Product
     const shows = across >= 0 && across <= width && down >= 0 && down <= height;
     return shows ? object : { ...object, left: object.left + left - box.left, top: object.top + top - box.top };
   });
-  return objects.every((object, index) => object === page.objects[index])
-    ? project
-    : withPage(project, page.id, () => ({ ...page, objects }));
+  return withPage(project, page.id, () => withObjectsOf(page, objects));
 }

@@ -1,4 +1,4 @@
-import { mapPages } from '../changes';
+import { mapPages, withObjectsOf } from '../changes';
 import type { ProductInfo } from '../context';
 import { pageNames } from './page-names';
 import { getEditorType } from '../product-rules';
@@ -32,6 +32,6 @@ export function offEndSheets(project: Project, before: Project, product: Product
       const way = wayOffEndSheet(boundsOf(object), page, project, product);
       return Math.abs(way) > NEAR ? { ...object, left: object.left + way } : object;
     });
-    return objects.every((object, index) => object === page.objects[index]) ? page : { ...page, objects };
+    return withObjectsOf(page, objects);
   });
 }

@@ -1,3 +1,4 @@
+import { withObjectsOf } from '../changes';
 import { type Box, type Page, type PageObject, POINT } from '../project';
 import { roleOf } from '../texts/text-roles';
 import { resizeHolder } from './placement';
@@ -26,7 +27,7 @@ export function pushNeighbours(page: Page, before: PageObject, after: PageObject
       neighbour.elementType === 'image' ? resizeHolder(neighbour, rest.width, rest.height) : { ...neighbour, ...rest };
     return after[start] < neighbour[start] ? { ...smaller, [start]: neighbour[start] + lost } : smaller;
   });
-  return objects.every((object, index) => object === page.objects[index]) ? page : { ...page, objects };
+  return withObjectsOf(page, objects);
 }
 
 function givesWay(object: PageObject): boolean {

@@ -1,3 +1,4 @@
+import { withObjectsOf } from '../changes';
 import { isOnSide, type PageSide } from '../layout/sides';
 import type { ProductInfo } from '../context';
 import { type Box, isFilled, type Page, type Photo, type Text } from '../project';
@@ -73,8 +74,7 @@ export function withCaptions(page: Page, former?: Page): Page {
     const stands = (['left', 'top', 'width', 'height', 'angle'] as const).every((side) => was[side] === is[side]);
     return [stands ? object : underPhoto(object, is)];
   });
-  const isSame = objects.length === page.objects.length && objects.every((each, index) => each === page.objects[index]);
-  return isSame ? page : { ...page, objects };
+  return withObjectsOf(page, objects);
 }
 
 const isCaption = (object: Page['objects'][number]): object is Text =>

@@ -1,10 +1,9 @@
 import { cartRoute, orderProject } from '#web/canvas/project/order-project';
 import { type Saved, saveProject, type StoredCopy } from '#web/canvas/project/save-project';
+import { completed } from '#web/document/after-change';
 import { isAdventCalendar } from '#web/document/advent';
 import { reasonsToAsk } from '#web/document/order-check';
 import { addPages } from '#web/document/pages/page-changes';
-import { fitSpineText } from '#web/document/pages/spine';
-import { fitCover } from '#web/document/placement/fit-cover';
 import { getEditorType } from '#web/document/product-rules';
 import { PageCheckDialog } from './dialogs/page-check';
 import { tellingName } from './first-name';
@@ -307,7 +306,7 @@ function withLengthOfProduct(session: ProjectSession, album: NamedAlbum): NamedA
   if (!isBook(session) || toAdd <= 0) return album;
   const { project, context } = album;
   const long = addPages(project, project.pages.length, toAdd / 2, context);
-  return { ...album, project: fitSpineText(fitCover(long, context.product), context) };
+  return { ...album, project: completed(long, project, context) };
 }
 
 /** Books are printed with certain numbers of pages only: those that are lacking are added at the end, if that's agreed. */

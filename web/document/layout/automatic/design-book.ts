@@ -2,12 +2,11 @@ import { mapPages } from '../../changes';
 import type { ProductInfo, ProjectContext } from '../../context';
 import { addPages, removePage } from '../../pages/page-changes';
 import { type PhotoRecord, photoSize } from '../../photo-record';
-import { fitCover } from '../../placement/fit-cover';
+import { completed } from '../../after-change';
 import { fillHolder } from '../../placement/placement';
 import { overlapOf } from '../../placement/push-neighbours';
 import { getPageCount, hasHalves, movablePages } from '../../product-rules';
 import type { Page, PageObject, Photo, Project, Size, Text } from '../../project';
-import { fitSpineText } from '../../pages/spine';
 import { newRoleText, type TextRole, textsOf } from '../../texts/text-roles';
 import { roleBox } from '../add-role-text';
 import { holdersOfDesign } from '../add-photos';
@@ -58,7 +57,7 @@ export function designBook(
 ): Project {
   const { product } = context;
   const long = withPageCount(project, design.pageCount, context);
-  const fitted = fitSpineText(fitCover(long, product), context);
+  const fitted = completed(long, project, context);
   const { qualities, chapters } = design;
   const covers = { left: design.backCover, right: design.frontCover };
   const empty = mapPages(fitted, (page) => {

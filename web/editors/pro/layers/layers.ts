@@ -27,7 +27,6 @@ export function withLayerMoved(objects: readonly PageObject[], from: number, to:
 }
 
 export function moveLayer({ editor, page }: ProjectSession, from: number, to: number): void {
-  editor.settle();
   editor.change('object_depth', (project) =>
     withPage(project, page(), (each) => {
       const objects = withLayerMoved(each.objects, from, to);

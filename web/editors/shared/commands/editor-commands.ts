@@ -101,10 +101,7 @@ export const editorCommands: readonly Command[] = [
     text: 'modal.rotate_title',
     icon: 'rotate',
     applies: ({ product }) => canTurn(product()),
-    run: ({ editor, product }) => {
-      editor.settle();
-      editor.change('rotate_product', (project) => rotateProduct(project, product()));
-    },
+    run: ({ editor, product }) => editor.change('rotate_product', (project) => rotateProduct(project, product())),
   },
   {
     id: 'zoom-in',

@@ -44,7 +44,6 @@ export async function takeThemeOff(session: ProjectSession): Promise<void> {
 
 /** Offers a theme's designs and resources; the pages stay as they are. */
 export function chooseTheme({ editor }: ProjectSession, { id }: Pick<Theme, 'id'>): void {
-  editor.settle();
   editor.change('theme_choose', (project) => ({ ...project, design: { ...project.design, themeId: id } }));
 }
 
@@ -109,7 +108,6 @@ async function commit(session: ProjectSession, step: string, next: (project: Pro
   const isDone = await occupy(session, 'designing', async () => {
     editor.settle();
     await loadFaces(next(editor.project()).pages.flatMap(({ objects }) => objects));
-    editor.settle();
     editor.change(step, next);
     return true;
   });

@@ -56,7 +56,6 @@ export function addToSide(session: ProjectSession, photos: readonly PhotoRecord[
   if (!room || !photos.length) return;
   const { pageId, side } = to;
   const taken = photos.slice(0, room);
-  session.editor.settle();
   session.editor.change('add_image', (project) =>
     withPage(project, pageId, (page) =>
       addWithAutoLayout({ project, page, side, product: session.product() }, taken, moving(session)),

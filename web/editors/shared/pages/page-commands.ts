@@ -39,7 +39,6 @@ export async function addPage(session: ProjectSession, index: number): Promise<v
   });
   if (!answer) return;
   const { editor, context, page } = session;
-  editor.settle();
   const added = growing(session, (step) =>
     editor.change('add_page', (project) => addPages(project, index, 1, context()), step),
   );
@@ -57,7 +56,6 @@ export function addUpToNext(session: ProjectSession, index: number): number {
   const isBook = getEditorType(product().preview) === 'BOOK';
   const next = product().pageRange.find((count) => count > pageCount()) ?? pageCount() + (isBook ? 2 : 1);
   const added = (next - pageCount()) / (isBook ? 2 : 1);
-  editor.settle();
   growing(session, (step) => editor.change('add_page', (project) => addPages(project, index, added, context()), step));
   return added;
 }
@@ -135,14 +133,12 @@ export async function clearPage(session: ProjectSession): Promise<void> {
     size: 'sm',
   });
   if (answer !== 'clear') return;
-  editor.settle();
   editor.change('clear_page', (project) =>
     withPage(project, page(), (each) => ({ ...each, objects: each.objects.filter((object) => !isOnTop(object)) })),
   );
 }
 
 export function movePageTo({ editor, product }: ProjectSession, from: number, to: number): void {
-  editor.settle();
   editor.change('move-page', (project) => movePage(project, from, to, product()));
 }
 

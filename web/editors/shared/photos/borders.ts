@@ -48,10 +48,7 @@ export function changeLooks(
           photos.map(({ elementId }) => elementId),
           (object) => anew(object as Photo),
         );
-  const apply = () => {
-    editor.settle();
-    editor.change(step, changed, group);
-  };
+  const apply = () => editor.change(step, changed, group);
   const look = meant ? undefined : photos.map((photo) => replacing(photo, anew(photo))).find(Boolean);
   if (look && session.mayWear) void session.mayWear(look).then((may) => may && apply());
   else apply();

@@ -95,7 +95,6 @@ export async function changeOption(
     dialog.begin({ title, button: 'settings.save_btn', options, chosen, prices, ...words }),
   );
   if (code === undefined) return false;
-  editor.settle();
   editor.change(`change_${kind}`, (project) => (code === chosen ? project : { ...project, [kind]: code }));
   return true;
 }

@@ -94,9 +94,7 @@ async function openAs(session: ProjectSession, productCode: string): Promise<boo
     const { calendar } = taken;
     // Months that are drawn name their holidays.
     const isDrawnNow = calendar?.look && !project.calendar?.look;
-    editor.open(isDrawnNow ? { ...taken, calendar: withHolidays(calendar, months.holidays(calendar)) } : taken, next);
-    // The shop still has the other one.
-    editor.markSaved(project);
+    editor.become(isDrawnNow ? { ...taken, calendar: withHolidays(calendar, months.holidays(calendar)) } : taken, next);
     layouts.set(index);
     view.set('page');
     toasts.success('settings.product_changed');

@@ -62,10 +62,8 @@ const removeSet: Command = {
   text: 'lite.editor_right_panel.set_remove',
   icon: 'trash',
   applies: ({ editor, page, product }) => removePageSet(editor.project(), page(), product()) !== editor.project(),
-  run: ({ editor, page, product }) => {
-    editor.settle();
-    editor.change('delete_single_page', (project) => removePageSet(project, page(), product()));
-  },
+  run: ({ editor, page, product }) =>
+    editor.change('delete_single_page', (project) => removePageSet(project, page(), product())),
 };
 
 export const commands: readonly Command[] = [

@@ -58,7 +58,6 @@ export function addNote(session: ProjectSession): Promise<void> | void {
 function addAndOpen(session: ProjectSession, text: Text, add: (page: Page) => Page): Promise<void> {
   const { editor, page } = session;
   const bout = {};
-  editor.settle();
   editor.change('objectadd', (project) => withPage(project, page(), add), bout);
   const there = editor.page()?.objects.find(({ elementId }) => elementId === text.elementId);
   return openTextDialog(session, there?.elementType === 'text' ? there : text, bout);

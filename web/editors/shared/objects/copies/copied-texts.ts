@@ -35,7 +35,6 @@ export function pasteWords(session: ProjectSession): void {
 export function pasteWordsEverywhere({ editor, clipboard }: ProjectSession): void {
   const text = clipboard.text();
   if (!text) return;
-  editor.settle();
   editor.change('text', (project) =>
     mapObjects(project, (object) => (object.name === SPINE_TEXT ? object : worded(object, text))),
   );

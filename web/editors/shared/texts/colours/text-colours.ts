@@ -27,7 +27,6 @@ export async function colourTexts(
   }
   const meant = isMeant(session, scope);
   if (!meant) return session.toasts.info('toaster.toast_page_not_selected');
-  session.editor.settle();
   session.editor.change(`${scope}_${isLetters ? 'text_color' : 'text_bg'}`, (project) =>
     mapObjects(project, (object, page) =>
       object.elementType === 'text' && meant(object, page) ? change(object) : object,

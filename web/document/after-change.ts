@@ -1,0 +1,65 @@
+import { withMonthsOnTop } from './calendar/months-on-top';
+import { mapPages, withObjectsOf } from './changes';
+import type { ProjectContext } from './context';
+import { colourOfPhoto, keepReadable } from './designs/readable-texts';
+import { intoEditArea } from './pages/edit-area';
+import { offEndSheets } from './pages/end-sheets';
+import { fitSpineText } from './pages/spine';
+import { fitCover } from './placement/fit-cover';
+import type { Page, Project, Text } from './project';
+import { withRoomBack } from './texts/make-room';
+import { withCaptions } from './texts/text-roles';
+
+interface Surroundings extends ProjectContext {
+  /** The text as large as its lines need. Missing where nothing can be measured: an editor does it later. */
+  readonly fitText?: (text: Text) => Text;
+}
+
+/** Answers the project that it was given unless something has to follow from what changed. */
+type Rule = (project: Project, before: Project, context: Surroundings) => Project;
+
+/** A rule for each page that has changed, or has come. */
+const forPages =
+  (rule: (page: Page, former: Page | undefined, context: Surroundings, project: Project) => Page): Rule =>
+  (project, before, context) => {
+    const former = new Map(before.pages.map((page) => [page.id, page]));
+    return mapPages(project, (page) => {
+      const known = former.get(page.id);
+      return page === known ? page : rule(page, known, context, project);
+    });
+  };
+
+/** What the size of a book's cover and the text on its spine hang on. */
+function bodyOf({ pages, cover }: Project): string {
+  const page = pages.find(({ kind }) => kind === 'cover');
+  return [pages.length, cover, page?.width, page?.height].join();
+}
+
+/** Texts that have come or changed. Untouched ones keep the size they were stored with. */
+function withMeasuredTexts(page: Page, former: Page | undefined, { fitText }: Surroundings): Page {
+  if (!fitText) return page;
+  const known = new Set(former?.objects);
+  return withObjectsOf(
+    page,
+    page.objects.map((object) => (object.elementType === 'text' && !known.has(object) ? fitText(object) : object)),
+  );
+}
+
+/** What holds after every change, whoever made it. Each rule sees what those above it have done. */
+const rules: readonly Rule[] = [
+  (project, before, context) =>
+    bodyOf(project) === bodyOf(before)
+      ? project
+      : fitSpineText(fitCover(project, context.product, before.cover), context),
+  forPages((page, _, __, { calendar }) => (calendar?.look ? withMonthsOnTop(page) : page)),
+  forPages((page, former, context) => keepReadable(page, former, colourOfPhoto(context))),
+  forPages(withCaptions),
+  forPages(withRoomBack),
+  forPages(withMeasuredTexts),
+  (project, before, { product }) => offEndSheets(project, before, product),
+  (project, before, { product }) => intoEditArea(project, before, product),
+];
+
+/** The project after a change with all that follows from it, so that no tool can forget it. */
+export const completed: Rule = (project, before, context) =>
+  project === before ? project : rules.reduce((done, rule) => rule(done, before, context), project);
