@@ -31,9 +31,8 @@ async function begin(product: string, photos: readonly string[]): Promise<void> 
   const { page } = program;
   await program.go(`/app/abzuege?product=${product}`);
   await page.locator('app-produtselector').getByRole('button', { name: 'Fotos auswählen' }).first().click();
-  const choosing = page.waitForEvent('filechooser');
   await page.getByText('Fotos hochladen').click();
-  await (await choosing).setFiles([...photos]);
+  await page.locator('app-upload-start input[type=file]').setInputFiles([...photos]);
   await page.getByText(`Weiter (${photos.length})`).click();
   await button(`Mit ${photos.length} Fotos starten`).click();
   await cards().first().waitFor();

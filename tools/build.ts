@@ -1,7 +1,7 @@
 import { execFileSync } from 'node:child_process';
 import { createHash } from 'node:crypto';
 import { once } from 'node:events';
-import { existsSync, readFileSync, rmSync, utimesSync, watch, writeFileSync } from 'node:fs';
+import { existsSync, mkdirSync, readFileSync, renameSync, rmSync, utimesSync, watch, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { fileURLToPath } from 'node:url';
 import { filesOf } from './files';
@@ -9,9 +9,8 @@ import { writeIcons } from './icons';
 
 const root = fileURLToPath(new URL('..', import.meta.url));
 
-/** What `npm start -- --watch` keeps up to date; the note says when the newest was begun, and whether it is sound. */
+/** What `npm start -- --watch` keeps up to date. */
 export const watchedFolder = join(root, 'dist/watched');
-export const watchedStamp = join(root, 'dist/watched.stamp');
 const usesWatched = !!process.env['WATCHED'];
 
 /** Where the built web application lies. */
@@ -35,22 +34,49 @@ export async function build(): Promise<void> {
   writeFileSync(stamp, sources);
 }
 
+/** What is known of the watched page. */
+interface Watched {
+  /** Of the process that watches. */
+  pid: number;
+  /** When the newest build began, by the clock; 0 before the first one has ended. */
+  begun: number;
+  isSound: boolean;
+}
+
+const watchedNote = join(root, 'dist/watched.json');
+
+export function noteWatched(watched: Watched): void {
+  mkdirSync(join(root, 'dist'), { recursive: true });
+  // Replaced whole, as others read it at any time.
+  writeFileSync(`${watchedNote}.new`, JSON.stringify(watched));
+  renameSync(`${watchedNote}.new`, watchedNote);
+}
+
 /** Waits for a watched page that has every change made so far. */
 async function catchUp(): Promise<void> {
-  const now = new Date();
-  const signal = AbortSignal.timeout(120_000);
   const watcher = watch(join(root, 'dist'));
-  const newest = (): string[] => (existsSync(watchedStamp) ? readFileSync(watchedStamp, 'utf8').split(' ') : []);
-  // The page that this brings about was begun after the other changes, too.
-  utimesSync(join(root, 'web/main.ts'), now, now);
+  const begunAt = async (time: number): Promise<Watched> => {
+    for (;;) {
+      const watched = JSON.parse(readFileSync(watchedNote, 'utf8')) as Watched;
+      // Throws when there is no such process any more.
+      process.kill(watched.pid, 0);
+      if (watched.begun >= time) return watched;
+      await once(watcher, 'change');
+    }
+  };
   try {
-    while (!(Number(newest()[0]) >= now.getTime())) await once(watcher, 'change', { signal });
-  } catch (cause) {
-    throw new Error('No page is being watched here: `npm start -- --watch` has to run.', { cause });
+    await begunAt(1);
+    // The page that this brings about was begun after the other changes, too.
+    const now = new Date();
+    utimesSync(join(root, 'web/main.ts'), now, now);
+    const { isSound } = await begunAt(now.getTime());
+    if (!isSound) throw new Error('The page has faults, which `npm start -- --watch` names.');
+  } catch (error) {
+    if ((error as NodeJS.ErrnoException).code) throw new Error('`npm start -- --watch` has to run.', { cause: error });
+    throw error;
   } finally {
     watcher.close();
   }
-  if (newest()[1] !== 'sound') throw new Error('The page has faults, which `npm start -- --watch` names.');
 }
 
 export function fingerprint(): string {

@@ -1,4 +1,4 @@
-import { mkdirSync, readFileSync, writeFileSync } from 'node:fs';
+import { existsSync, mkdirSync, readFileSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { filesOf } from './files';
 
@@ -20,9 +20,10 @@ export function writeIcons(root: string): void {
     });
     return `<symbol id="${name}" viewBox="0 0 24 24">${shapes.join('')}</symbol>`;
   });
+  const file = join(root, 'web/assets/icons.svg');
+  const icons = `<svg xmlns="http://www.w3.org/2000/svg">\n${symbols.join('\n')}\n</svg>\n`;
+  // Whoever watches the page's files hears only of what is new.
+  if (existsSync(file) && readFileSync(file, 'utf8') === icons) return;
   mkdirSync(join(root, 'web/assets'), { recursive: true });
-  writeFileSync(
-    join(root, 'web/assets/icons.svg'),
-    `<svg xmlns="http://www.w3.org/2000/svg">\n${symbols.join('\n')}\n</svg>\n`,
-  );
+  writeFileSync(file, icons);
 }

@@ -6,7 +6,10 @@ interface Modules {
   getModuleInfo(id: string): { importedIds: string[]; dynamicallyImportedIds: string[] } | null;
 }
 
-/** Joins what the program begins with into one file. The build leaves it in fifty, which arrive one after the other. */
+/**
+ * Joins what the program begins with into one file. The build leaves it in fifty, which arrive one after the other.
+ * The bundler is the one that the builder brings, in its version, so that it is installed only once.
+ */
 export async function joinChunks(folder: string): Promise<void> {
   const main = join(folder, 'main.js');
   let program: Set<string> | undefined;
@@ -16,7 +19,7 @@ export async function joinChunks(folder: string): Promise<void> {
     // Or it would bring a substitute for the one that only older scripts have.
     transform: { define: { require: 'undefined' } },
   });
-  await build.write({
+  const { output } = await build.write({
     dir: folder,
     minify: { compress: false, mangle: false },
     codeSplitting: {
@@ -28,8 +31,8 @@ export async function joinChunks(folder: string): Promise<void> {
       ],
     },
   });
-  // New ones with names of their own have taken their place.
-  for (const chunk of await build.watchFiles) if (chunk !== main) rmSync(chunk);
+  const written = new Set(output.map(({ fileName }) => join(folder, fileName)));
+  for (const chunk of await build.watchFiles) if (!written.has(chunk)) rmSync(chunk);
   await build.close();
 }
 

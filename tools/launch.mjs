@@ -2,6 +2,6 @@
 import { makeReady } from './setup.mjs';
 
 makeReady();
-// Only now, as a fresh machine has no packages before: this one lets Node run the sources.
-await import('tsx');
-await import('./start.ts');
+// Only now, as a fresh machine has no packages before.
+const { bundledProgram } = await import('./bundle-program.mjs');
+await import(await bundledProgram());

@@ -1,25 +1,19 @@
 import { createVitest, type TestModule, type Vitest } from 'vitest/node';
 
-/** How often a journey may fail before it counts: a busy machine can make a customer's press come too early. */
-const tries = 3;
-
 const vitest = await createVitest('test', { watch: false });
-const unsteady = new Set<string>();
+let unsteady: TestModule[] = [];
 try {
   await vitest.start(process.argv.slice(2));
-  for (let again = 1; again < tries; again++) {
-    const failed = failedJourneys(vitest);
-    if (!failed.length) break;
-    for (const { relativeModuleId } of failed) unsteady.add(relativeModuleId);
-    // The whole file, because its journeys share one program.
-    await vitest.runTestSpecifications(failed.map((module) => module.toTestSpecification()));
-  }
+  // A busy machine can make a customer's press come too early, but hardly twice.
+  unsteady = failedJourneys(vitest);
+  // The whole file, because its journeys share one program.
+  if (unsteady.length) await vitest.runTestSpecifications(unsteady.map((module) => module.toTestSpecification()));
 } finally {
   await vitest.close();
 }
 
 const { passed, failed, skipped } = totals(vitest);
-for (const journey of unsteady) console.log(`${journey} failed at first: find out why.`);
+for (const { relativeModuleId } of unsteady) console.log(`${relativeModuleId} failed at first: find out why.`);
 console.log(`${passed} passed, ${failed} failed, ${skipped} skipped`);
 process.exit(failed || !passed ? 1 : 0);
 

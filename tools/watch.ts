@@ -1,9 +1,9 @@
-import { readFileSync, rmSync, writeFileSync } from 'node:fs';
+import { readFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { fileURLToPath } from 'node:url';
 import { buildApplication } from '@angular/build';
 import type { Dialog, Page } from 'playwright';
-import { fingerprint, watchedFolder, watchedStamp } from './build';
+import { fingerprint, noteWatched, watchedFolder } from './build';
 import { writeIcons } from './icons';
 
 type Parameter<Index extends 0 | 1> = Parameters<typeof buildApplication>[Index];
@@ -16,7 +16,7 @@ const root = fileURLToPath(new URL('..', import.meta.url));
  */
 export function watchPage(shown: () => Page | undefined): Promise<void> {
   console.log('Building the web application, and again after each change …');
-  rmSync(watchedStamp, { force: true });
+  noteWatched({ pid: process.pid, begun: 0, isSound: false });
   return new Promise((resolve, reject) => {
     let known: string | undefined;
     const built = (isSound: boolean): void => {
@@ -41,12 +41,13 @@ async function reload(page?: Page): Promise<void> {
 async function buildAnew(built: (isSound: boolean) => void): Promise<void> {
   let begun = 0;
   const begin = (): void => {
+    if (!begun) writeIcons(root);
     begun ||= Date.now();
-    writeIcons(root);
   };
   const plugin = { name: 'begin', setup: (build: { onStart(run: () => void): void }) => build.onStart(begin) };
   for await (const { success } of buildApplication(pageOptions(), context, { codePlugins: [plugin] })) {
-    writeFileSync(watchedStamp, `${begun} ${success ? 'sound' : 'faulty'}`);
+    // Without a beginning, something changed that is only copied.
+    if (begun) noteWatched({ pid: process.pid, begun, isSound: success });
     begun = 0;
     built(success);
   }

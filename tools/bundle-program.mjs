@@ -1,0 +1,61 @@
+import { existsSync, readFileSync, rmSync, statSync, writeFileSync } from 'node:fs';
+import { dirname, join } from 'node:path';
+import { fileURLToPath, pathToFileURL } from 'node:url';
+
+const root = fileURLToPath(new URL('..', import.meta.url));
+const folder = join(root, 'dist/program');
+const note = join(folder, 'sources.json');
+
+/** The address of `start.ts` with all that it needs of host and local shop, bundled anew when one of these has changed. */
+export async function bundledProgram() {
+  if (!isCurrent()) await bundle();
+  return pathToFileURL(join(folder, 'start.js')).href;
+}
+
+function isCurrent() {
+  if (!existsSync(note)) return false;
+  return JSON.parse(readFileSync(note, 'utf8')).every(([file, state]) => stateOf(file) === state);
+}
+
+const stateOf = (file) => {
+  const { mtimeMs, size } = statSync(join(root, file), { throwIfNoEntry: false }) ?? {};
+  return `${mtimeMs} ${size}`;
+};
+
+async function bundle() {
+  const { build } = await import('esbuild');
+  rmSync(folder, { recursive: true, force: true });
+  const { metafile } = await build({
+    absWorkingDir: root,
+    entryPoints: ['tools/start.ts'],
+    outdir: folder,
+    bundle: true,
+    splitting: true,
+    format: 'esm',
+    platform: 'node',
+    target: 'node20',
+    metafile: true,
+    logLevel: 'error',
+    // These bring files of their own, or are large and seldom needed.
+    external: ['@angular/build', 'esbuild', 'heic-decode', 'node-sqlite3-wasm', 'playwright', 'rolldown', 'sharp'],
+    // Packages of the older kind ask for Node's modules by this name.
+    banner: {
+      js: `import { createRequire as requireFrom } from 'node:module';\nconst require = requireFrom(import.meta.url);`,
+    },
+    plugins: [{ name: 'places', setup: keepPlaces }],
+  });
+  const sources = Object.keys(metafile.inputs).filter((file) => !file.startsWith('node_modules/'));
+  const states = [...sources, 'package-lock.json'].map((file) => [file, stateOf(file)]);
+  writeFileSync(note, JSON.stringify(states));
+}
+
+/** Sources find the files beside them as if each still lay in its own folder. */
+function keepPlaces(build) {
+  build.onLoad({ filter: /\.(ts|mjs)$/ }, ({ path }) => {
+    if (path.includes('node_modules')) return undefined;
+    const contents = readFileSync(path, 'utf8')
+      .replaceAll('import.meta.url', JSON.stringify(pathToFileURL(path).href))
+      .replaceAll('import.meta.dirname', JSON.stringify(dirname(path)));
+    return { contents, loader: 'ts' };
+  });
+}
