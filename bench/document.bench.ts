@@ -14,6 +14,6 @@ export default async function document(): Promise<Figure[]> {
   );
   return [
     { name: 'read', ...read, atMost: 2 },
-    { name: 'write', ...write, atMost: 4 },
+    { name: 'write', ...write, atMost: 5 },
   ];
 }

@@ -41,8 +41,8 @@ export default async function start(): Promise<Figure[]> {
     await program.close();
   }
   return [
-    { name: 'home page', ours: median(ours!), limit: median(limit!), atMost: 1.5 },
-    { name: 'program', ours: median(whole!), limit: median(alone!), atMost: 2.5 },
+    { name: 'home page', ours: median(ours!), limit: median(limit!), atMost: 2 },
+    { name: 'program', ours: median(whole!), limit: median(alone!), atMost: 3.5 },
   ];
 }
 

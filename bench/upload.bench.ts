@@ -20,6 +20,8 @@ export default async function upload(): Promise<Figure[]> {
     const ours: number[] = [];
     const limit: number[] = [];
     for (let round = 0; round < rounds; round++) {
+      // The editor of the round before would ask about its unsaved changes.
+      if (round) await program.restart();
       limit.push(await sendBare(program, files, token));
       ours.push(await uploadInEditor(program, files));
     }

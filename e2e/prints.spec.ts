@@ -39,7 +39,8 @@ async function begin(product: string, photos: readonly string[]): Promise<void> 
 }
 
 async function toCart(): Promise<void> {
-  await program.page.locator('app-upload-strip').waitFor({ state: 'hidden' });
+  // The editor shows one, and so does the picker that is closing.
+  await expect.poll(() => program.page.locator('app-upload-strip').count()).toBe(0);
   await button('In den Warenkorb').click();
 }
 
@@ -78,7 +79,7 @@ test('photos in two formats, some three times and one cropped by hand, cost the 
   await page.getByLabel('Alle auswählen').check();
   await button('Hinzufügen (40)').click();
   await expect.poll(() => tab('13 × 18').textContent()).toContain('40 Abzüge · 13,20 €');
-  expect(await total()).toBe('19,20 €');
+  await expect.poll(total).toBe('19,20 €');
   // A step back shows what it changed, and the next one forward, too.
   await button('Rückgängig').click();
   await button('Wiederholen').click();
@@ -90,9 +91,9 @@ test('photos in two formats, some three times and one cropped by hand, cost the 
   // Either line leads back to both formats.
   await lineOf('13 × 18').getByText('Bearbeiten').click();
   await expect.poll(() => page.locator('.ed-tab.on').textContent()).toContain('13 × 18');
-  expect(await total()).toBe('19,20 €');
+  await expect.poll(total).toBe('19,20 €');
   await tab('10 × 15').getByText('10 × 15').click();
-  expect(await cut()).toBe(cropped);
+  await expect.poll(cut).toBe(cropped);
 
   // Without its first format the project is that of the next one.
   await tab('10 × 15').getByTitle('Dieses Format löschen').click();
@@ -122,7 +123,7 @@ test('33 square prints are told of the pack of 40, and cost as much', async () =
   await begin('PR-10X10', files.slice(0, 33));
   const { page } = program;
   await page.getByText('7 weitere Fotos zum gleichen Preis').waitFor();
-  expect(await total()).toBe('6,95 €');
+  await expect.poll(total).toBe('6,95 €');
   await toCart();
   await page.getByText('10 × 10 cm: 33 von 40 Abzügen').waitFor();
   await button('Trotzdem bestellen').click();
