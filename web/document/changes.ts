@@ -79,6 +79,16 @@ export function differences(from: Project, to: Project, open?: string): { pageId
 export const printCount = ({ pages }: Pick<Project, 'pages'>): number =>
   pages.reduce((sum, { quantity = 1 }) => sum + quantity, 0);
 
+/**
+ * The `Image` of the photo that an object shows, also as a background; empty for everything else. Pictures that were
+ * uploaded as backgrounds belong to the project without being photos of it.
+ */
+export function photoOn(object: PageObject): string {
+  if (object.elementType !== 'image' && object.elementType !== 'background') return '';
+  const { currentImageName: image = '', elementType, owner } = object;
+  return elementType === 'image' || (owner === 'user' && image.startsWith('PHOTO_')) ? image : '';
+}
+
 /** How often each photo lies on the pages, by its `Image`. */
 export function photoUses(project: Pick<Project, 'pages'>): ReadonlyMap<string, number> {
   const uses = new Map<string, number>();

@@ -1,3 +1,4 @@
+import { photoOn } from './changes';
 import type { ProjectContext } from './context';
 import { isLost } from './photo-record';
 import { bleedOf, getEditorType } from './product-rules';
@@ -96,7 +97,7 @@ function casesOf(
   }
   if (object.elementType !== 'image' && object.elementType !== 'background') return [];
   const photo = photoOf(object, context);
-  if (photo && isLost(photo)) return ['emptyPhotoContainer'];
+  if (photoOn(object) && isLost(photo)) return ['emptyPhotoContainer'];
   const size = storedSize(object, context);
   if (size) {
     const found = { good: [], limit: ['limitedResolution'], bad: ['lowResolution'] } as const;

@@ -15,7 +15,7 @@ import { UserSessionService } from '#web/api/session/user-session-service';
 import { askForProject, type ProjectAnswers } from '#web/canvas/project/ask-for-project';
 import { openCalendar } from '#web/canvas/project/open-calendar';
 import { openProject, type OpenProject } from '#web/canvas/project/open-project';
-import { cartRoute, orderProject } from '#web/canvas/project/order-project';
+import { cartRoute, orderStored } from '#web/canvas/project/order-project';
 import { textWidth } from '#web/canvas/texts/text-width';
 import { ASK, type Question } from '#web/core/ask';
 import { DOORS } from '#web/core/doors';
@@ -42,7 +42,7 @@ import { PreviewFrame } from './preview-frame';
         [name]="opened.name"
         [canOrder]="mayOrder()"
         [isBusy]="isOrdering()"
-        (ordered)="order(opened)"
+        (ordered)="order()"
       >
         <span start class="brand-logo"></span>
       </app-preview-frame>
@@ -121,11 +121,14 @@ export class ProjectPreviewComponent {
     return project && { ...opened, project };
   }
 
-  protected async order({ project, context }: OpenProject): Promise<void> {
+  /** As it is now, which may be newer than what is shown. */
+  protected async order(): Promise<void> {
     this.isOrdering.set(true);
-    const reply = await orderProject(this.shop, [{ project, context }]).finally(() => this.isOrdering.set(false));
-    if (!reply.success) return this.toasts.error(reply.message || 'modal.project_save_error_title');
-    await this.router.navigateByUrl(cartRoute);
+    const address = { albumCode: this.projectId(), productCode: this.productCode() };
+    const ordering = orderStored(this.shop, this.ask, address);
+    const { isInCart, problem } = await ordering.finally(() => this.isOrdering.set(false));
+    if (problem) this.toasts.error(problem);
+    if (isInCart) await this.router.navigateByUrl(cartRoute);
   }
 
   private async leave(): Promise<void> {

@@ -1,15 +1,15 @@
-import { inject, Injectable, signal } from '@angular/core';
+import { inject, Injectable, Injector, runInInjectionContext, signal } from '@angular/core';
 import { Router } from '@angular/router';
 import { NgbModal } from '@ng-bootstrap/ng-bootstrap/modal';
-import { cartLineOf } from '#web/api/cart-line';
 import { DataService } from '#web/api/data-service';
-import { noteCartEntry } from '#web/api/note-cart-entry';
 import type { Reply } from '#web/api/reply';
 import { Counts } from '#web/api/session/counts';
 import { ASK } from '#web/core/ask';
 import { DOORS } from '#web/core/doors';
 import { pageRoute } from '#web/core/edition/globals';
+import { loadEditorTexts } from '#web/core/language/texts';
 import { Toasts } from '#web/core/toasts';
+import { UploadService } from '#web/photos/upload/upload-service';
 import { type CopyWords, notAvailable, openNameDialog, ProjectCopies, themeOf } from './project-copies';
 import { ProjectList } from './project-list';
 import type { Project, ProjectAction } from './project-records';
@@ -109,6 +109,8 @@ export class ProjectActions {
   private readonly modals = inject(NgbModal);
   private readonly router = inject(Router);
   private readonly toasts = inject(Toasts);
+  private readonly uploads = inject(UploadService);
+  private readonly injector = inject(Injector);
   /** ID of the project that waits for the shop. */
   readonly busy = signal<string | null>(null);
 
@@ -211,10 +213,16 @@ export class ProjectActions {
       if (answer === 'open') return this.open(project);
       if (answer !== 'add') return;
     }
-    const { productCode, albumCode, coverCode, photoCount: totalImages, totalPrints } = entry;
-    const line = cartLineOf({ productCode, albumCode, coverCode, totalImages, totalPrints: totalPrints || 1 });
-    if (!(await this.isTaken(project, () => this.shop.addToCart({ cartData: { items: [line] } })))) return;
-    void noteCartEntry(this.shop, { code: productCode, name: entry.productOnlineText });
+    const ordered = await this.waitFor(project, async () => {
+      const texts = runInInjectionContext(this.injector, loadEditorTexts);
+      const [{ orderStored }] = await Promise.all([import('#web/canvas/project/order-project'), texts]);
+      const isUploading = this.uploads.isBusyWith(entry.albumCode);
+      return isUploading
+        ? { isInCart: false, problem: 'toaster.toastr_upload_in_progress' }
+        : orderStored(this.shop, this.ask, entry);
+    });
+    if (ordered?.problem) this.toasts.error(ordered.problem);
+    if (!ordered?.isInCart) return;
     void this.counts.countCart();
     return this.router.navigateByUrl(pageRoute('CART_PREVIEW'));
   }

@@ -57,20 +57,19 @@ export class ProjectCopies {
       });
       return false;
     }
+    const { copyStored, hasFormats } = await import('#web/canvas/project/copy-stored');
     let copy: OpenEditorRequest | undefined;
     const isDesigner = this.session.user()?.isDesigner === 'Yes';
     await openNameDialog(this.modals, {
       ...words,
       name: String(this.texts.instant('web.my_projects_copy_name', { d: source.name })),
-      products: await this.productsFor(source),
+      products: await this.productsFor(source, await hasFormats(this.shop, source.albumCode)),
       idPages: isDesigner ? 'web.copy_id_pages_checkbox_text' : undefined,
       save: async ({ name, productCode, copyIdPages }) => {
-        const albumCode = crypto.randomUUID();
-        const reply = await this.shop.setCopyProject({
-          ...{ projectName: name, oldAlbum: source.albumCode, newAlbum: albumCode, productCode },
-          copyIdPage: copyIdPages ? 'Yes' : 'No',
+        const { albumCode, problem } = await copyStored(this.shop, source, {
+          ...{ projectName: name, productCode, copyIdPages },
         });
-        if (!reply.success) return reply.message;
+        if (!albumCode) return problem;
         const { appVersion, preview, themeCode } = source;
         copy = { albumCode, productCode, appVersion, preview, themeId: themeOf(themeCode) };
         return undefined;
@@ -79,26 +78,21 @@ export class ProjectCopies {
     return !!copy && (await this.doors.openEditor(copy)) === 'opened';
   }
 
-  /** The present product first. When the shop doesn't name others, it is the only choice. */
-  private async productsFor({
-    productCode,
-    productName,
-    conversionGroup,
-  }: CopySource): Promise<readonly NamedProduct[]> {
+  /** The present product first. It is the only choice for prints in several formats, and when the shop names no others. */
+  private async productsFor(
+    { productCode, productName, conversionGroup }: CopySource,
+    hasFormats: boolean,
+  ): Promise<readonly NamedProduct[]> {
     const own = { productCode, online_text: productName };
+    if (hasFormats) return [own];
     const group = await this.shop.getProductsByConversionGroup({
       conversionGroup,
       productCode: conversionGroup ? '' : productCode,
     });
     const others = group.success ? group.data.split(',').filter((code) => code && code !== productCode) : [];
     if (!others.length) return [own];
-    const names = await this.shop.getProductAttributes([productCode, ...others]);
-    if (!names.success) return [own];
-    const named = Object.entries(names.data).map(([code, { online_text }]) => ({ productCode: code, online_text }));
-    return [
-      named.find((product) => product.productCode === productCode) ?? own,
-      ...named.filter((product) => product.productCode !== productCode),
-    ];
+    const named = await this.shop.getProductInformation({ productCode: others.join(',') });
+    return [own, ...(named.success ? named.data : [])];
   }
 }
 

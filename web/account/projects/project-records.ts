@@ -49,10 +49,7 @@ const allowed: Readonly<Record<ProjectAction, Rule>> = {
   copy: (entry, isOwner) => isOwner || entry.allowDuplicate === 'Yes',
   share: (entry, isOwner) => shareable.includes(entry.preview) || (isOwner && entry.preview === 'ALBUMBOOK'),
   addToCart: (entry, isOwner) =>
-    entry.uploadInProgress === 'No' &&
-    !entry.cartId &&
-    (isOwner || entry.allowOrder === 'Yes') &&
-    stateOf(entry) !== 'unavailable',
+    !entry.cartId && (isOwner || entry.allowOrder === 'Yes') && stateOf(entry) !== 'unavailable',
   unshare: (entry, isOwner) => isOwner && entry.isShared === 'Yes',
   leave: (_, isOwner, view) => view === 'shared' && !isOwner,
   delete: (entry, isOwner, view) => view === 'own' && isOwner && !entry.cartId,

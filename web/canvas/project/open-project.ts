@@ -2,7 +2,6 @@ import type { MonthGrids } from '#web/document/calendar/month-grids';
 import type { ProductInfo, ProjectContext, StoredForm } from '#web/document/context';
 import { canTurn, fitToProduct, rotateProduct } from '#web/document/layout/fit-to-product';
 import { newProject, type NewProject } from '#web/document/new-project';
-import { isLost } from '#web/document/photo-record';
 import { fitSpineText } from '#web/document/pages/spine';
 import { fitCover } from '#web/document/placement/fit-cover';
 import { getEditorType } from '#web/document/product-rules';
@@ -13,6 +12,7 @@ import { fromLibrary } from '#web/photos/photo-records';
 import type { PhotoStore } from '#web/photos/photo-store';
 import { lacksCharacters } from '../texts/font-glyph-service';
 import type { ProjectAnswers } from './ask-for-project';
+import { missingPhotos } from './missing-photos';
 
 export interface OpenProject {
   readonly project: Project;
@@ -67,7 +67,7 @@ export function openProject(answers: ProjectAnswers, opening: Opening): OpenProj
     context,
     name: answers.record?.ProductName ?? '',
     isNew: stored.kind === 'none',
-    missingPhotos: missingPhotos(project, photos),
+    missingPhotos: missingPhotos(project, photos).map(({ name }) => name),
   };
 }
 
@@ -83,17 +83,6 @@ const turned = (project: Project, product: ProductInfo, wanted = ''): Project =>
   wanted && canTurn(product) && wanted.toLowerCase() !== project.orientation
     ? rotateProduct(project, product)
     : project;
-
-/** What the customer calls the photos on the pages that won't be printed, as the shop doesn't have them. */
-export function missingPhotos({ pages }: Pick<Project, 'pages'>, known: PhotoStore): readonly string[] {
-  const names = pages.flatMap(({ objects }) =>
-    objects.flatMap((object) => {
-      if (object.elementType !== 'image' || !object.currentImageName) return [];
-      return isLost(known.photo(object.currentImageName)) ? (object.OriginalImageName ?? object.currentImageName) : [];
-    }),
-  );
-  return [...new Set(names)];
-}
 
 /** What of a choice the product really has: it came with the address. */
 function offered(choice: NewProject = {}, { pageRange, minPage, maxPage, papers }: ProductInfo): NewProject {

@@ -3,10 +3,38 @@ import type { DataService } from '#web/api/data-service';
 import { noteCartEntry } from '#web/api/note-cart-entry';
 import type { EditorCartItem } from '#web/api/records/cart';
 import type { Reply } from '#web/api/reply';
+import type { Ask } from '#web/core/ask';
 import { pageRoute } from '#web/core/edition/globals';
 import { photoUses, printCount } from '#web/document/changes';
 import type { Album } from '#web/document/prints/formats';
 import { coverOf, getEditorType, getPageCount, hasCover, optionOf } from '#web/document/product-rules';
+import { shortList } from './missing-photos';
+import { type AlbumAddress, openAlbums } from './open-albums';
+
+export interface Ordered {
+  readonly isInCart: boolean;
+  /** Why it isn't, unless the customer didn't want to. */
+  readonly problem?: string;
+}
+
+/**
+ * Orders a project as the shop has it, with all its formats, from a page without an editor. The customer is asked first
+ * when the shop lacks photos of it.
+ */
+export async function orderStored(shop: DataService, ask: Ask, address: AlbumAddress): Promise<Ordered> {
+  const albums = await openAlbums(shop, address);
+  if (typeof albums === 'string') return { isInCart: false, problem: 'web.network_status_message' };
+  const missing = albums.flatMap(({ missingPhotos }) => missingPhotos);
+  const question = {
+    title: 'se.prints.lost_title',
+    text: 'toaster.photos_missing',
+    values: { value1: shortList(missing) },
+    buttons: [{ answer: 'without', text: 'se.prints.lost_order' }],
+  } as const;
+  if (missing.length && !(await ask(question))) return { isInCart: false };
+  const { success, message } = await orderProject(shop, albums);
+  return success ? { isInCart: true } : { isInCart: false, problem: message || 'web.network_status_message' };
+}
 
 /** Puts one copy of each saved album of a project into the cart. Only a reply with `success` has done so. */
 export async function orderProject(shop: DataService, albums: readonly Album[]): Promise<Reply> {

@@ -66,6 +66,12 @@ export function partAlbums(
   });
 }
 
+/** The same project for albums that the shop doesn't have yet. */
+export const withNewAlbums = (project: Project): Project => ({
+  ...project,
+  packageIds: project.packageIds?.map((format) => ({ ...format, projectId: crypto.randomUUID() })),
+});
+
 /** Later albums are named like the first one, with their format. */
 export const albumName = (projectName: string, { product }: ProjectContext, isFirst: boolean): string =>
   isFirst ? projectName : `${projectName}_${product.shortName}`;

@@ -3,6 +3,7 @@ import { TranslateService } from '@ngx-translate/core';
 import type { NoAnswers, ProjectAnswers } from '#web/canvas/project/ask-for-project';
 import { type BeginWith, beginWithTheme } from '#web/canvas/project/begin-with-theme';
 import { OrderedOptions } from '#web/api/ordered-options';
+import { shortList } from '#web/canvas/project/missing-photos';
 import { openCalendar } from '#web/canvas/project/open-calendar';
 import { openProject, type OpenProject } from '#web/canvas/project/open-project';
 import { type ProjectAddress, ProjectAhead } from '#web/canvas/project/project-ahead';
@@ -158,7 +159,3 @@ async function laidOut(
   }
   return isNew ? withFirstLayouts(project, context, await layouts, Math.random) : project;
 }
-
-/** The first few names, and how many more there are. */
-export const shortList = (names: readonly string[]): string =>
-  names.slice(0, 5).join(', ') + (names.length > 5 ? ` … (+${names.length - 5})` : '');

@@ -1,10 +1,10 @@
 import { computed, inject, Injectable, signal } from '@angular/core';
 import { simplePolicy } from '#web/canvas/policy';
-import { missingPhotos } from '#web/canvas/project/open-project';
+import { missingPhotos, shortList } from '#web/canvas/project/missing-photos';
 import { unfinished } from '#web/document/order-check';
 import type { PhotoRecord } from '#web/document/photo-record';
 import { openPlace } from '#web/editors/shared/layouts/layout-tools';
-import { type OpenRequest, shortList } from '#web/editors/shared/opening';
+import type { OpenRequest } from '#web/editors/shared/opening';
 import { dressInPack } from '#web/editors/shared/packs/wear-pack';
 import { addToSide } from '#web/editors/shared/pages/box-photos';
 import { mayOrderWithout } from '#web/editors/shared/photos/order-without';
@@ -79,7 +79,7 @@ export class SimpleSession extends ProjectSession {
     const missing = missingPhotos(editor.project(), photos);
     if (!missing.length) return true;
     const canRetry = photos.photos().some(({ upload }) => upload === 'failed');
-    const values = { value1: shortList(missing) };
+    const values = { value1: shortList(missing.map(({ name }) => name)) };
     return mayOrderWithout(this, { text: 'toaster.photos_missing', values, canRetry });
   }
 

@@ -1,0 +1,106 @@
+import { join } from 'node:path';
+import { afterAll, beforeAll, expect, test } from 'vitest';
+import { ask } from '#local-shop/testing';
+import { type Program, startProgram } from './harness';
+import { signInAs } from './sign-in';
+
+let program: Program;
+/** Of the customer whose book it is. */
+let token: string;
+beforeAll(async () => {
+  program = await startProgram({ shop: { demo: true } });
+  await program.page.locator('main h1').first().waitFor();
+  token = await signInAs(program);
+});
+afterAll(() => program.close());
+
+/** The book of a customer, with photos that her friend has as well. */
+const book = { albumCode: '5b0c8f0e-6a1d-4f0e-9c55-1d2f3a4b5c05', productCode: 'PB-A4P-HC' };
+const name = 'Anna & Paul, für die Eltern';
+
+const card = (project: string) =>
+  program.page.locator('app-project-card', { has: program.page.getByText(project, { exact: true }) });
+const dialog = () => program.page.getByRole('dialog').last();
+const press = (button: string) => dialog().getByRole('button', { name: button, exact: true }).click();
+
+async function choose(project: string, action: string): Promise<void> {
+  await program.go('/app/projekte');
+  await program.page.getByPlaceholder('Projekte suchen').fill(project);
+  await card(project).getByRole('button', { name: 'Mehr' }).click();
+  await program.page.getByRole('button', { name: action, exact: true }).click();
+}
+
+/** Nothing is missing, so nobody is asked. */
+async function order(project: string): Promise<void> {
+  await choose(project, 'In den Warenkorb');
+  await press('In den Warenkorb');
+  await expect.poll(() => program.page.url(), { timeout: 30_000 }).toContain('/app/warenkorb');
+}
+
+/** How many photos the pages of a project show, and how many of those the shop has for its customer. */
+async function photos(albumCode: string, token: string): Promise<{ shown: number; there: number }> {
+  const { text } = await ask(program.shop, 'album/projectxml', { albumCode }, token);
+  const { data } = await ask(program.shop, 'user/projectimages', { albumCode }, token);
+  const known = (data as { Image: string }[]).map(({ Image }) => Image);
+  const shown = [...new Set(String(text).match(/PHOTO_[\w-]+\.\w+/g))];
+  return { shown: shown.length, there: shown.filter((image) => known.includes(image)).length };
+}
+
+/** The project that is open in an editor. */
+const openCode = () => new URL(program.page.url()).hash.split(/[/?]/)[3]!;
+
+test('a book keeps the photos of a friend who helped with it, when it is no longer shared, copied and ordered', async () => {
+  const { page, shop } = program;
+  const { shown } = await photos(book.albumCode, token);
+  const rights = { albumId: book.albumCode, emails: 'felix@example.com', allowEdit: 'Yes', allowDuplicate: 'Yes' };
+  await ask(shop, 'album/updatesharedproject', rights, token);
+
+  await signInAs(program, 'felix@example.com');
+  await program.go(`/pro/${book.productCode}/${book.albumCode}`);
+  const panel = page.locator('app-photos-panel');
+  const photo = 'IMG_0702.jpg';
+  await panel.locator('input[type=file]').setInputFiles(join(import.meta.dirname, '../local-shop/demo/photos', photo));
+  await page.getByRole('button', { name: '8–9' }).click();
+  await panel.getByRole('button', { name: photo, exact: true }).last().dblclick();
+  await page.locator('app-upload-strip').waitFor({ state: 'hidden' });
+  await page.keyboard.press('Control+s');
+  await page.locator('.ed-top button:disabled', { hasText: 'Speichern' }).locator('lib-icon').waitFor();
+
+  token = await signInAs(program);
+  await choose(name, 'Teilen beenden');
+  await dialog().locator('.modal-footer .btn').last().click();
+  await dialog().waitFor({ state: 'detached' });
+  expect(await photos(book.albumCode, token)).toEqual({ shown: shown + 1, there: shown + 1 });
+
+  await choose(name, 'Kopieren');
+  await dialog().getByLabel('Name der Kopie').fill('Für die Großeltern');
+  await press('Kopieren & öffnen');
+  await page.locator('.ed-strip canvas').first().waitFor();
+  expect(openCode()).not.toBe(book.albumCode);
+  expect(await photos(openCode(), token)).toEqual({ shown: shown + 1, there: shown + 1 });
+
+  await order('Für die Großeltern');
+  await page.getByRole('heading', { name: 'Für die Großeltern' }).waitFor();
+});
+
+test('prints in two formats are ordered and copied with both', async () => {
+  const { page, shop } = program;
+  const prints = 'Abzüge fürs Album';
+  const lines = async () => {
+    const { data } = await ask(shop, 'cart/load', {}, token);
+    const { items } = (data as { cartData: { items: { productCode: string; totalPrints: number }[] } }).cartData;
+    return items.filter(({ productCode }) => productCode.startsWith('PR-')).map(({ totalPrints }) => totalPrints);
+  };
+  for (const line of shop.database.all<{ id: number }>("select id from cartLines where productCode like 'PR-%'"))
+    await ask(shop, 'cart/deleteitem', { cartId: line.id }, token);
+  await order(prints);
+  await expect.poll(lines).toEqual([12, 8]);
+
+  await choose(prints, 'Kopieren');
+  await dialog().getByLabel('Name der Kopie').fill('Noch einmal');
+  await press('Kopieren & öffnen');
+  const formats = ['12 Abzüge', '8 Abzüge'].map((count): unknown => expect.stringContaining(count));
+  await expect.poll(() => page.locator('.ed-tab').allTextContents()).toEqual(formats);
+  await order('Noch einmal');
+  await expect.poll(lines).toEqual([12, 8, 12, 8]);
+});

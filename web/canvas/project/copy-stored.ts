@@ -1,0 +1,73 @@
+import type { DataService } from '#web/api/data-service';
+import { EnvironmentConfig } from '#web/core/edition/environment';
+import { albumName, joinAlbums, partAlbums, withNewAlbums } from '#web/document/prints/formats';
+import { Pictures } from '#web/photos/pictures/pictures';
+import { type AlbumAddress, openAlbums } from './open-albums';
+import { saveProject } from './save-project';
+
+export interface Copy {
+  /** Missing where there is no copy. */
+  readonly albumCode?: string;
+  readonly problem?: string;
+}
+
+export interface NewCopy {
+  readonly projectName: string;
+  /** Another one than its own makes another product of the copy, which has one format then. */
+  readonly productCode?: string;
+  readonly copyIdPages?: boolean;
+}
+
+/**
+ * Copies a project as the shop has it, with all its photos and formats. The shop copies one album, which would know nothing
+ * of the others: prints in several formats are stored anew.
+ */
+export async function copyStored(
+  shop: DataService,
+  source: AlbumAddress,
+  { projectName, productCode = source.productCode, copyIdPages = false }: NewCopy,
+): Promise<Copy> {
+  const albumCode = crypto.randomUUID();
+  if (await hasFormats(shop, source.albumCode)) return copyFormats(shop, source, projectName);
+  const reply = await shop.setCopyProject({
+    ...{ projectName, oldAlbum: source.albumCode, newAlbum: albumCode, productCode },
+    copyIdPage: copyIdPages ? 'Yes' : 'No',
+  });
+  return reply.success ? { albumCode } : { problem: reply.message || 'web.network_status_message' };
+}
+
+/** Whether prints are ordered in other formats together with those of this album. */
+export async function hasFormats(shop: DataService, albumCode: string): Promise<boolean> {
+  const reply = await shop.getMyProjectDetail({ albumCode, onlyAlbumMaster: 'Yes' });
+  return reply.success && !!reply.data?.relatedAlbumID?.some(({ isDeleted }) => isDeleted === 'No');
+}
+
+async function copyFormats(shop: DataService, source: AlbumAddress, projectName: string): Promise<Copy> {
+  const opened = await openAlbums(shop, source);
+  if (typeof opened === 'string') return { problem: 'web.network_status_message' };
+  const [first, ...others] = opened;
+  const contexts = new Map(opened.map(({ context }) => [context.product.productCode, context]));
+  const albums = partAlbums(withNewAlbums(joinAlbums(first!, others)), ({ projectId, productCode }) => {
+    const context = contexts.get(productCode);
+    return context && { ...context, albumCode: projectId };
+  });
+  const pictures = new Pictures(EnvironmentConfig);
+  try {
+    for (const [index, album] of albums.entries()) {
+      const saved = await saveProject(shop, {
+        ...album,
+        ...{ projectName: albumName(projectName, album.context, !index), editor: 'VIREO-LITE', pictures },
+        ...{ isUploading: false, stored: { clientSaveTime: Math.floor(Date.now() / 1000), xml: '' } },
+      });
+      if (saved.kind === 'saved') continue;
+      // Half a copy would look like a whole one.
+      await Promise.all(
+        albums.slice(0, index).map(({ context }) => shop.deleteProject({ projectId: context.albumCode })),
+      );
+      return { problem: (saved.kind === 'refused' && saved.message) || 'web.network_status_message' };
+    }
+  } finally {
+    pictures.dispose();
+  }
+  return { albumCode: albums[0]?.context.albumCode };
+}
