@@ -1,6 +1,5 @@
 import type { ProjectContext } from '../context';
-import { mixed } from '../designs/packs/palette';
-import { colourOfPhoto, contrast, colourBehind, inkOn } from '../designs/readable-texts';
+import { colourOfPhoto, contrast, colourBehind, standingOut } from '../designs/readable-texts';
 import type { Month, MonthGrid, Page, Project } from '../project';
 import type { AreaMark, Mark } from './marks';
 
@@ -34,15 +33,12 @@ export function readableMarks(marks: readonly Mark[], ground: string): readonly 
     const isOnField = fields.some(
       ({ left, top, width, height }) => x >= left && x <= left + width && y >= top && y <= top + height,
     );
-    const colour = isOnField ? mark.colour : standingOut(mark.colour, ground);
+    const colour = isOnField ? mark.colour : readableOn(mark.colour, ground);
     return colour === mark.colour ? mark : { ...mark, colour };
   });
 }
 
-function standingOut(colour: string, ground: string): string {
+function readableOn(colour: string, ground: string): string {
   const wanted = Math.min(contrast(colour, '#ffffff'), ENOUGH);
-  if (contrast(colour, ground) >= 0.85 * wanted) return colour;
-  const ink = inkOn(ground);
-  const tints = [0.25, 0.5, 0.75].map((share) => mixed(colour, ink, share));
-  return tints.find((tint) => contrast(tint, ground) >= wanted) ?? ink;
+  return contrast(colour, ground) >= 0.85 * wanted ? colour : standingOut(colour, ground, wanted);
 }

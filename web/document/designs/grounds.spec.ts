@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest';
 import { newBackground, newOverlay, type Side } from '../templates';
 import { testHolder, testPage, testProduct } from '../testing';
-import { layGround } from './grounds';
+import { layGround, withSameGround } from './grounds';
 
 const page = testPage(testProduct('SOFTBOOK'), 1, [testHolder()]);
 const fold = page.width / 2;
@@ -32,4 +32,12 @@ it.each<[string, Side[], [string, number, number][]]>([
 it('puts overlays above backgrounds and below photos', () => {
   const both = layGround(layGround(page, newOverlay(page, 'left', 'o')), background('right', 'b'));
   expect(both.objects.map(({ elementType }) => elementType)).toEqual(['background', 'overlay', 'image']);
+});
+
+it('lays the background of one half on all halves, and leaves that one as the customer has moved it', () => {
+  const photo = { ...background('left', 'photo'), owner: 'user', imageWidth: 60, imageHeight: 40, cropX: 3 } as const;
+  const laid = withSameGround(layGround(page, photo), photo);
+  const [right, left] = laid.objects.filter((object) => object.elementType === 'background');
+  expect(left).toBe(photo);
+  expect(right).toMatchObject({ owner: 'user', currentImageName: 'photo', left: fold });
 });

@@ -38,6 +38,7 @@ export function withSameGround(page: Page, ground: Background): Page {
   const picture = { width: ground.imageWidth ?? 0, height: ground.imageHeight ?? 0 };
   return sides.reduce((next, side) => {
     const { fill: _white, owner: _shop, ...place } = newBackground(page, side);
+    if (page.objects.includes(ground) && place.name === ground.name) return next;
     return layGround(next, { ...ground, ...place, ...coverHolder(picture, place) });
   }, page);
 }

@@ -17,7 +17,7 @@ it.each([
   ['a box of its own is ground enough', '#333333', { boxFill: '#ffffff' }, [slate], '#333333'],
   ['light words vanish in a light box', '#ffffff', { boxFill: '#ffffffcc' }, [slate], '#1c1f22'],
   ['a box that is hardly seen is none', '#333333', { boxFill: '#8080801a' }, [slate], '#ffffff'],
-  ['a real colour was chosen', '#c4613f', {}, [testBackground(empty, { fill: '#c4613f' })], '#c4613f'],
+  ['a real colour becomes a darker one', '#ffd400', {}, [testBackground(empty, { fill: '#f0f0f0' })], '#8e7a11'],
 ])('%s', (_, fill, more, below, expected) => {
   const page = withReadableTexts({ ...empty, objects: [...below, testText('Ahoi', { fill, ...more })] }, colourOf);
   expect(page.objects.at(-1)).toMatchObject({ fill: expected });

@@ -19,10 +19,7 @@ const LEAST_CONTRAST = 2.5;
 const DARK = '#1c1f22';
 const LIGHT = '#ffffff';
 
-/**
- * The page with all its texts readable: those that would vanish in what is behind them become dark or light. A real colour
- * was chosen for its own sake, and stays.
- */
+/** The page with all its texts readable: those that would vanish in what is behind them become darker or lighter. */
 export function withReadableTexts(page: Page, colourOf: PictureColour): Page {
   return withTexts(page, (text) => readableOn(text, seenColour(groundOf(text, page.objects), colourOf)));
 }
@@ -48,13 +45,20 @@ function withTexts(page: Page, change: (text: Text) => Text): Page {
   return withObjectsOf(page, objects);
 }
 
-const readableOn = (text: Text, ground: string | undefined): Text =>
-  !ground || !isGrey(text.fill) || contrast(text.fill, ground) >= LEAST_CONTRAST
-    ? text
-    : { ...text, fill: inkOn(ground) };
+function readableOn(text: Text, ground: string | undefined): Text {
+  if (!ground || contrast(text.fill, ground) >= LEAST_CONTRAST) return text;
+  return { ...text, fill: isGrey(text.fill) ? inkOn(ground) : standingOut(text.fill, ground, LEAST_CONTRAST) };
+}
 
 /** Letters that can be read on a colour: light or dark ones. */
-export const inkOn = (ground: string): string => (contrast(LIGHT, ground) > contrast(DARK, ground) ? LIGHT : DARK);
+const inkOn = (ground: string): string => (contrast(LIGHT, ground) > contrast(DARK, ground) ? LIGHT : DARK);
+
+/** A colour so much darker or lighter that it stands out from what is behind it. */
+export function standingOut(colour: string, ground: string, wanted: number): string {
+  const ink = inkOn(ground);
+  const tints = [0.25, 0.5, 0.75].map((share) => mixed(colour, ink, share));
+  return tints.find((tint) => contrast(tint, ground) >= wanted) ?? ink;
+}
 
 /** What a text stands on: a colour of its own, or else what lies behind its middle. */
 export const groundOf = (text: Text, objects: readonly PageObject[]): string | Background | Photo | undefined =>

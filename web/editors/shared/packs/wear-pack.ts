@@ -117,7 +117,7 @@ export function groundEverywhere(
   editor.change('background_all', (project: Project) =>
     mapPages(project, (page) => {
       const sides: readonly Side[] = page.kind === 'spread' ? ['left', 'right'] : ['spread'];
-      const grounded = picture && page.id !== open.page.id ? withSameGround(page, picture) : page;
+      const grounded = picture ? withSameGround(page, picture) : page;
       return sides.reduce(dressed, grounded);
     }),
   );
