@@ -117,6 +117,6 @@ test('what cannot be loaded is named once, and nothing is lost', async () => {
   // One design of the theme lacks its picture: the others are used.
   await putTheme('Nordlys');
   await press('Jetzt anwenden');
-  await page.getByText('Nicht verfügbar und deshalb nicht verwendet: Slate').waitFor();
+  await page.getByText('Nicht verfügbar und deshalb nicht verwendet: Schiefer').waitFor();
   await expect.poll(() => undo.isEnabled(), { timeout: 20_000 }).toBe(true);
 });
