@@ -5,26 +5,28 @@ import { newId } from '../new-id';
 import type { Background, Overlay, Page, PageObject, Project } from '../project';
 import { isSticker } from '../templates';
 import { halfOfGround } from './grounds';
+import { blankTheme } from './theme-list';
 
 /** What a design has put on a page to decorate it. */
 export const isOrnament = (object: PageObject): boolean =>
   object.owner !== 'user' && ['background', 'overlay', 'clipart'].includes(object.elementType) && !isSticker(object);
 
 /**
- * Pages that came to a project in a theme are dressed like the others of their kind, in turn, and so is the half of a
+ * Pages that came to a project in a theme or a pack are dressed like the others of their kind, in turn, and so is the half of a
  * book's first or last spread that is printed now.
  */
 export function dressedAlike(project: Project, before: Project, product: ProductInfo): Project {
   const former = new Map(before.pages.map((page) => [page.id, page]));
-  const wearsTheme = ({ idPageId, objects }: Page) =>
-    (!!idPageId || !!before.design?.themeId) && objects.some(isOrnament);
+  const { themeId = blankTheme, packCode } = before.design ?? {};
+  const hasDesign = themeId !== blankTheme || !!packCode;
+  const isDressed = ({ idPageId, objects }: Page) => (hasDesign || !!idPageId) && objects.some(isOrnament);
   const samples = before.pages.filter(
-    (page) => wearsTheme(page) && (page.kind !== 'spread' || sidesOf(before, page, product).length > 1),
+    (page) => isDressed(page) && (page.kind !== 'spread' || sidesOf(before, page, product).length > 1),
   );
   let next = 0;
   return mapPages(project, (page) => {
     const known = former.get(page.id);
-    if (known && !wearsTheme(known)) return page;
+    if (known && !isDressed(known)) return page;
     const dressed = known ? sidesOf(before, known, product) : [];
     const bare = sidesOf(project, page, product).filter((side) => !dressed.includes(side));
     const alike = bare.length ? samples.filter(({ kind }) => kind === page.kind) : [];
