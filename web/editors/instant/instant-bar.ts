@@ -42,7 +42,7 @@ export class InstantBar {
   protected readonly order = (): Promise<void> => order(this.session);
   protected readonly rename = (): Promise<unknown> => this.session.dialog(ProjectNameDialog);
   protected readonly changeLanguage = (language: string): Promise<void> =>
-    changeLanguage(this.session, language, () => mayLeave(this.session));
+    changeLanguage(this.session.router, language, () => mayLeave(this.session));
 
   protected toggleFullscreen(): void {
     void (document.fullscreenElement ? document.exitFullscreen() : document.documentElement.requestFullscreen());

@@ -4,21 +4,20 @@ import { NgbDropdownModule } from '@ng-bootstrap/ng-bootstrap/dropdown';
 import { TranslatePipe } from '@ngx-translate/core';
 import { displayName } from '#web/api/session/user-info';
 import { LibIconComponent } from '#web/core/controls/icon';
-import { EnvironmentConfig } from '#web/core/edition/environment';
-import { AppGlobals } from '#web/core/edition/globals';
 import { getEditorType } from '#web/document/product-rules';
 import { ProjectNameDialog } from './dialogs/project-name';
+import { LanguageMenu } from './language-menu';
 import { OrderSummary } from './order-summary';
 import { addToEnd } from './pages/page-commands';
 import { ProjectSession } from './project-session';
 import { showPreview } from './preview/open-preview';
 import { mayLeave, save } from './saving';
-import { changeLanguage, linksOf, signOut } from './ways-out';
+import { linksOf, signOut } from './ways-out';
 
 /** The editor's bar: the project, its steps back and forth, its length, and the ways out. */
 @Component({
   selector: 'header[app-top-bar]',
-  imports: [LibIconComponent, NgbDropdownModule, OrderSummary, RouterLink, TranslatePipe],
+  imports: [LanguageMenu, LibIconComponent, NgbDropdownModule, OrderSummary, RouterLink, TranslatePipe],
   templateUrl: './top-bar.html',
   styleUrl: './top-bar.css',
   host: { class: 'ed-top' },
@@ -27,8 +26,6 @@ import { changeLanguage, linksOf, signOut } from './ways-out';
 export class TopBar {
   protected readonly session = inject(ProjectSession);
   protected readonly history = this.session.editor.history;
-  protected readonly languages = EnvironmentConfig.arrLanguage;
-  protected readonly language = AppGlobals.lang.toUpperCase();
   protected readonly name = computed(() => displayName(this.session.user.user()));
   protected readonly links = linksOf(this.session);
 
@@ -46,6 +43,5 @@ export class TopBar {
   protected readonly preview = (): Promise<void> => showPreview(this.session);
   protected readonly rename = (): Promise<unknown> => this.session.dialog(ProjectNameDialog);
   protected readonly signOut = (): Promise<void> => signOut(this.session);
-  protected readonly changeLanguage = (language: string): Promise<void> =>
-    changeLanguage(this.session, language, () => mayLeave(this.session));
+  protected readonly mayLeave = (): Promise<boolean> => mayLeave(this.session);
 }

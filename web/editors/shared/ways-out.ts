@@ -1,3 +1,4 @@
+import type { Router } from '@angular/router';
 import type { PageKey } from '#editions/pages';
 import { addressInLanguage, AppGlobals, getStaticPagesUrls, pageRoute } from '#web/core/edition/globals';
 import { showUploadInProgress } from '#web/photos/upload/upload-progress';
@@ -19,7 +20,7 @@ export const linksOf = ({ router }: ProjectSession) =>
 
 /** Another language is another address, under which the program loads anew and the project is opened again. */
 export async function changeLanguage(
-  { router }: Pick<ProjectSession, 'router'>,
+  router: Router,
   language: string,
   mayLeave: () => Promise<boolean>,
 ): Promise<void> {

@@ -16,14 +16,12 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { UserSessionService } from '#web/api/session/user-session-service';
 import { LibIconComponent } from '#web/core/controls/icon';
 import { DOORS } from '#web/core/doors';
-import { EnvironmentConfig } from '#web/core/edition/environment';
-import { AppGlobals } from '#web/core/edition/globals';
 import { type HoldsWork, STAYS_OPEN, warnBeforeUnload } from '#web/core/leaving';
 import { commandOf } from '#web/editors/shared/commands/command';
 import type { OpenRequest } from '#web/editors/shared/opening';
 import { mayLeave } from '#web/editors/shared/saving';
 import { ProjectNameDialog } from '#web/editors/shared/dialogs/project-name';
-import { changeLanguage } from '#web/editors/shared/ways-out';
+import { LanguageMenu } from '#web/editors/shared/language-menu';
 import { copyProject } from '../copies/copy-project';
 import { SimpleEditor } from '../tab/simple-editor';
 import type { SimpleSession } from '../tab/simple-session';
@@ -33,7 +31,7 @@ import { Workspace } from './workspace';
 /** The simple editor: open projects as tabs, and below them the one that is worked on. */
 @Component({
   selector: 'app-workspace',
-  imports: [LibIconComponent, NgbDropdownModule, NgTemplateOutlet, SimpleEditor, TranslatePipe],
+  imports: [LanguageMenu, LibIconComponent, NgbDropdownModule, NgTemplateOutlet, SimpleEditor, TranslatePipe],
   providers: [Workspace],
   templateUrl: './workspace-page.html',
   styleUrl: './workspace-page.css',
@@ -41,12 +39,10 @@ import { Workspace } from './workspace';
 })
 export class WorkspacePage implements HoldsWork {
   protected readonly workspace = inject(Workspace);
-  readonly router = inject(Router);
+  private readonly router = inject(Router);
   private readonly modals = inject(NgbModal);
   private readonly user = inject(UserSessionService);
   private readonly doors = inject(DOORS, { optional: true });
-  protected readonly languages = EnvironmentConfig.arrLanguage;
-  protected readonly language = AppGlobals.lang.toUpperCase();
   private readonly injector = inject(Injector);
   readonly productCode = input('');
   readonly albumCode = input('');
@@ -143,8 +139,7 @@ export class WorkspacePage implements HoldsWork {
     );
   }
 
-  protected readonly changeLanguage = (language: string): Promise<void> =>
-    changeLanguage(this, language, () => this.canDeactivate());
+  protected readonly mayLeave = (): Promise<boolean> => this.canDeactivate();
 
   protected async toggleFullScreen(): Promise<void> {
     await (document.fullscreenElement ? document.exitFullscreen() : document.documentElement.requestFullscreen());

@@ -1,0 +1,56 @@
+import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core';
+import { Router } from '@angular/router';
+import { NgbDropdownModule } from '@ng-bootstrap/ng-bootstrap/dropdown';
+import { TranslatePipe } from '@ngx-translate/core';
+import { LibIconComponent } from '#web/core/controls/icon';
+import { EnvironmentConfig } from '#web/core/edition/environment';
+import { AppGlobals } from '#web/core/edition/globals';
+import { changeLanguage } from './ways-out';
+
+/** The languages of the edition, where there are several. */
+@Component({
+  selector: 'app-language-menu',
+  imports: [LibIconComponent, NgbDropdownModule, TranslatePipe],
+  template: `
+    @if (languages.length > 1) {
+      <div ngbDropdown container="body" placement="bottom-end">
+        <button
+          type="button"
+          class="btn btn-light"
+          ngbDropdownToggle
+          [title]="'topmenu.home_language_text' | translate"
+          [attr.aria-label]="'topmenu.home_language_text' | translate"
+        >
+          {{ language }} <lib-icon name="chevron-down" />
+        </button>
+        <div ngbDropdownMenu>
+          <div class="dropdown-header">{{ 'topmenu.home_editor_lang' | translate }}</div>
+          @for (each of languages; track each.lang) {
+            <button
+              type="button"
+              ngbDropdownItem
+              [class.active]="each.lang === language"
+              [lang]="each.lang.toLowerCase()"
+              (click)="choose(each.lang)"
+            >
+              {{ each.langValue }}
+            </button>
+          }
+        </div>
+      </div>
+    }
+  `,
+  styles: ':host { display: contents } .dropdown-toggle::after { display: none }',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class LanguageMenu {
+  private readonly router = inject(Router);
+  /** Asks about unsaved work: the program loads anew. */
+  readonly mayLeave = input.required<() => Promise<boolean>>();
+  protected readonly languages = EnvironmentConfig.arrLanguage;
+  protected readonly language = AppGlobals.lang.toUpperCase();
+
+  protected choose(language: string): void {
+    void changeLanguage(this.router, language, this.mayLeave());
+  }
+}
