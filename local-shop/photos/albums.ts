@@ -152,13 +152,22 @@ function sharedAlbums(shop: Shop, user: User) {
 }
 
 function shown(shop: Shop, album: PhotoAlbum) {
-  const photos = albumPhotos(shop, album);
-  const cover = photos.find((photo) => photo.id === album.coverId) ?? photos[0];
+  const { count } = shop.database.get<{ count: number }>(
+    'select count(*) count from albumPhotos where albumId = ?',
+    album.id,
+  )!;
+  // The first photo, where none was chosen.
+  const cover = shop.database.get<StoredPhoto>(
+    `select * from photos where id =
+     (select photoId from albumPhotos where albumId = ? order by photoId is ? desc, place limit 1)`,
+    album.id,
+    album.coverId,
+  );
   return {
     ID: String(album.id),
     albumCode: cover?.album ?? '',
     albumName: album.albumName,
-    imageCount: photos.length,
+    imageCount: count,
     previewURL: cover
       ? `${shop.url}/resizer/fit-in/300x300/${customerFolders.photos}/${cover.album}/${cover.image}`
       : '',

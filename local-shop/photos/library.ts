@@ -26,8 +26,9 @@ export const library: Area = {
     handle({ data, user }, { database }) {
       const time = data.word('timelineType', ['pictureDate', 'uploadDate']) === 'pictureDate' ? 'taken' : 'imported';
       const days = database.all<StoredPhoto & { day: string; count: number }>(
-        `select substr(${time}, 1, 10) day, count(*) count, min(id) id, album, image, rotation ${own}
-         group by day order by day desc`,
+        `select day, count, album, image, rotation from photos
+         join (select substr(${time}, 1, 10) day, count(*) count, min(id) first ${own} group by day) on id = first
+         order by day desc`,
         user.id,
       );
       return {
@@ -92,10 +93,9 @@ function filtered({ database }: Shop, user: User, data: Fields): StoredPhoto[] {
   const since = data.text('qrUploadDate', '');
   if (since) return select('and added > ? order by added', since);
   const taken = data.text('startDate', '');
-  if (taken === noDay) return select("and taken = '' order by id");
-  if (taken) return select('and taken between ? and ? order by taken, id', taken, `${taken} 99`);
+  if (taken) return select('and substr(taken, 1, 10) = ? order by taken, id', taken === noDay ? '' : taken);
   const imported = data.text('uploadDate', '');
-  if (imported) return select('and imported between ? and ? order by added', imported, `${imported} 99`);
+  if (imported) return select('and substr(imported, 1, 10) = ? order by added', imported);
   if (data.flag('isFavourite', false)) return select("and isFavourite = 'Yes' order by taken desc, id desc");
   return select('order by taken desc, id desc');
 }

@@ -23,7 +23,10 @@ export const photoTables = `
     deleted text,
     unique (userId, album, image)
   );
-  create index if not exists photosByDay on photos (userId, taken);
+  create index if not exists photosOfDay on photos (userId, substr(taken, 1, 10))
+    where imageType = 'PHOTO' and isDeleted = 0;
+  create index if not exists photosOfImport on photos (userId, substr(imported, 1, 10))
+    where imageType = 'PHOTO' and isDeleted = 0;
   create index if not exists photosByImport on photos (userId, added);
   create index if not exists photosByName on photos (image);
 
