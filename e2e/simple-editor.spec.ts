@@ -42,8 +42,9 @@ test('somebody who never made a book goes from the product to an ordered one', a
     await page.getByLabel('Verschieben nach').selectOption(title);
   }
   await button('Weiter').click();
-  await page.getByLabel('Projektname').fill('Norwegen 2026');
+  await page.getByLabel('Titel auf dem Cover').fill('Norwegen 2026');
   await button('AutoDesign').click();
+  await button('Ohne Design').click();
 
   // What was done on two pages is taken back where it was done.
   const open = (name: string) => page.locator('.ed-strip .page', { hasText: name });

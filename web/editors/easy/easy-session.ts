@@ -1,11 +1,12 @@
 import { computed, Injectable, linkedSignal } from '@angular/core';
 import { easyPolicy, type EditorPolicy } from '#web/canvas/policy';
 import type { AlbumSave } from '#web/document/album-save';
+import { offerLaterPhotos } from '#web/editors/shared/auto-design/later-photos';
 import type { Command } from '#web/editors/shared/commands/command';
 import type { Menu } from '#web/editors/shared/commands/menu';
 import { hasThemes } from '#web/editors/shared/design/themes/choose-theme';
 import { sharedCommands } from '#web/editors/shared/commands/shared-commands';
-import { ProjectSession } from '#web/editors/shared/project-session';
+import { type Arrival, ProjectSession } from '#web/editors/shared/project-session';
 import { usualWays } from '#web/editors/shared/ways';
 
 export type Step = 'photos' | 'designs' | 'pages';
@@ -38,6 +39,11 @@ export class EasySession extends ProjectSession {
   /** A photo that is dropped on another one takes its place: nothing lies beside the layout. */
   override addOrReplace(): Promise<'replace'> {
     return Promise.resolve('replace');
+  }
+
+  /** On a page the customer has a place for the photo in mind. */
+  override async photosCame({ chosen }: Arrival): Promise<void> {
+    if (this.step() === 'photos') await offerLaterPhotos(this, chosen);
   }
 
   protected policy(): EditorPolicy {

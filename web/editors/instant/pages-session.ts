@@ -5,10 +5,11 @@ import type { Look } from '#web/document/placement/looks';
 import { getEditorType } from '#web/document/product-rules';
 import { isEmptyHolder } from '#web/document/project';
 import { autoDesign, isProjectNotEmpty } from '#web/editors/shared/auto-design/auto-design';
+import { offerLaterPhotos } from '#web/editors/shared/auto-design/later-photos';
 import { dressInPack } from '#web/editors/shared/packs/wear-pack';
 import { moving } from '#web/editors/shared/pages/box-photos';
 import { PanelPlace } from '#web/editors/shared/panel';
-import type { PhotoTarget } from '#web/editors/shared/project-session';
+import type { Arrival, PhotoTarget } from '#web/editors/shared/project-session';
 import { usualWays } from '#web/editors/shared/ways';
 import { InstantSession } from './instant-session';
 import { commands, menu } from './page/commands';
@@ -44,8 +45,8 @@ export class PagesSession extends InstantSession {
   private readonly isRetro = computed(() => getEditorType(this.product().preview) === 'RETRO');
 
   /** The first photos fill the product. */
-  override async photosCame(): Promise<void> {
-    if (isProjectNotEmpty(this)) return;
+  override async photosCame({ chosen }: Pick<Arrival, 'chosen'> = { chosen: [] }): Promise<void> {
+    if (isProjectNotEmpty(this)) return offerLaterPhotos(this, chosen);
     const isCalendar = getEditorType(this.product().preview) === 'CALENDAR';
     // The wizard of a book asks for all that it needs.
     if (!this.isRetro() && !isCalendar) return autoDesign(this);

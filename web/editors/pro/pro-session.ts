@@ -1,8 +1,9 @@
 import { inject, Injectable, Injector } from '@angular/core';
 import { proPolicy } from '#web/canvas/policy';
-import { autoDesignConfirm, canAutoDesign } from '#web/editors/shared/auto-design/auto-design';
+import { autoDesignConfirm, canAutoDesign, isProjectNotEmpty } from '#web/editors/shared/auto-design/auto-design';
 import { DesignStore } from '#web/editors/shared/design/design-store';
-import { ProjectSession } from '#web/editors/shared/project-session';
+import { offerLaterPhotos } from '#web/editors/shared/auto-design/later-photos';
+import { type Arrival, ProjectSession } from '#web/editors/shared/project-session';
 import { offerDesign } from './auto-design/first-steps';
 import { commands } from './commands/commands';
 import { menuEntries } from './commands/menu-entries';
@@ -23,7 +24,8 @@ export class ProSession extends ProjectSession {
     return canAutoDesign(this) ? () => autoDesignConfirm(this) : undefined;
   }
 
-  override photosCame(): Promise<void> {
+  override photosCame({ chosen }: Arrival): Promise<void> {
+    if (isProjectNotEmpty(this)) return offerLaterPhotos(this, chosen);
     // It needs this session, which isn't there before its own fields are.
     return offerDesign(this, this.screen.get(DesignStore));
   }

@@ -1,14 +1,28 @@
 import { dateLocale } from '#web/core/edition/globals';
+import { datesOf } from '#web/document/layout/automatic/chapters-by-date';
 import { titleOf } from '#web/document/pages/cover-title';
 import type { PageObject, Project, Text } from '#web/document/project';
 import { isPrinted } from '#web/document/texts/is-printed';
+import { photosFor } from './auto-design/look-at';
+import type { ProjectSession } from './project-session';
 
 /** The name of a new project: "07.03.26", or as its country writes that. */
 export const today = (): string =>
   new Intl.DateTimeFormat(dateLocale, { day: '2-digit', month: '2-digit', year: '2-digit' }).format();
 
-/** Whether nobody has chosen the name yet. */
+/** A name that the program made up. */
 export const isDate = (name: string): boolean => /^\d+([-./ ]+\d+){2}\.?$/.test(name);
+
+/** Whether nobody has chosen the project's name yet. */
+export const isUnnamed = ({ projectName, product }: ProjectSession): boolean =>
+  isDate(projectName()) || projectName() === product().name;
+
+/** What a book could be called: as the customer wanted before, or like the project, or after the days of its photos. */
+export function suggestedTitle(session: ProjectSession): string {
+  const { editor, photos, projectName, wish } = session;
+  if (wish().title) return wish().title!;
+  return isUnnamed(session) ? datesOf(photosFor(editor.project(), photos), dateLocale) : projectName();
+}
 
 /**
  * The name under which a project is stored: its title, or what a card says on its front, tells more than the day on which

@@ -58,7 +58,7 @@ export interface NamedAlbum extends Album {
 
 /** Photos that have come into the open project. */
 export interface Arrival {
-  /** Those that the customer chose in the library, for a project that may have others on its pages. */
+  /** Those that came now, for a project that may have others on its pages. */
   readonly chosen: readonly PhotoRecord[];
   /** Opens the library again. */
   readonly pick: () => Promise<void>;

@@ -5,6 +5,7 @@ import { isAdventCalendar } from '#web/document/advent';
 import { reasonsToAsk } from '#web/document/order-check';
 import { addPages } from '#web/document/pages/page-changes';
 import { getEditorType } from '#web/document/product-rules';
+import { hasTitleOrNone } from './dialogs/cover-title';
 import { PageCheckDialog } from './dialogs/page-check';
 import { tellingName } from './first-name';
 import { occupy } from './occupy';
@@ -61,7 +62,8 @@ async function orderNow(session: ProjectSession): Promise<void> {
   if (isBook(session) && !allowed && nearestValues[1] === undefined)
     return toasts.info('toaster.max_page_count_reached');
   if (isAdventCalendar(session.product()) && !(await choosesChocolate(session))) return;
-  if (!session.maySave() || !(await session.mayOrder()) || !(await save(session))) return;
+  if (!session.maySave() || !(await hasTitleOrNone(session)) || !(await session.mayOrder()) || !(await save(session)))
+    return;
   const albums = session.albums();
   if (reasonsToAsk(session.issues()).length && !(await session.dialog(PageCheckDialog, { scrollable: true }))) return;
   const reply = await occupy(session, 'ordering', () => orderProject(shop, albums));

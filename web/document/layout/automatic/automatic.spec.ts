@@ -7,7 +7,7 @@ import { textsOf } from '../../texts/text-roles';
 import { type Layout, LayoutIndex } from '../layout-index';
 import { contentOf } from '../page-side';
 import { designBook } from './design-book';
-import { withFurtherSpreads } from './further-spreads';
+import { withLaterPhotos } from './further-spreads';
 import { photosOnPage, setupForDesign } from './page-suggestion';
 import { spoiltPhotos } from './photo-worth';
 import { planSpreads } from './spreads';
@@ -167,13 +167,17 @@ it('chapters begin on a page of their own, under their titles, and the headings 
   expect(sides.some(({ photos: own }) => own[0] === 'PHOTO_31')).toBe(true);
 });
 
-it('a book gets further spreads for later photos, up to a number of pages that can be ordered', () => {
-  const design = { pageCount: 48, photos: photos.slice(0, 96), frontCover: [], backCover: [] };
-  const book = designBook(newProject(context), context, layouts, design, { random: chances() });
-  const longer = withFurtherSpreads(book, context, layouts, photos.slice(96, 110), chances())!;
-  expect(longer.pages).toHaveLength(56 / 2 + 2);
-  expect(longer.pages.at(-1)).toBe(book.pages.at(-1));
-  expect(photoUses({ pages: longer.pages.slice(-5, -1) }).size).toBe(14);
-  const longest = { ...context, product: { ...product, pageRange: [24, 48] } };
-  expect(withFurtherSpreads(book, longest, layouts, photos.slice(96), chances())).toBeUndefined();
+it.each([
+  ['a page for each where there are just enough', 4, 28, 4],
+  ['as full as the others', 14, 32, 14],
+  ['too few for pages of their own', 3, 24, 0],
+])('later photos of a book: %s', (_, count, pageCount, own) => {
+  const design = { pageCount: 24, photos: photos.slice(0, 48), frontCover: [], backCover: [] };
+  const steps = { ...context, product: { ...product, pageRange: [24, 28, 32, 36] } };
+  const book = designBook(newProject(steps), steps, layouts, design, { random: chances() });
+  const way = { product: steps.product, layouts, random: chances() };
+  const longer = withLaterPhotos(book, steps, photos.slice(48, 48 + count), way);
+  const added = longer.pages.filter(({ id }) => !book.pages.some((page) => page.id === id));
+  expect([longer.pages.length, photoUses({ pages: added }).size]).toEqual([pageCount / 2 + 2, own]);
+  expect(photoUses(longer).size).toBe(48 + count);
 });

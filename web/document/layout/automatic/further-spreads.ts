@@ -4,50 +4,53 @@ import { addPages } from '../../pages/page-changes';
 import type { PhotoRecord } from '../../photo-record';
 import { getPageCount, movablePages } from '../../product-rules';
 import type { Project } from '../../project';
-import type { LayoutIndex } from '../layout-index';
+import type { Moving } from '../move-photos';
+import { inTime } from './choose-photos';
 import { layOutSpreads } from './design-book';
-import { mostPhotos, setupForDesign } from './page-suggestion';
+import { mostPhotos } from './page-suggestion';
 import { planSpreads } from './spreads';
+import { withPhotosBack } from './take-back';
 
 /**
- * The book with further spreads before its last one, about as full as those that it has, for photos that came later.
- * Nothing where it's as long already as can be ordered. Photos that there was no room for stay in the project.
+ * The book with photos that came after it was designed: they follow one another on spreads of their own before the last one,
+ * about as full as the others. It grows only by pages that each get a photo. Fewer photos, and those of a book that is as long
+ * already as can be ordered, go beside the ones that were taken at nearly the same time. Those without room stay in the project.
  */
-export function withFurtherSpreads(
+export function withLaterPhotos(
   project: Project,
   context: ProjectContext,
-  layouts: LayoutIndex,
   photos: readonly PhotoRecord[],
-  random: () => number,
-): Project | undefined {
+  moving: Moving,
+): Project {
   const { product } = context;
-  const { preview, pageRange } = product;
-  const count = getPageCount(project.pages.length, preview);
-  const wanted = count + 2 * spreadsFor(project, photos.length, context);
-  const longer = pageRange.filter((each) => each > count);
-  const target = pageRange.length ? (longer.find((each) => each >= wanted) ?? longer.at(-1)) : wanted;
-  if (!target || !photos.length) return undefined;
-
+  const further = furtherPages(project, photos.length, context);
+  if (!further) return withPhotosBack(project, photos, moving, (image) => context.photo(image));
   const known = new Set(project.pages.map(({ id }) => id));
-  const last = movablePages(project.pages.length, preview)[1];
-  const long = addPages(project, last + 1, (target - count) / 2, context);
+  const last = movablePages(project.pages.length, product.preview)[1];
+  const long = addPages(project, last + 1, further / 2, context);
   const spreads = long.pages.filter(({ id }) => !known.has(id));
-  const planning = { layouts, product, most: mostPhotos(product), random };
   const plan = planSpreads(
-    photos,
+    inTime(photos),
     spreads.map(() => ({ left: true, right: true })),
-    planning,
+    { layouts: moving.layouts, product, most: mostPhotos(product), random: moving.random },
   );
   const pages = layOutSpreads(long, context, spreads, plan);
   return mapPages(long, ({ id }) => pages.get(id)!);
 }
 
-function spreadsFor(project: Project, photos: number, { product }: ProjectContext): number {
+/** How many pages the book gets for so many photos, of those that can be ordered. */
+function furtherPages(project: Project, photos: number, { product }: ProjectContext): number {
+  const { preview, pageRange } = product;
+  const count = getPageCount(project.pages.length, preview);
+  const steps = pageRange.length
+    ? pageRange.map((each) => each - count)
+    : Array.from({ length: photos }, (_, index) => 2 * index + 2);
+  const possible = steps.filter((step) => step > 0 && step <= photos);
   const used = project.pages
     .filter(({ kind }) => kind !== 'cover')
     .map(({ objects }) => objects.filter((object) => object.elementType === 'image' && object.currentImageName).length)
-    .filter((count) => count > 0);
-  if (!used.length) return Math.ceil(setupForDesign(photos, product).pageCount / 2);
-  const average = used.reduce((sum, count) => sum + count, 0) / used.length;
-  return Math.ceil(photos / Math.min(average, 2 * mostPhotos(product)));
+    .filter((there) => there > 0);
+  const average = used.reduce((sum, there) => sum + there, 0) / (2 * used.length || 1);
+  const wanted = photos / Math.min(Math.max(average, 1), mostPhotos(product));
+  return possible.reduce((best, step) => (!best || Math.abs(step - wanted) < Math.abs(best - wanted) ? step : best), 0);
 }

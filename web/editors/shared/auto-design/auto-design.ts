@@ -9,7 +9,7 @@ import { hasTitle, titleLook } from '#web/document/pages/cover-title';
 import { photoUses } from '#web/document/changes';
 import { isPrinted } from '#web/document/texts/is-printed';
 import { type Project, SPINE_TEXT } from '#web/document/project';
-import { ProjectNameDialog } from '../dialogs/project-name';
+import { CoverTitleDialog } from '../dialogs/cover-title';
 import { growing } from '../pages/page-commands';
 import { save } from '../saving';
 import { isFree, occupy } from '../occupy';
@@ -99,7 +99,7 @@ export async function callBookAutoDesign(
 ): Promise<void> {
   layOutBook(session, design, random);
   session.view.set('overview');
-  if (!hasTitle(session.editor.project())) await session.dialog(ProjectNameDialog);
+  if (!hasTitle(session.editor.project())) await session.dialog(CoverTitleDialog);
   if (!session.isUploading()) await save(session);
 }
 

@@ -3,39 +3,32 @@ import { FormsModule } from '@angular/forms';
 import { NgbActiveModal } from '@ng-bootstrap/ng-bootstrap/modal';
 import { TranslatePipe } from '@ngx-translate/core';
 import { DialogHeader } from '#web/core/controls/dialog-header';
-import { hasSpineText, hasTitle, withCoverTitle } from '#web/document/pages/cover-title';
-import { getEditorType } from '#web/document/product-rules';
-import { isDate } from '../first-name';
-import { titleInLayout } from '../layouts/layout-tools';
+import { titleOf } from '#web/document/pages/cover-title';
+import { bringTitle } from './cover-title';
 import { ProjectSession } from '../project-session';
 
-/** Asks for the project's name, which a book bears as its title. Closed with true when there is one. */
+/** Asks for the project's name. A book that bears it as its title goes on doing so; any other title is the customer's. */
 @Component({
   selector: 'app-project-name',
   imports: [DialogHeader, FormsModule, TranslatePipe],
   template: `
     <form (ngSubmit)="save()">
-      <app-dialog-header>{{ 'modal.project_name_title' | translate }}</app-dialog-header>
+      <app-dialog-header>{{ 'topmenu.home_project_name' | translate }}</app-dialog-header>
       <div class="modal-body">
-        <label class="form-label" for="projectNameTextId">{{
-          (isBook ? 'modal.project_name_message' : 'topmenu.home_project_name') | translate
-        }}</label>
+        <!-- The value is there before the form brings it, to be selected. -->
         <input
-          id="projectNameTextId"
+          #field
           class="form-control"
           name="name"
           maxlength="100"
           autocomplete="off"
           ngbAutofocus
+          [attr.aria-label]="'topmenu.home_project_name' | translate"
           [placeholder]="'modal.project_name_placeholder' | translate"
+          [value]="name()"
           [(ngModel)]="name"
+          (focus)="field.select()"
         />
-        @if (hasSpine) {
-          <label class="form-check mt-3">
-            <input type="checkbox" class="form-check-input" name="spine" [(ngModel)]="onSpine" />
-            <span class="form-check-label">{{ 'modal.project_name_checkbox' | translate }}</span>
-          </label>
-        }
       </div>
       <div class="modal-footer border-0 pt-0">
         <button type="button" class="btn btn-outline-secondary" (click)="modal.dismiss()">
@@ -52,24 +45,16 @@ import { ProjectSession } from '../project-session';
 export class ProjectNameDialog {
   protected readonly modal = inject(NgbActiveModal);
   private readonly session = inject(ProjectSession);
-  /** A date that the program made up is no title. */
-  protected readonly name = signal(isDate(this.session.projectName()) ? '' : this.session.projectName());
-  protected readonly isBook = getEditorType(this.session.product().preview) === 'BOOK';
-  protected readonly hasSpine = hasSpineText(this.session.editor.project());
-  protected readonly onSpine = signal(this.hasSpine);
+  protected readonly name = signal(this.session.projectName());
 
   protected save(): void {
     const { session } = this;
-    const { editor, projectName, context } = session;
-    const name = this.name().trim();
+    const { editor, projectName } = session;
+    const [name, former] = [this.name().trim(), projectName()];
     if (!name) return;
     editor.settle();
-    if (name !== projectName() || !hasTitle(editor.project()))
-      editor.change('project_name', (project) =>
-        withCoverTitle(project, name, this.onSpine(), context(), (title) =>
-          titleInLayout(session, { ...title, ...session.titleLook }),
-        ),
-      );
+    const cover = editor.project().pages.find(({ kind }) => kind === 'cover');
+    if (name !== former && cover && titleOf(cover)?.text === former) bringTitle(session, name, {});
     projectName.set(name);
     this.modal.close(true);
   }

@@ -106,7 +106,7 @@ export class ProjectPhotos {
     }
     for (const file of files) this.taken.add(keyOf(file));
     const { albumCode, product } = this.session.context();
-    let isFirst = true;
+    const taken: PhotoRecord[] = [];
     const unreadable = await this.session.uploads.take(
       files,
       { albumCode, product, takesAllPictures: this.session.ways.takesHeaps },
@@ -114,12 +114,12 @@ export class ProjectPhotos {
         this.session.editor.amend((project) => backInPlace(project, photos, this.isThere));
         this.add(photos);
         this.beginWith(photos);
-        if (isFirst && photos[0]) this.newest.set(photos[0].Image);
-        isFirst = false;
+        if (!taken.length && photos[0]) this.newest.set(photos[0].Image);
+        taken.push(...photos);
       },
     );
     if (unreadable.length) await tellUnreadable(this.session.ask, unreadable);
-    if (!this.isPicking) await this.came();
+    if (!this.isPicking) await this.came(taken);
   }
 
   private readonly isThere = (image: string): boolean => !isLost(this.session.photos.photo(image));
@@ -187,7 +187,7 @@ export class ProjectPhotos {
     this.beginWith(picked);
     if (picked[0]) this.newest.set(picked[0].Image);
     if (isDesigned) return designPages?.();
-    await this.came(picked.filter(({ Image }) => !before.has(Image)));
+    await this.came(this.all().filter(({ Image }) => !before.has(Image)));
   }
 
   /** What their pictures tell, kept with those of the project. */

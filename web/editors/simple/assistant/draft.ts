@@ -4,6 +4,7 @@ import { takeOff } from '#web/document/layout/move-photos';
 import type { PhotoRecord } from '#web/document/photo-record';
 import { fillHolder } from '#web/document/placement/placement';
 import type { Project } from '#web/document/project';
+import { isUnnamed } from '#web/editors/shared/first-name';
 import { moving } from '#web/editors/shared/pages/box-photos';
 import { showPage } from '#web/editors/shared/pages/page-commands';
 import type { ProjectSession } from '#web/editors/shared/project-session';
@@ -25,7 +26,7 @@ export interface Draft extends Omit<Designed, 'project'> {
 }
 
 export interface Wanted {
-  /** On the cover, and the project's. */
+  /** On the cover. */
   readonly name: string;
   /** Writes captions, where the customer has agreed. */
   readonly writer?: CaptionService;
@@ -47,7 +48,7 @@ export function showDraft(session: ProjectSession, designed: Designed, wish: Wan
   // Photos may have come while it was designed.
   const withAll = (now: Project) => ({ ...project, photos: [...new Set([...project.photos, ...now.photos])] });
   editor.change('auto_design', withAll, draft.step);
-  projectName.set(wish.name);
+  if (isUnnamed(session)) projectName.set(wish.name);
   view.set('page');
   showPage(session, editor.project().pages[0]!.id);
   return draft;

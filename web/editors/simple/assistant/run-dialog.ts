@@ -3,11 +3,9 @@ import { FormsModule } from '@angular/forms';
 import { NgbActiveModal } from '@ng-bootstrap/ng-bootstrap/modal';
 import { TranslatePipe } from '@ngx-translate/core';
 import { DialogHeader } from '#web/core/controls/dialog-header';
-import { dateLocale } from '#web/core/edition/globals';
-import { datesOf } from '#web/document/layout/automatic/chapters-by-date';
 import { photosFor } from '#web/editors/shared/auto-design/look-at';
 import { occupy } from '#web/editors/shared/occupy';
-import { isUnnamed } from '../start/start-dialog';
+import { suggestedTitle } from '#web/editors/shared/first-name';
 import { SimpleSession } from '../tab/simple-session';
 import { type Designed, designProject, type Run, type Stage } from './automatic-project';
 import { CaptionService } from './captions';
@@ -46,9 +44,7 @@ export class RunDialog {
   private readonly photos = photosFor(this.from, this.session.photos);
 
   protected readonly photoCount = this.photos.length;
-  protected readonly name = signal(
-    isUnnamed(this.session) ? datesOf(this.photos, dateLocale) : this.session.projectName(),
-  );
+  protected readonly name = signal(suggestedTitle(this.session));
   protected writer = inject(CaptionService);
   protected readonly wantsCaptions = signal(false);
   protected readonly stages = computed((): readonly Stage[] => [

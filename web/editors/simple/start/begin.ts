@@ -1,18 +1,18 @@
 import type { BookDesign } from '#web/document/layout/automatic/design-book';
-import { hasSpineText, withCoverTitle } from '#web/document/pages/cover-title';
 import { getEditorType } from '#web/document/product-rules';
 import { calendarDesign, inOrderOf, isProjectNotEmpty, layOutBook } from '#web/editors/shared/auto-design/auto-design';
+import { offerLaterPhotos } from '#web/editors/shared/auto-design/later-photos';
 import { fillImageBySequence } from '#web/editors/shared/auto-design/fill-in-order';
 import { openSelectDateModal } from '#web/editors/shared/calendar/calendar-dialog';
-import { titleInLayout } from '#web/editors/shared/layouts/layout-tools';
+import { bringTitle } from '#web/editors/shared/dialogs/cover-title';
 import { askForFamily } from '#web/editors/shared/calendar/members-dialog';
 import { wearPack } from '#web/editors/shared/packs/wear-pack';
 import type { ProjectPhotos } from '#web/editors/shared/photos/project-photos';
 import type { Arrival, ProjectSession } from '#web/editors/shared/project-session';
 import { save } from '#web/editors/shared/saving';
 import type { SimpleSession } from '../tab/simple-session';
-import { addFurtherSpreads } from './further-spreads';
 import { PhotoOrder } from './photo-order';
+import { askForPack } from './pack-dialog';
 import { type Start, StartDialog } from './start-dialog';
 
 /** A new project begins with photos, and a calendar whose months are over with others. */
@@ -34,7 +34,7 @@ export async function goOnWith(session: SimpleSession, { chosen, pick }: Arrival
   // The photos of a card follow its pages, the first on its front.
   if (type === 'INPAGE' && !isProjectNotEmpty(session)) return fillImageBySequence(session);
   if (!['BOOK', 'CALENDAR'].includes(type)) return;
-  if (isProjectNotEmpty(session)) return type === 'BOOK' ? addFurtherSpreads(session, chosen) : undefined;
+  if (isProjectNotEmpty(session)) return type === 'BOOK' ? offerLaterPhotos(session, chosen) : undefined;
 
   const { pages, photos } = editor.project();
   const hasOrder = type === 'BOOK' || (pages.length > 1 && photos.length > 1);
@@ -47,8 +47,8 @@ export async function goOnWith(session: SimpleSession, { chosen, pick }: Arrival
   if (hasOrder && !design) return;
   const start = await session.dialog<Start>(StartDialog);
   if (!start) return;
-  session.projectName.set(start.name);
   if (type === 'CALENDAR' || !design) {
+    session.projectName.set(start.name);
     if (design) editor.amend((project) => ({ ...project, photos: inOrderOf(design, project) }));
     await askForFamily(session);
     return start.way === 'by-itself' ? calendarDesign(session) : undefined;
@@ -56,23 +56,13 @@ export async function goOnWith(session: SimpleSession, { chosen, pick }: Arrival
   const step = {};
   if (start.way === 'by-itself') layOutBook(session, design, Math.random, step);
   else editor.change('photo_order', (project) => ({ ...project, photos: inOrderOf(design, project) }), step);
-  bringTitle(session, start.name, step);
-  if (start.pack) await wearPack(session, start.pack, step);
+  if (start.name) bringTitle(session, start.name, step);
   session.page.set(editor.project().pages[0]!.id);
+  // What was laid out is there to see which design suits it.
+  const pack = start.way === 'by-itself' ? await askForPack(session) : start.pack;
+  if (pack && pack !== 'none') await wearPack(session, pack, step);
   if (start.way === 'by-itself' && !session.isUploading()) await save(session);
 }
 
 const orderPhotos = (session: ProjectSession): Promise<BookDesign | 'back' | 'by-itself' | undefined> =>
   session.dialog(PhotoOrder, { fullscreen: true, keyboard: false });
-
-/** The name on the cover, once it is the customer's own. */
-function bringTitle(session: ProjectSession, name: string, group: object): void {
-  const { editor, context, product } = session;
-  if (name === product().name) return;
-  editor.change(
-    'project_name',
-    (project) =>
-      withCoverTitle(project, name, hasSpineText(project), context(), (title) => titleInLayout(session, title)),
-    group,
-  );
-}

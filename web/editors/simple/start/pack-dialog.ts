@@ -4,8 +4,10 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { DialogHeader } from '#web/core/controls/dialog-header';
 import { Toasts } from '#web/core/toasts';
 import type { Pack } from '#web/document/designs/packs/read-pack';
+import { getEditorType } from '#web/document/product-rules';
 import { PackCards } from '#web/editors/shared/packs/pack-cards';
 import { PackStore } from '#web/editors/shared/packs/pack-store';
+import type { ProjectSession } from '#web/editors/shared/project-session';
 
 /** Asks for the design that a book begins with. Closed with a pack, or with 'none' for plain pages. */
 @Component({
@@ -40,4 +42,12 @@ export class PackDialog {
     if (pack) this.modal.close(pack);
     else this.toasts.error('web.network_status_message');
   }
+}
+
+/** The design for a book that has none yet. Nothing where the customer has closed the question. */
+export async function askForPack(session: ProjectSession): Promise<Pack | 'none' | undefined> {
+  const { preview, idpageGroupCode } = session.product();
+  const isDressed = !!session.editor.project().design?.packCode;
+  if (getEditorType(preview) !== 'BOOK' || !idpageGroupCode || isDressed) return 'none';
+  return session.dialog(PackDialog, { size: 'lg', scrollable: true, keyboard: false });
 }

@@ -6,17 +6,19 @@ import { DialogHeader } from '#web/core/controls/dialog-header';
 import type { Pack } from '#web/document/designs/packs/read-pack';
 import { getEditorType } from '#web/document/product-rules';
 import { CalendarForm } from '#web/editors/shared/calendar/calendar-form';
+import { isUnnamed, suggestedTitle } from '#web/editors/shared/first-name';
 import { ProjectSession } from '#web/editors/shared/project-session';
-import { PackDialog } from './pack-dialog';
+import { askForPack } from './pack-dialog';
 
 export interface Start {
   readonly way: 'by-hand' | 'by-itself';
+  /** The project's; of a book its title, which may be empty. */
   readonly name: string;
   /** What the pages wear that the customer fills by hand. */
   readonly pack?: Pack;
 }
 
-/** Asks for the project's name, for the months of a calendar, and whether the pages are laid out by hand or by themselves. */
+/** Asks for a book's title or the project's name, for the months of a calendar, and whether the pages are laid out by hand or by themselves. */
 @Component({
   selector: 'app-start-dialog',
   imports: [CalendarForm, DialogHeader, FormsModule, TranslatePipe],
@@ -25,7 +27,7 @@ export interface Start {
       <app-dialog-header>{{ session.product().name }}</app-dialog-header>
       <div class="modal-body">
         <label class="form-label" for="projectName">{{
-          'lite.editor_import_mode.label_project_name' | translate
+          (isBook ? 'modal.project_name_message' : 'lite.editor_import_mode.label_project_name') | translate
         }}</label>
         <input
           #field
@@ -36,6 +38,7 @@ export interface Start {
           autocomplete="off"
           ngbAutofocus
           [placeholder]="'lite.editor_import_mode.placeholder_project_name' | translate"
+          [value]="name()"
           [(ngModel)]="name"
           (focus)="field.select()"
         />
@@ -62,28 +65,24 @@ export class StartDialog {
   protected readonly modal = inject(NgbActiveModal);
   protected readonly session = inject(ProjectSession);
   private readonly months = viewChild(CalendarForm);
-  /** A new project is called after its product until the customer has a name for it. */
-  protected readonly name = signal(isUnnamed(this.session) ? this.session.product().name : this.session.projectName());
+  protected readonly isBook = getEditorType(this.session.product().preview) === 'BOOK';
+  /** The title of a book, which may have none. Another project is called after its product until it has a name. */
+  protected readonly name = signal(
+    this.isBook
+      ? suggestedTitle(this.session)
+      : isUnnamed(this.session)
+        ? this.session.product().name
+        : this.session.projectName(),
+  );
   protected readonly photoCount = computed(() => this.session.editor.project().photos.length);
   protected readonly isCalendar = computed(() => !!this.session.editor.project().calendar);
-  protected readonly canGoOn = computed(() => !!this.name().trim());
+  protected readonly canGoOn = computed(() => this.isBook || !!this.name().trim());
 
   protected async choose(way: Start['way']): Promise<void> {
     const name = this.name().trim();
-    if (!name || !((await this.months()?.apply()) ?? true)) return;
-    const pack = way === 'by-hand' ? await this.choosePack() : 'none';
+    if (!this.canGoOn() || !((await this.months()?.apply()) ?? true)) return;
+    // A book that is filled by hand gets its design first. When that is closed, the customer thinks again.
+    const pack = way === 'by-hand' ? await askForPack(this.session) : 'none';
     if (pack) this.modal.close({ way, name, pack: pack === 'none' ? undefined : pack } satisfies Start);
   }
-
-  /** A book that is filled by hand gets its design first. Nothing when that was closed: the customer thinks again. */
-  private async choosePack(): Promise<Pack | 'none' | undefined> {
-    const { product, editor } = this.session;
-    const { preview, idpageGroupCode } = product();
-    if (getEditorType(preview) !== 'BOOK' || !idpageGroupCode || editor.project().design?.packCode) return 'none';
-    return this.session.dialog(PackDialog, { size: 'lg', scrollable: true, keyboard: false });
-  }
 }
-
-/** Nobody has given the project a name yet. */
-export const isUnnamed = ({ saves, projectName }: ProjectSession): boolean =>
-  saves.isNew && projectName() === saves.storedName();

@@ -1,11 +1,11 @@
-import { withPage } from '#web/document/changes';
-import { addWithAutoLayout } from '#web/document/layout/add-photos';
-import { mostPhotos } from '#web/document/layout/automatic/page-suggestion';
-import type { Moving, SideOf } from '#web/document/layout/move-photos';
-import { contentOf } from '#web/document/layout/page-side';
-import { sidesOf } from '#web/document/layout/sides';
-import type { PhotoRecord } from '#web/document/photo-record';
-import type { Project } from '#web/document/project';
+import { withPage } from '../../changes';
+import { addWithAutoLayout } from '../add-photos';
+import { mostPhotos } from './page-suggestion';
+import type { Moving, SideOf } from '../move-photos';
+import { contentOf } from '../page-side';
+import { sidesOf } from '../sides';
+import type { PhotoRecord } from '../../photo-record';
+import type { Project } from '../../project';
 
 /**
  * Photos that had been left out, each on the side with those that were taken at nearly the same time, as long as it has

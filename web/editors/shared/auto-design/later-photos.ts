@@ -1,0 +1,71 @@
+import { withLaterPhotos } from '#web/document/layout/automatic/further-spreads';
+import { contentOf } from '#web/document/layout/page-side';
+import { sidesOf } from '#web/document/layout/sides';
+import type { PhotoRecord } from '#web/document/photo-record';
+import { getEditorType, getPageCount, pricedPages } from '#web/document/product-rules';
+import { moving } from '../pages/box-photos';
+import { growing, showPage } from '../pages/page-commands';
+import type { ProjectSession } from '../project-session';
+
+/**
+ * Offers to lay out photos that came to a book whose pages are filled already, and says what further pages cost. Whoever
+ * still fills the pages by hand isn't asked.
+ */
+export async function offerLaterPhotos(session: ProjectSession, photos: readonly PhotoRecord[]): Promise<void> {
+  const { editor, context, product, toasts } = session;
+  const uses = session.photos.uses();
+  const left = photos.filter(({ Image }) => !uses.has(Image));
+  if (!left.length || !isFilled(session)) return;
+  const lengthOf = (pages: number) => getPageCount(pages, product().preview);
+  const before = editor.project();
+  const way = moving(session);
+  const further = lengthOf(withLaterPhotos(before, context(), left, way).pages.length) - session.pageCount();
+  const price = further ? await priceOf(session, further) : '';
+  const answer = await session.ask({
+    title: 'lite.editor_import_mode.append_title',
+    text: further ? 'lite.editor_import_mode.append_pages' : 'lite.editor_import_mode.append_among',
+    values: { value1: left.length, value2: further, value3: price },
+    buttons: [
+      { answer: 'by-hand', text: 'lite.editor_import_mode.cta_add_manually' },
+      { answer: 'append', text: further ? 'lite.editor_right_panel.add_pages' : 'lite.editor_import_mode.place' },
+    ],
+  });
+  if (answer !== 'append') return;
+  editor.settle();
+  const added = growing(session, (step) =>
+    editor.change('add_image', (project) => withLaterPhotos(project, context(), left, way), step),
+  );
+  // Who agreed to a longer book has chosen its length.
+  if (added) session.wish.update((wish) => ({ ...wish, pageCount: session.pageCount() }));
+  const there = editor
+    .project()
+    .pages.find(({ objects }) =>
+      objects.some((object) => object.elementType === 'image' && object.currentImageName === left[0]!.Image),
+    );
+  if (added ?? there) showPage(session, added ?? there!.id);
+  const placed = session.photos.uses();
+  if (left.some(({ Image }) => !placed.has(Image))) toasts.info('lite.editor_assistant.why_full');
+}
+
+/** At least half of the book's pages have photos. */
+function isFilled({ editor, product }: ProjectSession): boolean {
+  const project = editor.project();
+  if (getEditorType(product().preview) !== 'BOOK') return false;
+  const sides = project.pages
+    .filter(({ kind }) => kind !== 'cover')
+    .flatMap((page) => sidesOf(project, page, product()).map((side) => contentOf({ page, side, product: product() })));
+  return sides.filter(({ photos }) => photos.length).length * 2 >= sides.length;
+}
+
+/** What so many further pages add to the price, as the edition writes it; a dash where the shop doesn't answer. */
+async function priceOf({ editor, prices, product, pageCount }: ProjectSession, further: number): Promise<string> {
+  const { productCode, preview } = product();
+  const { cover, paper, envelope } = editor.project();
+  const options = { coverCode: cover, paperCode: paper, envelopesCode: envelope };
+  const [now, then] = await Promise.all(
+    [pageCount(), pageCount() + further].map((pages) =>
+      prices.calculateProductPrice(productCode, pricedPages(pages, preview), options),
+    ),
+  );
+  return now?.success && then?.success ? prices.formatPrice(then.productPrice - now.productPrice) : '–';
+}

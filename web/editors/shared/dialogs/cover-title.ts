@@ -1,0 +1,103 @@
+import { ChangeDetectionStrategy, Component, inject, signal } from '@angular/core';
+import { FormsModule } from '@angular/forms';
+import { NgbActiveModal } from '@ng-bootstrap/ng-bootstrap/modal';
+import { TranslatePipe } from '@ngx-translate/core';
+import { DialogHeader } from '#web/core/controls/dialog-header';
+import { freeTextSlots } from '#web/document/layout/change-layout';
+import { layoutIdOf } from '#web/document/layout/sides';
+import { hasSpineText, hasTitle, titleOf, withCoverTitle } from '#web/document/pages/cover-title';
+import { getEditorType } from '#web/document/product-rules';
+import { isUnnamed, suggestedTitle } from '../first-name';
+import { titleInLayout } from '../layouts/layout-tools';
+import { ProjectSession } from '../project-session';
+
+/** Asks for the title on a book's front. Closed with true when that is settled, also for a book without one. */
+@Component({
+  selector: 'app-cover-title',
+  imports: [DialogHeader, FormsModule, TranslatePipe],
+  template: `
+    <form (ngSubmit)="save()">
+      <app-dialog-header>{{ 'modal.project_name_message' | translate }}</app-dialog-header>
+      <div class="modal-body">
+        <!-- The value is there before the form brings it, to be selected. -->
+        <input
+          #field
+          class="form-control"
+          name="title"
+          maxlength="100"
+          autocomplete="off"
+          ngbAutofocus
+          [attr.aria-label]="'modal.project_name_message' | translate"
+          [placeholder]="'lite.editor_import_mode.placeholder_project_name' | translate"
+          [value]="title()"
+          [(ngModel)]="title"
+          (focus)="field.select()"
+        />
+        @if (hasSpine) {
+          <label class="form-check mt-3">
+            <input type="checkbox" class="form-check-input" name="spine" [(ngModel)]="onSpine" />
+            <span class="form-check-label">{{ 'modal.project_name_checkbox' | translate }}</span>
+          </label>
+        }
+      </div>
+      <div class="modal-footer border-0 pt-0">
+        <button type="button" class="btn btn-outline-secondary" (click)="leaveOut()">
+          {{ 'modal.without_title' | translate }}
+        </button>
+        <button type="submit" class="btn btn-primary" [disabled]="!title().trim()">
+          {{ 'modal.project_name_ok' | translate }}
+        </button>
+      </div>
+    </form>
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class CoverTitleDialog {
+  protected readonly modal = inject(NgbActiveModal);
+  private readonly session = inject(ProjectSession);
+  protected readonly title = signal(suggestedTitle(this.session));
+  protected readonly hasSpine = hasSpineText(this.session.editor.project());
+  protected readonly onSpine = signal(this.hasSpine);
+
+  protected save(): void {
+    const title = this.title().trim();
+    if (!title) return;
+    this.session.editor.settle();
+    bringTitle(this.session, title, {}, this.onSpine());
+    this.modal.close(true);
+  }
+
+  protected leaveOut(): void {
+    this.session.wish.update((wish) => ({ ...wish, title: '' }));
+    this.modal.close(true);
+  }
+}
+
+/** Writes the title that the customer chose on the front. A project that has no name yet is called like it. */
+export function bringTitle(
+  session: ProjectSession,
+  title: string,
+  step: object,
+  onSpine = hasSpineText(session.editor.project()),
+): void {
+  const { editor, context, projectName, titleLook, wish } = session;
+  wish.update((before) => ({ ...before, title }));
+  if (isUnnamed(session)) projectName.set(title);
+  editor.change(
+    'project_name',
+    (project) =>
+      withCoverTitle(project, title, onSpine, context(), (text) => titleInLayout(session, { ...text, ...titleLook })),
+    step,
+  );
+}
+
+/** A book whose front has an empty place for a title isn't ordered before the customer has said that it may stay so. */
+export async function hasTitleOrNone(session: ProjectSession): Promise<boolean> {
+  const { editor, layouts, product, wish } = session;
+  const project = editor.project();
+  const page = project.pages.find(({ kind }) => kind === 'cover');
+  if (!page || getEditorType(product().preview) !== 'BOOK' || hasTitle(project) || wish().title === '') return true;
+  const place = { project, page, side: 'right', product: product() } as const;
+  const [free] = freeTextSlots(place, layouts().byId(layoutIdOf(page, 'right', product())));
+  return (!free && !titleOf(page)) || !!(await session.dialog<boolean>(CoverTitleDialog));
+}
