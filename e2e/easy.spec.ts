@@ -54,7 +54,7 @@ test('in the smallest window a book is made in three steps and ordered; the pro 
 
   await page.getByRole('button', { name: 'In den Warenkorb' }).click();
   // Nobody has been asked for a title before.
-  await page.getByLabel('Titel auf dem Cover').fill('Unser Sommer');
+  await page.getByRole('textbox', { name: 'Titel auf dem Cover' }).fill('Unser Sommer');
   await page.getByRole('button', { name: 'OK' }).click();
   const check = page.getByRole('button', { name: 'Trotzdem' });
   await Promise.race([check.click(), page.waitForURL(/warenkorb/)]).catch(() => undefined);
