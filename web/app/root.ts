@@ -9,9 +9,10 @@ import {
   untracked,
 } from '@angular/core';
 import { Meta, Title } from '@angular/platform-browser';
-import { GuardsCheckEnd, NavigationStart, Router, RouterOutlet } from '@angular/router';
+import { GuardsCheckEnd, NavigationEnd, NavigationStart, Router, RouterOutlet } from '@angular/router';
 import { NgbModal } from '@ng-bootstrap/ng-bootstrap/modal';
 import { TranslatePipe } from '@ngx-translate/core';
+import { filter } from 'rxjs';
 import { UserSessionService } from '#web/api/session/user-session-service';
 import { ToastList } from '#web/core/toasts';
 import { ContentService } from '#web/shop/content/pages/content-service';
@@ -92,6 +93,7 @@ export class NimbraComponent {
     this.followSession();
     this.followSessionEnd();
     this.closeDialogs();
+    this.followFocus();
   }
 
   /** Title and description of the page on screen. */
@@ -125,6 +127,24 @@ export class NimbraComponent {
       const isByLink = this.router.currentNavigation()?.trigger !== 'imperative';
       if (isLeaving && isByLink && navigator.onLine) modals.dismissAll();
     });
+  }
+
+  /** Where the keyboard goes on: another page is read from its beginning, not from where its link was. */
+  private followFocus(): void {
+    const pathOf = (url: string) => url.split(/[?#]/)[0];
+    let path: string | undefined;
+    this.router.events.pipe(filter((event) => event instanceof NavigationEnd)).subscribe(({ urlAfterRedirects }) => {
+      const before = path;
+      path = pathOf(urlAfterRedirects);
+      if (before === undefined || before === path || document.querySelector('ngb-modal-window')) return;
+      document.querySelector<HTMLElement>('main.content-area')?.focus({ preventScroll: true });
+    });
+    // A dialog gives the focus back to where it came from. Of a menu that is its button: the entry is gone by then.
+    const leaveMenu = ({ target }: Event): void => {
+      if ((target as Element).closest('.dropdown-item'))
+        document.querySelector<HTMLElement>('.dropdown-toggle[aria-expanded="true"]')?.focus();
+    };
+    document.addEventListener('click', leaveMenu, { capture: true });
   }
 
   /** A dialog hears its keys only while something in it has the focus, which may be gone. */

@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, inject, InjectionToken, signal } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject, InjectionToken, signal } from '@angular/core';
 import { NgbActiveModal, NgbModal } from '@ng-bootstrap/ng-bootstrap/modal';
 import { TranslatePipe } from '@ngx-translate/core';
 import { DialogHeader } from './controls/dialog-header';
@@ -10,7 +10,7 @@ export interface Question<Answer extends string> {
   text?: string;
   /** For the placeholders of title and text. */
   values?: TextValues;
-  /** In reading order; the last one is the next step and filled. */
+  /** In reading order; the last one is the next step and filled. `isDanger`: what it takes away can't be had back. */
   buttons: readonly { answer: Answer; text: string; isDanger?: boolean }[];
   /** A condition to be ticked before the last button works. */
   consent?: string;
@@ -26,7 +26,7 @@ export const ASK = new InjectionToken<Ask>('a question with buttons', {
     const modals = inject(NgbModal);
     return async <Answer extends string>(question: Question<Answer>) => {
       const { size = 'md' } = question;
-      const dialog = modals.open(QuestionDialog, { centered: true, backdrop: 'static', keyboard: false, size });
+      const dialog = modals.open(QuestionDialog, { centered: true, backdrop: 'static', size });
       (dialog.componentInstance as QuestionDialog).question.set(question);
       return (dialog.result as Promise<Answer>).catch(() => undefined);
     };
@@ -44,4 +44,9 @@ class QuestionDialog {
   protected readonly modal = inject(NgbActiveModal);
   readonly question = signal<Question<string>>({ title: '', buttons: [] });
   protected readonly hasConsent = signal(false);
+  /** The next step, so that Enter takes it; never what can't be undone. */
+  protected readonly first = computed(() => {
+    const { buttons, consent } = this.question();
+    return consent ? undefined : buttons.findLast(({ isDanger }) => !isDanger);
+  });
 }

@@ -102,7 +102,7 @@ export class OrderComponent {
   }
 
   protected viewOrder(order: OrderListEntry): void {
-    const options = { size: 'lg', centered: true, backdrop: 'static', keyboard: false, scrollable: true } as const;
+    const options = { size: 'lg', centered: true, backdrop: 'static', scrollable: true } as const;
     const dialog = this.modals.open(OrderDetailModalComponent, options);
     (dialog.componentInstance as OrderDetailModalComponent).order.set(order);
     dialog.result.catch(() => undefined);

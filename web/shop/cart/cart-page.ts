@@ -4,12 +4,14 @@ import {
   Component,
   computed,
   effect,
+  type ElementRef,
   inject,
   Injector,
   input,
   runInInjectionContext,
   signal,
   untracked,
+  viewChild,
 } from '@angular/core';
 import { Router, RouterOutlet } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
@@ -86,6 +88,7 @@ export class CartPageComponent {
   protected readonly delivery = inject(DeliveryStore);
   protected readonly checkout = inject(CheckoutStore);
 
+  private readonly title = viewChild<ElementRef<HTMLElement>>('title');
   protected readonly steps = steps;
   protected readonly step = signal(0);
   /** A payment is being finished after its way back. */
@@ -110,10 +113,13 @@ export class CartPageComponent {
       });
     });
     void startMeasuring();
-    // A new step begins at its top.
+    // A new step begins at its top, for the keyboard as well.
+    let shown = 0;
     afterRenderEffect(() => {
-      this.step();
+      const step = this.step();
       window.scrollTo({ top: 0 });
+      if (step !== shown) this.title()?.nativeElement.focus({ preventScroll: true });
+      shown = step;
     });
   }
 

@@ -104,7 +104,7 @@ export async function deletePage(session: ProjectSession, pageId: string): Promi
   const answer = await ask({
     title: 'delete_image',
     text: 'delete_image_msg',
-    buttons: [{ answer: 'delete', text: 'delete_image', isDanger: true }],
+    buttons: [{ answer: 'delete', text: 'delete_image' }],
   });
   if (!answer) return;
   editor.settle();
@@ -128,7 +128,7 @@ export async function clearPage(session: ProjectSession): Promise<void> {
     title: 'footer.clear_pages',
     buttons: [
       { answer: 'keep', text: 'modal.clear_page_confirm_model_cancel' },
-      { answer: 'clear', text: 'modal.clear_page_confirm_model_clear', isDanger: true },
+      { answer: 'clear', text: 'modal.clear_page_confirm_model_clear' },
     ],
     size: 'sm',
   });

@@ -28,7 +28,7 @@ export async function showPreview(session: ProjectSession): Promise<void> {
   };
   const left = await session.dialog<PreviewResult, InstanceType<typeof PreviewWindowComponent>>(
     PreviewWindowComponent,
-    { fullscreen: true, keyboard: false },
+    { fullscreen: true },
     (preview) => preview.request.set(request),
   );
   if (!left) return;

@@ -1,6 +1,6 @@
-import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject, input, output, signal } from '@angular/core';
 import { Router } from '@angular/router';
-import { NgbActiveModal, NgbModal } from '@ng-bootstrap/ng-bootstrap/modal';
+import { NgbModal } from '@ng-bootstrap/ng-bootstrap/modal';
 import { TranslatePipe } from '@ngx-translate/core';
 import { SetPasswordDialog } from '#web/account/password/set-password-dialog';
 import { Problem } from '#web/account/problem';
@@ -11,23 +11,28 @@ import { Toasts } from '#web/core/toasts';
 
 const longestComment = 300;
 
-/** Asks how the customer liked it. Who did is asked to say so in public; a guest may end the session. */
+/**
+ * Asks how the customer liked it. Who did is asked to say so in public; a guest may end the session. It is a part of the
+ * page, not a dialog: the order stays in reach.
+ */
 @Component({
   selector: 'app-ratingmodal',
   imports: [Problem, TranslatePipe],
   templateUrl: './rating-dialog.html',
   styleUrl: './rating-dialog.css',
+  host: { role: 'region', 'aria-labelledby': 'rating-title', '(keydown.escape)': 'closed.emit()' },
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class RatingmodalComponent {
-  private readonly modal = inject(NgbActiveModal);
   private readonly modals = inject(NgbModal);
   private readonly router = inject(Router);
   private readonly shop = inject(DataService);
   private readonly session = inject(UserSessionService);
   private readonly toasts = inject(Toasts);
 
-  readonly order = signal<{ orderNo: string; couponcode?: string }>({ orderNo: '' });
+  readonly orderNo = input.required<string>();
+  readonly couponcode = input<string>();
+  readonly closed = output();
   protected readonly longestComment = longestComment;
   protected readonly view = signal<'form' | 'thanks' | 'farewell'>('form');
   protected readonly stars = signal(0);
@@ -46,7 +51,7 @@ export class RatingmodalComponent {
     this.isUnchosen.set(!this.stars());
     if (!this.stars() || this.isBusy()) return;
     this.isBusy.set(true);
-    const { orderNo, couponcode } = this.order();
+    const [orderNo, couponcode] = [this.orderNo(), this.couponcode()];
     const reply = await this.shop
       .getStarRating({
         starsCount: this.stars(),
@@ -71,7 +76,7 @@ export class RatingmodalComponent {
   }
 
   protected close(): void {
-    this.modal.close();
+    this.closed.emit();
     const user = this.session.user();
     if (user?.userType !== 'Normal' || user.isPassword !== 'No') return;
     const dialog = this.modals.open(SetPasswordDialog, { centered: true, backdrop: 'static', keyboard: false });
@@ -81,7 +86,6 @@ export class RatingmodalComponent {
   protected async endGuestUserSession(): Promise<void> {
     for (const key of ['createNow', 'SSO_ID', 'auth']) localStorage.removeItem(key);
     this.session.signOut();
-    this.modal.close();
     await this.router.navigateByUrl('/');
   }
 }

@@ -2,15 +2,15 @@ import {
   afterNextRender,
   ChangeDetectionStrategy,
   Component,
-  effect,
+  DestroyRef,
   type ElementRef,
   inject,
   input,
+  signal,
   viewChild,
   ViewEncapsulation,
 } from '@angular/core';
 import { Router } from '@angular/router';
-import { NgbModal, type NgbModalRef } from '@ng-bootstrap/ng-bootstrap/modal';
 import { DataService } from '#web/api/data-service';
 import { UserSessionService } from '#web/api/session/user-session-service';
 import { startMeasuring } from '#web/core/analytics';
@@ -27,25 +27,18 @@ const ratingDelayMs = 1000;
 /** Every order ends here, with its number. */
 @Component({
   selector: 'app-thankyou',
-  imports: [OrderMessage],
+  imports: [OrderMessage, RatingmodalComponent],
   template: `
     <app-order-message [page]="pageData()" [orderNo]="orderNo()" />
     <div #offers class="offers"></div>
+    @if (asksOpinion()) {
+      <app-ratingmodal [orderNo]="orderNo()" [couponcode]="couponcode()" (closed)="asksOpinion.set(false)" />
+    }
   `,
-  // The question stands in the corner: the number of the order stays in sight, and the page in reach.
   styles: `
     app-thankyou .offers {
       max-width: 60rem;
       margin: 0 auto 2rem;
-    }
-    .rating-window {
-      pointer-events: none;
-    }
-    .rating-window .modal-dialog {
-      position: fixed;
-      inset: auto 1.25rem 1.25rem auto;
-      width: min(24rem, 100vw - 2.5rem);
-      margin: 0;
     }
   `,
   encapsulation: ViewEncapsulation.None,
@@ -57,10 +50,10 @@ export class ThankyouComponent {
   readonly couponcode = input<string>();
   private readonly session = inject(UserSessionService);
   private readonly shop = inject(DataService);
+  protected readonly asksOpinion = signal(false);
   private readonly offers = viewChild.required<ElementRef<HTMLElement>>('offers');
 
   constructor() {
-    const modals = inject(NgbModal);
     const router = inject(Router);
     forgetPayment();
     localStorage.removeItem('pickupAddress');
@@ -72,21 +65,8 @@ export class ThankyouComponent {
     void this.getUserDetails();
     void startMeasuring();
     if (services.affiliate || services.offers) afterNextRender(() => void this.tellPartners());
-    effect((onCleanup) => {
-      const [orderNo, couponcode] = [this.orderNo(), this.couponcode()];
-      let dialog: NgbModalRef | undefined;
-      const timer = setTimeout(() => {
-        const options = { backdrop: false, keyboard: false, windowClass: 'rating-window' } as const;
-        dialog = modals.open(RatingmodalComponent, options);
-        (dialog.componentInstance as RatingmodalComponent).order.set({ orderNo, couponcode });
-        dialog.result.catch(() => undefined);
-      }, ratingDelayMs);
-      // Whoever goes on isn't asked on another page.
-      onCleanup(() => {
-        clearTimeout(timer);
-        dialog?.dismiss();
-      });
-    });
+    const timer = setTimeout(() => this.asksOpinion.set(true), ratingDelayMs);
+    inject(DestroyRef).onDestroy(() => clearTimeout(timer));
   }
 
   private async tellPartners(): Promise<void> {
