@@ -1,12 +1,10 @@
 import type { Background, Overlay, Size } from '../project';
-import { photoSize } from '../photo-record';
 import { coverHolder } from '../placement/placement';
 import { escapeXml, returnUpto4Decimal as cm } from './xml';
 import { readFilters, writeFilters } from './filters';
 import { filledBox, spansPage } from './halves';
 import {
   PIXEL,
-  type Place,
   type Sheet,
   type StoredNode,
   type WriteNode,
@@ -49,36 +47,6 @@ const size = ({ width, height }: Size): string => `<width>${cm(width)}</width><h
 const originalSize = ({ width, height }: Size): string =>
   `<orginalWidth>${cm(width)}</orginalWidth><orginalHeight>${cm(height)}</orginalHeight>`;
 
-/** How a background's picture is written: its place on the sheet and its own size. */
-interface WrittenPicture extends Size {
-  readonly xpos: number;
-  readonly ypos: number;
-  readonly own: Size;
-}
-
-function placedPicture(background: Background, { sheet }: Place): WrittenPicture {
-  const { imageWidth: width, imageHeight: height, xpos, ypos } = cornerOnSheet(background, sheet);
-  return { xpos, ypos, width, height, own: { width: width + PIXEL, height: height + PIXEL } };
-}
-
-/**
- * The simple editor fills the box with the picture, centred, and stores the box's size. Where another editor or a design
- * has placed the picture otherwise, its own place is stored, as all others do.
- */
-function filledBySimple(background: Background, place: Place, { context }: Writing): WrittenPicture {
-  const { sheet } = place;
-  const box = filledBox(sheet, background.isSpread);
-  const { imageWidth = box.width, imageHeight = box.height, cropX = 0, cropY = 0, rotation = 0 } = background;
-  const record = rotation % 180 ? undefined : context.photo(background.currentImageName ?? '');
-  const own = record ? photoSize(record) : { width: imageWidth, height: imageHeight };
-  const usual = coverHolder(own, box);
-  const isUsual =
-    Math.abs(usual.imageWidth - imageWidth) + Math.abs(usual.cropX - cropX) + Math.abs(usual.cropY - cropY) < HAIR;
-  if (isUsual) return { width: box.width, height: box.height, own, xpos: box.left - sheet.left, ypos: 0 };
-  // Of its own size, so that nobody takes it for a picture that fills the box.
-  return { ...placedPicture(background, place), own: { width: imageWidth, height: imageHeight } };
-}
-
 /** Lengths that differ less are the same once they have been written. */
 const HAIR = 0.002;
 
@@ -89,16 +57,18 @@ const nameAttribute = ({ name }: Background, { isSimple }: Writing): string =>
 export const writeBackground: WriteNode<Background> = (background, place, writing) => {
   const image = background.currentImageName;
   if (!image) return writeColour(background, place.sheet, writing);
-  const picture = writing.isSimple ? filledBySimple(background, place, writing) : placedPicture(background, place);
+  const { imageWidth: width, imageHeight: height, xpos, ypos } = cornerOnSheet(background, place.sheet);
+  // The simple editor covers the box with a picture of this shape.
+  const more = writing.isSimple ? 0 : PIXEL;
   const filters = writeFilters(background.filters);
   const isAdmin = background.owner === 'admin';
   return (
     `<node type="background" owner="${isAdmin ? 'admin' : 'user'}" depth="0" nodeId="1"` +
     ` isLocked="${background.isLocked ?? false}" isEditLocked="${background.isContentLocked ?? false}"` +
     `${nameAttribute(background, writing)}>` +
-    `<xpos>${cm(picture.xpos)}</xpos><ypos>${cm(picture.ypos)}</ypos>${size(picture)}${style(background)}` +
+    `<xpos>${cm(xpos)}</xpos><ypos>${cm(ypos)}</ypos>${size({ width, height })}${style(background)}` +
     `<source>${escapeXml(image)}</source><colorCode/><resizeValue>1</resizeValue>` +
-    originalSize(picture.own) +
+    originalSize({ width: width + more, height: height + more }) +
     lockChildren(background, writing) +
     `<flipH>${background.flipX ? 1 : 0}</flipH><flipV>${background.flipY ? 1 : 0}</flipV><scale>1</scale>` +
     alphaChild(background) +
@@ -174,7 +144,7 @@ const picture = (node: StoredNode, isSpread: boolean) =>
     ypos: node.number('ypos'),
   });
 
-/** The simple editor itself always fills the box with the picture, centred, and stores the box's size. */
+/** The simple editor used to fill the box with every picture, centred, and to store the box's size. */
 function filling(node: StoredNode, isSpread: boolean) {
   const box = filledBox(node.sheet, isSpread);
   const isBoxSized = Math.abs(node.number('width') - box.width) + Math.abs(node.number('height') - box.height) < HAIR;

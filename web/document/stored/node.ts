@@ -69,11 +69,12 @@ export const ties = (object: PageObject, place: Place): string =>
   (place.isCommon ? ` commonObjectId="${escapeXml(object.elementId)}"` : '') +
   (object.groupId ? ` groupId="${escapeXml(object.groupId)}"` : '');
 
-const locks = ['cl', 'ol', 'acul', 'aoul', 'bda'] as const;
+const isFree = ({ cl, ol, acul, aoul, bda }: PageObject): boolean =>
+  !cl && !ol && acul !== false && aoul !== false && bda === undefined;
 
-/** The simple editor has none; there only what a design says otherwise is kept. */
+/** The simple editor has none, by which its documents are told; there only what a design forbids is kept. */
 export const lockChildren = (object: PageObject, { isInpage, isSimple }: Writing): string =>
-  isSimple && locks.every((lock) => object[lock] === undefined) ? '' : lockValues(object, isInpage);
+  isSimple && isFree(object) ? '' : lockValues(object, isInpage);
 
 const lockValues = (object: PageObject, isInpage: boolean): string =>
   `<cl>${object.cl ?? false}</cl><ol>${object.ol ?? false}</ol>` +
