@@ -99,7 +99,7 @@ export class Wardrobe {
     if (!this.isClear) fillBlanks(drawing);
     const texture = new DynamicTexture(`page ${page}`, drawing, this.scene, true);
     texture.hasAlpha = this.isClear;
-    texture.anisotropicFilteringLevel = 4;
+    texture.anisotropicFilteringLevel = 2;
     texture.wrapU = texture.wrapV = Texture.CLAMP_ADDRESSMODE;
     texture.update(false);
     // The graphics card has it now.
