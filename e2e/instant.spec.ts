@@ -109,7 +109,7 @@ test('a planner has its family and their dates, and looks the same in the pro ed
     await family.locator('button[type=submit]').click();
   });
   const { page } = program;
-  await page.getByRole('button', { name: 'Mit 13 Fotos starten' }).click();
+  await page.getByRole('button', { name: 'AutoDesign starten' }).click();
 
   // Its photo lies above it, in one of several layouts.
   await page.locator('.page-box', { hasText: 'März' }).locator('.half').press('Enter');
