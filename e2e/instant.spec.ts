@@ -86,7 +86,7 @@ test('retro prints come in fixed numbers, each with its photo', async () => {
   const order = page.getByRole('button', { name: 'In den Warenkorb' });
   await uploaded();
   await order.click();
-  await page.getByText('Weniger als 12 Abzüge gibt es nicht').waitFor();
+  await page.getByText('2 Fotos fehlen noch: Jeder der 12 Abzüge').waitFor();
 
   const photos = page.locator('app-day-panel .tile > [aria-pressed]');
   for (const index of [0, 1]) await photos.nth(index).click();

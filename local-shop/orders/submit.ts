@@ -42,6 +42,8 @@ export const submitting: Area = {
       if (lines.some(isIncomplete)) return failure(9, message(language, 'cartChanged'));
       const odd = lines.find(hasOddPages);
       if (odd) throw new Refusal(message(language, 'pagesOdd', odd.project!.projectName, odd.choice.pageCount));
+      const few = lines.find(hasFewPrints);
+      if (few) throw new Refusal(message(language, 'printsFew', few.project!.projectName, few.product.pages[0]!));
 
       const delivery = deliveryOf(data, language);
       const codes = data.codes('couponCode', '');
@@ -136,6 +138,10 @@ const isIncomplete = ({ line, product }: PricedLine) => papersOf(product).length
 /** Books are bound in sheets. One in progress may be saved with any number of pages. */
 const hasOddPages = ({ product, choice }: PricedLine) =>
   product.category === 'PHOTOBOOK' && !product.pages.includes(choice.pageCount);
+
+/** Prints may have been taken out since they came into the cart. */
+const hasFewPrints = ({ product, project, choice }: PricedLine) =>
+  !!project && product.category === 'PRINT' && choice.totalPrints < product.pages[0]!;
 
 export interface SentDelivery {
   readonly country: string;

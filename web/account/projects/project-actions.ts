@@ -5,6 +5,7 @@ import { DataService } from '#web/api/data-service';
 import { OrderedOptions } from '#web/api/ordered-options';
 import type { Reply } from '#web/api/reply';
 import { Counts } from '#web/api/session/counts';
+import type { Ordered } from '#web/canvas/project/order-project';
 import { ASK } from '#web/core/ask';
 import { DOORS } from '#web/core/doors';
 import { pageRoute } from '#web/core/edition/globals';
@@ -203,7 +204,7 @@ export class ProjectActions {
       if (answer === 'open') return this.open(project);
       if (answer !== 'add') return;
     }
-    const ordered = await this.waitFor(project, async () => {
+    const ordered = await this.waitFor(project, async (): Promise<Ordered> => {
       const texts = runInInjectionContext(this.injector, loadEditorTexts);
       const [{ orderStored }] = await Promise.all([import('#web/canvas/project/order-project'), texts]);
       const isUploading = this.uploads.isBusyWith(entry.albumCode);
@@ -211,7 +212,7 @@ export class ProjectActions {
         ? { isInCart: false, problem: 'toaster.toastr_upload_in_progress' }
         : orderStored(this.shop, this.ask, entry);
     });
-    if (ordered?.problem) this.toasts.error(ordered.problem);
+    if (ordered?.problem) this.toasts.error(ordered.problem, ordered.values);
     if (!ordered?.isInCart) return;
     void this.counts.countCart();
     return this.router.navigateByUrl(pageRoute('CART_PREVIEW'));
