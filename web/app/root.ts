@@ -9,7 +9,7 @@ import {
   untracked,
 } from '@angular/core';
 import { Meta, Title } from '@angular/platform-browser';
-import { GuardsCheckEnd, NavigationEnd, NavigationStart, Router, RouterOutlet } from '@angular/router';
+import { NavigationEnd, NavigationStart, Router, RouterOutlet } from '@angular/router';
 import { NgbModal } from '@ng-bootstrap/ng-bootstrap/modal';
 import { TranslatePipe } from '@ngx-translate/core';
 import { filter } from 'rxjs';
@@ -86,13 +86,14 @@ export class NimbraComponent {
   /** The screen scrolls inside itself, below the header; there is no footer under it. */
   protected readonly fillsWindow = signal(false);
   private readonly router = inject(Router);
+  private readonly modals = inject(NgbModal);
   protected readonly navigation = this.router.currentNavigation;
 
   constructor() {
     this.describePages();
     this.followSession();
     this.followSessionEnd();
-    this.closeDialogs();
+    this.followDialogs();
     this.followFocus();
   }
 
@@ -117,16 +118,20 @@ export class NimbraComponent {
     document.getElementById('start')?.remove();
   }
 
-  /** Who goes back, or on by a link, leaves the page's dialogs as well. Editors ask first; offline nothing is closed. */
-  private closeDialogs(): void {
-    const modals = inject(NgbModal);
+  /** Editors ask before they are left, and keep their dialogs until they have ended, so that none follows them. */
+  private followDialogs(): void {
     this.router.events.subscribe((event) => {
-      const isLeaving = this.hasFrame()
-        ? event instanceof NavigationStart
-        : event instanceof GuardsCheckEnd && event.shouldActivate;
-      const isByLink = this.router.currentNavigation()?.trigger !== 'imperative';
-      if (isLeaving && isByLink && navigator.onLine) modals.dismissAll();
+      if (event instanceof (this.hasFrame() ? NavigationStart : NavigationEnd)) this.closeDialogs();
     });
+  }
+  protected hideScreen(): void {
+    if (!this.hasFrame()) this.closeDialogs();
+  }
+
+  /** Who goes back, or on by a link, leaves the page's dialogs as well. Offline nothing is closed. */
+  private closeDialogs(): void {
+    const isByLink = this.router.currentNavigation()?.trigger !== 'imperative';
+    if (isByLink && navigator.onLine) this.modals.dismissAll();
   }
 
   /** Where the keyboard goes on: another page is read from its beginning, not from where its link was. */

@@ -26,7 +26,9 @@ export class History<T> {
   readonly canRedo = computed(() => this.undone().length > 0);
   /** Name of the step that undo would take back. */
   readonly lastStep = computed(() => this.done().at(-1)?.name);
-  /** The token that it was made with. */
+  /** Name of the step that redo would bring back. */
+  readonly nextStep = computed(() => this.undone().at(-1)?.name);
+  /** The token that the last step was made with. */
   readonly lastGroup = computed(() => this.done().at(-1)?.group);
 
   constructor(

@@ -26,6 +26,8 @@ export class FixtureBox extends FabricObject {
   /** Shows these on a page; settles when their pictures are there, or will never be. */
   async show(fixtures: readonly Fixture[], page: Size, pictures: Pictures, pixelsPerCm: number): Promise<void> {
     this.set({ left: page.width / 2, top: page.height / 2, width: page.width, height: page.height });
+    // Without its corners the canvas takes it for out of view.
+    this.setCoords();
     this.fixtures = fixtures;
     this.pictures = new Map();
     const loading = fixtures.map(async (fixture) => {

@@ -66,9 +66,7 @@ export class Snapping {
     const zoom = this.canvas.getZoom();
     this.others ??= this.attracting(moved).map((object) => this.boxOf(object));
     const size = { width: page.width * zoom, height: page.height * zoom };
-    // Without the magnet objects still stop at the safe line.
-    const others = this.editor.snaps() ? this.others : [];
-    const snap = snapMoved(this.boxOf(moved), others, size, this.safeLine(moved));
+    const snap = snapMoved(this.boxOf(moved), this.others, size, this.safeLine(moved), this.editor.snaps());
     this.move(moved, snap);
     this.leaveEndSheet(moved);
     this.canvas.guides = snap.guides;
@@ -84,9 +82,9 @@ export class Snapping {
     const over = Math.abs(this.wayOffEndSheet(box));
     const limited = over > 0 && over < box.width - 1 ? { longer: -over, guide: undefined } : undefined;
     this.others ??= this.attracting(resized).map((object) => this.boxOf(object));
-    const others = this.editor.snaps() ? this.others : [];
-    const x = across && (limited ?? snapEdge(across === 'l' ? 'start' : 'end', 'x', box, others));
-    const y = down && snapEdge(down === 't' ? 'start' : 'end', 'y', box, others);
+    const pulls = this.editor.snaps();
+    const x = across && (limited ?? snapEdge(across === 'l' ? 'start' : 'end', 'x', box, this.others, pulls));
+    const y = down && snapEdge(down === 't' ? 'start' : 'end', 'y', box, this.others, pulls);
     // A corner keeps the shape, so only one of its edges can be pulled.
     const factor = x ? 1 + x.longer / box.width : y ? 1 + y.longer / box.height : 1;
     const pulled = x || y;

@@ -19,6 +19,12 @@ it.each([
   expect(snapMoved(moved, [other], page, 12)).toMatchObject(expected);
 });
 
+it('without the magnet, lines show what lies on them and pull nothing', () => {
+  expect(snapMoved(box(205), [other], page, 12, false)).toMatchObject({ x: 0, guides: [] });
+  expect(snapMoved(box(200), [other], page, 12, false)).toMatchObject({ x: 0, guides: [{ x: 200 }] });
+  expect(snapMoved(box(9), [other], page, 12, false)).toMatchObject({ x: 3 });
+});
+
 it('only what has a safe line and room inside it is kept out of the margin', () => {
   const nothing = { x: 0, y: 0, guides: [] };
   expect(snapMoved(box(9), [], page)).toEqual(nothing);

@@ -13,6 +13,8 @@ export type Guide = { readonly x: number } | { readonly y: number };
 
 /** From how far a line pulls. */
 const REACH = 6;
+/** Without the magnet a line only shows what lies on it. */
+const reachOf = (pulls: boolean): number => (pulls ? REACH : 0.5);
 
 /** Start, middle and end of an object along one axis. */
 type Span = readonly [start: number, middle: number, end: number];
@@ -49,11 +51,11 @@ const pairs: Record<'x' | 'y', readonly Pair[]> = {
 
 /**
  * Pulls a moved object to the edges and middles of the others, the topmost first, and to the safe line: `safe` pixels
- * inside the page, missing for objects that may lie in the margin.
+ * inside the page, missing for objects that may lie in the margin. It stops them without the magnet as well.
  */
-export function snapMoved(moved: Box, others: readonly Box[], page: Size, safe?: number): Snap {
-  const x = alongAxis(across(moved), others.map(across), pairs.x, page.width, safe);
-  const y = alongAxis(down(moved), others.map(down), pairs.y, page.height, safe);
+export function snapMoved(moved: Box, others: readonly Box[], page: Size, safe?: number, pulls = true): Snap {
+  const x = alongAxis(across(moved), others.map(across), pairs.x, page.width, safe, reachOf(pulls));
+  const y = alongAxis(down(moved), others.map(down), pairs.y, page.height, safe, reachOf(pulls));
   return {
     x: x.way,
     y: y.way,
@@ -61,11 +63,18 @@ export function snapMoved(moved: Box, others: readonly Box[], page: Size, safe?:
   };
 }
 
-function alongAxis(span: Span, others: readonly Span[], rules: readonly Pair[], length: number, safe?: number) {
+function alongAxis(
+  span: Span,
+  others: readonly Span[],
+  rules: readonly Pair[],
+  length: number,
+  safe: number | undefined,
+  reach: number,
+) {
   let way = 0;
   for (const other of others) {
     for (const [line, edge] of rules) {
-      if (Math.abs(Math.round(other[line]!) - Math.round(span[edge]!)) <= REACH) way = other[line]! - span[edge]!;
+      if (Math.abs(Math.round(other[line]!) - Math.round(span[edge]!)) <= reach) way = other[line]! - span[edge]!;
     }
   }
   const margin = safe === undefined ? undefined : intoMargin(span, length, safe, true);
@@ -90,13 +99,14 @@ export function snapEdge(
   axis: 'x' | 'y',
   resized: Box,
   others: readonly Box[],
+  pulls = true,
 ): { longer: number; guide: Guide } | undefined {
   const span = axis === 'x' ? across : down;
   const [start, , end] = span(resized);
   const at = edge === 'start' ? start : end;
   const line = others
     .flatMap((other) => [span(other)[START]!, span(other)[END]!])
-    .find((each) => Math.abs(each - at) <= REACH);
+    .find((each) => Math.abs(each - at) <= reachOf(pulls));
   if (line === undefined) return undefined;
   return { longer: edge === 'start' ? at - line : line - at, guide: axis === 'x' ? { x: line } : { y: line } };
 }

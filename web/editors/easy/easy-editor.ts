@@ -8,6 +8,7 @@ import { CommandKeys } from '#web/editors/shared/commands/keys';
 import { CommandButton } from '#web/editors/shared/commands/command-button';
 import { DesignStore } from '#web/editors/shared/design/design-store';
 import { EditorRoute } from '#web/editors/shared/editor-route';
+import { showPage } from '#web/editors/shared/pages/page-commands';
 import { PageBoxes } from '#web/editors/shared/pages/page-boxes';
 import { ProjectPhotos } from '#web/editors/shared/photos/project-photos';
 import { ProjectSession } from '#web/editors/shared/project-session';
@@ -85,7 +86,7 @@ export class EasyEditor extends EditorRoute {
       else closeGaps(session);
     }
     const step = easy.steps()[this.index() + 1] ?? 'pages';
-    if (step === 'pages') session.page.set(session.editor.project().pages[0]!.id);
+    if (step === 'pages') showPage(session, session.editor.project().pages[0]!.id);
     this.goTo(step);
     if (session.unsaved() && !session.isUploading()) await save(session);
   }

@@ -8,7 +8,6 @@ import { getEditorType } from '#web/document/product-rules';
 import { ArrangePagesDialog } from '#web/editors/shared/dialogs/arrange-pages';
 import type { EditorPanel } from '#web/editors/shared/panel';
 import { PagesSession } from './pages-session';
-import { panels } from './panels';
 import { addPrintText, addRole, roles } from './texts/add-role';
 
 /** The tools of a page beside it, and the panel of the one that is open. */
@@ -21,7 +20,7 @@ import { addPrintText, addRole, roles } from './texts/add-role';
 })
 export class Dock {
   protected readonly session = inject(PagesSession);
-  protected readonly panels = computed(() => panels.filter(({ applies }) => applies?.(this.session) ?? true));
+  protected readonly panels = this.session.panels;
   protected readonly panel = this.session.dock;
   protected readonly isLong = computed(() => hasFreeLength(this.session.product()));
   protected readonly isRetro = computed(() => getEditorType(this.session.product().preview) === 'RETRO');

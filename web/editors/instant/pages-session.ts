@@ -13,6 +13,7 @@ import type { Arrival, PhotoTarget } from '#web/editors/shared/project-session';
 import { usualWays } from '#web/editors/shared/ways';
 import { InstantSession } from './instant-session';
 import { commands, menu } from './page/commands';
+import { panels } from './panels';
 import { addPrints, canAddPrints, hasAllPrints } from './retro/prints-of-one';
 import { askForStart } from './start/start-dialog';
 
@@ -33,7 +34,8 @@ export class PagesSession extends InstantSession {
     },
   };
   /** The panel beside the page. */
-  readonly dock = new PanelPlace();
+  readonly panels = computed(() => panels.filter(({ applies }) => applies?.(this) ?? true));
+  readonly dock = new PanelPlace(this.panels);
   override readonly ways = {
     ...usualWays,
     drawsMonths: true,
@@ -47,10 +49,13 @@ export class PagesSession extends InstantSession {
   /** The first photos fill the product. */
   override async photosCame({ chosen }: Pick<Arrival, 'chosen'> = { chosen: [] }): Promise<void> {
     if (isProjectNotEmpty(this)) return offerLaterPhotos(this, chosen);
-    if (!this.isRetro()) return autoDesign(this);
+    const isCalendar = getEditorType(this.product().preview) === 'CALENDAR';
+    // The wizard of a book asks for all that it needs.
+    if (!this.isRetro() && !isCalendar) return autoDesign(this);
     const photos = this.editor.project().photos.flatMap((image) => this.photos.photo(image) ?? []);
-    const start = photos.length && (await askForStart(this, 'retro', photos.length));
+    const start = photos.length && (await askForStart(this, isCalendar ? 'book' : 'retro', photos.length));
     if (!start) return;
+    if (isCalendar) return autoDesign(this);
     if (start.isFilled) await addPrints(this, photos);
     this.view.set('overview');
   }

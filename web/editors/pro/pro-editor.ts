@@ -72,7 +72,7 @@ export class ProEditorComponent extends EditorRoute {
   protected readonly panels = computed(() =>
     panels.filter(({ applies }) => applies?.(this.session, this.designs) ?? true),
   );
-  protected readonly panel = new PanelPlace(panels[0]);
+  protected readonly panel = new PanelPlace(this.panels, panels[0]);
   /** Room for what floats above and below the page, and beside it. */
   protected readonly margins = computed(() => ({
     top: 68,

@@ -1,4 +1,4 @@
-import { signal, type Type, type WritableSignal } from '@angular/core';
+import { computed, signal, type Type } from '@angular/core';
 import { getEditorType } from '#web/document/product-rules';
 import type { ProjectSession } from './project-session';
 
@@ -44,25 +44,33 @@ interface OpenPanel extends Pick<EditorPanel, 'id' | 'inputs'> {
 
 /** The place of the panel that is open: it is there before the panel has come, so that the page doesn't jump. */
 export class PanelPlace {
-  readonly open: WritableSignal<OpenPanel | undefined>;
+  private readonly chosen;
+  /** What another product, or another project in the same editor, doesn't have is closed there. */
+  readonly open = computed(() => {
+    const chosen = this.chosen();
+    return this.offered().some(({ id }) => id === chosen?.id) ? chosen : undefined;
+  });
 
-  /** With a panel that is there from the beginning, and comes once the first page has. */
-  constructor(private readonly first?: Pick<EditorPanel, 'id'>) {
-    this.open = signal(first);
+  /** `first` is there from the beginning, and comes once the first page has. */
+  constructor(
+    private readonly offered: () => readonly Pick<EditorPanel, 'id'>[],
+    private readonly first?: OpenPanel,
+  ) {
+    this.chosen = signal(first);
   }
 
   /** The first panel hasn't come yet, and the customer wasn't quicker and has chosen another one. */
   isWaiting(): boolean {
-    return this.open() === this.first;
+    return this.chosen() === this.first;
   }
 
   /** Opens a panel, or closes it when it is open. */
   async toggle({ id, load, inputs }: Pick<EditorPanel, 'id' | 'load' | 'inputs'>): Promise<void> {
     const open = this.open();
-    if (open?.id === id && open.component) return this.open.set(undefined);
+    if (open?.id === id && open.component) return this.chosen.set(undefined);
     const place = { id };
-    this.open.set(place);
+    this.chosen.set(place);
     const component = await load();
-    if (this.open() === place) this.open.set({ id, component, inputs });
+    if (this.chosen() === place) this.chosen.set({ id, component, inputs });
   }
 }

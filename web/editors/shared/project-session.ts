@@ -12,7 +12,7 @@ import type { EditorPolicy } from '#web/canvas/policy';
 import type { ProjectAnswers } from '#web/canvas/project/ask-for-project';
 import type { OpenProject } from '#web/canvas/project/open-project';
 import { textWidth } from '#web/canvas/texts/text-width';
-import { ASK } from '#web/core/ask';
+import { type Ask, ASK } from '#web/core/ask';
 import { DOORS } from '#web/core/doors';
 import { EnvironmentConfig } from '#web/core/edition/environment';
 import { AppGlobals } from '#web/core/edition/globals';
@@ -60,8 +60,6 @@ export interface NamedAlbum extends Album {
 export interface Arrival {
   /** Those that came now, for a project that may have others on its pages. */
   readonly chosen: readonly PhotoRecord[];
-  /** Where the library was open: all that are ticked there now, also such as the project had before. */
-  readonly ticked?: readonly PhotoRecord[];
   /** Opens the library again. */
   readonly pick: () => Promise<void>;
 }
@@ -79,7 +77,6 @@ export abstract class ProjectSession {
   readonly ways: Ways = usualWays;
   readonly shop = inject(DataService);
   readonly prices = inject(PriceService);
-  readonly ask = inject(ASK);
   readonly toasts = inject(Toasts);
   readonly router = inject(Router);
   readonly doors = inject(DOORS, { optional: true });
@@ -89,6 +86,10 @@ export abstract class ProjectSession {
   readonly modals = inject(NgbModal);
   private readonly injector = inject(Injector);
   readonly texts = inject(TranslateService);
+  /** The editor has been left: what it had begun to ask ends there. */
+  isOver = false;
+  private readonly question = inject(ASK);
+  readonly ask: Ask = async (question) => (this.isOver ? undefined : this.question(question));
 
   readonly photos: PhotoStore = new PhotoStore(() => this.editor.project());
   /** How often each photo lies on what is shown: the whole project, or a part of it that stands for itself. */
@@ -197,7 +198,7 @@ export abstract class ProjectSession {
 
   /** Ends with a project that can't be opened, or that the customer doesn't want any more. */
   async leave(): Promise<void> {
-    await this.router.navigateByUrl('/');
+    if (!this.isOver) await this.router.navigateByUrl('/');
   }
 
   /** Goes on with a copy in place of the open project. */
@@ -253,6 +254,7 @@ export abstract class ProjectSession {
   constructor() {
     const screen = inject(DestroyRef);
     screen.onDestroy(() => {
+      this.isOver = true;
       this.uploads.unfollow(this.photos);
     });
     this.uploads.showElsewhere(screen);
@@ -289,7 +291,8 @@ export abstract class ProjectSession {
     options: NgbModalOptions = {},
     prepare?: (dialog: Dialog) => void,
   ): Promise<Result | undefined> {
-    const { injector } = this;
+    const { injector, isOver } = this;
+    if (isOver) return undefined;
     const dialog = this.modals.open(component, { centered: true, backdrop: 'static', injector, ...options });
     prepare?.(dialog.componentInstance as Dialog);
     return (dialog.result as Promise<Result>).catch(() => undefined);

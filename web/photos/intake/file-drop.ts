@@ -1,4 +1,5 @@
 import { Directive, output, signal } from '@angular/core';
+import { hasLeft } from '#web/core/has-left';
 import { droppedFiles } from './chosen-files';
 
 const bringsFiles = ({ dataTransfer }: DragEvent) => dataTransfer?.types.includes('Files') ?? false;
@@ -26,9 +27,8 @@ export class FileDrop {
     this.isOver.set(true);
   }
 
-  protected left({ currentTarget, relatedTarget }: DragEvent): void {
-    const isInside = relatedTarget instanceof Node && (currentTarget as Node).contains(relatedTarget);
-    if (!isInside) this.isOver.set(false);
+  protected left(event: DragEvent): void {
+    if (hasLeft(event)) this.isOver.set(false);
   }
 
   protected dropped(event: DragEvent): void {

@@ -1,19 +1,12 @@
-import {
-  afterRenderEffect,
-  ChangeDetectionStrategy,
-  Component,
-  computed,
-  ElementRef,
-  inject,
-  input,
-  signal,
-} from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject, input, signal } from '@angular/core';
 import { NgbDropdownModule } from '@ng-bootstrap/ng-bootstrap/dropdown';
 import { TranslatePipe } from '@ngx-translate/core';
 import { PriceService } from '#web/api/price-service';
 import { LibIconComponent } from '#web/core/controls/icon';
+import { hasLeft } from '#web/core/has-left';
 import { draggedTile, isTile } from '#web/editors/shared/photos/dragging';
 import { ProjectPhotos } from '#web/editors/shared/photos/project-photos';
+import { TabStrip } from '#web/editors/shared/tab-strip';
 import type { FormatPrice } from './print-prices';
 import { mayDropFormat } from './print-questions';
 import { addPhotos, dropFormat, moveToFormat, openFormat } from './print-tools';
@@ -22,7 +15,7 @@ import { type PrintFormat, PrintsSession } from './prints-session';
 /** The formats of a print order. Photos and prints can be dropped on them. */
 @Component({
   selector: 'nav[app-format-tabs]',
-  imports: [LibIconComponent, NgbDropdownModule, TranslatePipe],
+  imports: [LibIconComponent, NgbDropdownModule, TabStrip, TranslatePipe],
   templateUrl: './format-tabs.html',
   styles: `
     .dropdown-toggle::after {
@@ -48,17 +41,6 @@ export class FormatTabs {
     return this.session.offered().filter(({ productCode }) => !open.has(productCode));
   });
 
-  constructor() {
-    const host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
-    // Small windows don't have room for all of them. Another format is shown once all else is drawn.
-    const shown = computed(() => this.session.format()?.projectId);
-    afterRenderEffect({
-      read: () => {
-        if (shown()) host.querySelector('.ed-tab.on')?.scrollIntoView({ block: 'nearest', inline: 'nearest' });
-      },
-    });
-  }
-
   protected readonly open = (productCode: string): Promise<void> => openFormat(this.session, productCode);
 
   protected async drop(format: PrintFormat): Promise<void> {
@@ -70,6 +52,10 @@ export class FormatTabs {
     if (!isTile(event)) return;
     event.preventDefault();
     this.target.set(productCode);
+  }
+
+  protected left(event: DragEvent): void {
+    if (hasLeft(event)) this.target.set('');
   }
 
   protected dropped(event: DragEvent, format: PrintFormat): void {

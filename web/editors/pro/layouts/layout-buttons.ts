@@ -43,6 +43,7 @@ export class AutoLayoutSwitch {
   `,
   styles: `
     .btn {
+      pointer-events: auto;
       --bs-btn-padding-y: 0.125rem;
       --bs-btn-padding-x: 0.5rem;
       --bs-btn-font-size: var(--t-sm);

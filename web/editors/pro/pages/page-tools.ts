@@ -30,10 +30,12 @@ export class PageTools {
     return last > first;
   }
 
-  protected pick(only?: 'left' | 'right'): void {
-    this.session.isPicking.set(true);
-    pickAll(this.session, only);
+  /** Every page has its box from then on: a few are ticked there, many by the menu. */
+  protected showBoxes(isOpen: boolean): void {
+    if (isOpen) this.session.isPicking.set(true);
   }
+
+  protected readonly pick = (only?: 'left' | 'right'): void => pickAll(this.session, only);
 
   protected pickNone(): void {
     this.session.isPicking.set(false);

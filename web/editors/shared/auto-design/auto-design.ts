@@ -32,9 +32,9 @@ export async function autoDesignConfirm(session: ProjectSession): Promise<void> 
   if (getEditorType(product().preview) === 'INPAGE') return fillImageBySequence(session);
   if (isProjectNotEmpty(session)) {
     const answer = await ask({
-      title: 'auto_design',
+      title: 'autoDesign.title',
       text: 'autoDesign.message',
-      buttons: [{ answer: 'again', text: 'autoDesign.design_button' }],
+      buttons: [{ answer: 'again', text: 'autoDesign.ok_cta' }],
       size: 'sm',
     });
     if (!answer) return;
@@ -58,13 +58,12 @@ export function isProjectNotEmpty({ editor }: ProjectSession): boolean {
   );
 }
 
-/** The wizard, and then the book or the calendar as one step. */
+/** The wizard, and then the book as one step. A calendar has as many pages as months, so that nothing is to be asked. */
 export async function autoDesign(session: ProjectSession): Promise<void> {
+  if (getEditorType(session.product().preview) === 'CALENDAR') return calendarDesign(session);
   const { AutodesignComponent } = await import('./autodesign');
   const design = await session.dialog<BookDesign>(AutodesignComponent, { size: 'xl', scrollable: true });
-  if (!design) return;
-  if (getEditorType(session.product().preview) === 'CALENDAR') await calendarDesign(session);
-  else await callBookAutoDesign(session, design);
+  if (design) await callBookAutoDesign(session, design);
 }
 
 /** Each month with its photos. Those that were left out stay in the project, where the customer finds them. */

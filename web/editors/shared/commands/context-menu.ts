@@ -10,7 +10,7 @@ import {
   viewChild,
 } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { type Point, SPINE_TEXT } from '#web/document/project';
+import type { Point } from '#web/document/project';
 import { pagePlace } from '../photos/screen-place';
 import { ProjectSession } from '../project-session';
 import { CommandButton } from './command-button';
@@ -105,7 +105,7 @@ export class ContextMenu {
   private open(event: MouseEvent): void {
     const { editor, stage } = this.session;
     const object = stage()?.under(event).object;
-    if (!stage() || object?.name === SPINE_TEXT) return;
+    if (!stage()) return;
     editor.settle();
     if (!object) editor.selection.set([]);
     else if (!editor.selection().includes(object.elementId)) editor.selection.set([object.elementId]);

@@ -4,6 +4,8 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { LibIconComponent } from '#web/core/controls/icon';
 import { isEmptyPage } from '#web/document/layout/automatic/one-for-each';
 import { getEditorType } from '#web/document/product-rules';
+import { editorCommands } from '../commands/editor-commands';
+import { commandFor } from '../commands/keys';
 import { openPage } from '../pages/page-commands';
 import { PageTiles } from '../pages/page-tiles';
 import { ProjectSession } from '../project-session';
@@ -22,7 +24,7 @@ import { ProjectSession } from '../project-session';
         <button type="button" class="btn btn-light" [disabled]="!canUndo()" (click)="undo()">
           <lib-icon name="arrow-back-up" />{{ 'topmenu.home_undo_text' | translate }}
         </button>
-        <button type="button" class="btn btn-light" [disabled]="!history.canRedo()" (click)="history.redo()">
+        <button type="button" class="btn btn-light" [disabled]="!canRedo()" (click)="redo()">
           <lib-icon name="arrow-forward-up" />{{ 'topmenu.home_redo_text' | translate }}
         </button>
         <button
@@ -46,21 +48,22 @@ import { ProjectSession } from '../project-session';
       <app-page-tiles [isGrid]="true" [onlyMoves]="true" (chosen)="edit($event)" />
     </div>
   `,
-  host: { '(document:keydown.control.z)': 'undo()', '(document:keydown.meta.z)': 'undo()' },
+  host: { '(document:keydown)': 'keyPressed($event)' },
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class ArrangePagesDialog {
   protected readonly modal = inject(NgbActiveModal);
   private readonly session = inject(ProjectSession);
-  protected readonly history = this.session.editor.history;
+  private readonly history = this.session.editor.history;
   /** Prints that still wait for their photo. */
   protected readonly empty = computed(() =>
     getEditorType(this.session.product().preview) === 'RETRO'
       ? this.session.editor.project().pages.filter(isEmptyPage)
       : [],
   );
-  /** What was done before the dialog was opened is left alone here. */
+  /** What else was done or taken back is left alone here. */
   protected readonly canUndo = computed(() => this.history.lastStep() === 'move-page');
+  protected readonly canRedo = computed(() => this.history.nextStep() === 'move-page');
 
   protected showEmpty(): void {
     const tile = document.querySelector(`app-arrange-pages [data-page="${this.empty()[0]!.id}"]`);
@@ -75,5 +78,14 @@ export class ArrangePagesDialog {
 
   protected undo(): void {
     if (this.canUndo()) this.history.undo();
+  }
+  protected redo(): void {
+    if (this.canRedo()) this.history.redo();
+  }
+  protected keyPressed(event: KeyboardEvent): void {
+    const step = commandFor(editorCommands, event)?.id;
+    if (step !== 'undo' && step !== 'redo') return;
+    event.preventDefault();
+    this[step]();
   }
 }

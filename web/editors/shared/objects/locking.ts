@@ -15,8 +15,7 @@ export const unlocked = (object: PageObject): PageObject => ({
 /** Whether the customer may lock and unlock an object; a design can forbid it. */
 const isFree = (object: PageObject): boolean => !isContentLocked(object) && object.aoul !== false;
 
-export const canLock = (session: ProjectSession, object: PageObject): boolean =>
-  object.elementType !== 'background' && mayUse(session, object, 'lock');
+export const canLock = (session: ProjectSession, object: PageObject): boolean => mayUse(session, object, 'lock');
 
 /** Locks or unlocks the selected objects, and says why when a design keeps all of them as they are. */
 export function setLocked(session: ProjectSession, lock: boolean): void {
@@ -33,9 +32,11 @@ export function setLocked(session: ProjectSession, lock: boolean): void {
   editor.change('object_lock', (project) => withObjects(project, ids, lock ? locked : unlocked));
 }
 
-/** Those of the open page that "lock all" is about. */
+/** Those of the open page that "lock all" is about: a background doesn't get in anybody's way. */
 const lockable = (session: ProjectSession): readonly PageObject[] =>
-  (session.editor.page()?.objects ?? []).filter((object) => canLock(session, object) && isFree(object));
+  (session.editor.page()?.objects ?? []).filter(
+    (object) => object.elementType !== 'background' && canLock(session, object) && isFree(object),
+  );
 
 export function isAllLocked(session: ProjectSession): boolean {
   const objects = lockable(session);

@@ -10,6 +10,7 @@ import type { Photo } from '#web/document/project';
 import type { Dragged } from '../photos/dragging';
 import { exchangePhotos, replacePhoto } from '../photos/place-photo';
 import type { ProjectSession } from '../project-session';
+import { showPage } from './page-commands';
 
 /** What the customer does with photos while all pages are looked over. Each side is laid out for what it shows then. */
 
@@ -46,7 +47,7 @@ export async function dropOnSide(session: ProjectSession, { kind, id }: Dragged,
   if (placed && !hasRoom(session, to)) return;
   if (placed) editor.change('photomove', (each) => movePhoto(each, id, to, moving(session)));
   else addToSide(session, [photo], to);
-  session.page.set(to.pageId);
+  showPage(session, to.pageId);
   session.side.set(to.side);
 }
 
@@ -70,7 +71,7 @@ export async function pickForSide(
   to: SideOf,
   pick: () => Promise<readonly PhotoRecord[]>,
 ): Promise<void> {
-  const { editor, product, page, side } = session;
+  const { editor, product, side } = session;
   if (!hasRoom(session, to)) return;
   const picked = await pick();
   addToSide(
@@ -78,7 +79,7 @@ export async function pickForSide(
     picked.filter(({ Image }) => !whyRefused(editor.project(), product(), to, Image)),
     to,
   );
-  page.set(to.pageId);
+  showPage(session, to.pageId);
   side.set(to.side);
 }
 

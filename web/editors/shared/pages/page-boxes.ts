@@ -2,6 +2,7 @@ import { booleanAttribute, ChangeDetectionStrategy, Component, computed, inject,
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { PagePicture } from '#web/canvas/page-picture';
 import { LibIconComponent } from '#web/core/controls/icon';
+import { hasLeft } from '#web/core/has-left';
 import { isOnSide, type PageSide, sidesOf } from '#web/document/layout/sides';
 import type { SideOf } from '#web/document/layout/move-photos';
 import { canAddPages, canRemovePage } from '#web/document/pages/page-changes';
@@ -89,6 +90,10 @@ export class PageBoxes {
     event.preventDefault();
     const to = this.sideUnder(event, box);
     if (!this.isAimed(to.pageId, to.side)) this.aimed.set(to);
+  }
+
+  protected left(event: DragEvent): void {
+    if (hasLeft(event)) this.aimed.set(undefined);
   }
 
   protected dropped(event: DragEvent, box: { readonly page: Page; readonly isSpread: boolean }): void {

@@ -38,11 +38,11 @@ export async function addPage(session: ProjectSession, index: number): Promise<v
     buttons: [{ answer: 'add', text: 'modal.add_book_page_cta' }],
   });
   if (!answer) return;
-  const { editor, context, page } = session;
+  const { editor, context } = session;
   const added = growing(session, (step) =>
     editor.change('add_page', (project) => addPages(project, index, 1, context()), step),
   );
-  if (added) page.set(added);
+  if (added) showPage(session, added);
 }
 
 /** Adds as many blank pages behind the last one as the next larger number that can be ordered needs. */
@@ -89,11 +89,11 @@ export async function duplicatePage(session: ProjectSession, pageId: string): Pr
     buttons: [{ answer: 'add', text: 'modal.clone_book_page_cta' }],
   });
   if (!answer) return;
-  const { editor, context, page } = session;
+  const { editor, context } = session;
   editor.settle();
   const place = editor.project().pages.findIndex(({ id }) => id === pageId);
   editor.change('clone_page', (project) => copyPage(project, pageId, context()));
-  page.set(editor.project().pages[place + 1]?.id ?? pageId);
+  showPage(session, editor.project().pages[place + 1]?.id ?? pageId);
 }
 
 export async function deletePage(session: ProjectSession, pageId: string): Promise<void> {
@@ -112,7 +112,7 @@ export async function deletePage(session: ProjectSession, pageId: string): Promi
   editor.change('delete_single_page', (project) => removePage(project, pageId));
   const { pages } = editor.project();
   // The page that took its place, or the new last one.
-  if (isOpen) page.set(pages[Math.min(index, pages.length - 1)]!.id);
+  if (isOpen) showPage(session, pages[Math.min(index, pages.length - 1)]!.id);
 }
 
 /** What the customer has put on a page; its background, the spine's text and what a design holds fast stay. */

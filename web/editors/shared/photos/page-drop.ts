@@ -1,4 +1,5 @@
 import { Directive, inject } from '@angular/core';
+import { hasLeft } from '#web/core/has-left';
 import type { Resource } from '#web/document/designs/resources/read-resources';
 import { applyLayout } from '../layouts/layout-tools';
 import { showPage } from '../pages/page-commands';
@@ -15,7 +16,7 @@ import { placeUnder } from './screen-place';
 /** Takes what panels let drop on a page, large or small, and shows where it would go to. */
 @Directive({
   selector: '[appPageDrop]',
-  host: { '(dragover)': 'over($event)', '(dragleave)': 'mark()', '(drop)': 'dropped($event)' },
+  host: { '(dragover)': 'over($event)', '(dragleave)': 'left($event)', '(drop)': 'dropped($event)' },
 })
 export class PageDrop {
   private readonly session = inject(ProjectSession);
@@ -30,7 +31,11 @@ export class PageDrop {
     if (place) event.preventDefault();
   }
 
-  protected mark(place?: ReturnType<typeof placeUnder>): void {
+  protected left(event: DragEvent): void {
+    if (hasLeft(event)) this.mark();
+  }
+
+  private mark(place?: ReturnType<typeof placeUnder>): void {
     const { editor, aimedPage } = this.session;
     aimedPage.set(place?.page.id ?? '');
     const holder = place?.page === editor.page() ? place && photoAt(place.page, place.point) : undefined;

@@ -187,10 +187,7 @@ export class ProjectPhotos {
     this.beginWith(picked);
     if (picked[0]) this.newest.set(picked[0].Image);
     if (isDesigned) return designPages?.();
-    await this.came(
-      this.all().filter(({ Image }) => !before.has(Image)),
-      picked,
-    );
+    await this.came(this.all().filter(({ Image }) => !before.has(Image)));
   }
 
   /** What their pictures tell, kept with those of the project. */
@@ -210,7 +207,8 @@ export class ProjectPhotos {
     return [...picked, ...news().filter((photo) => photo.upload !== 'done' && canPlace(photo))];
   }
 
-  private openLibrary(shown: Pick<PickerRequest, 'photos' | 'uses' | 'design'>): ReturnType<typeof pickPhotos> {
+  private async openLibrary(shown: Pick<PickerRequest, 'photos' | 'uses' | 'design'>): ReturnType<typeof pickPhotos> {
+    if (this.session.isOver) return undefined;
     this.isPicking = true;
     return pickPhotos(this.modals, this.injector, {
       albumCode: this.session.albumCode(),
@@ -223,8 +221,8 @@ export class ProjectPhotos {
     }).finally(() => (this.isPicking = false));
   }
 
-  private async came(chosen: readonly PhotoRecord[] = [], ticked?: readonly PhotoRecord[]): Promise<void> {
-    await this.session.photosCame({ chosen, ticked, pick: () => this.pick() });
+  private async came(chosen: readonly PhotoRecord[] = []): Promise<void> {
+    await this.session.photosCame({ chosen, pick: () => this.pick() });
   }
 
   /** A photo of the library is being dragged: it belongs to the project once it is dropped on a page. */

@@ -7,6 +7,7 @@ import { openSelectDateModal } from '#web/editors/shared/calendar/calendar-dialo
 import { bringTitle } from '#web/editors/shared/dialogs/cover-title';
 import { askForFamily } from '#web/editors/shared/calendar/members-dialog';
 import { wearPack } from '#web/editors/shared/packs/wear-pack';
+import { showPage } from '#web/editors/shared/pages/page-commands';
 import type { ProjectPhotos } from '#web/editors/shared/photos/project-photos';
 import type { Arrival, ProjectSession } from '#web/editors/shared/project-session';
 import { save } from '#web/editors/shared/saving';
@@ -57,7 +58,7 @@ export async function goOnWith(session: SimpleSession, { chosen, pick }: Arrival
   if (start.way === 'by-itself') layOutBook(session, design, Math.random, step);
   else editor.change('photo_order', (project) => ({ ...project, photos: inOrderOf(design, project) }), step);
   if (start.name) bringTitle(session, start.name, step);
-  session.page.set(editor.project().pages[0]!.id);
+  showPage(session, editor.project().pages[0]!.id);
   // What was laid out is there to see which design suits it.
   const pack = start.way === 'by-itself' ? await askForPack(session) : start.pack;
   if (pack && pack !== 'none') await wearPack(session, pack, step);

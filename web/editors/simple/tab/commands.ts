@@ -3,6 +3,7 @@ import type { Command } from '#web/editors/shared/commands/command';
 import type { Menu } from '#web/editors/shared/commands/menu';
 import { sharedCommands } from '#web/editors/shared/commands/shared-commands';
 import { mixablePhotos, mixPhotosOnSide, openPlace, shufflePageLayout } from '#web/editors/shared/layouts/layout-tools';
+import { showPage } from '#web/editors/shared/pages/page-commands';
 import type { ProjectSession } from '#web/editors/shared/project-session';
 
 const photosOnSide = (session: ProjectSession) => mixablePhotos(openPlace(session));
@@ -49,11 +50,12 @@ const addSet = (way: 'copy' | 'blank', icon: string): Command => ({
   text: `lite.editor_right_panel.set_${way}`,
   icon,
   applies: ({ editor, product }) => nextSetPages(editor.project(), product()) > 0,
-  run: ({ editor, page, context }) => {
+  run: (session) => {
+    const { editor, page, context } = session;
     editor.settle();
     const known = new Set(editor.project().pages);
     editor.change('add_page', (project) => addPageSet(project, page(), way, context()));
-    page.set(editor.project().pages.find((each) => !known.has(each))?.id ?? page());
+    showPage(session, editor.project().pages.find((each) => !known.has(each))?.id ?? page());
   },
 });
 
@@ -84,7 +86,7 @@ export const commands: readonly Command[] = [
 export const menu: Menu = {
   object: [
     { entries: ['copy', 'paste', 'duplicate'] },
-    { entries: ['rotate-picture', 'mirror-horizontal', 'photo-as-background'] },
+    { entries: ['turn-spine-text', 'rotate-picture', 'mirror-horizontal', 'photo-as-background'] },
     { entries: ['front', 'back'] },
     { entries: ['delete'] },
   ],

@@ -13,7 +13,7 @@ import { saveByItself, saveWithPhotos } from '#web/editors/shared/save-by-itself
 import { CommandButton } from '#web/editors/shared/commands/command-button';
 import { ContextMenu } from '#web/editors/shared/commands/context-menu';
 import { CommandKeys } from '#web/editors/shared/commands/keys';
-import { addSpreads } from '#web/editors/shared/pages/page-commands';
+import { addSpreads, showPage } from '#web/editors/shared/pages/page-commands';
 import { PackStore } from '#web/editors/shared/packs/pack-store';
 import { PageBoxes } from '#web/editors/shared/pages/page-boxes';
 import { PageTiles } from '#web/editors/shared/pages/page-tiles';
@@ -24,6 +24,7 @@ import { EditorPreview } from '#web/editors/shared/preview/editor-preview';
 import type { OpenRequest } from '#web/editors/shared/opening';
 import { ProjectSession } from '#web/editors/shared/project-session';
 import { LookAround } from '#web/editors/shared/workspace/look-around';
+import { MinimapView } from '#web/editors/shared/workspace/minimap';
 import { OpenPage } from '#web/editors/shared/workspace/open-page';
 import { ZoomTools } from '#web/editors/shared/workspace/zoom-tools';
 import { FileDrop } from '#web/photos/intake/file-drop';
@@ -48,6 +49,7 @@ import { TabBar } from './tab-bar';
     FileDrop,
     LibIconComponent,
     LookAround,
+    MinimapView,
     NgComponentOutlet,
     ObjectBar,
     OpenPage,
@@ -79,7 +81,7 @@ export class SimpleEditor {
   protected readonly session = inject(SimpleSession);
   protected readonly photos = inject(ProjectPhotos);
   protected readonly panels = computed(() => panels.filter(({ applies }) => applies?.(this.session) ?? true));
-  protected readonly panel = new PanelPlace(panels[0]);
+  protected readonly panel = new PanelPlace(this.panels, panels[0]);
   /** Room for what floats above and below the page. */
   protected readonly hasStoryboard = computed(() => this.session.editor.project().pages.length > 1);
   /** Cards that can be ordered as several different ones. */
@@ -107,11 +109,8 @@ export class SimpleEditor {
         void session.open(request);
       });
     });
-    // What the customer hasn't decided on doesn't take the place of what the shop has. Who works on in it has kept it.
-    saveByItself(session, () => {
-      const draft = session.draft();
-      return !draft || session.editor.history.lastGroup() !== draft.step;
-    });
+    // What the customer hasn't decided on doesn't take the place of what the shop has.
+    saveByItself(session, () => !session.draft());
     saveWithPhotos(session);
     // What was designed can be changed there at once.
     effect(() => {
@@ -145,6 +144,6 @@ export class SimpleEditor {
     const { editor, page } = this.session;
     const place = this.pageIndex() + 1;
     addSpreads(this.session, place);
-    page.set(editor.project().pages[place]?.id ?? page());
+    showPage(this.session, editor.project().pages[place]?.id ?? page());
   }
 }

@@ -22,6 +22,7 @@ import type { OpenRequest } from '#web/editors/shared/opening';
 import { mayLeave } from '#web/editors/shared/saving';
 import { ProjectNameDialog } from '#web/editors/shared/dialogs/project-name';
 import { LanguageMenu } from '#web/editors/shared/language-menu';
+import { TabStrip } from '#web/editors/shared/tab-strip';
 import { copyProject } from '../copies/copy-project';
 import { SimpleEditor } from '../tab/simple-editor';
 import type { SimpleSession } from '../tab/simple-session';
@@ -31,7 +32,7 @@ import { Workspace } from './workspace';
 /** The simple editor: open projects as tabs, and below them the one that is worked on. */
 @Component({
   selector: 'app-workspace',
-  imports: [LanguageMenu, LibIconComponent, NgbDropdownModule, NgTemplateOutlet, SimpleEditor, TranslatePipe],
+  imports: [LanguageMenu, LibIconComponent, NgbDropdownModule, NgTemplateOutlet, SimpleEditor, TabStrip, TranslatePipe],
   providers: [Workspace],
   templateUrl: './workspace-page.html',
   styleUrl: './workspace-page.css',
@@ -138,6 +139,12 @@ export class WorkspacePage implements HoldsWork {
       () => false,
     );
   }
+
+  protected readonly shownName = computed(() => {
+    const tab = this.workspace.tabs().find(({ albumCode }) => albumCode === this.workspace.active());
+    const named = tab && this.workspace.named(tab);
+    return named && `${named.albumCode} ${named.name} ${named.product}`;
+  });
 
   protected readonly mayLeave = (): Promise<boolean> => this.canDeactivate();
 

@@ -1,0 +1,76 @@
+import { readdirSync } from 'node:fs';
+import { join } from 'node:path';
+import type { Locator } from 'playwright';
+import { afterEach, expect, test } from 'vitest';
+import { type Program, startProgram } from './harness';
+import { signInAs } from './sign-in';
+
+let program: Program;
+afterEach(() => program.close());
+
+const folder = join(import.meta.dirname, '../local-shop/demo/photos');
+const files = readdirSync(folder)
+  .filter((file) => file.endsWith('.jpg'))
+  .slice(0, 6)
+  .map((file) => join(folder, file));
+const project = '64463525-7e2c-4af8-a29d-bf06c2888c33';
+
+/** Carries a photo as a hand does: it rests over its goal, never quite still, and then lets go. */
+async function carry(photo: Locator, sheet: Locator, across: number): Promise<void> {
+  const { mouse } = program.page;
+  await photo.hover();
+  await mouse.down();
+  const { x, y, width, height } = (await sheet.boundingBox())!;
+  const goal = { x: x + across * width, y: y + height / 2 };
+  await mouse.move(goal.x, goal.y, { steps: 12 });
+  for (let step = 0; step < 7; step++) {
+    await mouse.move(goal.x + (step % 3), goal.y + (step % 2));
+    await program.page.waitForTimeout(50);
+  }
+  await mouse.up();
+}
+
+test('a photo that is held over a half of a page lies there once it is let go, whatever lay there before', async () => {
+  program = await startProgram({ shop: { demo: true } });
+  const { page } = program;
+  await page.locator('main h1').first().waitFor();
+  await signInAs(program);
+  await program.go(`/create/easy/PB-21-HC/${project}`);
+  const choosing = page.waitForEvent('filechooser');
+  await page.getByRole('button', { name: 'Fotos hochladen' }).click();
+  await (await choosing).setFiles(files);
+  await page.getByText('6 Fotos hochgeladen').waitFor();
+  const sheets = page.locator('.page-box .page-sheet');
+  const counts = () => sheets.evaluateAll((all) => all.map((sheet) => sheet.querySelectorAll('.photo').length));
+  const expected = await counts();
+  const drop = async (photo: Locator, index: number, across: number) => {
+    await carry(photo, sheets.nth(index), across);
+    expected[index]!++;
+    await expect.poll(counts).toEqual(expected);
+  };
+  const tray = page.locator('aside .tile > button').first();
+  await drop(tray, 2, 0.25);
+  await drop(tray, 2, 0.75);
+  await drop(tray, 2, 0.75);
+});
+
+test('with many open projects in a small window each can be ordered, and the one at hand is seen', async () => {
+  program = await startProgram({ shop: { demo: true }, size: { width: 1000, height: 640 } });
+  const { page, shop } = program;
+  await page.locator('main h1').first().waitFor();
+  await signInAs(program);
+  const projects = shop.database.all<{ albumCode: string; productCode: string; name: string }>(
+    `select albumCode, productCode, projectName as name from projects
+     where albumCode like '5b0c8f0e-%' and productCode like 'PB%' order by albumCode limit 8`,
+  );
+  for (const { productCode, albumCode, name } of projects) {
+    await program.go(`/editor?productCode=${productCode}&albumCode=${albumCode}`);
+    await page.locator('.ed-tab.on', { hasText: name }).waitFor();
+  }
+  const inWindow = async (place: Locator) => {
+    const { x, width } = (await place.boundingBox())!;
+    return x >= 0 && x + width <= 1000;
+  };
+  await expect.poll(() => inWindow(page.locator('.ed-tab.on'))).toBe(true);
+  expect(await inWindow(page.getByRole('button', { name: 'In den Warenkorb' }))).toBe(true);
+});
