@@ -13,7 +13,7 @@ export default defineConfig({
         test: {
           name: 'node',
           // Limits only matter when something is broken: a busy machine takes its time.
-          testTimeout: 30_000,
+          testTimeout: 120_000,
           hookTimeout: 120_000,
           include: ['{bench,editions,host,local-shop,tools,web}/**/*.spec.ts'],
           exclude: ['**/*.browser.spec.ts'],

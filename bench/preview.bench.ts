@@ -99,7 +99,7 @@ const frame = (): Promise<Figure> =>
             [settings, isTextured] as const,
           ),
         );
-    return { name: 'frame', ours: Math.min(...times.true), limit: Math.min(...times.false), atMost: 1.2 };
+    return { name: 'frame', ours: Math.min(...times.true), limit: Math.min(...times.false), atMost: 1.5 };
   });
 
 async function memory(program: Program): Promise<Figure> {

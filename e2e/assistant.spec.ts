@@ -69,10 +69,8 @@ test('a heap of photos becomes a book, which is taken back whole or kept', async
   await button('12 weggelassen').waitFor();
   // Heads are known where a photo program has marked them.
   await button('Gesichter heranholen').waitFor();
-  // What was changed in a book isn't lost to the next one, and what came back stays.
+  // What came back stays, also in the next book.
   await design();
-  await button('12 weggelassen').waitFor();
-  await button('Verwerfen').click();
   await button('12 weggelassen').waitFor();
   await button('Fertigstellen').click();
   await review.waitFor({ state: 'detached' });

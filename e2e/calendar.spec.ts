@@ -42,6 +42,7 @@ test('a calendar is given its months, fills itself with photos, gets another yea
   await dialog.getByText('Fotos hochladen').click();
   await (await choosing).setFiles(files);
   await dialog.getByText('AutoDesign', { exact: true }).click({ timeout: 30_000 });
+  await dialog.getByRole('button', { name: 'AutoDesign starten' }).click();
   await page.getByText(`${files.length} Fotos hochgeladen`).waitFor({ timeout: 30_000 });
 
   const stored = () =>

@@ -86,7 +86,7 @@ test('retro prints come in fixed numbers, each with its photo', async () => {
   const order = page.getByRole('button', { name: 'In den Warenkorb' });
   await uploaded();
   await order.click();
-  await page.getByText('Weniger als 12 Abzüge gibt es nicht').waitFor();
+  await page.getByText('2 Fotos fehlen noch: Jeder der 12 Abzüge').waitFor();
 
   const photos = page.locator('app-day-panel .tile > [aria-pressed]');
   for (const index of [0, 1]) await photos.nth(index).click();
@@ -109,7 +109,7 @@ test('a planner has its family and their dates, and looks the same in the pro ed
     await family.locator('button[type=submit]').click();
   });
   const { page } = program;
-  await page.getByRole('button', { name: 'Mit 13 Fotos starten' }).click();
+  await page.getByRole('button', { name: 'AutoDesign starten' }).click();
 
   // Its photo lies above it, in one of several layouts.
   await page.locator('.page-box', { hasText: 'März' }).locator('.half').press('Enter');

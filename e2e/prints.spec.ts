@@ -74,10 +74,16 @@ test('photos in two formats, some three times and one cropped by hand, cost the 
   await expect.poll(cut).not.toBe(whole);
   const cropped = await cut();
 
+  // A format that waits for its photos can be kept, but not ordered.
   await button('Format hinzufügen').click();
   await button('13 × 18 cm').click();
-  await page.getByLabel('Alle auswählen').check();
-  await button('Hinzufügen (40)').click();
+  await button('Speichern').click();
+  const empty = () => shop.database.get('select productCode, totalPrints from projects order by id desc limit 1');
+  await expect.poll(empty).toEqual({ productCode: 'PR-13X18', totalPrints: 0 });
+  await toCart();
+  await page.getByText('In 13 × 18 cm gibt es noch keine Fotos').waitFor();
+  await page.locator('.empty').getByRole('button', { name: 'Fotos hinzufügen' }).click();
+  await page.getByText('Weiter (40)').click();
   await expect.poll(() => tab('13 × 18').textContent()).toContain('40 Abzüge · 13,20 €');
   await expect.poll(total).toBe('19,20 €');
   // A step back shows what it changed, and the next one forward, too.

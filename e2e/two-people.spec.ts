@@ -104,3 +104,43 @@ test('prints in two formats are ordered and copied with both', async () => {
   await order('Noch einmal');
   await expect.poll(lines).toEqual([12, 8, 12, 8]);
 });
+
+test('what is edited from the cart stays one line there, and only what may be changed is offered', async () => {
+  const { page, shop } = program;
+  const shared = { albumCode: '5b0c8f0e-6a1d-4f0e-9c55-1d2f3a4b5c16', productCode: 'WC-A4P' };
+  await ask(shop, 'cart/add', { cartData: { items: [shared] } }, token);
+  await program.go('/app/projekte');
+  await page.locator('app-project-card').first().waitFor();
+  await program.go('/app/warenkorb');
+  const onlyToOrder = page.locator('article.line', { hasText: 'Bootskalender' });
+  await onlyToOrder.waitFor();
+  await expect.poll(() => onlyToOrder.getByRole('button', { name: 'Bearbeiten' }).count()).toBe(0);
+
+  const lines = page.locator('article.line', { hasText: 'Kalender für Oma' });
+  // It was ordered before, and is printed as it was.
+  await lines.getByRole('button', { name: 'Bearbeiten' }).click();
+  await expect.poll(() => page.url()).toContain('/pro/WC-A3P/');
+  expect(openCode()).not.toBe('faab254d-bc8e-4105-a40a-c1e7e0f23ca8');
+  await page.locator('.ed-strip canvas').first().waitFor();
+  await program.go('/app/warenkorb');
+  await lines.waitFor();
+  expect(await lines.count()).toBe(1);
+});
+
+test('whoever orders hears of photos that the shop lacks, in the list as in the editor', async () => {
+  const { page } = program;
+  await page.route('**/user/projectimages', (route) => route.fulfill({ json: { success: true, data: [] } }));
+  await choose('Norwegen im Quadrat', 'In den Warenkorb');
+  await press('In den Warenkorb');
+  await dialog().getByText('Diese Fotos fehlen und werden nicht gedruckt').waitFor();
+  await press('Ohne sie bestellen');
+  await expect.poll(() => page.url()).toContain('/app/warenkorb');
+  await page.unroute('**/user/projectimages');
+
+  await program.go('/pro/PB-A4L-RB/5b0c8f0e-6a1d-4f0e-9c55-1d2f3a4b5c02');
+  await page.locator('.ed-strip canvas').first().waitFor();
+  await page.route('**/user/projectimages', (route) => route.fulfill({ json: { success: true, data: [] } }));
+  await page.getByRole('button', { name: 'Bestellen' }).click();
+  await page.locator('app-order-summary > button').click();
+  await page.locator('app-page-check').waitFor();
+});

@@ -23,7 +23,7 @@ export function quote(
   codes: readonly string[],
   language: string,
   oemCode: string,
-): OrderTotal & { readonly tax: number } {
+): OrderTotal & { readonly tax: number; readonly prices: readonly number[] } {
   const { country, shippingType, pickupPercent } = delivery;
   const costs = shippingCosts(lines, country, shippingType);
   if (!costs) throw new Refusal('notSentThere');
@@ -40,7 +40,7 @@ export function quote(
     return containedTax(price - discount, rates[index]!);
   });
   const postage = total.shipping - total.pickupDiscount - sum(discounts.map((each) => each.shippingDiscount));
-  return { ...total, tax: sum(goods) + containedTax(postage, Math.min(...rates)) };
+  return { ...total, prices, tax: sum(goods) + containedTax(postage, Math.min(...rates)) };
 }
 
 /** What these coupons take off each line; a refusal that says why when they don't. */

@@ -8,6 +8,7 @@ import { timeText } from '../dates';
 import { type Fields, isRecord, Refusal } from '../fields';
 import { confirmDue } from '../payment/ledger';
 import { handPhotosTo, photosInProject } from '../photos/project-photos';
+import { extraPagesPrice } from '../prices/line-price';
 import { writtenPrice } from '../prices/local-price';
 import { cents } from '../prices/money';
 import { type OrderAddress, readAddress } from './address';
@@ -41,12 +42,16 @@ export const submitting: Area = {
       if (lines.some(isIncomplete)) return failure(9, message(language, 'cartChanged'));
       const odd = lines.find(hasOddPages);
       if (odd) throw new Refusal(message(language, 'pagesOdd', odd.project!.projectName, odd.choice.pageCount));
+      const few = lines.find(hasFewPrints);
+      if (few) throw new Refusal(message(language, 'printsFew', few.project!.projectName, few.product.pages[0]!));
 
       const delivery = deliveryOf(data, language);
       const codes = data.codes('couponCode', '');
-      const { toPay } = quote(lines, delivery, codes, language, oemCode);
+      const { toPay, prices } = quote(lines, delivery, codes, language, oemCode);
       const seen = [data.number('grosstotal'), data.number('paidAmount')].map((amount) => cents(amount));
-      if (seen.some((amount) => amount !== toPay)) {
+      const items = data.record('cartData', {}).list('items', []);
+      const addsUp = lines.every((line, index) => hasParts(items, line, prices[index]!));
+      if (!addsUp || seen.some((amount) => amount !== toPay)) {
         throw new Refusal(message(language, 'priceChanged', writtenPrice(toPay / 100, oemCode)));
       }
 
@@ -118,11 +123,25 @@ const openOrders = ({ database }: Shop, user: User): Order[] =>
 const isBeingPaid = ({ database }: Shop, order: Order): boolean =>
   database.get("select 1 from payments where reference = ? and state = 'pending'", String(order.id)) !== undefined;
 
+/** Whether a line was sent in parts that make its price: what its further pages cost, its envelopes, and all the rest. */
+function hasParts(items: readonly Fields[], { line, record, choice }: PricedLine, price: number): boolean {
+  const item = items.find((each) => each.number('cartId', 0) === line.id);
+  if (!item) return true;
+  const [rest, pages, envelope] = ['projectPrice', 'projectAdditionalPagePrice', 'envelopesPrice'].map((part) =>
+    cents(item.number(part, 0)),
+  ) as [number, number, number];
+  return rest + pages + envelope * line.quantity === price && pages === extraPagesPrice(record, choice);
+}
+
 const isIncomplete = ({ line, product }: PricedLine) => papersOf(product).length > 0 && !line.paperCode;
 
 /** Books are bound in sheets. One in progress may be saved with any number of pages. */
 const hasOddPages = ({ product, choice }: PricedLine) =>
   product.category === 'PHOTOBOOK' && !product.pages.includes(choice.pageCount);
+
+/** Prints may have been taken out since they came into the cart. */
+const hasFewPrints = ({ product, project, choice }: PricedLine) =>
+  !!project && product.category === 'PRINT' && choice.totalPrints < product.pages[0]!;
 
 export interface SentDelivery {
   readonly country: string;

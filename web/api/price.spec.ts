@@ -2,7 +2,7 @@ import { expect, it } from 'vitest';
 import { editions } from '#editions/editions';
 import { formatPrice } from '#editions/prices';
 import { environmentOf } from '#web/core/edition/environment';
-import { priceOf, productPrices, roundToCents } from './price';
+import { priceOf, priceOfPrints, productPrices, roundToCents } from './price';
 
 const book = {
   defaultProductQuantities: [{ price: '29.90', pricePerPage: '0.60' }, { price: '27.90' }],
@@ -48,6 +48,23 @@ it.each([
   expect(productPrices({ ...bare, promoInfo: promoInfo as never }, { pages: 24, minPages: 24 })).toMatchObject(
     expected,
   ),
+);
+
+const steps = [
+  { quantity: 1, additionalPrice: '0.19' },
+  { quantity: 50, additionalPrice: '0.15' },
+];
+const packs = [
+  { quantity: 12, paperPrice: '5.90' },
+  { quantity: 24, paperPrice: '9.90' },
+];
+it.each([
+  ['below a step', steps, 49, 9.31],
+  ['at a step', steps, 50, 7.5],
+  ['a full pack', packs, 12, 5.9],
+  ['a print more than a pack: the next one', packs, 13, 9.9],
+])('prices prints: %s', (_, paper, prints, price) =>
+  expect(priceOfPrints({ paper } as never, undefined, prints)).toBe(price),
 );
 
 it('writes a price in every edition', () => {

@@ -1,3 +1,4 @@
+import type { DataService } from './data-service';
 import type { ProjectListEntry } from './records/projects';
 
 /** Programs on phones and the one for prints keep projects that no editor here opens. */
@@ -6,3 +7,14 @@ export const isListed = ({ appVersion }: Pick<ProjectListEntry, 'appVersion'>): 
 
 export const isNoLongerMade = (productStatus: string): boolean =>
   ['No', 'Notavailable', 'discontinued'].includes(productStatus);
+
+/** So many of a customer's projects are looked through, the latest first. */
+const LIMIT = 100;
+
+/** What the shop's lists say of the customer's own latest projects, and of those that others share with them. */
+export async function latestProjects(shop: DataService): Promise<readonly ProjectListEntry[]> {
+  const lists = await Promise.all(
+    (['No', 'Yes'] as const).map((isShared) => shop.getMyProjectList({ page: 0, limit: LIMIT, isShared })),
+  );
+  return lists.flatMap((list) => (list.success && list.data) || []);
+}

@@ -62,7 +62,9 @@ function readTemplate(template: Element, context: ProjectContext, storedPages: n
   const inner = childrenOf(layout, 'page');
   const [cover] = childrenOf(childrenOf(template, 'elements')[0], 'page');
   const first = inner[0] ?? cover;
-  if (!first) throw new Error('The document has no pages.');
+  const packageIds = readRelated(setting);
+  // A format of prints may still wait for its photos.
+  if (!first && !packageIds) throw new Error('The document has no pages.');
   checkWhole(template, inner.length + (cover ? 1 : 0));
   if (!inner.length && storedPages > 1) throw new Error('The document has a cover alone.');
   const isBook = getEditorType(context.product.preview) === 'BOOK';
@@ -76,7 +78,6 @@ function readTemplate(template: Element, context: ProjectContext, storedPages: n
     newText: context.newText,
     look: calendar?.look,
   };
-  const packageIds = readRelated(setting);
   const isPrint = !!packageIds || (first !== cover && textOf(first, 'isPrint') === 'yes');
   const readSingle = (page: Element): Page => readSinglePage(page, isPrint, reading, context);
   const pages = isBook
@@ -125,7 +126,7 @@ function checkWhole(template: Element, pages: number): void {
  * Elsewhere it alone names backgrounds in an attribute and has settings of months, and it never writes lock flags: a
  * document with both was saved by another editor since.
  */
-function isOfSimpleEditor(template: Element, page: Element, isBook: boolean): boolean {
+function isOfSimpleEditor(template: Element, page: Element | undefined, isBook: boolean): boolean {
   const bleed = numberOf(page, 'bleed');
   if (isBook) return Math.abs(numberOf(template, 'templateWidth') - numberOf(page, 'width') - bleed) < bleed / 2;
   if (template.querySelector('gridnode, cl')) return false;

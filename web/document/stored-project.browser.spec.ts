@@ -238,6 +238,7 @@ describe('stored projects', () => {
     ['half a document', '<template><layout><page width="21"/>', 0, 'failed'],
     ['an error page', '<html><body>502</body></html>', 0, 'failed'],
     ['no pages', '<template><layout/></template>', 0, 'failed'],
+    ['prints without photos', '<template><setting><packageIds/></setting><layout/></template>', 1, 'ok'],
     [
       'a broken grid',
       '<template><layout><page><node type="calendarNode"><calendarData>{</calendarData></node></page></layout></template>',

@@ -126,8 +126,8 @@ export class ProjectPreviewComponent {
     this.isOrdering.set(true);
     const address = { albumCode: this.projectId(), productCode: this.productCode() };
     const ordering = orderStored(this.shop, this.ask, address);
-    const { isInCart, problem } = await ordering.finally(() => this.isOrdering.set(false));
-    if (problem) this.toasts.error(problem);
+    const { isInCart, problem, values } = await ordering.finally(() => this.isOrdering.set(false));
+    if (problem) this.toasts.error(problem, values);
     if (isInCart) await this.router.navigateByUrl(cartRoute);
   }
 

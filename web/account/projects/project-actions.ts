@@ -2,8 +2,10 @@ import { inject, Injectable, Injector, runInInjectionContext, signal } from '@an
 import { Router } from '@angular/router';
 import { NgbModal } from '@ng-bootstrap/ng-bootstrap/modal';
 import { DataService } from '#web/api/data-service';
+import { OrderedOptions } from '#web/api/ordered-options';
 import type { Reply } from '#web/api/reply';
 import { Counts } from '#web/api/session/counts';
+import type { Ordered } from '#web/canvas/project/order-project';
 import { ASK } from '#web/core/ask';
 import { DOORS } from '#web/core/doors';
 import { pageRoute } from '#web/core/edition/globals';
@@ -15,41 +17,24 @@ import { ProjectList } from './project-list';
 import type { Project, ProjectAction } from './project-records';
 import { ShareDialog } from './share-dialog';
 
-const notices = {
-  unavailable: notAvailable,
-  inCart: {
-    title: 'web.myproject_popup_project_incart_tit',
-    text: 'web.myproject_popup_project_incart_desc',
-    buttons: [{ answer: 'ok', text: 'web.myproject_popup_project_incart_ok' }],
-  },
+/** The cart counts on the project, though it isn't shown there. */
+const heldQuestion = {
+  title: 'web.myproject_deletecart_item_confirm_popup_tit',
+  text: 'web.myproject_deletecart_item_confirm_popup_txt',
+  buttons: [
+    { answer: 'cancel', text: 'web.myproject_deletecart_item_popup_cta_no' },
+    { answer: 'open', text: 'web.myproject_deletecart_item_popup_cta_yes' },
+  ],
 } as const;
 
-const openQuestions = {
-  held: {
-    title: 'web.myproject_deletecart_item_confirm_popup_tit',
-    text: 'web.myproject_deletecart_item_confirm_popup_txt',
-    buttons: [
-      { answer: 'cancel', text: 'web.myproject_deletecart_item_popup_cta_no' },
-      { answer: 'open', text: 'web.myproject_deletecart_item_popup_cta_yes' },
-    ],
-  },
-  open: {
-    title: 'web.myproject_editproject_confirm_popup_tit',
-    text: 'web.myproject_editproject_confirm_popup_txt',
-    buttons: [
-      { answer: 'cancel', text: 'web.myproject_edit_project_popup_cta_no' },
-      { answer: 'open', text: 'web.myproject_edit_project_popup_cta_yes' },
-    ],
-  },
-  /** The product has changed since: its pages want to be looked at before they are printed. */
-  changed: {
-    title: 'web.require_open_project_popup_title',
-    text: 'web.require_open_project_popup_message',
-    buttons: [
-      { answer: 'cancel', text: 'web.require_open_project_popup_cancel' },
-      { answer: 'open', text: 'web.require_open_project_popup_ok' },
-    ],
-  },
+/** The product has changed since: its pages want to be looked at before they are printed. */
+const changedQuestion = {
+  title: 'web.require_open_project_popup_title',
+  text: 'web.require_open_project_popup_message',
+  buttons: [
+    { answer: 'cancel', text: 'web.require_open_project_popup_cancel' },
+    { answer: 'open', text: 'web.require_open_project_popup_ok' },
+  ],
 } as const;
 
 const cartQuestion = {
@@ -108,6 +93,7 @@ export class ProjectActions {
   private readonly doors = inject(DOORS);
   private readonly modals = inject(NgbModal);
   private readonly router = inject(Router);
+  private readonly ordered = inject(OrderedOptions);
   private readonly toasts = inject(Toasts);
   private readonly uploads = inject(UploadService);
   private readonly injector = inject(Injector);
@@ -138,10 +124,15 @@ export class ProjectActions {
 
   private async edit(project: Project): Promise<unknown> {
     const { state, entry } = project;
-    if (state === 'unavailable' || state === 'inCart') return this.ask(notices[state]);
+    if (state === 'unavailable') return this.ask(notAvailable);
     if (state === 'ordered') return this.copy(project, orderedWords);
-    if ((await this.ask(openQuestions[state])) !== 'open') return;
+    if (state === 'inCart') {
+      // What was chosen there belongs to the project, as when it is opened from the cart.
+      const cart = await this.waitFor(project, () => this.shop.loadCart());
+      if (cart?.success) this.ordered.hand(cart.data.cartData.items);
+    }
     if (state === 'held') {
+      if ((await this.ask(heldQuestion)) !== 'open') return;
       if (!(await this.isTaken(project, () => this.shop.deleteMycart({ cartId: entry.cartId })))) return;
       void this.counts.countCart();
     }
@@ -207,13 +198,13 @@ export class ProjectActions {
   private async addToCart(project: Project): Promise<unknown> {
     const { entry, actions } = project;
     if (entry.productionChanged === 'true' || entry.conversionProduct)
-      return (await this.ask(openQuestions.changed)) === 'open' && this.open(project);
+      return (await this.ask(changedQuestion)) === 'open' && this.open(project);
     if (actions.has('edit') && !entry.existInCart) {
       const answer = await this.ask(cartQuestion);
       if (answer === 'open') return this.open(project);
       if (answer !== 'add') return;
     }
-    const ordered = await this.waitFor(project, async () => {
+    const ordered = await this.waitFor(project, async (): Promise<Ordered> => {
       const texts = runInInjectionContext(this.injector, loadEditorTexts);
       const [{ orderStored }] = await Promise.all([import('#web/canvas/project/order-project'), texts]);
       const isUploading = this.uploads.isBusyWith(entry.albumCode);
@@ -221,7 +212,7 @@ export class ProjectActions {
         ? { isInCart: false, problem: 'toaster.toastr_upload_in_progress' }
         : orderStored(this.shop, this.ask, entry);
     });
-    if (ordered?.problem) this.toasts.error(ordered.problem);
+    if (ordered?.problem) this.toasts.error(ordered.problem, ordered.values);
     if (!ordered?.isInCart) return;
     void this.counts.countCart();
     return this.router.navigateByUrl(pageRoute('CART_PREVIEW'));

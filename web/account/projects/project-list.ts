@@ -63,6 +63,6 @@ export class ProjectList {
   }
 
   recount(): void {
-    void this.counts.getPerUserCountsCached(true);
+    void this.counts.getPerUserCountsCached();
   }
 }

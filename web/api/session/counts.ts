@@ -33,11 +33,10 @@ export class Counts {
     this.cartLength.set(items);
   }
 
-  /** Projects and orders of the account, asked for once; `force` asks again. */
-  async getPerUserCountsCached(force = false): Promise<AccountCounts | null> {
+  /** Asks for the projects and orders of the account. The last answer is shown until there is a new one. */
+  async getPerUserCountsCached(): Promise<void> {
     const user = this.store.user();
-    if (!user) return null;
-    if (!force && this.ofAccount()) return this.ofAccount();
+    if (!user) return;
     const reply = await this.shop.getCounts({ userId: user.userId ?? '' });
     if (reply.success && this.store.user()?.auth === user.auth)
       this.ofAccount.set({
@@ -45,7 +44,6 @@ export class Counts {
         sharedProjects: reply.shareProjectCount,
         orders: reply.orderCount,
       });
-    return this.ofAccount();
   }
 
   /** For another user: nothing of the former one's is shown, not even for a moment. */

@@ -5,11 +5,10 @@ import { Pictures } from '#web/photos/pictures/pictures';
 import { type AlbumAddress, openAlbums } from './open-albums';
 import { saveProject } from './save-project';
 
-export interface Copy {
-  /** Missing where there is no copy. */
-  readonly albumCode?: string;
-  readonly problem?: string;
-}
+/** Where the copy is, or why there is none. `albums` has that of each format, by the album it was copied from. */
+export type Copy =
+  | { readonly albumCode: string; readonly albums: ReadonlyMap<string, string>; readonly problem?: undefined }
+  | { readonly albumCode?: undefined; readonly problem: string };
 
 export interface NewCopy {
   readonly projectName: string;
@@ -33,7 +32,9 @@ export async function copyStored(
     ...{ projectName, oldAlbum: source.albumCode, newAlbum: albumCode, productCode },
     copyIdPage: copyIdPages ? 'Yes' : 'No',
   });
-  return reply.success ? { albumCode } : { problem: reply.message || 'web.network_status_message' };
+  return reply.success
+    ? { albumCode, albums: new Map([[source.albumCode, albumCode]]) }
+    : { problem: reply.message || 'web.network_status_message' };
 }
 
 /** Whether prints are ordered in other formats together with those of this album. */
@@ -69,5 +70,10 @@ async function copyFormats(shop: DataService, source: AlbumAddress, projectName:
   } finally {
     pictures.dispose();
   }
-  return { albumCode: albums[0]?.context.albumCode };
+  return {
+    albumCode: albums[0]!.context.albumCode,
+    albums: new Map(
+      albums.map(({ context }) => [contexts.get(context.product.productCode)!.albumCode, context.albumCode]),
+    ),
+  };
 }

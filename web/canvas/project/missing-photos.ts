@@ -1,7 +1,11 @@
+import type { DataService } from '#web/api/data-service';
+import type { Refusal } from '#web/api/reply';
 import { photoOn } from '#web/document/changes';
 import { isLost } from '#web/document/photo-record';
+import type { Album } from '#web/document/prints/formats';
 import type { Project } from '#web/document/project';
-import type { PhotoStore } from '#web/photos/photo-store';
+import { fromLibrary } from '#web/photos/photo-records';
+import { PhotoStore } from '#web/photos/photo-store';
 
 /** A photo on the pages that won't be printed, as the shop doesn't have it. */
 export interface MissingPhoto {
@@ -21,6 +25,23 @@ export function missingPhotos({ pages }: Pick<Project, 'pages'>, known: PhotoSto
     }),
   );
   return [...new Map(missing.map((photo) => [photo.image, photo])).values()];
+}
+
+/**
+ * The photos of saved albums that the shop doesn't have: its own list decides, whatever a window believes that has been open
+ * for long.
+ */
+export async function photosNotThere(
+  shop: DataService,
+  albums: readonly Album[],
+): Promise<readonly MissingPhoto[] | Refusal> {
+  const lists = await Promise.all(albums.map(({ context }) => shop.getprojectImages({ albumCode: context.albumCode })));
+  const known = new PhotoStore();
+  for (const list of lists) {
+    if (!list.success) return list;
+    known.put(...(list.data ?? []).map(fromLibrary));
+  }
+  return missingPhotos({ pages: albums.flatMap(({ project }) => project.pages) }, known);
 }
 
 /** The first few names, and how many more there are. */

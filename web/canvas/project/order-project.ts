@@ -5,8 +5,10 @@ import type { EditorCartItem } from '#web/api/records/cart';
 import type { Reply } from '#web/api/reply';
 import type { Ask } from '#web/core/ask';
 import { pageRoute } from '#web/core/edition/globals';
+import type { TextValues } from '#web/core/language/fill';
 import { photoUses, printCount } from '#web/document/changes';
 import type { Album } from '#web/document/prints/formats';
+import { reasonNotToPrint } from '#web/document/prints/prints';
 import { coverOf, getEditorType, getPageCount, hasCover, optionOf } from '#web/document/product-rules';
 import { shortList } from './missing-photos';
 import { type AlbumAddress, openAlbums } from './open-albums';
@@ -15,6 +17,7 @@ export interface Ordered {
   readonly isInCart: boolean;
   /** Why it isn't, unless the customer didn't want to. */
   readonly problem?: string;
+  readonly values?: TextValues;
 }
 
 /**
@@ -24,6 +27,11 @@ export interface Ordered {
 export async function orderStored(shop: DataService, ask: Ask, address: AlbumAddress): Promise<Ordered> {
   const albums = await openAlbums(shop, address);
   if (typeof albums === 'string') return { isInCart: false, problem: 'web.network_status_message' };
+  for (const { project, context } of albums) {
+    const isPrint = getEditorType(context.product.preview) === 'PRINT';
+    const reason = isPrint && reasonNotToPrint(printCount(project), context.product);
+    if (reason) return { isInCart: false, problem: reason.text, values: reason.values };
+  }
   const missing = albums.flatMap(({ missingPhotos }) => missingPhotos);
   const question = {
     title: 'se.prints.lost_title',

@@ -111,6 +111,14 @@ export interface PackageState {
   readonly paid: number;
 }
 
+/** Why a format can't be ordered yet: a text with its values. Nothing when it can. */
+export function reasonNotToPrint(count: number, product: ProductInfo) {
+  if (!packageState(count, product).lacking) return undefined;
+  return count
+    ? { text: 'se.toaster.print_notification_min_photos_required', values: { value1: product.minPage } }
+    : { text: 'se.prints.empty_format', values: { value1: product.shortName } };
+}
+
 /** How so many prints stand to the packages in which a format is sold. A range of 1 means any number. */
 export function packageState(count: number, { minPage, pageRange }: ProductInfo): PackageState {
   const sizes = pageRange.length === 1 && pageRange[0] === 1 ? [] : pageRange;

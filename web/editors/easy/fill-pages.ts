@@ -9,7 +9,8 @@ import { sidesOf } from '#web/document/layout/sides';
 import type { PhotoRecord } from '#web/document/photo-record';
 import { getEditorType, hasCover } from '#web/document/product-rules';
 import type { Project } from '#web/document/project';
-import { autoDesign, bookOf, isProjectNotEmpty, layOutBook } from '#web/editors/shared/auto-design/auto-design';
+import { bookOf, calendarDesign, isProjectNotEmpty, layOutBook } from '#web/editors/shared/auto-design/auto-design';
+import { fillImageBySequence } from '#web/editors/shared/auto-design/fill-in-order';
 import { knownAbout } from '#web/editors/shared/auto-design/look-at';
 import { moving } from '#web/editors/shared/pages/box-photos';
 import type { ProjectSession } from '#web/editors/shared/project-session';
@@ -34,7 +35,8 @@ export async function fillPages(session: ProjectSession): Promise<void> {
     // More pages would cost more than the customer came for.
     const design = await bookOf(session, { ...session.wish(), pageCount: session.pageCount() });
     if (design) layOutBook(session, design, Math.random);
-  } else await autoDesign(session);
+  } else if (getEditorType(product().preview) === 'CALENDAR') await calendarDesign(session);
+  else fillImageBySequence(session);
 }
 
 /** Lays out anew what has places for more photos than it got, as they would be printed empty. */

@@ -49,13 +49,10 @@ export class PagesSession extends InstantSession {
   /** The first photos fill the product. */
   override async photosCame({ chosen }: Pick<Arrival, 'chosen'> = { chosen: [] }): Promise<void> {
     if (isProjectNotEmpty(this)) return offerLaterPhotos(this, chosen);
-    const isCalendar = getEditorType(this.product().preview) === 'CALENDAR';
-    // The wizard of a book asks for all that it needs.
-    if (!this.isRetro() && !isCalendar) return autoDesign(this);
+    if (!this.isRetro()) return autoDesign(this);
     const photos = this.editor.project().photos.flatMap((image) => this.photos.photo(image) ?? []);
-    const start = photos.length && (await askForStart(this, isCalendar ? 'book' : 'retro', photos.length));
+    const start = photos.length && (await askForStart(this, 'retro', photos.length));
     if (!start) return;
-    if (isCalendar) return autoDesign(this);
     if (start.isFilled) await addPrints(this, photos);
     this.view.set('overview');
   }

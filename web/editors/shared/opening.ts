@@ -57,6 +57,7 @@ export function opener(session: ProjectSession): (request: OpenRequest) => Promi
     saves.stored.clear();
     saves.halfSaved = undefined;
     saves.savedAt.set(undefined);
+    saves.mayBeOrdered.set(true);
     saves.owner = user.isSignedIn() ? user.user()?.Email : undefined;
     const [answers, hasTexts] = await Promise.all([answersTo(request), textsAreThere]);
     if (asked !== request) return;
@@ -136,6 +137,13 @@ export function opener(session: ProjectSession): (request: OpenRequest) => Promi
         buttons: [{ answer: 'again', text: 'modal.project_xml_timed_out_reload_btn' }],
       });
       if (again) return open(request);
+    } else if (session.user.isSignedIn()) {
+      const { message } = await session.shop.showeditor({ albumCode: request.albumCode });
+      await session.ask({
+        title: 'modal.project_xml_timed_out_title',
+        text: message || 'preview.not_available_msg',
+        buttons: [{ answer: 'leave', text: 'preview.not_available_ok' }],
+      });
     }
     await session.leave();
   }

@@ -1,16 +1,18 @@
+import { latestProjects } from '#web/api/stored-projects';
 import type { ProjectSession } from './project-session';
 
-/** So many of the customer's projects are looked through, the latest first. */
-const LIMIT = 100;
-
-/** What was ordered is printed as it is: whoever opens it again goes on with a copy, or not at all. */
+/**
+ * What was ordered is printed as it is: whoever opens it again goes on with a copy, or not at all. Somebody else's project
+ * is only offered to be ordered where its owner allows it.
+ */
 export async function offerCopyOfOrdered(session: ProjectSession): Promise<void> {
   const { shop, user, ask, toasts } = session;
   const albumCode = session.albumCode();
   if (session.saves.isNew || !user.isSignedIn()) return;
-  const list = await shop.getMyProjectList({ page: 0, limit: LIMIT });
-  const isOrdered = list.success && list.data?.some((each) => each.albumCode === albumCode && each.ordered === 'Yes');
-  if (!isOrdered || session.albumCode() !== albumCode) return;
+  const project = (await latestProjects(shop)).find((each) => each.albumCode === albumCode);
+  if (!project || session.albumCode() !== albumCode) return;
+  session.saves.mayBeOrdered.set(project.isOwner === 'Yes' || project.allowOrder === 'Yes');
+  if (project.ordered !== 'Yes') return;
   const answer = await ask({
     title: 'web.my_projects_ordered_project_edit_popup_tit',
     buttons: [
@@ -35,15 +37,10 @@ export async function offerCopyOfOrdered(session: ProjectSession): Promise<void>
     return;
   }
   session.editor.markSaved(session.editor.project());
-  const newAlbum = crypto.randomUUID();
-  const reply = await shop.setCopyProject({
-    projectName,
-    oldAlbum: albumCode,
-    newAlbum,
-    productCode: session.product().productCode,
-    copyIdPage: 'No',
-  });
-  if (reply.success) return void session.goOnWithCopy(newAlbum);
-  toasts.error(reply.message || 'modal.project_save_error_title');
+  const { copyStored } = await import('#web/canvas/project/copy-stored');
+  const source = { albumCode, productCode: session.product().productCode };
+  const copy = await copyStored(shop, source, { projectName });
+  if (copy.problem === undefined) return void session.goOnWithCopy(copy.albumCode);
+  toasts.error(copy.problem);
   await session.leave();
 }

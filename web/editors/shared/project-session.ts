@@ -60,6 +60,8 @@ export interface NamedAlbum extends Album {
 export interface Arrival {
   /** Those that came now, for a project that may have others on its pages. */
   readonly chosen: readonly PhotoRecord[];
+  /** Where the library was open: all that are ticked there now, also such as the project had before. */
+  readonly ticked?: readonly PhotoRecord[];
   /** Opens the library again. */
   readonly pick: () => Promise<void>;
 }

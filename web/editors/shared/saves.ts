@@ -8,6 +8,8 @@ export class Saves {
   isNew = false;
   /** Address of the customer whose project it is, once one has signed in. */
   owner?: string;
+  /** Somebody else's project may be theirs alone to order. */
+  readonly mayBeOrdered = signal(true);
   /** Each album of the project, by its code; nothing while nothing may be saved. */
   readonly stored = new Map<string, StoredCopy>();
   readonly storedName = signal('');

@@ -1,10 +1,13 @@
 import { cartRoute, orderProject } from '#web/canvas/project/order-project';
+import { copyStored } from '#web/canvas/project/copy-stored';
+import { photosNotThere, shortList } from '#web/canvas/project/missing-photos';
 import { type Saved, saveProject, type StoredCopy } from '#web/canvas/project/save-project';
 import { completed } from '#web/document/after-change';
 import { isAdventCalendar } from '#web/document/advent';
 import { reasonsToAsk } from '#web/document/order-check';
 import { addPages } from '#web/document/pages/page-changes';
 import { getEditorType } from '#web/document/product-rules';
+import { fromLibrary } from '#web/photos/photo-records';
 import { hasTitleOrNone } from './dialogs/cover-title';
 import { PageCheckDialog } from './dialogs/page-check';
 import { tellingName } from './first-name';
@@ -62,14 +65,28 @@ async function orderNow(session: ProjectSession): Promise<void> {
   if (isBook(session) && !allowed && nearestValues[1] === undefined)
     return toasts.info('toaster.max_page_count_reached');
   if (isAdventCalendar(session.product()) && !(await choosesChocolate(session))) return;
-  if (!session.maySave() || !(await hasTitleOrNone(session)) || !(await session.mayOrder()) || !(await save(session)))
-    return;
+  if (!session.maySave() || !(await hasTitleOrNone(session)) || !(await save(session))) return;
+  if (!(await knowsMissing(session)) || !(await session.mayOrder())) return;
+  // Prints without a photo may have gone.
+  if (session.unsaved() && !(await save(session))) return;
   const albums = session.albums();
   if (reasonsToAsk(session.issues()).length && !(await session.dialog(PageCheckDialog, { scrollable: true }))) return;
   const reply = await occupy(session, 'ordering', () => orderProject(shop, albums));
   if (!reply) return;
-  if (!reply.success) return toasts.error(reply.message || 'modal.project_save_error_title');
+  if (!reply.success) return toasts.error(reply.message || 'web.network_status_message');
   await session.router.navigateByUrl(cartRoute);
+}
+
+/** Photos that were deleted since the project was opened are missing from now on: the customer hears of them like of others. */
+async function knowsMissing(session: ProjectSession): Promise<boolean> {
+  const { shop, photos, toasts } = session;
+  const missing = await photosNotThere(shop, session.albums());
+  if ('success' in missing) {
+    toasts.error(missing.message || 'web.network_status_message');
+    return false;
+  }
+  photos.remove(missing.flatMap(({ image }) => (photos.photo(image)?.upload === 'done' ? image : [])));
+  return true;
 }
 
 /** An advent calendar is ordered with its chocolate, where there is a choice. */
@@ -88,6 +105,8 @@ export async function mayLeave(session: ProjectSession): Promise<boolean> {
   if (!session.unsaved()) return true;
   const answer = await session.ask({
     title: 'web.unsaved_title',
+    // Several projects may be open.
+    text: session.projectName(),
     buttons: [
       { answer: 'stay', text: 'cancel' },
       { answer: 'leave', text: 'web.unsaved_leave' },
@@ -177,17 +196,37 @@ const send = (
   });
 
 /**
- * Stores the project as it is on the screen under another code. Its own album stays as the shop has it, also where that was
- * saved elsewhere meanwhile: nobody's work is lost then.
+ * Stores the project as it is on the screen under another code, which it answers. Its own album stays as the shop has it,
+ * also where that was saved elsewhere meanwhile: nobody's work is lost then.
  */
-export async function saveAsCopy(session: ProjectSession, albumCode: string, name: string): Promise<boolean> {
+export async function saveAsCopy(session: ProjectSession, name: string): Promise<string | undefined> {
   session.editor.settle();
   const [album] = session.albums();
-  if (!album || !(await isOwnersTurn(session))) return false;
-  const copy = { ...withLengthOfProduct(session, album), name };
-  const saved = await send(session, { ...copy, context: { ...copy.context, albumCode } });
-  if (saved.kind !== 'saved') session.toasts.error('modal.project_save_error_title');
-  return saved.kind === 'saved';
+  if (!album || !(await isOwnersTurn(session))) return undefined;
+  const { shop, toasts, saves } = session;
+  const { albumCode: source, product } = album.context;
+  // The shop's copy has photos of its own in place of those that others brought. Its pages give way to those on the screen.
+  const copy = saves.isNew
+    ? undefined
+    : (await copyStored(shop, { albumCode: source, productCode: product.productCode }, { projectName: name }))
+        .albumCode;
+  const albumCode = copy ?? crypto.randomUUID();
+  const list = copy ? await shop.getprojectImages({ albumCode }) : undefined;
+  const copied = new Map(
+    (list?.success && list.data ? list.data : []).map((photo) => [photo.Image, fromLibrary(photo)]),
+  );
+  const photo = (image: string) => copied.get(image) ?? album.context.photo(image);
+  const stored = { ...withLengthOfProduct(session, album), name, context: { ...album.context, albumCode, photo } };
+  if ((await send(session, stored)).kind !== 'saved') {
+    toasts.error('modal.project_save_error_title');
+    if (copy) await shop.deleteProject({ projectId: copy });
+    return undefined;
+  }
+  // Whoever may not copy what others share still keeps their own work.
+  const missing = copy ? [] : await photosNotThere(shop, [stored]);
+  if (!('success' in missing) && missing.length)
+    toasts.error('toaster.photos_missing', { value1: shortList(missing.map((each) => each.name)) });
+  return albumCode;
 }
 
 /** Deletes what the shop has and the project no longer does. Another album takes the place of the first one. */
@@ -241,7 +280,7 @@ async function keepOwn(session: ProjectSession): Promise<'saved' | 'stay' | 'ope
   });
   if (answer !== 'copy') return answer ?? 'stay';
   const name = copyName(session);
-  if (!session.becomeCopy) return (await saveAsCopy(session, crypto.randomUUID(), name)) ? 'open' : 'stay';
+  if (!session.becomeCopy) return (await saveAsCopy(session, name)) ? 'open' : 'stay';
   return (await goOnInCopy(session, name)) ? 'saved' : 'stay';
 }
 
@@ -256,8 +295,8 @@ export async function goOnInCopy(session: ProjectSession, name: string): Promise
     session.becomeCopy();
     return save(session);
   }
-  const albumCode = crypto.randomUUID();
-  if (!(await saveAsCopy(session, albumCode, name))) return false;
+  const albumCode = await saveAsCopy(session, name);
+  if (!albumCode) return false;
   // Nothing is left behind. Leaving waits for the save that led here.
   editor.markSaved(editor.project());
   saves.storedName.set(projectName());

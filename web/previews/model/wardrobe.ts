@@ -97,7 +97,9 @@ export class Wardrobe {
   /** Takes the drawing of a page, and empties it. */
   draw(page: number, drawing: HTMLCanvasElement): void {
     if (!this.isClear) fillBlanks(drawing);
-    const texture = new DynamicTexture(`page ${page}`, drawing, this.scene, true);
+    // Mixed from two sizes of the picture, it would take half as long again.
+    const sampling = Texture.LINEAR_LINEAR_MIPNEAREST;
+    const texture = new DynamicTexture(`page ${page}`, drawing, this.scene, true, sampling);
     texture.hasAlpha = this.isClear;
     texture.anisotropicFilteringLevel = 4;
     texture.wrapU = texture.wrapV = Texture.CLAMP_ADDRESSMODE;

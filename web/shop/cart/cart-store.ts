@@ -1,4 +1,5 @@
 import { computed, inject, Injectable, signal } from '@angular/core';
+import { cartLineOf } from '#web/api/cart-line';
 import { DataService } from '#web/api/data-service';
 import type { NewDates } from '#web/api/operations/cart';
 import type { CartItem } from '#web/api/records/cart';
@@ -158,6 +159,22 @@ export class CartStore {
     return this.change(item, { projectName }, () =>
       this.shop.saveCurrentProjectName({ pid, albumCode, appVersion, albumName: projectName }),
     );
+  }
+
+  /** Copies take the places of projects that are printed as they were ordered, with all that was chosen for them. */
+  async replace(copies: ReadonlyMap<string, string>): Promise<boolean> {
+    const former = this.lines().flatMap(({ item }) => (copies.has(item.albumCode) ? item : []));
+    const items = former.map((item) => {
+      const { productCode, paperCode, coverCode, envelopesCode, caseCode, totalImages, totalPrints } = item;
+      return cartLineOf({
+        ...{ productCode, albumCode: copies.get(item.albumCode)!, quantity: Number(item.quantity) },
+        ...{ paperCode, coverCode, envelopesCode, caseCode, totalImages, totalPrints },
+      });
+    });
+    const reply = await this.shop.addToCart({ cartData: { items } });
+    if (!reply.success) this.toasts.error(reply.message || 'web.network_status_message');
+    else for (const { id } of former) await this.shop.deleteMycart({ cartId: id });
+    return reply.success;
   }
 
   async remove(line: CartLine): Promise<void> {

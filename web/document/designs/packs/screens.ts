@@ -35,8 +35,6 @@ export const isContent = ({ elementType }: PageObject): boolean =>
 
 /** Cells along each side of the raster that tells where a screen has something to be seen. */
 export const RASTER = 32;
-/** Points along each side of a box that are looked at. */
-const POINTS = 16;
 
 /**
  * Whether a screen suits what is on a page: it touches no words and dates, and in front no photo either. A frame is shown
@@ -60,16 +58,15 @@ export function suitsContent(screen: PackOverlay, page: Page, side: Side): boole
   });
 }
 
+const within = (at: number, size: number): number => Math.min(Math.max(at, 0), size);
+
 /** Whether more than that part of a box is touched. A screen that nobody has looked at is taken for one without gaps. */
-function touches(placed: ReturnType<typeof pictureOn> & Box, { seen }: PackOverlay, box: Box, most: number) {
+function touches(placed: ReturnType<typeof pictureOn> & Box, { seen }: PackOverlay, box: Box, most: number): boolean {
+  const column = (x: number) => (RASTER * (within(x - placed.left, placed.width) + placed.cropX)) / placed.imageWidth;
+  const row = (y: number) => (RASTER * (within(y - placed.top, placed.height) + placed.cropY)) / placed.imageHeight;
+  const [left, right] = [Math.floor(column(box.left)), Math.ceil(column(box.left + box.width))];
+  const [top, bottom] = [Math.floor(row(box.top)), Math.ceil(row(box.top + box.height))];
   let touched = 0;
-  for (let point = 0; point < POINTS ** 2; point++) {
-    const x = box.left + (((point % POINTS) + 0.5) / POINTS) * box.width - placed.left;
-    const y = box.top + ((Math.floor(point / POINTS) + 0.5) / POINTS) * box.height - placed.top;
-    if (x < 0 || y < 0 || x >= placed.width || y >= placed.height) continue;
-    const column = Math.floor((RASTER * (x + placed.cropX)) / placed.imageWidth);
-    const row = Math.floor((RASTER * (y + placed.cropY)) / placed.imageHeight);
-    if (seen?.[row * RASTER + column] ?? true) touched++;
-  }
-  return touched > most * POINTS ** 2;
+  for (let y = top; y < bottom; y++) for (let x = left; x < right; x++) if (seen?.[y * RASTER + x] ?? true) touched++;
+  return touched > most * (right - left) * (bottom - top);
 }

@@ -1,7 +1,7 @@
 import { describe, expect, it } from 'vitest';
 import { photoUses } from '../../changes';
 import { newProject } from '../../new-project';
-import { type Photo, SPINE_TEXT } from '../../project';
+import { SPINE_TEXT } from '../../project';
 import { testBackground, testContext, testHolder, testPhoto, testProduct, testText } from '../../testing';
 import { textsOf } from '../../texts/text-roles';
 import { type Layout, LayoutIndex } from '../layout-index';
@@ -63,21 +63,28 @@ const context = { ...testContext('PHOTOBOOK'), product };
 it.each([
   ['longer', 24, 48],
   ['shorter', 48, 32],
-])('a whole book, %s than before: every photo, in order, and what the customer wrote', (_, from, pageCount) => {
-  const blank = newProject(context, { pageCount: from });
-  const [text, background] = [testText('Norwegen'), testBackground(blank.pages[2]!)];
-  const holder = { ...testText(''), elementType: 'image', currentImageName: 'PHOTO_OLD' } as unknown as Photo;
-  const pages = blank.pages.map((page, index) =>
-    index === 2 ? { ...page, objects: [background, holder, text] } : page,
-  );
-  const design = { pageCount, photos, frontCover: [photos[9]!], backCover: [] };
-  const book = designBook({ ...blank, pages }, context, layouts, design, { random: chances() });
+])(
+  'a whole book, %s than before: every photo, in order, and what the customer wrote beside one',
+  (_, from, pageCount) => {
+    const blank = newProject(context, { pageCount: from });
+    const [text, background] = [testText('Norwegen'), testBackground(blank.pages[2]!)];
+    const holder = testHolder({ currentImageName: 'PHOTO_99' });
+    const pages = blank.pages.map((page, index) =>
+      index === 2 ? { ...page, objects: [background, holder, text] } : page,
+    );
+    const design = { pageCount, photos, frontCover: [photos[9]!], backCover: [] };
+    const book = designBook({ ...blank, pages }, context, layouts, design, { random: chances() });
 
-  expect(book.pages).toHaveLength(pageCount / 2 + 2);
-  expect([...photoUses({ pages: book.pages.slice(1) }).keys()]).toEqual(photos.map(({ Image }) => Image));
-  expect([...photoUses({ pages: book.pages.slice(0, 1) }).keys()]).toEqual(['PHOTO_9']);
-  expect(book.pages[2]!.objects).toEqual(expect.arrayContaining([background, text]));
-});
+    expect(book.pages).toHaveLength(pageCount / 2 + 2);
+    expect([...photoUses({ pages: book.pages.slice(1) }).keys()]).toEqual(photos.map(({ Image }) => Image));
+    expect([...photoUses({ pages: book.pages.slice(0, 1) }).keys()]).toEqual(['PHOTO_9']);
+    expect(book.pages[2]!.objects).toContain(background);
+    const [beside, ...others] = book.pages.filter(({ objects }) =>
+      objects.some((each) => 'text' in each && each.text === 'Norwegen'),
+    );
+    expect([photoUses({ pages: [beside!] }).has('PHOTO_99'), others]).toEqual([true, []]);
+  },
+);
 
 it('the last page shows its photo above the maker\u2019s mark', () => {
   const design = { pageCount: 24, photos: photos.slice(0, 40), frontCover: [], backCover: [] };

@@ -7,7 +7,7 @@ import { fillHolder } from '../../placement/placement';
 import { overlapOf } from '../../placement/push-neighbours';
 import { getPageCount, hasHalves, movablePages } from '../../product-rules';
 import type { Page, PageObject, Photo, Project, Size, Text } from '../../project';
-import { newRoleText, type TextRole, textsOf } from '../../texts/text-roles';
+import { newRoleText, roleOf } from '../../texts/text-roles';
 import { roleBox } from '../add-role-text';
 import { holdersOfDesign } from '../add-photos';
 import { asCollage, changeLayout, type LayoutChange } from '../change-layout';
@@ -18,6 +18,7 @@ import { getLayoutType, type PageSide, sidesOf } from '../sides';
 import { mostPhotos } from './page-suggestion';
 import { planChapters } from './plan-chapters';
 import { planSpreads, type SpreadPlan, type SpreadSides } from './spreads';
+import { type Words, withWords, wordsBesidePhotos } from './words-beside';
 
 /** What depends on the screen and on chance. */
 export interface Designing {
@@ -45,8 +46,8 @@ export interface Chapter {
 }
 
 /**
- * The whole book laid out anew with these photos. Backgrounds, decorations and the customer's own texts stay; former
- * photos and blank texts go, and where there are chapters so do the headings of former ones.
+ * The whole book laid out anew with these photos. Backgrounds and decorations stay, and what the customer wrote beside a
+ * photo goes with it. Former photos and blank texts go, and where there are chapters so do the headings of former ones.
  */
 export function designBook(
   project: Project,
@@ -60,13 +61,14 @@ export function designBook(
   const fitted = completed(long, project, context);
   const { qualities, chapters } = design;
   const covers = { left: design.backCover, right: design.frontCover };
+  const words = wordsBesidePhotos(project, product);
   const empty = mapPages(fitted, (page) => {
     // A template's cover keeps its look where it has places for just these photos.
     const sides = (['left', 'right'] as const).filter((side) => {
       const places = page.kind === 'cover' ? holdersOfDesign({ project: fitted, product, page, side }).length : 0;
       return !places || places !== covers[side].length;
     });
-    return withoutPhotos(page, sides, product, chapters ? ['heading'] : []);
+    return withoutPhotos(page, sides, product, words);
   });
   const inside = empty.pages.filter(({ kind }) => kind !== 'cover');
   const spreads = inside.map((page, index): SpreadSides => {
@@ -84,7 +86,13 @@ export function designBook(
     );
   });
   const plan = parts?.spreads ?? planSpreads(design.photos, spreads, planning);
-  const pages = layOutSpreads(titled, context, inside, plan);
+  // Chapters bring headings of their own.
+  const kept = words.filter(({ text }) => !chapters || roleOf(text) !== 'heading');
+  const written = mapPages(titled, (page) => {
+    const spread = plan[inside.findIndex(({ id }) => id === page.id)];
+    return spread && kept.length ? withWords({ project: titled, product, page }, spread, kept) : page;
+  });
+  const pages = layOutSpreads(written, context, inside, plan);
 
   const cover = empty.pages.find(({ kind }) => kind === 'cover');
   for (const side of ['left', 'right'] as const) {
@@ -171,18 +179,14 @@ function withoutCovered(page: Page): Page {
   return objects.length === page.objects.length ? page : { ...page, objects };
 }
 
-function withoutPhotos(
-  page: Page,
-  sides: readonly PageSide[],
-  product: ProductInfo,
-  goneRoles: readonly TextRole[],
-): Page {
+/** The page without what is laid out anew, words that go with their photos included. */
+function withoutPhotos(page: Page, sides: readonly PageSide[], product: ProductInfo, words: readonly Words[]): Page {
+  const moving = new Set(words.map(({ text }) => text.elementId));
   const gone: readonly PageObject[] = sides.flatMap((side) => {
     const { photos, emptyHolders, blankTexts } = contentOf({ page, product, side });
-    const roleTexts = goneRoles.flatMap((role) => textsOf(page, side, product, role));
-    return [...photos, ...emptyHolders, ...blankTexts, ...roleTexts];
+    return [...photos, ...emptyHolders, ...blankTexts];
   });
-  if (!gone.length) return page;
-  const objects = page.objects.filter((object) => !gone.includes(object));
+  const objects = page.objects.filter((object) => !gone.includes(object) && !moving.has(object.elementId));
+  if (objects.length === page.objects.length) return page;
   return { ...page, objects, layoutId: undefined, leftLayoutId: undefined, rightLayoutId: undefined };
 }

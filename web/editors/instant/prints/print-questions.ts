@@ -1,13 +1,21 @@
 import type { ProductInfo } from '#web/document/context';
-import { mostPrints, packageState, printsOf, withoutPrints } from '#web/document/prints/prints';
+import { mostPrints, packageState, printsOf, reasonNotToPrint, withoutPrints } from '#web/document/prints/prints';
 import { printCount } from '#web/document/changes';
 import { isLost } from '#web/document/photo-record';
 import { mayOrderWithout } from '#web/editors/shared/photos/order-without';
-import type { PrintFormat, PrintsSession } from './prints-session';
+import type { PrintsSession } from './prints-session';
 
-/** The first format with fewer prints than can be ordered. */
-export const lackingFormat = (session: PrintsSession): PrintFormat | undefined =>
-  session.formats().find(({ product }) => stateOf(session, product).lacking);
+/** Shows the first format that has fewer prints than can be ordered, and says so. */
+export function hasEnoughPrints(session: PrintsSession): boolean {
+  for (const { productCode, product } of session.formats()) {
+    const reason = reasonNotToPrint(countOf(session, product), product);
+    if (!reason) continue;
+    session.show(productCode);
+    session.toasts.error(reason.text, reason.values);
+    return false;
+  }
+  return true;
+}
 
 const countOf = ({ editor }: PrintsSession, product: ProductInfo): number =>
   printCount({ pages: printsOf(editor.project(), product) });

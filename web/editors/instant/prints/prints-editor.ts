@@ -9,7 +9,7 @@ import { draggedTile, isTile } from '#web/editors/shared/photos/dragging';
 import { DayPanel } from '#web/editors/shared/photos/panel/day-panel';
 import { ProjectPhotos } from '#web/editors/shared/photos/project-photos';
 import { ProjectSession } from '#web/editors/shared/project-session';
-import { saveByItself } from '#web/editors/shared/save-by-itself';
+import { saveByItself, saveWithPhotos } from '#web/editors/shared/save-by-itself';
 import { mayLeave } from '#web/editors/shared/saving';
 import { FileDrop } from '#web/photos/intake/file-drop';
 import { PhotoGrid } from '#web/photos/library/photo-grid';
@@ -92,6 +92,7 @@ export class PrintsEditor implements HoldsWork {
       if (session.state() === 'open') untracked(() => void this.follow(albumCode, productCode));
     });
     saveByItself(session);
+    saveWithPhotos(session);
     warnBeforeUnload(() => session.unsaved());
   }
 
@@ -135,6 +136,9 @@ export class PrintsEditor implements HoldsWork {
   protected take(files: readonly File[]): Promise<void> {
     return this.session.printing(() => this.photos.take(files));
   }
+
+  /** So is what is ticked in the library for a format that has no prints yet. */
+  protected readonly pick = (): Promise<void> => this.session.printing(() => this.photos.pick());
 
   protected over(event: DragEvent): void {
     if (isTile(event)) event.preventDefault();

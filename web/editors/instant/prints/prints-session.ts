@@ -11,11 +11,11 @@ import { changedOption } from '#web/document/product-rules';
 import { albumName, joinAlbums, partAlbums, withPaper } from '#web/document/prints/formats';
 import { packageState, printsOf } from '#web/document/prints/prints';
 import type { Project } from '#web/document/project';
-import type { NamedAlbum, PhotoTarget } from '#web/editors/shared/project-session';
+import type { Arrival, NamedAlbum, PhotoTarget } from '#web/editors/shared/project-session';
 import { InstantSession } from '../instant-session';
 import { begin } from './first-prints';
 import { addPhotos } from './print-tools';
-import { askAboutPackages, hasAllPhotos, lackingFormat, mayPrintNewPhotos } from './print-questions';
+import { askAboutPackages, hasAllPhotos, hasEnoughPrints, mayPrintNewPhotos } from './print-questions';
 
 /** A format in which prints are ordered, with all that is known of its product. */
 export interface PrintFormat {
@@ -83,7 +83,7 @@ export class PrintsSession extends InstantSession {
       this.offered.set(reply.data.map((each) => ({ productCode: each.oemProductCode, name: each.online_title })));
   }
 
-  /** Photos that come during this are printed without a question. */
+  /** Photos that come during this are printed without a question, and so is all that is ticked in the library. */
   async printing(take: () => Promise<void>): Promise<void> {
     this.printsAll = true;
     await take().finally(() => (this.printsAll = false));
@@ -92,9 +92,12 @@ export class PrintsSession extends InstantSession {
   /** Photos that were there before, or about which the customer has decided. */
   private readonly settled = new Set<string>();
 
-  override async photosCame(): Promise<void> {
+  override async photosCame({ ticked = [] }: Arrival): Promise<void> {
     const { editor, photos, settled } = this;
-    const came = editor.project().photos.flatMap((image) => (settled.has(image) ? [] : (photos.photo(image) ?? [])));
+    const wanted = new Set(this.printsAll ? ticked.map(({ Image }) => Image) : []);
+    const came = editor
+      .project()
+      .photos.flatMap((image) => (settled.has(image) && !wanted.has(image) ? [] : (photos.photo(image) ?? [])));
     for (const { Image } of came) settled.add(Image);
     if (!came.length) return;
     const isFirst = this.saves.isNew && !editor.project().pages.length;
@@ -153,19 +156,8 @@ export class PrintsSession extends InstantSession {
     }, project);
   }
 
-  override maySave(isQuiet = false): boolean {
-    const isUploading = this.isUploading();
-    const lacking = lackingFormat(this);
-    if (!isQuiet && isUploading) this.toasts.info('toaster.toastr_upload_in_progress');
-    else if (!isQuiet && lacking) {
-      this.show(lacking.productCode);
-      this.toasts.error('se.toaster.print_notification_min_photos_required', { value1: lacking.product.minPage });
-    }
-    return !isUploading && !lacking;
-  }
-
   override async mayOrder(): Promise<boolean> {
-    return (await hasAllPhotos(this)) && this.maySave() && (await askAboutPackages(this));
+    return (await hasAllPhotos(this)) && hasEnoughPrints(this) && (await askAboutPackages(this));
   }
 
   /** Joins the albums of all formats. One that can't be read whole keeps the project closed: a save would lose it. */

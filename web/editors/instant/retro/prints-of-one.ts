@@ -77,11 +77,10 @@ export const canAddPrints = ({ editor, product }: ProjectSession): boolean => {
 
 /** Whether every print has its photo. Empty ones are left out where fewer can be ordered. */
 export async function hasAllPrints(session: ProjectSession): Promise<boolean> {
-  const isFull = () => !session.editor.project().pages.some(isEmptyPage);
-  if (isFull()) return true;
-  await offerFewerPrints(session);
-  if (isFull()) return true;
-  const [least = 1] = session.product().pageRange;
-  session.toasts.info('se.retro.smallest_number', { value1: least });
+  const pages = () => session.editor.project().pages;
+  const empty = () => pages().filter(isEmptyPage).length;
+  if (empty()) await offerFewerPrints(session);
+  if (!empty()) return true;
+  session.toasts.info('se.retro.missing_photos', { value1: empty(), value2: pages().length });
   return false;
 }

@@ -7,7 +7,7 @@ import type { ProjectSession } from '#web/editors/shared/project-session';
 
 export interface StartRequest {
   /** As the texts name the kind of product. */
-  readonly kind: 'print' | 'retro' | 'book';
+  readonly kind: 'print' | 'retro';
   readonly name: string;
   readonly photoCount: number;
   /** Formats to choose from, and the one that was ordered. */

@@ -32,9 +32,9 @@ export async function autoDesignConfirm(session: ProjectSession): Promise<void> 
   if (getEditorType(product().preview) === 'INPAGE') return fillImageBySequence(session);
   if (isProjectNotEmpty(session)) {
     const answer = await ask({
-      title: 'autoDesign.title',
+      title: 'auto_design',
       text: 'autoDesign.message',
-      buttons: [{ answer: 'again', text: 'autoDesign.ok_cta' }],
+      buttons: [{ answer: 'again', text: 'autoDesign.design_button' }],
       size: 'sm',
     });
     if (!answer) return;
@@ -58,12 +58,13 @@ export function isProjectNotEmpty({ editor }: ProjectSession): boolean {
   );
 }
 
-/** The wizard, and then the book as one step. A calendar has as many pages as months, so that nothing is to be asked. */
+/** The wizard, and then the book or the calendar as one step. */
 export async function autoDesign(session: ProjectSession): Promise<void> {
-  if (getEditorType(session.product().preview) === 'CALENDAR') return calendarDesign(session);
   const { AutodesignComponent } = await import('./autodesign');
   const design = await session.dialog<BookDesign>(AutodesignComponent, { size: 'xl', scrollable: true });
-  if (design) await callBookAutoDesign(session, design);
+  if (!design) return;
+  if (getEditorType(session.product().preview) === 'CALENDAR') await calendarDesign(session);
+  else await callBookAutoDesign(session, design);
 }
 
 /** Each month with its photos. Those that were left out stay in the project, where the customer finds them. */

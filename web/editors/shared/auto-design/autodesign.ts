@@ -6,7 +6,9 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { PriceService } from '#web/api/price-service';
 import { LibIconComponent } from '#web/core/controls/icon';
 import type { PhotoRecord } from '#web/document/photo-record';
+import { getEditorType } from '#web/document/product-rules';
 import { PhotoThumb } from '#web/photos/library/photo-thumb';
+import { isUnnamed } from '../first-name';
 import { projectPrice } from '../project-price';
 import { ProjectSession } from '../project-session';
 import { shortestProduct, takeProduct } from '../settings/change-product';
@@ -14,7 +16,7 @@ import { autoDesign } from './auto-design';
 import { turnLeft } from './turn-left';
 import { beginWizard, type CoverSide, shownPages, type SortKey } from './wizard-state';
 
-/** Prepares the automatic book: its photos and their order, the cover, the number of pages. Closed with a `BookDesign`. */
+/** Prepares the automatic book or calendar: its photos and their order, the cover, the number of pages. Closed with a `BookDesign`. */
 @Component({
   selector: 'app-autodesign',
   imports: [CdkDrag, CdkDropList, LibIconComponent, NgbDropdownModule, PhotoThumb, TranslatePipe],
@@ -26,6 +28,10 @@ export class AutodesignComponent {
   protected readonly modal = inject(NgbActiveModal);
   private readonly session = inject(ProjectSession);
   protected readonly state = beginWizard(this.session);
+  /** A calendar has a page for each month: nothing is chosen for it but its front and the photos' order. */
+  protected readonly isBook = getEditorType(this.session.product().preview) === 'BOOK';
+  /** A book is asked for its title later, which names it. */
+  protected readonly name = signal(!this.isBook && isUnnamed(this.session) ? this.session.projectName() : undefined);
   protected readonly shownPages = shownPages;
   protected readonly prices = inject(PriceService);
   protected readonly price = projectPrice(this.session, () => this.state.pageCount());
@@ -39,7 +45,8 @@ export class AutodesignComponent {
 
   /** The same book with fewer pages, where the photos don't fill this one. */
   protected readonly shorter = resource({
-    params: () => (!this.state.isOrdering() && this.state.blankPages() ? this.session.product() : undefined),
+    params: () =>
+      this.isBook && !this.state.isOrdering() && this.state.blankPages() ? this.session.product() : undefined,
     loader: ({ params }) => shortestProduct(this.session, params.minPage),
   }).value;
 
@@ -96,6 +103,8 @@ export class AutodesignComponent {
   protected createAutoDesign(): void {
     if (!this.state.isOrdering() && !this.session.layouts().all.length)
       return this.session.toasts.info('ie_layout_loading_notification');
+    const name = this.name()?.trim();
+    if (name && !this.state.isOrdering()) this.session.projectName.set(name);
     this.modal.close(this.state.design);
   }
 }

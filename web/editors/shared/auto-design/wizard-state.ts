@@ -68,8 +68,10 @@ export class WizardState {
     this.ordering.set({ order: photos.map(({ Image }) => Image) });
   }
 
-  /** The back of some books can't be designed. */
+  /** The back of some books can't be designed, and a calendar has a front, if any. */
   get coverSides(): readonly CoverSide[] {
+    const { calendar } = this.places;
+    if (calendar) return calendar.front ? ['front'] : [];
     return this.places.product.preview === 'ALBUMBOOK-PRO-LINE' ? ['front'] : ['back', 'front'];
   }
 

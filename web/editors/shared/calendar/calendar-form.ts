@@ -157,8 +157,11 @@ export class CalendarForm {
     if (!range) return true;
     this.isBusy.set(true);
     const isDone = await changeCalendar(this.session, range).finally(() => this.isBusy.set(false));
-    if (isDone) this.applied.emit();
-    return isDone;
+    if (!isDone) return false;
+    // Whoever takes the change back sees the months that there are.
+    this.chosen.set(undefined);
+    this.applied.emit();
+    return true;
   }
 }
 

@@ -1,7 +1,8 @@
 import { withHolidays } from '#web/document/calendar/entries';
 import { isSameRange } from '#web/document/calendar/range-choices';
 import { withCalendar } from '#web/document/layout/automatic/calendar-pages';
-import type { CalendarRange } from '#web/document/project';
+import { diff_months } from '#web/document/months';
+import { type CalendarRange, isFilled } from '#web/document/project';
 import type { ProjectSession } from '../project-session';
 
 /** Gives the calendar other months, texts or holidays as one step; answers whether it has them now. */
@@ -10,6 +11,7 @@ export async function changeCalendar(session: ProjectSession, calendar: Calendar
   const former = editor.project().calendar;
   if (former && isSameRange(former, calendar)) return true;
   editor.settle();
+  if (!(await mayLoseMonths(session, calendar))) return false;
   if (!(await months.loadTexts(calendar))) {
     toasts.error('web.network_status_message');
     return false;
@@ -17,4 +19,23 @@ export async function changeCalendar(session: ProjectSession, calendar: Calendar
   const next = calendar.look ? withHolidays(calendar, months.holidays(calendar), former) : calendar;
   editor.change('change_calendar', (project) => withCalendar(project, next, context(), layouts()));
   return true;
+}
+
+/** Months that a shorter calendar no longer has aren't lost with their photos unasked. */
+async function mayLoseMonths({ ask, editor }: ProjectSession, { first, last }: CalendarRange): Promise<boolean> {
+  const { pages, calendar } = editor.project();
+  if (!calendar || pages.length < 2) return true;
+  const fewer = diff_months(calendar.first, calendar.last) - diff_months(first, last);
+  const filled = pages.slice(pages.length - Math.max(fewer, 0)).filter(({ objects }) => objects.some(isFilled));
+  if (!filled.length) return true;
+  const answer = await ask({
+    title: 'calendar.shorter_title',
+    text: 'calendar.shorter_text',
+    values: { value1: filled.length },
+    buttons: [
+      { answer: 'keep', text: 'cancel' },
+      { answer: 'shorten', text: 'calendar.shorter_ok', isDanger: true },
+    ],
+  });
+  return answer === 'shorten';
 }

@@ -38,7 +38,7 @@ const stayed: Record<NonNullable<Changed['warning']>, string> = {
 export function shufflePageLayout(session: ProjectSession, wanted?: PageSide, group?: object): void {
   const place = openPlace(session, wanted);
   const photos = place ? contentOf(place).photos.map(seenSize) : [];
-  if (!place || !photos.length) return session.toasts.info('toaster.no_photo_selected_for_layout');
+  if (!place || !photos.length) return session.toasts.info('toaster.layout_not_changed_msg');
   const { project, page, side, product } = place;
   const portrait = photos.filter(isPortrait).length;
   const type = getLayoutType(project, page, side, product);

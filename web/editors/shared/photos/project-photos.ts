@@ -187,7 +187,10 @@ export class ProjectPhotos {
     this.beginWith(picked);
     if (picked[0]) this.newest.set(picked[0].Image);
     if (isDesigned) return designPages?.();
-    await this.came(this.all().filter(({ Image }) => !before.has(Image)));
+    await this.came(
+      this.all().filter(({ Image }) => !before.has(Image)),
+      picked,
+    );
   }
 
   /** What their pictures tell, kept with those of the project. */
@@ -221,8 +224,8 @@ export class ProjectPhotos {
     }).finally(() => (this.isPicking = false));
   }
 
-  private async came(chosen: readonly PhotoRecord[] = []): Promise<void> {
-    await this.session.photosCame({ chosen, pick: () => this.pick() });
+  private async came(chosen: readonly PhotoRecord[] = [], ticked?: readonly PhotoRecord[]): Promise<void> {
+    await this.session.photosCame({ chosen, ticked, pick: () => this.pick() });
   }
 
   /** A photo of the library is being dragged: it belongs to the project once it is dropped on a page. */

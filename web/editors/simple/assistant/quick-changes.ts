@@ -2,6 +2,7 @@ import { loadFaces } from '#web/canvas/texts/faces';
 import { mapObjects } from '#web/document/changes';
 import type { Pack } from '#web/document/designs/packs/read-pack';
 import { borderColours } from '#web/document/designs/packs/palette';
+import { contentOf } from '#web/document/layout/page-side';
 import { sidesOf } from '#web/document/layout/sides';
 import { photoSize } from '#web/document/photo-record';
 import { lookOf, withBorder } from '#web/document/placement/looks';
@@ -95,10 +96,13 @@ export function zoomIn({ editor, page, photos }: ProjectSession, scope: Scope, s
   return count;
 }
 
+/** Of both sides, those with photos. */
 const chosenSides = ({ editor, product }: ProjectSession, wanted: Sides) => {
   const [project, page] = [editor.project(), editor.page()];
-  const sides = page ? sidesOf(project, page, product()) : [];
-  return sides.filter((side) => wanted === 'both' || side === wanted);
+  if (!page) return [];
+  return sidesOf(project, page, product()).filter((side) =>
+    wanted === 'both' ? contentOf({ page, side, product: product() }).photos.length : side === wanted,
+  );
 };
 
 export function shuffleLayouts(session: ProjectSession, wanted: Sides, step: object): void {

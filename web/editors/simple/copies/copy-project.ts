@@ -1,3 +1,4 @@
+import { copyStored } from '#web/canvas/project/copy-stored';
 import type { OpenRequest } from '#web/editors/shared/opening';
 import type { ProjectSession } from '#web/editors/shared/project-session';
 import { copyName, save, saveAsCopy } from '#web/editors/shared/saving';
@@ -35,18 +36,17 @@ export async function copyProject(session: ProjectSession): Promise<OpenRequest 
 
 async function copyFor(session: ProjectSession, productCode: string): Promise<OpenRequest | undefined> {
   const { shop, toasts } = session;
-  const albumCode = crypto.randomUUID();
-  const copy = { productCode, albumCode };
   const projectName = copyName(session);
-  if (productCode === session.product().productCode)
-    return (await saveAsCopy(session, albumCode, projectName)) ? copy : undefined;
+  const own = session.product().productCode;
+  if (productCode === own) {
+    const albumCode = await saveAsCopy(session, projectName);
+    return albumCode ? { productCode, albumCode } : undefined;
+  }
   // The shop makes another product of what it has.
   if (!(await save(session))) return undefined;
-  const reply = await shop.setCopyProject({
-    ...{ projectName, oldAlbum: session.albumCode(), newAlbum: albumCode, productCode },
-    copyIdPage: 'No',
-  });
-  if (reply.success) return copy;
-  toasts.error(reply.message || 'modal.project_save_error_title');
+  const source = { albumCode: session.albumCode(), productCode: own };
+  const copy = await copyStored(shop, source, { projectName, productCode });
+  if (copy.problem === undefined) return { productCode, albumCode: copy.albumCode };
+  toasts.error(copy.problem);
   return undefined;
 }

@@ -5,7 +5,7 @@ import { NgbActiveModal } from '@ng-bootstrap/ng-bootstrap/modal';
 import { TranslatePipe } from '@ngx-translate/core';
 import { LibIconComponent } from '#web/core/controls/icon';
 import type { PhotoRecord } from '#web/document/photo-record';
-import { getEditorType, hasCover } from '#web/document/product-rules';
+import { getEditorType } from '#web/document/product-rules';
 import { turnLeft } from '#web/editors/shared/auto-design/turn-left';
 import { beginWizard, type CoverSide, type SortKey } from '#web/editors/shared/auto-design/wizard-state';
 import { ProjectSession } from '#web/editors/shared/project-session';
@@ -46,11 +46,6 @@ export class PhotoOrder {
   protected readonly state = beginWizard(this.session);
   /** A calendar has a page for each month: only its front and the order are to be chosen. */
   protected readonly isBook = getEditorType(this.session.product().preview) === 'BOOK';
-  protected readonly coverSides = this.isBook
-    ? this.state.coverSides
-    : hasCover(this.session.product().preview)
-      ? (['front'] as const)
-      : [];
   protected readonly chapters = new Chapters(this.state.photos);
   protected readonly inChapters = signal(false);
   protected readonly modes: readonly { key: SortKey; text: string }[] = [

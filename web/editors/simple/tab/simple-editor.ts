@@ -109,8 +109,11 @@ export class SimpleEditor {
         void session.open(request);
       });
     });
-    // What the customer hasn't decided on doesn't take the place of what the shop has.
-    saveByItself(session, () => !session.draft());
+    // What the customer hasn't decided on doesn't take the place of what the shop has. Who works on in it has kept it.
+    saveByItself(session, () => {
+      const draft = session.draft();
+      return !draft || session.editor.history.lastGroup() !== draft.step;
+    });
     saveWithPhotos(session);
     // What was designed can be changed there at once.
     effect(() => {

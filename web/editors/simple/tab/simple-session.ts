@@ -66,10 +66,10 @@ export class SimpleSession extends ProjectSession {
   }
 
   /** A new book waits for its photos, however it is saved. */
-  override maySave(): boolean {
+  override maySave(isQuiet = false): boolean {
     const { waiting, failed } = photosToCome(this);
     const isReady = !this.draft() || !(waiting.length + failed.length);
-    if (!isReady) this.isFinishing.set(true);
+    if (!isReady && !isQuiet) this.isFinishing.set(true);
     return isReady;
   }
 

@@ -3,14 +3,20 @@ import { NgbDropdownModule } from '@ng-bootstrap/ng-bootstrap/dropdown';
 import { Router } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
 import { madeWith } from '#web/account/orders/order-records';
+import { prepareProject } from '#web/account/projects/project-records';
 import { ProjectPicture } from '#web/account/projects/project-picture';
+import { DataService } from '#web/api/data-service';
 import { OrderedOptions } from '#web/api/ordered-options';
 import { PriceService } from '#web/api/price-service';
 import { roundToCents } from '#web/api/price';
 import type { CartItem } from '#web/api/records/cart';
+import type { ProjectListEntry } from '#web/api/records/projects';
+import { UserSessionService } from '#web/api/session/user-session-service';
+import { latestProjects } from '#web/api/stored-projects';
 import { ASK } from '#web/core/ask';
 import { LibIconComponent } from '#web/core/controls/icon';
 import { DOORS } from '#web/core/doors';
+import { Toasts } from '#web/core/toasts';
 import { getEditorType } from '#web/document/product-rules';
 import { editors } from '#web/shop/catalogue/editors/editor-choice';
 import { CartStore } from '../cart-store';
@@ -66,6 +72,8 @@ export class CartLines {
   private readonly ask = inject(ASK);
   private readonly doors = inject(DOORS);
   private readonly ordered = inject(OrderedOptions);
+  private readonly shop = inject(DataService);
+  private readonly toasts = inject(Toasts);
   /** Prints have an editor of their own. */
   private readonly hasPrintEditor = inject(Router).config.some(({ path }) =>
     path?.startsWith(editors.insta_editor.word),
@@ -74,9 +82,23 @@ export class CartLines {
   /** Number of the line whose name is being changed. */
   protected readonly renamed = signal<number | null>(null);
 
+  protected readonly isOpening = signal(false);
+  /** What the shop says of the customer's latest projects, by their codes. */
+  private readonly projects = signal<ReadonlyMap<string, ProjectListEntry>>(new Map());
+
+  constructor() {
+    if (inject(UserSessionService).isSignedIn())
+      void latestProjects(this.shop).then((projects) =>
+        this.projects.set(new Map(projects.map((project) => [project.albumCode, project]))),
+      );
+  }
+
   protected readonly lines = computed(() =>
     this.cart.lines().map((line) => {
       const { item, product, prices } = line;
+      const project = this.projects().get(item.albumCode);
+      // Not everybody that a project is shared with may change it.
+      const allowed = project && prepareProject(project, 'shared').actions;
       const isPrints = isCountedByPrint(line);
       const isNamed = !!item.projectName && product?.ProductCat !== 'PRINT';
       const quantity = Number(item.quantity);
@@ -88,13 +110,17 @@ export class CartLines {
         madeWith: madeWith(item.appVersion),
         name: isNamed ? item.projectName : (product?.online_text ?? ''),
         productName: isNamed ? product?.online_text : '',
-        canRename: isNamed && product?.isRenderable === 'Yes',
+        canRename: isNamed && product?.isRenderable === 'Yes' && (!allowed || allowed.has('rename')),
         pages: shownPages(line),
         photos: isPrints ? 0 : Number(item.totalImages),
         options: optionGroups(line),
         problem: lineProblem(line),
         isAvailable: isAvailable(line),
-        canEdit: product?.isRenderable === 'Yes' && isAvailable(line) && (!isPrints || this.hasPrintEditor),
+        canEdit:
+          product?.isRenderable === 'Yes' &&
+          isAvailable(line) &&
+          (!isPrints || this.hasPrintEditor) &&
+          (!allowed || allowed.has('edit')),
         material: prices.material_title,
         canOptimise: product?.isRenderable === 'Yes',
         isOptimised: item.isOptimize !== 'No',
@@ -126,11 +152,28 @@ export class CartLines {
     field.value = String(this.itemNow(line).quantity);
   }
 
-  /** Back into the editor. What is saved there counts in the cart. */
+  /** Back into the editor. What is saved there counts in the cart, also where it was ordered before: then it is a copy. */
   protected async edit({ item, product }: CartLine): Promise<void> {
-    const { productCode, albumCode, appVersion } = item;
-    this.ordered.hand(this.cart.lines().map((line) => line.item));
-    await this.doors.openEditor({ productCode, albumCode, appVersion, preview: product?.preview });
+    if (this.isOpening()) return;
+    this.isOpening.set(true);
+    try {
+      const albumCode = await this.editable(item);
+      if (!albumCode) return;
+      const { productCode, appVersion } = item;
+      this.ordered.hand(this.cart.lines().map((line) => line.item));
+      await this.doors.openEditor({ productCode, albumCode, appVersion, preview: product?.preview });
+    } finally {
+      this.isOpening.set(false);
+    }
+  }
+
+  private async editable(item: CartItem): Promise<string | undefined> {
+    if (this.projects().get(item.albumCode)?.ordered !== 'Yes') return item.albumCode;
+    const { copyStored } = await import('#web/canvas/project/copy-stored');
+    const copy = await copyStored(this.shop, item, { projectName: item.projectName });
+    if (copy.problem === undefined) return (await this.cart.replace(copy.albums)) ? copy.albumCode : undefined;
+    this.toasts.error(copy.problem);
+    return undefined;
   }
 
   private itemNow(line: CartLine): CartItem {

@@ -1,0 +1,61 @@
+import type { ProductInfo } from '../../context';
+import { boundsOf } from '../../placement/bounds';
+import { isFilled, type Page, type PageObject, type Photo, type Project, type Text } from '../../project';
+import { isPrinted } from '../../texts/is-printed';
+import { roleOf } from '../../texts/text-roles';
+import { roleBox } from '../add-role-text';
+import type { Place } from '../page-side';
+import { isOnSide, sidesOf } from '../sides';
+import type { SpreadPlan } from './spreads';
+
+/** What the customer has written beside a photo: the one that it stands nearest to. */
+export interface Words {
+  readonly text: Text;
+  /** `Image` of the photo. */
+  readonly image: string;
+}
+
+export function wordsBesidePhotos(project: Project, product: ProductInfo): readonly Words[] {
+  const words: Words[] = [];
+  for (const page of project.pages) {
+    if (page.kind === 'cover') continue;
+    for (const side of sidesOf(project, page, product)) {
+      const there = page.objects.filter((object) => isOnSide(object, page, side, product));
+      const photos = there.filter(isFilled);
+      for (const text of photos.length ? there.filter(isWritten) : []) {
+        const nearest = photos.reduce((best, photo) => (away(photo, text) < away(best, text) ? photo : best));
+        words.push({ text, image: nearest.currentImageName! });
+      }
+    }
+  }
+  return words;
+}
+
+/** Captions follow their photo by themselves, and words of a template belong to its page. */
+const isWritten = (object: PageObject): object is Text =>
+  object.elementType === 'text' && isPrinted(object) && object.text !== object.pt && roleOf(object) !== 'caption';
+
+function away(photo: Photo, text: Text): number {
+  const [one, other] = [boundsOf(photo), boundsOf(text)];
+  const across = one.left + one.width / 2 - other.left - other.width / 2;
+  const down = one.top + one.height / 2 - other.top - other.height / 2;
+  return Math.hypot(across, down);
+}
+
+/** The page with the words that belong to the photos planned for it, above or below them. A side has room for one text each. */
+export function withWords(place: Omit<Place, 'side'>, { left, right }: SpreadPlan, words: readonly Words[]): Page {
+  return ([left, right] as const).reduce((page, half, index) => {
+    const images = new Set(half?.photos.map(({ Image }) => Image));
+    const own = words.flatMap(({ text, image }) => (images.has(image) ? text : []));
+    const side = index ? 'right' : 'left';
+    const texts = (['heading', 'footer'] as const).flatMap((role): Text | [] => {
+      const some = own.filter((text) => (roleOf(text) === 'heading') === (role === 'heading'));
+      const [first] = some;
+      if (!first) return [];
+      const box = roleBox({ ...place, page, side }, role);
+      const text = some.map((each) => each.text).join('\n');
+      return { ...first, ...box, angle: 0, text, textType: role, boxFill: first.boxFill ?? 'transparent' };
+    });
+    return texts.length ? { ...page, objects: [...page.objects, ...texts] } : page;
+  }, place.page);
+}
