@@ -78,8 +78,11 @@ export function checkBlankPageForOrder(
 const photoOf = ({ currentImageName }: { readonly currentImageName?: string }, context: ProjectContext) =>
   currentImageName ? context.photo(currentImageName) : undefined;
 
+/** Their months are only half of a page: the other half shows a photo. */
+const calendarsOfPhotos = ['WALLCALENDAR', 'DESKCALENDAR'];
+
 const isContent = (object: PageObject, context: ProjectContext): boolean =>
-  object.elementType === 'calendar-grid' ||
+  (object.elementType === 'calendar-grid' && !calendarsOfPhotos.includes(context.product.preview)) ||
   (object.elementType === 'image' && !isLost(photoOf(object, context))) ||
   (object.elementType === 'text' && !!object.text.trim() && isPrinted(object, context.newText));
 

@@ -1,8 +1,8 @@
 import type { Size } from '../project';
 import type { Layout, LayoutIndex } from './layout-index';
 
-/** A square counts as landscape, for photos and for their slots. */
-export const isPortrait = ({ width, height }: Size): boolean => width < height;
+/** A square counts as landscape, for photos and for their slots, also where it lacks a pixel. */
+export const isPortrait = ({ width, height }: Size): boolean => width * 1.02 < height;
 
 export interface LayoutSearch {
   readonly type: string;

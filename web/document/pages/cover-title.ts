@@ -25,6 +25,12 @@ export function titleLook({ pages }: Project): Partial<Text> {
   return { fontFamily, fontWeight, fontStyle, fontSize, fill };
 }
 
+/** What further words are written in, to look like the title. */
+export function faceOfTitle(project: Project): Partial<Pick<Text, 'fontFamily'>> {
+  const { fontFamily } = titleLook(project);
+  return fontFamily ? { fontFamily } : {};
+}
+
 /** A template's words that nobody has written over are no title. */
 export const hasTitle = ({ pages }: Project): boolean =>
   pages.some((page) => {

@@ -27,7 +27,7 @@ import { DesignStore } from '#web/editors/shared/design/design-store';
 import { EditorRoute } from '#web/editors/shared/editor-route';
 import { PackStore } from '#web/editors/shared/packs/pack-store';
 import { PageBoxes } from '#web/editors/shared/pages/page-boxes';
-import { addUpToNext } from '#web/editors/shared/pages/page-commands';
+import { addBehindOpen } from '#web/editors/shared/pages/page-commands';
 import { PageIssuesList } from '#web/editors/shared/pages/page-issues';
 import { PageTiles } from '#web/editors/shared/pages/page-tiles';
 import { PageDrop } from '#web/editors/shared/photos/page-drop';
@@ -141,7 +141,6 @@ export class InstantEditor extends EditorRoute {
   protected readonly addPages = (): void => {
     const { session } = this;
     if (this.isRetro()) return addEmptyPrints(session);
-    const { pages } = session.editor.project();
-    addUpToNext(session, pages.findIndex(({ id }) => id === session.page()) + 1);
+    void addBehindOpen(session);
   };
 }

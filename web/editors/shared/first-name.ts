@@ -1,6 +1,8 @@
 import { dateLocale } from '#web/core/edition/globals';
+import type { ProductInfo } from '#web/document/context';
 import { datesOf } from '#web/document/layout/automatic/chapters-by-date';
 import { titleOf } from '#web/document/pages/cover-title';
+import { getEditorType } from '#web/document/product-rules';
 import type { PageObject, Project, Text } from '#web/document/project';
 import { isPrinted } from '#web/document/texts/is-printed';
 import { photosFor } from './auto-design/look-at';
@@ -26,12 +28,16 @@ export function suggestedTitle(session: ProjectSession): string {
 
 /**
  * The name under which a project is stored: its title, or what a card says on its front, tells more than the day on which
- * it was begun.
+ * it was begun. A card or a picture without words is called after its product.
  */
-export function tellingName(name: string, { pages }: Pick<Project, 'pages'>): string {
+export function tellingName(
+  name: string,
+  { pages }: Pick<Project, 'pages'>,
+  product: Pick<ProductInfo, 'name' | 'preview'>,
+): string {
   const cover = pages.find(({ kind }) => kind === 'cover');
   const isTyped = (object: PageObject): object is Text => object.elementType === 'text' && isPrinted(object);
   const title = isDate(name) && (cover ? titleOf(cover) : pages[0]?.objects.find(isTyped));
   const words = title && title.text !== title.pt ? title.text.replace(/\s+/g, ' ').trim() : '';
-  return words.slice(0, 100) || name;
+  return words.slice(0, 100) || (isDate(name) && getEditorType(product.preview) === 'INPAGE' && product.name) || name;
 }

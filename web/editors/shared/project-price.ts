@@ -1,6 +1,7 @@
 import { computed, effect, inject, type Signal, signal, untracked } from '@angular/core';
 import type { ProductPriceResult } from '#web/api/price';
 import { PriceService } from '#web/api/price-service';
+import { pricedPages } from '#web/document/product-rules';
 import type { ProjectSession } from './project-session';
 
 /**
@@ -30,4 +31,20 @@ export function projectPrice(
     });
   });
   return price;
+}
+
+/** What so many further pages add to the price, as the edition writes it; a dash where the shop doesn't answer. */
+export async function priceOfFurther(
+  { editor, prices, product, pageCount }: ProjectSession,
+  further: number,
+): Promise<string> {
+  const { productCode, preview } = product();
+  const { cover, paper, envelope } = editor.project();
+  const options = { coverCode: cover, paperCode: paper, envelopesCode: envelope };
+  const [now, then] = await Promise.all(
+    [pageCount(), pageCount() + further].map((pages) =>
+      prices.calculateProductPrice(productCode, pricedPages(pages, preview), options),
+    ),
+  );
+  return now?.success && then?.success ? prices.formatPrice(then.productPrice - now.productPrice) : '–';
 }

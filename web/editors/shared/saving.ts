@@ -144,7 +144,7 @@ async function storeAlbums(
   complete = (album: NamedAlbum): NamedAlbum => album,
 ): Promise<NotSaved | undefined> {
   const { editor, projectName, saves } = session;
-  projectName.update((name) => tellingName(name, editor.project()));
+  projectName.update((name) => tellingName(name, editor.project(), session.product()));
   const [project, name] = [editor.project(), projectName()];
   const albums = session.albums();
   const awaitsPhotos = session.isUploading();

@@ -14,9 +14,9 @@ import { NgbDropdownModule } from '@ng-bootstrap/ng-bootstrap/dropdown';
 import { NgbActiveModal } from '@ng-bootstrap/ng-bootstrap/modal';
 import { TranslatePipe } from '@ngx-translate/core';
 import { UserSessionService } from '#web/api/session/user-session-service';
+import { ASK } from '#web/core/ask';
 import { DOORS } from '#web/core/doors';
 import { LibIconComponent } from '#web/core/controls/icon';
-import { Toasts } from '#web/core/toasts';
 import type { PhotoAnalysis } from '#web/document/photo-analysis';
 import type { PhotoRecord } from '#web/document/photo-record';
 import { pastedPictures } from '../intake/chosen-files';
@@ -90,7 +90,7 @@ export class MyphotosComponent {
   protected readonly isAnyUploading = this.uploads.isAnyBusy;
   protected readonly isGuest = inject(UserSessionService).isGuest;
   protected readonly doors = inject(DOORS, { optional: true });
-  private readonly toasts = inject(Toasts);
+  private readonly ask = inject(ASK);
   private readonly grid = viewChild(PhotoGrid);
   /** Photos of the project that were on their way at some time while the picker was open. */
   private readonly underway = new Set<string>();
@@ -251,18 +251,29 @@ export class MyphotosComponent {
   }
 
   protected design(): void {
-    if (this.goOn()) this.request.design?.();
+    void this.goOn().then((isDone) => isDone && this.request.design?.());
   }
 
-  /** Answers whether the project can have that many. */
-  protected goOn(): boolean {
+  /** Answers whether the project has its photos now: the first ones, where it can't have that many. */
+  protected async goOn(): Promise<boolean> {
     // Some may have reached the shop just now, and nobody has seen their tick yet.
     const arrived = this.request.photos().filter(({ Image, upload }) => upload === 'done' && !this.known.has(Image));
     const photos = [...this.store.selected().values(), ...arrived];
     const { most } = this.request;
-    const isTooMuch = photos.length > most;
-    if (isTooMuch) this.toasts.error('toaster.project_max_image_selection_allowed', { value1: most });
-    else this.modal.close(photos);
-    return !isTooMuch;
+    const uses = this.request.uses();
+    if (photos.length > most) {
+      const answer = await this.ask({
+        title: 'se.modal.max_photo_notification_title',
+        text: 'se.modal.max_photo_notification_text',
+        values: { value1: most },
+        buttons: [{ answer: 'first', text: 'se.modal.max_photo_notification_close_cta' }],
+      });
+      if (!answer) return false;
+    }
+    // What lies on a page stays.
+    const inUse = photos.filter(({ Image }) => uses.has(Image));
+    const others = photos.filter(({ Image }) => !uses.has(Image));
+    this.modal.close(photos.length > most ? [...inUse, ...others].slice(0, most) : photos);
+    return true;
   }
 }

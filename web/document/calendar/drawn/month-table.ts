@@ -61,12 +61,12 @@ export interface Table {
   readonly offset: number;
 }
 
-/** Looks that show the days of other months always have six weeks, so that they stay as they are from month to month. */
-export function tableOf({ title, weekday, number }: Look, { width, height }: Size, drawn: DrawnMonth): Table {
+/** Where nobody sees an empty week, months always have six, so that their days are equally large beside each other. */
+export function tableOf({ title, weekday, number, cell }: Look, { width, height }: Size, drawn: DrawnMonth): Table {
   const head = height * title.height;
   const top = head + height * weekday.height;
   const offset = Math.max(0, drawn.texts.week.indexOf(weekdayOf(drawn, 1)));
-  const rows = number.other ? 6 : Math.ceil((offset + getDays(drawn.month)) / 7);
+  const rows = number.other || cell.lines === 'none' ? 6 : Math.ceil((offset + getDays(drawn.month)) / 7);
   return { head, top, column: width / 7, row: (height - top) / rows, rows, offset };
 }
 

@@ -107,6 +107,17 @@ it('a month shows its photos as large as there are layouts for', () => {
   expect(design(days(30), {}, offered).filter(({ layoutId }) => layoutId?.startsWith('small'))).toEqual([]);
 });
 
+it('upright photos of one month stand side by side, as one alone would leave white beside it', () => {
+  const box = { y: 0, h: 8, r: 0, zIndex: 1 };
+  const place = (index: number, w: number): LayoutElement => ({ ...box, type: 'image', x: 5 * index, w });
+  const beside = { ...layout('page', 2), lCounter: 0, pCounter: 2, elements: [place(0, 5), place(1, 5)] };
+  const offered = new LayoutIndex([{ ...layout('page', 1), elements: [place(0, 10)] }, beside]);
+  const upright = days(2).map((photo) => ({ ...photo, width: 3000, height: 4000 }));
+  const others = taken(Array.from({ length: 12 }, (_, month) => `2026-${String(month + 1).padStart(2, '0')}-20`));
+  const pages = shown(design([...upright, ...others], { front: ['PHOTO_2026-08-20'] }, offered));
+  expect(pages[8]).toBe('PHOTO_2026-08-01 PHOTO_2026-08-02');
+});
+
 it('a design that has a place for the year gets it there, and only there', () => {
   const calendar = withCalendar(blank, year, context, layouts);
   const [front, ...others] = calendar.pages as [Page, ...Page[]];

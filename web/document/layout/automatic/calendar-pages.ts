@@ -77,7 +77,7 @@ export function designCalendar(
   const { calendar, pages } = project;
   if (!calendar) return project;
   const suitable = inOneLook(layouts, project);
-  const planning = { layouts: largest(suitable), product, most: mostPhotos(product), random };
+  const planning = { layouts: largest(suitable), product, most: mostPhotos(product), random, isCalendar: true };
   const fronts = pages[0]?.kind === 'cover' ? [front] : [];
   return mapPages(project, (page, index) => {
     const photos = [...fronts, ...months][index] ?? [];

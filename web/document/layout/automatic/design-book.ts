@@ -1,6 +1,7 @@
 import { mapPages } from '../../changes';
 import type { ProductInfo, ProjectContext } from '../../context';
 import { addPages, removePage } from '../../pages/page-changes';
+import { faceOfTitle } from '../../pages/cover-title';
 import { type PhotoRecord, photoSize } from '../../photo-record';
 import { completed } from '../../after-change';
 import { fillHolder } from '../../placement/placement';
@@ -78,10 +79,12 @@ export function designBook(
   });
   const planning = { layouts, product, most: mostPhotos(product), random, qualities };
   const parts = chapters?.length ? planChapters(design.photos, chapters, spreads, planning) : undefined;
+  const face = faceOfTitle(project);
   const titled = mapPages(empty, (page) => {
     const openings = parts?.openings.filter(({ spread, title }) => title && spread === inside.indexOf(page)) ?? [];
     return openings.reduce(
-      (next, { side, title }) => withHeading({ project: empty, product, page: next, side }, title, context.newText),
+      (next, { side, title }) =>
+        withHeading({ project: empty, product, page: next, side }, title, context.newText, face),
       page,
     );
   });
@@ -130,8 +133,8 @@ export function layOutSpreads(
 }
 
 /** Layouts leave room for it. */
-function withHeading(place: Place, words: string, hint: string): Page {
-  const heading = newRoleText('heading', roleBox(place, 'heading'), hint);
+function withHeading(place: Place, words: string, hint: string, look: Partial<Text>): Page {
+  const heading = { ...newRoleText('heading', roleBox(place, 'heading'), hint), ...look };
   return { ...place.page, objects: [...place.page.objects, { ...heading, text: words }] };
 }
 

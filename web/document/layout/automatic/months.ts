@@ -91,18 +91,19 @@ function throughYear(
     const month = months[index]!.month;
     if (!photo || monthOf(photo) !== month) return photo ? [photo] : [];
     const others = best(photos.filter((each) => monthOf(each) === month && !used.has(each)));
-    const group = [4, 3]
-      .map((count) => [photo, ...others.slice(0, count - 1)])
+    const upright = others.filter((each) => isPortrait(photoSize(each)));
+    const group = [others.slice(0, 3), others.slice(0, 2), upright.slice(0, 1)]
+      .map((some) => [photo, ...some])
       .find((some) => fills(some, layouts, most));
     for (const each of group ?? []) used.add(each);
     return inTime(group ?? [photo]);
   });
 }
 
-/** Whether a layout shows just these photos without white among them: two lying ones leave some. */
+/** Whether a layout shows just these photos without white among them. Of two, only upright ones keep their shape there. */
 function fills(photos: readonly PhotoRecord[], layouts: LayoutIndex, most: number): boolean {
-  if (photos.length < 3 || photos.length > most) return false;
   const portrait = photos.map(photoSize).filter(isPortrait).length;
+  if (photos.length > most || (photos.length < 3 && portrait < 2)) return false;
   const mix = { type: 'page', portrait, landscape: photos.length - portrait, orElse: 'nothing' } as const;
   const frame = frameOf(layouts);
   return searchLayouts(layouts, mix).some((layout) => {

@@ -71,6 +71,8 @@ export interface Planning {
   /** Photos on one side. */
   readonly most: number;
   readonly random: () => number;
+  /** Months stand alone, not side by side: nothing hangs at an outer edge there. */
+  readonly isCalendar?: boolean;
   /** How sharp and light photos are, where that is known: 1 is a good one. */
   readonly qualities?: ReadonlyMap<string, number>;
 }
@@ -80,14 +82,14 @@ export function waysOnSide(
   photos: readonly PhotoRecord[],
   worth: readonly PhotoWorth[],
   pauses: readonly number[],
-  { layouts, product, random }: Planning,
+  { layouts, product, random, isCalendar }: Planning,
 ): (from: number, count: number, kind: SideKind) => readonly Way[] {
   const known = new Map<number, readonly Way[]>();
   const whole = layouts.withPhotos('page', 1).find(isWhole);
   const frame = frameOf(layouts);
   const area = frame.width * frame.height;
   const sizes = photos.map(photoSize);
-  const isUprightBook = sizes.filter(isPortrait).length >= 0.7 * sizes.length;
+  const isUprightBook = !isCalendar && sizes.filter(isPortrait).length >= 0.7 * sizes.length;
   const chance = new Map(layouts.all.map((layout) => [layout, random() * 0.15]));
   const suitable = layoutsByMix(layouts, frame);
 

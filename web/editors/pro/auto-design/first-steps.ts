@@ -1,8 +1,10 @@
+import { hasTitle } from '#web/document/pages/cover-title';
 import { getEditorType } from '#web/document/product-rules';
 import { autoDesign, isProjectNotEmpty } from '#web/editors/shared/auto-design/auto-design';
 import { openSelectDateModal } from '#web/editors/shared/calendar/calendar-dialog';
 import type { DesignStore } from '#web/editors/shared/design/design-store';
 import { offerThemes } from '#web/editors/shared/design/themes/choose-theme';
+import { CoverTitleDialog } from '#web/editors/shared/dialogs/cover-title';
 import { TwoWaysDialog, type Ways } from '#web/editors/shared/dialogs/two-ways';
 import type { ProjectSession } from '#web/editors/shared/project-session';
 import { photoEndings } from '#web/photos/intake/photo-files';
@@ -63,9 +65,16 @@ export async function offerDesign(session: ProjectSession, designs: DesignStore)
       { answer: 'by-itself', icon: 'wand', title: 'auto_design', text: 'autoDesign.auto_desc' },
     ],
   });
-  if (answer !== 'by-itself') return;
-  await autoDesign(session);
-  if (isProjectNotEmpty(session)) await offerThemes(session, designs);
+  if (answer === 'by-itself') {
+    await autoDesign(session);
+    if (isProjectNotEmpty(session)) await offerThemes(session, designs);
+  }
+  if (answer === 'by-hand') {
+    // The title takes the place that a theme has for it.
+    await offerThemes(session, designs);
+    if (getEditorType(product().preview) === 'BOOK' && !hasTitle(editor.project()))
+      await session.dialog(CoverTitleDialog);
+  }
 }
 
 const ask = <Answer extends string>(session: ProjectSession, choice: Ways<Answer>): Promise<Answer | undefined> =>

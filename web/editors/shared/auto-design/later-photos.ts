@@ -2,9 +2,10 @@ import { withLaterPhotos } from '#web/document/layout/automatic/further-spreads'
 import { contentOf } from '#web/document/layout/page-side';
 import { sidesOf } from '#web/document/layout/sides';
 import type { PhotoRecord } from '#web/document/photo-record';
-import { getEditorType, getPageCount, pricedPages } from '#web/document/product-rules';
+import { getEditorType, getPageCount } from '#web/document/product-rules';
 import { moving } from '../pages/box-photos';
 import { growing, showPage } from '../pages/page-commands';
+import { priceOfFurther } from '../project-price';
 import type { ProjectSession } from '../project-session';
 
 /**
@@ -20,7 +21,7 @@ export async function offerLaterPhotos(session: ProjectSession, photos: readonly
   const before = editor.project();
   const way = moving(session);
   const further = lengthOf(withLaterPhotos(before, context(), left, way).pages.length) - session.pageCount();
-  const price = further ? await priceOf(session, further) : '';
+  const price = further ? await priceOfFurther(session, further) : '';
   const answer = await session.ask({
     title: 'lite.editor_import_mode.append_title',
     text: further ? 'lite.editor_import_mode.append_pages' : 'lite.editor_import_mode.append_among',
@@ -55,17 +56,4 @@ function isFilled({ editor, product }: ProjectSession): boolean {
     .filter(({ kind }) => kind !== 'cover')
     .flatMap((page) => sidesOf(project, page, product()).map((side) => contentOf({ page, side, product: product() })));
   return sides.filter(({ photos }) => photos.length).length * 2 >= sides.length;
-}
-
-/** What so many further pages add to the price, as the edition writes it; a dash where the shop doesn't answer. */
-async function priceOf({ editor, prices, product, pageCount }: ProjectSession, further: number): Promise<string> {
-  const { productCode, preview } = product();
-  const { cover, paper, envelope } = editor.project();
-  const options = { coverCode: cover, paperCode: paper, envelopesCode: envelope };
-  const [now, then] = await Promise.all(
-    [pageCount(), pageCount() + further].map((pages) =>
-      prices.calculateProductPrice(productCode, pricedPages(pages, preview), options),
-    ),
-  );
-  return now?.success && then?.success ? prices.formatPrice(then.productPrice - now.productPrice) : '–';
 }

@@ -26,12 +26,11 @@ async function mayLoseMonths({ ask, editor }: ProjectSession, { first, last }: C
   const { pages, calendar } = editor.project();
   if (!calendar || pages.length < 2) return true;
   const fewer = diff_months(calendar.first, calendar.last) - diff_months(first, last);
-  const filled = pages.slice(pages.length - Math.max(fewer, 0)).filter(({ objects }) => objects.some(isFilled));
-  if (!filled.length) return true;
+  const gone = pages.slice(pages.length - Math.max(fewer, 0));
+  if (!gone.some(({ objects }) => objects.some(isFilled))) return true;
   const answer = await ask({
     title: 'calendar.shorter_title',
     text: 'calendar.shorter_text',
-    values: { value1: filled.length },
     buttons: [
       { answer: 'keep', text: 'cancel' },
       { answer: 'shorten', text: 'calendar.shorter_ok', isDanger: true },

@@ -2,6 +2,7 @@ import { withPage } from '#web/document/changes';
 import { addPages, canAddPages, canRemovePage, copyPage, movePage, removePage } from '#web/document/pages/page-changes';
 import { getEditorType } from '#web/document/product-rules';
 import { type PageObject, SPINE_TEXT } from '#web/document/project';
+import { priceOfFurther } from '../project-price';
 import type { ProjectSession } from '../project-session';
 
 /** What the customer does with whole pages. */
@@ -51,13 +52,37 @@ export const addToEnd = (session: ProjectSession): void =>
 
 /** The same at any place. Answers how many pages or spreads were added. */
 export function addUpToNext(session: ProjectSession, index: number): number {
-  const { editor, context, pageCount, product } = session;
+  const { editor, context, product } = session;
   if (!mayGrow(session)) return 0;
-  const isBook = getEditorType(product().preview) === 'BOOK';
-  const next = product().pageRange.find((count) => count > pageCount()) ?? pageCount() + (isBook ? 2 : 1);
-  const added = (next - pageCount()) / (isBook ? 2 : 1);
+  const added = pagesToNext(session) / (getEditorType(product().preview) === 'BOOK' ? 2 : 1);
   growing(session, (step) => editor.change('add_page', (project) => addPages(project, index, added, context()), step));
   return added;
+}
+
+function pagesToNext({ pageCount, product }: ProjectSession): number {
+  const next = product().pageRange.find((count) => count > pageCount());
+  return next ? next - pageCount() : getEditorType(product().preview) === 'BOOK' ? 2 : 1;
+}
+
+/** The same behind the open page, whose tools show no other: the customer is asked before, and then sees what came. */
+export async function addBehindOpen(session: ProjectSession): Promise<void> {
+  if (!mayGrow(session)) return;
+  const { editor, page } = session;
+  const further = pagesToNext(session);
+  const answer = await session.ask({
+    title: 'se.modal.confirmation_add_extra_page_title',
+    text: 'se.modal.confirmation_add_extra_page_text',
+    values: { value1: further, value2: await priceOfFurther(session, further) },
+    buttons: [
+      { answer: 'no', text: 'se.modal.confirmation_add_extra_page_cancel_cta' },
+      { answer: 'add', text: 'se.modal.confirmation_add_extra_page_ok_cta' },
+    ],
+  });
+  if (answer !== 'add') return;
+  const known = new Set(editor.project().pages.map(({ id }) => id));
+  addUpToNext(session, editor.project().pages.findIndex(({ id }) => id === page()) + 1);
+  const added = editor.project().pages.find(({ id }) => !known.has(id));
+  if (added) showPage(session, added.id);
 }
 
 /** The same, and tells the customer what came. */

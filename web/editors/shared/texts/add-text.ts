@@ -2,6 +2,7 @@ import { textSize } from '#web/canvas/texts/text-layout';
 import { withPage } from '#web/document/changes';
 import { freeTextSlots } from '#web/document/layout/change-layout';
 import { layoutIdOf } from '#web/document/layout/sides';
+import { faceOfTitle } from '#web/document/pages/cover-title';
 import { areaOf, contentOf, type Place } from '#web/document/layout/page-side';
 import { bleedOf } from '#web/document/product-rules';
 import { boundsOf } from '#web/document/placement/bounds';
@@ -56,7 +57,8 @@ function begin(session: ProjectSession, box: Box, fontSize = 34): Text {
 /** What the product begins with, until the customer has styled a text. */
 function newLook(session: ProjectSession): Partial<Text> {
   const wanted = Number(session.product().settings['defaultFontSize']) || 34;
-  return { fontSize: fontSizes(session).findLast((size) => size <= wanted) ?? wanted, ...session.textLook() };
+  const fontSize = fontSizes(session).findLast((size) => size <= wanted) ?? wanted;
+  return { fontSize, ...faceOfTitle(session.editor.project()), ...session.textLook() };
 }
 
 /** As large as a title can be read from across a table, where its place has room for that. */

@@ -43,7 +43,7 @@ export class DayPanel {
   private readonly inOrder = computed(() => this.days().flatMap(({ photos }) => photos));
 
   protected readonly ticked = this.photos.ticked;
-  protected readonly allTicked = computed(() => tickedOf(this.ticked(), this.inOrder()));
+  protected readonly allTicked = computed(() => tickedOf(this.ticked(), this.unused(this.inOrder())));
   private readonly tickedPhotos = computed(() => this.inOrder().filter(({ Image }) => this.ticked().has(Image)));
   protected readonly count = computed(() => this.tickedPhotos().length);
   /** Those of them that no page shows. */
@@ -73,9 +73,14 @@ export class DayPanel {
     this.anchor = photo.Image;
   }
 
+  /** What lies on a page is ticked by itself only, so that nothing comes twice unasked. */
+  protected unused(photos: readonly PhotoRecord[]): readonly PhotoRecord[] {
+    return photos.filter(({ Image }) => !this.uses().has(Image));
+  }
+
   protected tickAll({ target }: Event, photos = this.inOrder()): void {
     const { checked } = target as HTMLInputElement;
-    this.ticked.update((ticked) => tick(ticked, photos, checked));
+    this.ticked.update((ticked) => tick(ticked, checked ? this.unused(photos) : photos, checked));
   }
 
   /** In the order in which they stand here, whatever the order of the clicks. */
