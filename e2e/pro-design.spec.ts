@@ -111,7 +111,7 @@ test('what cannot be loaded is named once, and nothing is lost', async () => {
   await page.locator('app-resource-panel .tile').first().click();
   await press('Maske anwenden');
   await page.getByRole('dialog').getByRole('button', { name: 'Aktive Doppelseite' }).click();
-  await page.getByText('Nicht verfügbar und deshalb nicht verwendet: M001').waitFor();
+  await page.getByText('Nicht verfügbar und deshalb nicht verwendet: Formen 1').waitFor();
   expect(await undo.isEnabled()).toBe(false);
 
   // One design of the theme lacks its picture: the others are used.

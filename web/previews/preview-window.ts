@@ -1,6 +1,7 @@
 import { ChangeDetectionStrategy, Component, inject, type Signal, signal, viewChild } from '@angular/core';
 import { NgbActiveModal } from '@ng-bootstrap/ng-bootstrap/modal';
 import { TranslatePipe } from '@ngx-translate/core';
+import { DialogTitle } from '#web/core/controls/dialog-title';
 import { LibIconComponent } from '#web/core/controls/icon';
 import type { ProjectContext } from '#web/document/context';
 import type { Project } from '#web/document/project';
@@ -31,8 +32,9 @@ export interface PreviewResult {
 /** The preview that opens over an editor: the book or calendar as it will be, to leaf through. */
 @Component({
   selector: 'app-preview-window',
-  imports: [LibIconComponent, PreviewFrame, TranslatePipe],
+  imports: [DialogTitle, LibIconComponent, PreviewFrame, TranslatePipe],
   template: `
+    <h1 class="modal-title visually-hidden">{{ 'topmenu.home_preview' | translate }}</h1>
     @if (request(); as request) {
       <app-preview-frame
         [project]="request.project()"

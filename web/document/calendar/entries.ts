@@ -43,10 +43,11 @@ export const renamedEntry = (entry: DayEntry, text: string): DayEntry =>
 
 /** Colours of what stands in a day, by what it is. */
 export const eventColours: Readonly<Record<string, string>> = {
-  event: '#1f2937',
-  birthday: '#c2410c',
-  anniversary: '#7e22ce',
-  vacation: '#0f766e',
+  event: '#2563eb',
+  birthday: '#ec4899',
+  travel: '#0ea5e9',
+  note: '#f59e0b',
+  custom: '#6b7280',
 };
 
 export const holidayColour = '#dc2626';

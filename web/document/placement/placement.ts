@@ -38,7 +38,15 @@ export function fitSize(picture: Size, box: Size): Size {
   return { width: picture.width * scale, height: picture.height * scale };
 }
 
-/** Puts a photo into a holder, covering it. The holder keeps its place, border, mask and angle; filters were the old photo's. */
+/** What was done to a photo itself, apart from its turns. It goes wherever the photo goes. */
+export const editsOf = ({ flipX, flipY, filters, optimize, opacity }: Partial<Photo>) => ({
+  ...{ flipX, flipY, filters, optimize, opacity },
+});
+
+/** A photo as it was taken. */
+export const UNEDITED = editsOf({});
+
+/** Puts a photo into a holder, covering it. The holder keeps its place, border, mask and angle, and nothing of the old photo. */
 export function fillHolder(holder: Photo, photo: PhotoRecord): Photo {
   const box = { ...holder, ...unfittedBox(holder) };
   return {
@@ -49,7 +57,7 @@ export function fillHolder(holder: Photo, photo: PhotoRecord): Photo {
     owner: 'user',
     isPT: false,
     isFitImage: false,
-    filters: undefined,
+    ...UNEDITED,
     rotation: photo.rotation,
     ...coverHolder(photoSize(photo), box),
   };
@@ -65,13 +73,12 @@ export function emptyHolder(holder: Photo): Photo {
     imageHeight: _height,
     cropX: _x,
     cropY: _y,
-    filters: _filters,
     isFitImage: _fit,
     fillWidth: _fillWidth,
     fillHeight: _fillHeight,
     ...rest
   } = holder;
-  return { ...rest, ...unfittedBox(holder), rotation: 0 };
+  return { ...rest, ...unfittedBox(holder), ...UNEDITED, rotation: 0 };
 }
 
 /** Shows the photo whole: the holder shrinks to its shape about the same middle, and knows its size before. */

@@ -9,6 +9,7 @@ import { offerLaterPhotos } from '#web/editors/shared/auto-design/later-photos';
 import { dressInPack } from '#web/editors/shared/packs/wear-pack';
 import { moving } from '#web/editors/shared/pages/box-photos';
 import { PanelPlace } from '#web/editors/shared/panel';
+import { mayReplace } from '#web/editors/shared/photos/borders';
 import type { Arrival, PhotoTarget } from '#web/editors/shared/project-session';
 import { usualWays } from '#web/editors/shared/ways';
 import { InstantSession } from './instant-session';
@@ -86,19 +87,8 @@ export class PagesSession extends InstantSession {
     return answer === 'order';
   }
 
-  /** Nobody loses a mask or a border without knowing. */
-  override async mayWear(look: Look): Promise<boolean> {
-    if (look === 'frame') return true;
-    const question = `se.modal.update_${look}_confirmation`;
-    const answer = await this.ask({
-      title: `${question}_title`,
-      text: `${question}_description`,
-      buttons: [
-        { answer: 'no', text: `${question}_cancel_cta` },
-        { answer: 'replace', text: `${question}_ok_cta` },
-      ],
-    });
-    return answer === 'replace';
+  override mayWear(look: Look): Promise<boolean> {
+    return mayReplace(this, look);
   }
 
   /** A photo that is dropped on another one takes its place; a retro print may also become another print. */

@@ -182,6 +182,7 @@ export abstract class ProjectSession {
   addOrReplace(): Promise<'add' | 'replace' | undefined> {
     return this.ask({
       title: 'modal.swap_image_msg',
+      text: 'modal.swap_image_text',
       buttons: [
         { answer: 'add', text: 'modal.add_new_image' },
         { answer: 'replace', text: 'modal.replace_image' },

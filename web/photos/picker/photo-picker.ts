@@ -16,6 +16,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { UserSessionService } from '#web/api/session/user-session-service';
 import { ASK } from '#web/core/ask';
 import { DOORS } from '#web/core/doors';
+import { DialogTitle } from '#web/core/controls/dialog-title';
 import { LibIconComponent } from '#web/core/controls/icon';
 import type { PhotoAnalysis } from '#web/document/photo-analysis';
 import type { PhotoRecord } from '#web/document/photo-record';
@@ -63,6 +64,7 @@ export const PICKER_REQUEST = new InjectionToken<PickerRequest>('what photos are
   imports: [
     AlbumTiles,
     DayList,
+    DialogTitle,
     HoldToTick,
     LibIconComponent,
     NgbDropdownModule,

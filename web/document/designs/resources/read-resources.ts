@@ -7,8 +7,8 @@ export type ResourceKind = 'background' | 'overlay' | 'clipart' | 'mask' | 'fram
 
 export interface Resource {
   readonly kind: ResourceKind;
-  /** Shown under its picture. */
-  readonly id: string;
+  /** Its group's, with its number there; a customer's own file. Nothing where the shop has only a number for it. */
+  readonly name: string;
   readonly file: string;
   /** The picture's own size, in pixels. */
   readonly size: Size;
@@ -67,7 +67,13 @@ export function readResources(stored: StoredResources): ResourceSet {
       group.members.push(readResource(kind, record));
       groups.set(id, group);
     }
-    return [...groups.values()];
+    return [...groups.values()].map(({ members, ...group }) => ({
+      ...group,
+      members: members.map((member, index) => ({
+        ...member,
+        name: group.name && members.length > 1 ? `${group.name} ${index + 1}` : group.name,
+      })),
+    }));
   };
   return Object.fromEntries(
     (Object.keys(kinds) as ResourceKind[]).map((kind) => [kind, groupsOf(kind)]),
@@ -75,11 +81,11 @@ export function readResources(stored: StoredResources): ResourceSet {
 }
 
 function readResource(kind: ResourceKind, record: ThemeResource): Resource {
-  const { id, thumbImage: file, styleId, transparency, rotation } = record;
+  const { thumbImage: file, styleId, transparency, rotation } = record;
   const percent = Number.parseFloat(transparency);
   return {
     kind,
-    id,
+    name: '',
     file,
     size: { width: Number(record.resourceWidth) || 0, height: Number(record.resourceHeight) || 0 },
     styleId,
@@ -101,7 +107,7 @@ function readResource(kind: ResourceKind, record: ThemeResource): Resource {
 export const isLight = (hexCode?: string): boolean => /^#?(d[d-f]|[ef][\da-f])/i.test(hexCode ?? '');
 
 /** A picture of the customer's own as a background. For its `size` only the shape counts. */
-export const ownBackground = (file: string, albumCode: string, size: Size, pixels?: Size, id = ''): Resource => ({
-  ...{ kind: 'background', id, file, albumCode, size, pixels },
+export const ownBackground = (file: string, albumCode: string, size: Size, pixels?: Size, name = ''): Resource => ({
+  ...{ kind: 'background', name, file, albumCode, size, pixels },
   ...{ styleId: '', colour: '', isLight: false, opacity: 1, rotation: 0 },
 });

@@ -4,6 +4,7 @@ import { NgbDropdownModule } from '@ng-bootstrap/ng-bootstrap/dropdown';
 import { NgbActiveModal } from '@ng-bootstrap/ng-bootstrap/modal';
 import { TranslatePipe } from '@ngx-translate/core';
 import { PriceService } from '#web/api/price-service';
+import { DialogTitle } from '#web/core/controls/dialog-title';
 import { LibIconComponent } from '#web/core/controls/icon';
 import type { PhotoRecord } from '#web/document/photo-record';
 import { getEditorType } from '#web/document/product-rules';
@@ -19,7 +20,7 @@ import { beginWizard, type CoverSide, shownPages, type SortKey } from './wizard-
 /** Prepares the automatic book or calendar: its photos and their order, the cover, the number of pages. Closed with a `BookDesign`. */
 @Component({
   selector: 'app-autodesign',
-  imports: [CdkDrag, CdkDropList, LibIconComponent, NgbDropdownModule, PhotoThumb, TranslatePipe],
+  imports: [CdkDrag, CdkDropList, DialogTitle, LibIconComponent, NgbDropdownModule, PhotoThumb, TranslatePipe],
   templateUrl: './autodesign.html',
   styleUrl: './autodesign.css',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -91,7 +92,7 @@ export class AutodesignComponent {
     if (await takeProduct(this.session, productCode)) await autoDesign(this.session);
   }
 
-  protected readonly turn = (photo: PhotoRecord) => turnLeft(this.session, this.state, photo);
+  protected readonly turn = (photo: PhotoRecord) => turnLeft(this.session, this.state, [photo]);
 
   protected remove(photo: PhotoRecord): void {
     this.selected.set('');

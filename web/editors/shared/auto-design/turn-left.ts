@@ -2,24 +2,25 @@ import type { PhotoRecord } from '#web/document/photo-record';
 import type { ProjectSession } from '../project-session';
 import type { WizardState } from './wizard-state';
 
-/** Turns a photo to the left, in the customer's library as well. It lies as before when the shop refuses. */
+/** Turns photos to the left, in the customer's library as well. They lie as before when the shop refuses. */
 export async function turnLeft(
   { photos, shop, toasts }: ProjectSession,
   state: WizardState,
-  { Image }: PhotoRecord,
+  turned: readonly PhotoRecord[],
 ): Promise<void> {
-  const { ID, albumCode, rotation } = photos.photo(Image)!;
-  const show = (angle: number) => {
-    photos.update(Image, { rotation: angle as PhotoRecord['rotation'] });
+  const before = turned.map(({ Image }) => photos.photo(Image)!);
+  const show = ({ Image }: PhotoRecord, rotation: PhotoRecord['rotation']) => {
+    photos.update(Image, { rotation });
     state.refresh(photos.photo(Image)!);
   };
-  const angle = (rotation + 270) % 360;
-  show(angle);
-  // One that is still on its way is only turned here.
-  if (!ID) return;
-  const selectedPhotos = [{ ID, Album: albumCode, angle: angle as PhotoRecord['rotation'] }];
+  const after = ({ rotation }: PhotoRecord) => ((rotation + 270) % 360) as PhotoRecord['rotation'];
+  for (const photo of before) show(photo, after(photo));
+  // Those that are still on their way are only turned here.
+  const stored = before.filter(({ ID }) => ID);
+  if (!stored.length) return;
+  const selectedPhotos = stored.map((photo) => ({ ID: photo.ID!, Album: photo.albumCode, angle: after(photo) }));
   const reply = await shop.rotateBulkImages({ rotationAngle: -90, selectedPhotos });
   if (reply.success) return;
-  show(rotation);
+  for (const photo of stored) show(photo, photo.rotation);
   toasts.error(reply.message || 'web.network_status_message');
 }

@@ -133,10 +133,11 @@ export class WizardState {
     this.change({ kept: new Set([...kept, ...back.map(({ Image }) => Image)]), order: next });
   }
 
-  remove({ Image }: PhotoRecord): void {
-    this.all.update((photos) => photos.filter((photo) => photo.Image !== Image));
+  remove(...removed: readonly PhotoRecord[]): void {
+    const gone = new Set(removed.map(({ Image }) => Image));
+    this.all.update((photos) => photos.filter(({ Image }) => !gone.has(Image)));
     const { front, back } = this.wish();
-    const without = (images?: readonly string[]) => images?.filter((image) => image !== Image);
+    const without = (images?: readonly string[]) => images?.filter((image) => !gone.has(image));
     this.change({ front: without(front), back: without(back) });
   }
 
@@ -145,11 +146,13 @@ export class WizardState {
     this.all.update((photos) => photos.map((each) => (each.Image === photo.Image ? photo : each)));
   }
 
-  move(from: number, to: number): void {
-    if (from === to) return;
+  /** Brings a photo to another place, and all of `together` with it if it is one of them. */
+  move(from: number, to: number, together: ReadonlySet<string> = new Set()): void {
     const images = this.photos().map(({ Image }) => Image);
+    const order = movedTogether(images, from, to, together);
+    if (order.every((image, index) => image === images[index])) return;
     this.sorted.set('manual');
-    this.change({ order: images.toSpliced(from, 1).toSpliced(to, 0, images[from]!) });
+    this.change({ order });
   }
 
   sort(key: SortKey, isDescending = false): void {
@@ -180,6 +183,17 @@ export function beginWizard(session: ProjectSession): WizardState {
     .then((known) => state.known.set(known))
     .finally(() => state.isComparing.set(false));
   return state;
+}
+
+/** One thing of a list in another place. If it is one of `together`, all of these go there in their order. */
+export function movedTogether<T>(list: readonly T[], from: number, to: number, together: ReadonlySet<T>): readonly T[] {
+  const moving = together.has(list[from]!) ? list.filter((each) => together.has(each)) : [list[from]!];
+  const others = list.filter((each) => !moving.includes(each));
+  const behind = list
+    .toSpliced(from, 1)
+    .slice(to)
+    .find((each) => !moving.includes(each));
+  return others.toSpliced(behind === undefined ? others.length : others.indexOf(behind), 0, ...moving);
 }
 
 const byName = (photos: readonly PhotoRecord[]): readonly PhotoRecord[] =>

@@ -48,8 +48,8 @@ export const withOtherHolidays = (
     ...holidayEntries(holidays, calendar).map((entry) => choice(entry, true)),
   ]);
 
-/** Dates that come round every year, whatever year they are entered with: mostly that of the birth or the wedding. */
-export const isYearly = (type: string): boolean => type === 'birthday' || type === 'anniversary';
+/** Dates that come round every year, whatever year they are entered with: mostly that of the birth. */
+export const isYearly = (type: string): boolean => type === 'birthday';
 
 /** The days of the calendar on which a date of that kind falls. In years without it, 29 February is the day before. */
 export function daysFor(type: string, day: CalendarDate, calendar: CalendarRange): readonly CalendarDate[] {

@@ -9,8 +9,8 @@ import { fittingVariant } from '#web/document/placement/shape-variants';
 import { hasHalves } from '#web/document/product-rules';
 import type { Page, Photo, Point, Project } from '#web/document/project';
 import type { PictureSource } from '#web/photos/pictures/addresses';
-import { isMeant, partsOf, type Reach } from '../pages/page-selection';
-import { changeLooks, selectedPhotos } from '../photos/borders';
+import { partsOf, type Reach } from '../pages/page-selection';
+import { changeLooks, photosIn, selectedPhotos } from '../photos/borders';
 import { halfAt, halfOf, photoAt, printedArea } from '../photos/placing';
 import type { ProjectSession } from '../project-session';
 
@@ -70,7 +70,8 @@ export async function dropResource(session: ProjectSession, resource: Resource, 
   }
 }
 
-const wearing = (photo: Photo, { file, frame }: Resource): Photo =>
+/** The photo with a mask or a frame. */
+export const wearing = (photo: Photo, { file, frame }: Resource): Photo =>
   frame ? withFrame(photo, frame) : withMask(photo, file);
 
 function addSticker(
@@ -103,10 +104,7 @@ function addSticker(
 
 /** Whether all files of a resource that the meant photos need can be had. It is said once when they can't. */
 async function isThere(session: ProjectSession, resource: Resource, reach: Reach): Promise<boolean> {
-  const meant = reach === 'single' ? undefined : isMeant(session, reach);
-  const shapes = meant
-    ? session.editor.project().pages.flatMap((page) => page.objects.filter((object) => meant(object, page)))
-    : selectedPhotos(session);
+  const shapes = photosIn(session, reach);
   const { frame, kind } = resource;
   const variants = (file: string, offered?: string) => shapes.map((shape) => fittingVariant(file, shape, offered));
   const files = frame
@@ -118,7 +116,7 @@ async function isThere(session: ProjectSession, resource: Resource, reach: Reach
     session,
     files.map((name) => ({ ...sourceOf(resource), name })),
   );
-  if (missing.length) session.toasts.error('web.resource_missing', { value1: resource.id });
+  if (missing.length) session.toasts.error('web.resource_missing', { value1: resource.name || resource.file });
   return !missing.length;
 }
 

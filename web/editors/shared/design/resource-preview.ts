@@ -16,7 +16,7 @@ import { ResourcePicture } from './resource-picture';
   selector: 'app-resource-preview',
   imports: [LargeView, LibIconComponent, ResourcePicture, TranslatePipe],
   template: `
-    <app-large-view [name]="resource().id" (closed)="closed.emit()">
+    <app-large-view [name]="resource().name" (closed)="closed.emit()">
       <app-resource-picture [resource]="resource()" [size]="600" whole />
       <div action class="d-flex gap-2 flex-shrink-0">
         @if (usual() && hasChoice()) {

@@ -1,6 +1,7 @@
 import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
 import { NgbActiveModal } from '@ng-bootstrap/ng-bootstrap/modal';
 import { TranslatePipe } from '@ngx-translate/core';
+import { DialogTitle } from '#web/core/controls/dialog-title';
 import { LibIconComponent } from '#web/core/controls/icon';
 import { isEmptyPage } from '#web/document/layout/automatic/one-for-each';
 import { getEditorType } from '#web/document/product-rules';
@@ -13,7 +14,7 @@ import { ProjectSession } from '../project-session';
 /** All pages at once, to put them into another order. Moves can be taken back here as well. */
 @Component({
   selector: 'app-arrange-pages',
-  imports: [LibIconComponent, PageTiles, TranslatePipe],
+  imports: [DialogTitle, LibIconComponent, PageTiles, TranslatePipe],
   template: `
     <div class="modal-header border-0 pb-0">
       <div>

@@ -124,7 +124,18 @@ export class PageBoxes {
 
   protected readonly add = (index: number): void => addSpreads(this.session, index + 1);
   protected readonly remove = ({ id }: Page): Promise<void> => deletePage(this.session, id);
-  protected readonly takeOff = ({ elementId }: Photo): void => takeOffPage(this.session, elementId);
+
+  protected async takeOff({ elementId }: Photo): Promise<void> {
+    const answer = await this.session.ask({
+      title: 'lite.editor_delete_photo.title',
+      text: 'lite.editor_delete_photo.message',
+      buttons: [
+        { answer: 'no', text: 'lite.editor_delete_photo.btn_cancel' },
+        { answer: 'remove', text: 'lite.editor_delete_photo.btn_delete' },
+      ],
+    });
+    if (answer === 'remove') takeOffPage(this.session, elementId);
+  }
 }
 
 /** What is dragged looks as it does on its page. */

@@ -58,7 +58,7 @@ export class PageTiles {
       isFlawed: !!warnings.get(page.id)?.length,
       isBad: warnings.get(page.id)?.some((issue) => issue.case !== 'limitedResolution'),
       isFixed: !canMovePage(project, index, product),
-      hasMenu: isFree && !this.onlyMoves(),
+      hasMenu: this.onlyMoves() ? canMovePage(project, index, product) : isFree,
       isSingle: !hasHalves(page, product),
       mayCopy: page.kind !== 'cover',
       halves: halvesOf(page, labels[index]!),
@@ -67,7 +67,11 @@ export class PageTiles {
   protected readonly mayGrow = computed(
     () => !this.onlyMoves() && canAddPages(this.session.editor.project(), this.session.product()),
   );
-  protected readonly mayBeHere = (index: number): boolean => !this.tiles()[index]?.isFixed;
+  protected readonly mayBeHere = (index: number): boolean => this.tiles()[index]?.isFixed === false;
+  protected readonly ways = [
+    { by: -1, icon: 'arrow-left', text: 'canvas.move_earlier' },
+    { by: 1, icon: 'arrow-right', text: 'canvas.move_later' },
+  ] as const;
   protected readonly isPicked = (half: string): boolean => this.session.pickedHalves().has(half);
 
   constructor() {
@@ -85,6 +89,10 @@ export class PageTiles {
 
   protected move({ previousIndex, currentIndex }: CdkDragDrop<unknown>): void {
     movePageTo(this.session, previousIndex, currentIndex);
+  }
+
+  protected step(index: number, by: 1 | -1): void {
+    movePageTo(this.session, index, index + by);
   }
 
   protected readonly pick = (half: string): void => toggleHalf(this.session, half);

@@ -1,3 +1,4 @@
+import { editsOf } from '#web/document/placement/placement';
 import type { Background, Overlay, Page, PageObject, Photo } from '#web/document/project';
 
 /** What the photo editor edits: a picture whose size and place in its box are known. */
@@ -23,12 +24,11 @@ export function editable(object: Edited): Edited {
 
 /** What the photo editor can change, and nothing else: the object keeps its place and its look. Only prints turn their box. */
 export function editedFields(picture: Edited) {
-  const { width, height, imageWidth, imageHeight, cropX, cropY, rotation, flipX, flipY, filters, optimize, opacity } =
-    picture;
+  const { width, height, imageWidth, imageHeight, cropX, cropY, rotation } = picture;
   const { isFitImage } = picture as Photo;
   return {
-    ...{ width, height, imageWidth, imageHeight, cropX, cropY },
-    ...{ rotation, flipX, flipY, filters, optimize, opacity, isFitImage },
+    ...{ width, height, imageWidth, imageHeight, cropX, cropY, rotation, isFitImage },
+    ...editsOf(picture as Photo),
   };
 }
 

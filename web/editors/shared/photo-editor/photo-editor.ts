@@ -8,7 +8,7 @@ import { PageView } from '#web/canvas/page-view';
 import { DialogHeader } from '#web/core/controls/dialog-header';
 import { LibIconComponent } from '#web/core/controls/icon';
 import { dateLocale } from '#web/core/edition/globals';
-import { coverHolder, turnHolder, turnPicture } from '#web/document/placement/placement';
+import { coverHolder, turnHolder, turnPicture, UNEDITED } from '#web/document/placement/placement';
 import { photoSize } from '#web/document/photo-record';
 import type { Box, PageObject, Project } from '#web/document/project';
 import { readProduct } from '#web/document/read-product';
@@ -153,8 +153,7 @@ export class PhotoEditor {
       const back = (((rotation - (picture.rotation ?? 0)) % 360) + 360) % 360;
       const upright = back ? this.turned(picture, back as 90 | 180 | 270) : picture;
       const size = photo?.width ? photoSize(photo) : { width: upright.imageWidth, height: upright.imageHeight };
-      const plain = { flipX: undefined, flipY: undefined, filters: undefined, optimize: undefined, opacity: undefined };
-      return { ...upright, ...plain, ...coverHolder(size, upright) };
+      return { ...upright, ...UNEDITED, ...coverHolder(size, upright) };
     });
   }
 

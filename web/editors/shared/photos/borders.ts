@@ -7,6 +7,15 @@ import type { ProjectSession } from '../project-session';
 
 export const selectedPhotos = (session: ProjectSession): readonly Photo[] => selectedObjects(session).filter(isFilled);
 
+/** The photos that a change is meant for: the selected ones, or those of the meant pages. */
+export function photosIn(session: ProjectSession, reach: Reach): readonly Photo[] {
+  if (reach === 'single') return selectedPhotos(session);
+  const meant = isMeant(session, reach);
+  return session.editor
+    .project()
+    .pages.flatMap((page) => page.objects.filter((object) => isFilled(object) && !!meant?.(object, page))) as Photo[];
+}
+
 /** Gives the selected photos a border, or those of the meant pages. Without a change the border goes. */
 export function changeBorders(
   session: ProjectSession,
@@ -49,13 +58,28 @@ export function changeLooks(
           (object) => anew(object as Photo),
         );
   const apply = () => editor.change(step, changed, group);
-  const look = meant ? undefined : photos.map((photo) => replacing(photo, anew(photo))).find(Boolean);
+  const look = meant ? undefined : replacedBy(photos, anew);
   if (look && session.mayWear) void session.mayWear(look).then((may) => may && apply());
   else apply();
 }
 
-/** What takes the place of something that the photo wears. */
-function replacing(before: Photo, after: Photo): Look | undefined {
-  const [worn, next] = [lookOf(before), lookOf(after)];
-  return worn && next !== worn ? next : undefined;
+/** What takes the place of something else that one of the photos wears. */
+export function replacedBy(photos: readonly Photo[], next: (photo: Photo) => Photo): Look | undefined {
+  const looks = photos.map((photo) => [lookOf(photo), lookOf(next(photo))] as const);
+  return looks.find(([worn, after]) => worn && after && after !== worn)?.[1];
+}
+
+/** Nobody loses a mask or a border without knowing. */
+export async function mayReplace({ ask }: Pick<ProjectSession, 'ask'>, look: Look): Promise<boolean> {
+  if (look === 'frame') return true;
+  const question = `se.modal.update_${look}_confirmation`;
+  const answer = await ask({
+    title: `${question}_title`,
+    text: `${question}_description`,
+    buttons: [
+      { answer: 'no', text: `${question}_cancel_cta` },
+      { answer: 'replace', text: `${question}_ok_cta` },
+    ],
+  });
+  return answer === 'replace';
 }

@@ -75,11 +75,12 @@ describe('a new photo', () => {
   });
 });
 
-it('swaps photos with their turns and filters, and leaves an empty holder for an empty one', () => {
+it('swaps photos as they were edited, and leaves an empty holder for an empty one', () => {
   const grey = [{ type: 'Grayscale' }] as const;
-  const one = holder('one', 6, 4, 1, { currentImageName: 'PHOTO_1', rotation: 90, filters: grey });
+  const edited = { rotation: 90, filters: grey, flipX: true, opacity: 0.5 } as const;
+  const one = holder('one', 6, 4, 1, { currentImageName: 'PHOTO_1', ...edited });
   const [first, second] = swapPhotos(one, holder('two', 4, 4), (image) => testPhoto(image));
-  expect(first).toMatchObject({ name: 'one', width: 6 });
+  expect(first).toMatchObject({ name: 'one', width: 6, rotation: 0, flipX: undefined, opacity: undefined });
   expect(first.currentImageName).toBeUndefined();
-  expect(second).toMatchObject({ name: 'two', currentImageName: 'PHOTO_1', rotation: 90, filters: grey, width: 4 });
+  expect(second).toMatchObject({ name: 'two', currentImageName: 'PHOTO_1', width: 4, ...edited });
 });

@@ -4,7 +4,7 @@ import type { PageSide } from '#web/document/layout/sides';
 import { pageNames } from '#web/document/pages/page-names';
 import { photoSize, type PhotoRecord } from '#web/document/photo-record';
 import { moveInto } from '#web/document/placement/bounds';
-import { emptyHolder, fillHolder, fitSize } from '#web/document/placement/placement';
+import { editsOf, emptyHolder, fillHolder, fitSize } from '#web/document/placement/placement';
 import { bleedOf } from '#web/document/product-rules';
 import { type Box, type Page, type Photo, type Point, POINT, type Project } from '#web/document/project';
 import { newHolder } from '#web/document/templates';
@@ -79,7 +79,7 @@ export const anywhere =
     y: top + random() * Math.max(0, height),
   });
 
-/** Two holders with each other's photos, which keep their filters and turns. */
+/** Two holders with each other's photos, which stay as they were edited. */
 export function swapPhotos(one: Photo, other: Photo, photoOf: (image: string) => PhotoRecord | undefined) {
   return [take(one, other, photoOf), take(other, one, photoOf)] as const;
 }
@@ -104,6 +104,6 @@ function take(holder: Photo, from: Photo, photoOf: (image: string) => PhotoRecor
   if (!photo) return emptyHolder(holder);
   return {
     ...fillHolder(holder, { ...photo, rotation: (from.rotation ?? 0) as PhotoRecord['rotation'] }),
-    filters: from.filters,
+    ...editsOf(from),
   };
 }

@@ -4,18 +4,35 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { DialogHeader } from '#web/core/controls/dialog-header';
 import { borderColours } from '#web/document/designs/packs/palette';
 import type { Resource } from '#web/document/designs/resources/read-resources';
-import { lookOf, withoutLook } from '#web/document/placement/looks';
-import { fittingVariant } from '#web/document/placement/shape-variants';
+import { type Border, FIRST_BORDER, lookOf, withBorder, withoutLook } from '#web/document/placement/looks';
+import { fittingVariant, withoutVariant } from '#web/document/placement/shape-variants';
 import { hasHalves } from '#web/document/product-rules';
-import { putResource } from '#web/editors/shared/design/put-resource';
+import type { Photo } from '#web/document/project';
+import { putResource, wearing } from '#web/editors/shared/design/put-resource';
 import { ResourcePicture } from '#web/editors/shared/design/resource-picture';
 import { PackStore } from '#web/editors/shared/packs/pack-store';
 import type { Reach } from '#web/editors/shared/pages/page-selection';
-import { changeBorders, changeLooks, selectedPhotos } from '#web/editors/shared/photos/borders';
+import {
+  changeBorders,
+  changeLooks,
+  mayReplace,
+  photosIn,
+  replacedBy,
+  selectedPhotos,
+} from '#web/editors/shared/photos/borders';
 import { ProjectSession } from '#web/editors/shared/project-session';
 
-/** Widths of borders, in points. */
-const widths = { option_none: 0, option_small: 3, option_medium: 6, option_large: 12 };
+/** Widths of borders, in points, and which others count as them. */
+const widths: readonly { text: string; width: number; isLike: (width: number) => boolean }[] = [
+  { text: 'option_none', width: 0, isLike: (width) => !width },
+  { text: 'option_small', width: 3, isLike: (width) => width > 0 && width <= 3 },
+  { text: 'option_medium', width: 6, isLike: (width) => width > 3 && width <= 6 },
+  { text: 'option_large', width: 12, isLike: (width) => width >= 12 },
+];
+
+/** What was chosen or is worn. Nothing at all isn't the same as 'none', which takes off. */
+type Choice = Resource | Border | 'none';
+const isBorder = (choice?: Choice): choice is Border => typeof choice === 'object' && 'borderWidth' in choice;
 
 /** What photos wear: a border or one of the pack's frames, or a mask. It goes to one photo, those beside it, or all. */
 @Component({
@@ -45,13 +62,27 @@ export class LooksDialog {
     const { frames = [], masks = [] } = this.pack.value() ?? {};
     return this.kind() === 'frames'
       ? frames.map((frame) => resourceOf('frame', frame.overlayFile, { frame }))
-      : masks.map(({ file, name }) => resourceOf('mask', fittingVariant(file, landscape), { id: name, isLight: true }));
+      : masks.map(({ file, name }) => resourceOf('mask', fittingVariant(file, landscape), { name, isLight: true }));
   });
-  protected readonly widths = Object.entries(widths).map(([text, width]) => ({ text, width }));
-  protected readonly width = signal(lookOf(this.photo!) === 'border' ? (this.photo?.borderWidth ?? 0) : 0);
-  protected readonly colour = signal(this.photo?.stroke ?? '#ffffff');
+  protected readonly widths = widths;
   protected readonly colours = computed(() => borderColours(this.pack.value()?.colours ?? []));
-  protected readonly chosen = signal<Resource | undefined>(undefined);
+  /** What the photo wears now. */
+  private readonly worn = computed((): Choice | undefined => {
+    const { maskImage, frameOverlayImage, stroke, borderWidth } = this.photo ?? {};
+    const look = this.photo && lookOf(this.photo);
+    if (this.kind() === 'frames' && !look) return 'none';
+    if (this.kind() === 'frames' && look === 'border') return { stroke: stroke!, borderWidth: borderWidth! };
+    const file = frameOverlayImage ?? maskImage;
+    return this.resources().find((each) => file && withoutVariant(each.file) === withoutVariant(file));
+  });
+  private readonly wanted = signal<Choice | undefined>(undefined);
+  protected readonly chosen = computed(() => this.wanted() ?? this.worn());
+  protected readonly border = computed(() => {
+    const chosen = this.chosen();
+    return isBorder(chosen) ? chosen : undefined;
+  });
+  /** Nothing where a mask or frame is chosen. */
+  protected readonly width = computed(() => (this.chosen() === 'none' ? 0 : this.border()?.borderWidth));
   protected readonly reaches = computed((): readonly { readonly reach: Reach; readonly text: string }[] => {
     const { editor, product } = this.session;
     const page = editor.page();
@@ -67,42 +98,64 @@ export class LooksDialog {
     this.store.isChoosing.set(!this.store.code());
   }
 
-  protected setWidth(width: number): void {
-    this.width.set(width);
-    this.chosen.set(undefined);
-  }
-  protected setColour(colour: string): void {
-    this.colour.set(colour);
-    this.chosen.set(undefined);
-    if (!this.width()) this.width.set(widths.option_small);
+  protected readonly choose = (choice: Choice): void => this.wanted.set(choice);
+
+  protected setWidth(borderWidth: number): void {
+    this.choose(borderWidth ? { stroke: this.border()?.stroke ?? '#ffffff', borderWidth } : 'none');
   }
 
-  /** Nothing chosen takes off what the photos wear. */
+  protected setColour(stroke: string): void {
+    this.choose({ stroke, borderWidth: this.border()?.borderWidth ?? FIRST_BORDER });
+  }
+
   protected async apply(reach: Reach): Promise<void> {
-    const resource = this.chosen();
-    const [stroke, borderWidth] = [this.colour(), this.width()];
-    if (resource) {
-      if (!(await putResource(this.session, resource, reach))) return;
-    } else if (this.kind() === 'frames' && borderWidth) changeBorders(this.session, { stroke, borderWidth }, reach);
-    else {
-      const isMask = this.kind() === 'masks';
+    const chosen = this.chosen();
+    const isMask = this.kind() === 'masks';
+    if (!chosen || !(await this.mayApply(chosen, reach))) return;
+    if (isBorder(chosen)) changeBorders(this.session, chosen, reach);
+    else if (chosen !== 'none') {
+      if (!(await putResource(this.session, chosen, reach))) return;
+    } else
       changeLooks(
         this.session,
         'border',
         (photo) => ((lookOf(photo) === 'mask') === isMask ? withoutLook(photo) : photo),
         reach,
       );
-    }
     this.modal.close();
   }
+
+  /** Whether all photos may change, or some lose what they wear. */
+  private async mayApply(chosen: Choice, reach: Reach): Promise<boolean> {
+    const { session } = this;
+    if (reach !== 'all') {
+      const look =
+        chosen === 'none' ? undefined : replacedBy(photosIn(session, reach), (photo) => dressed(photo, chosen));
+      return !look || mayReplace(session, look);
+    }
+    const question = `lite.editor_${this.kind() === 'frames' ? 'frame' : 'mask'}_selection`;
+    const what = chosen === 'none' ? 'remove' : 'apply';
+    const answer = await session.ask({
+      title: `${question}.confirm_${what}_all_title`,
+      text: `${question}.confirm_${what}_all_message`,
+      buttons: [
+        { answer: 'no', text: 'cancel' },
+        { answer: 'apply', text: 'lite.editor_frame_selection.btn_apply' },
+      ],
+    });
+    return answer === 'apply';
+  }
 }
+
+const dressed = (photo: Photo, look: Resource | Border): Photo =>
+  isBorder(look) ? withBorder(photo, look) : wearing(photo, look);
 
 /** The form of a mask that is shown to choose it. */
 const landscape = { width: 3, height: 2 };
 
 /** A pack's mask or frame, as the tools for all resources know it. */
 const resourceOf = (kind: 'mask' | 'frame', file: string, more: Partial<Resource>): Resource => ({
-  ...{ kind, file, id: '', size: { width: 0, height: 0 }, styleId: '', colour: '' },
+  ...{ kind, file, name: '', size: { width: 0, height: 0 }, styleId: '', colour: '' },
   ...{ isLight: false, opacity: 1, rotation: 0 },
   ...more,
 });

@@ -1,8 +1,10 @@
 import { CdkDrag, type CdkDragDrop, CdkDropList, CdkDropListGroup } from '@angular/cdk/drag-drop';
 import { NgTemplateOutlet } from '@angular/common';
 import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
+import { NgbDropdownModule } from '@ng-bootstrap/ng-bootstrap/dropdown';
 import { NgbActiveModal } from '@ng-bootstrap/ng-bootstrap/modal';
 import { TranslatePipe } from '@ngx-translate/core';
+import { DialogTitle } from '#web/core/controls/dialog-title';
 import { LibIconComponent } from '#web/core/controls/icon';
 import type { PhotoRecord } from '#web/document/photo-record';
 import { getEditorType } from '#web/document/product-rules';
@@ -11,7 +13,8 @@ import { beginWizard, type CoverSide, type SortKey } from '#web/editors/shared/a
 import { ProjectSession } from '#web/editors/shared/project-session';
 import { PhotoThumb } from '#web/photos/library/photo-thumb';
 import { PhotoViewer } from '#web/photos/library/photo-viewer';
-import { Chapters } from './chapters';
+import { between } from '#web/photos/library/selection';
+import { Chapters, type PhotoChapter } from './chapters';
 
 /**
  * The photos in the order in which the product will show them. Those of a book can be put into chapters, and its cover and
@@ -24,7 +27,9 @@ import { Chapters } from './chapters';
     CdkDrag,
     CdkDropList,
     CdkDropListGroup,
+    DialogTitle,
     LibIconComponent,
+    NgbDropdownModule,
     NgTemplateOutlet,
     PhotoThumb,
     PhotoViewer,
@@ -32,12 +37,7 @@ import { Chapters } from './chapters';
   ],
   templateUrl: './photo-order.html',
   styleUrl: './photo-order.css',
-  host: {
-    class: 'calm',
-    '[class.is-book]': 'isBook',
-    '(click)': "selected.set('')",
-    '(keydown.escape)': "selected.set('')",
-  },
+  host: { class: 'calm', '[class.is-book]': 'isBook', '(keydown.escape)': 'escape($event)' },
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class PhotoOrder {
@@ -53,19 +53,25 @@ export class PhotoOrder {
     { key: 'imageName', text: 'lite.editor_sorting_photos.tab_by_name' },
   ];
 
-  /** `Image` of the photo whose menu is open. */
-  protected readonly selected = signal('');
+  protected readonly ways = [
+    { by: -1, text: 'canvas.move_earlier' },
+    { by: 1, text: 'canvas.move_later' },
+  ] as const;
   /** Place of the photo that is shown large. */
   protected readonly viewed = signal<number | undefined>(undefined);
-  /** Photos that go to another chapter together. */
+  /** Photos that are moved, turned or removed together. */
   protected readonly picked = signal<ReadonlySet<string>>(new Set());
+  /** The one that was picked last, from which the shift key picks up to another. */
+  private last?: string;
   /** Place of the chosen page count among those that can be had. */
   protected readonly choice = computed(() =>
     this.state.choices().findIndex(({ count }) => count === this.state.pageCount()),
   );
   protected readonly pages = computed(() => this.state.choices()[this.choice()]?.shown);
 
-  protected readonly turn = (photo: PhotoRecord) => turnLeft(this.session, this.state, photo);
+  protected readonly turn = (photos: readonly PhotoRecord[]) => turnLeft(this.session, this.state, photos);
+  protected readonly pickedPhotos = (): readonly PhotoRecord[] =>
+    this.state.photos().filter(({ Image }) => this.picked().has(Image));
 
   protected sort(key: SortKey): void {
     const isSame = !this.inChapters() && this.state.sortKey() === key;
@@ -74,11 +80,24 @@ export class PhotoOrder {
   }
 
   protected drop({ previousIndex, currentIndex }: CdkDragDrop<unknown>): void {
-    this.state.move(previousIndex, currentIndex);
+    this.state.move(previousIndex, currentIndex, this.picked());
   }
 
   protected isOn(side: CoverSide, { Image }: PhotoRecord): boolean {
     return this.state.onCover(side).some((photo) => photo.Image === Image);
+  }
+
+  protected view({ Image }: PhotoRecord): void {
+    this.viewed.set(this.state.photos().findIndex((photo) => photo.Image === Image));
+  }
+
+  /** Photos without a chapter keep the order of all photos. */
+  protected readonly mayStep = (to: number, chapter?: PhotoChapter): boolean =>
+    chapter?.id !== '' && to >= 0 && to < (chapter?.photos ?? this.state.photos()).length;
+
+  protected step({ Image }: PhotoRecord, place: number, by: 1 | -1, chapter?: PhotoChapter): void {
+    if (chapter) this.chapters.move([Image], chapter.id, place + by);
+    else this.state.move(place, place + by);
   }
 
   protected stepPages(step: 1 | -1): void {
@@ -86,12 +105,31 @@ export class PhotoOrder {
     if (next) this.state.choosePages(next.count);
   }
 
-  protected pick({ Image }: PhotoRecord): void {
+  protected pick({ Image }: PhotoRecord, { shiftKey }: MouseEvent): void {
+    const shown = this.inChapters() ? this.chapters.all().flatMap(({ photos }) => photos) : this.state.photos();
+    const further = shiftKey ? between(shown, this.last, Image) : [];
+    this.last = Image;
     this.picked.update((picked) => {
       const next = new Set(picked);
-      if (!next.delete(Image)) next.add(Image);
+      if (!next.delete(Image) || further.length) next.add(Image);
+      for (const photo of further) next.add(photo.Image);
       return next;
     });
+  }
+
+  protected async remove(photos: readonly PhotoRecord[]): Promise<void> {
+    const answer = await this.session.ask({
+      title: 'lite.editor_sorting_photos.ask_remove',
+      text: 'lite.editor_sorting_photos.ask_remove_text',
+      values: { value1: photos.length },
+      buttons: [
+        { answer: 'no', text: 'cancel' },
+        { answer: 'remove', text: 'lite.editor_sorting_photos.remove' },
+      ],
+    });
+    if (answer !== 'remove') return;
+    this.state.remove(...photos);
+    this.unpick();
   }
 
   /** A picked photo takes the other picked ones along. */
@@ -104,6 +142,11 @@ export class PhotoOrder {
   protected moveTo(id: string): void {
     this.chapters.move([...this.picked()], id);
     this.unpick();
+  }
+
+  /** A menu that is open goes first. */
+  protected escape({ target }: Event): void {
+    if (!(target as Element).closest('.more')) this.unpick();
   }
 
   protected readonly unpick = (): void => this.picked.set(new Set());
