@@ -8,5 +8,5 @@ it.each([
   ['behind all others', 1, 4, 'bd', 'acebd'],
   ['where it is: the others come to it', 1, 1, 'bd', 'abdce'],
 ])('moves %s', (_, from, to, together, expected) => {
-  expect(movedTogether([...'abcde'], from, to, new Set(together)).join('')).toBe(expected);
+  expect(movedTogether('abcde'.split(''), from, to, new Set(together.split(''))).join('')).toBe(expected);
 });
