@@ -15,7 +15,7 @@ import { withFamily } from '../../texts/text-styles';
 import { contrast, groundOf } from '../readable-texts';
 import { isGrey, onWhite } from './palette';
 import type { GroundColour, Pack, PackColour, PackOverlay, PackSticker, Suits } from './read-pack';
-import { isContent, suitsContent, withPackOverlay } from './screens';
+import { isContent, isPanorama, suitsContent, withPackOverlay } from './screens';
 
 /** What a page gets from a pack. Of a book's spread each half can have its own. */
 interface Dress {
@@ -26,7 +26,7 @@ interface Dress {
 
 export interface Dressing {
   readonly product: ProductInfo;
-  /** The two pages of a spread have the same colour and overlay, or each its own. */
+  /** The two pages of a spread have the same colour and overlay, or each its own where no photo joins them. */
   readonly spreads: 'alike' | 'varied';
 }
 
@@ -74,7 +74,7 @@ function chooseDress(project: Project, page: Page, pack: Pack, { product, spread
     };
   }
   const [left, right, both] = [fittingOn('left'), fittingOn('right'), fittingOn('left', 'right')];
-  if (spreads === 'alike') {
+  if (spreads === 'alike' || page.objects.some((object) => isPanorama(object, page))) {
     const colour = pick(colours, 'S', 'LR') ?? pick(colours);
     return { colours: bySide(colour), overlays: bySide(pick(both, 'S', 'LR') ?? pick(both)) };
   }

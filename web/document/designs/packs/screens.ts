@@ -38,7 +38,7 @@ export const RASTER = 32;
 
 /**
  * Whether a screen suits what is on a page: it touches no words and dates, and in front no photo either. A frame is shown
- * whole, none ends in the middle of a panorama, and photos leave more than crumbs of one behind them.
+ * whole, none ends in the middle of a panorama, and what is to be seen of one is more than crumbs.
  */
 export function suitsContent(screen: PackOverlay, page: Page, side: Side): boolean {
   const plain = newOverlay(page, side, screen.file);
@@ -46,33 +46,42 @@ export function suitsContent(screen: PackOverlay, page: Page, side: Side): boole
   const isFrame = screen.across === 'middle' && screen.down === 'middle';
   const isWhole = placed.imageWidth <= 1.1 * placed.width && placed.imageHeight <= 1.1 * placed.height;
   if (isFrame && !isWhole) return false;
-  if (screen.isBehind && isHidden(placed, screen, page)) return false;
+  if (leavesCrumbs(placed, screen, page)) return false;
   return page.objects.every((object) => {
     if (!isContent(object) || (screen.isBehind && object.elementType === 'image')) return true;
-    const box = boundsOf(object);
-    const fold = page.width / 2;
-    const isOverFold = page.kind === 'spread' && box.left < fold - 1 && box.left + box.width > fold + 1;
     return (
-      !(isOverFold && object.elementType === 'image') &&
-      !touches(placed, screen, box, object.elementType === 'image' ? 0.02 : 0)
+      !isPanorama(object, page) && !touches(placed, screen, boundsOf(object), object.elementType === 'image' ? 0.02 : 0)
     );
   });
 }
 
-/** Whether photos leave less than a third of what there is to be seen. */
-function isHidden(placed: ReturnType<typeof pictureOn> & Box, { seen }: PackOverlay, { objects }: Page): boolean {
+/** A photo over the fold of a spread. */
+export function isPanorama(object: PageObject, { kind, width: both }: Page): boolean {
+  if (kind !== 'spread' || object.elementType !== 'image') return false;
+  const { left, width } = boundsOf(object);
+  return left < both / 2 - 1 && left + width > both / 2 + 1;
+}
+
+/** Whether photos leave less than a third of what there is to be seen, or only its last tips reach the front of a cover. */
+function leavesCrumbs(
+  placed: ReturnType<typeof pictureOn> & Box,
+  { seen }: PackOverlay,
+  { kind, width, objects }: Page,
+): boolean {
   const photos = objects.filter(({ elementType }) => elementType === 'image').map(boundsOf);
   const contains = (box: Box, x: number, y: number) =>
     x >= box.left && x <= box.left + box.width && y >= box.top && y <= box.top + box.height;
-  let [all, free] = [0, 0];
+  let [all, free, front] = [0, 0, 0];
   for (let cell = 0; cell < RASTER ** 2; cell++) {
     const x = placed.left - placed.cropX + (((cell % RASTER) + 0.5) / RASTER) * placed.imageWidth;
     const y = placed.top - placed.cropY + ((Math.floor(cell / RASTER) + 0.5) / RASTER) * placed.imageHeight;
     if (!(seen?.[cell] ?? true) || !contains(placed, x, y)) continue;
     all++;
-    if (!photos.some((photo) => contains(photo, x, y))) free++;
+    if (photos.some((photo) => contains(photo, x, y))) continue;
+    free++;
+    if (x > width / 2) front++;
   }
-  return free < all / 3;
+  return free < all / 3 || (kind === 'cover' && front > 0 && front < all / 10);
 }
 
 const within = (at: number, size: number): number => Math.min(Math.max(at, 0), size);
