@@ -39,6 +39,21 @@ test('a visitor configures a book and designs it, with its theme', async () => {
   expect(asked.some((url) => /backgrounds\/.*\.jpg/.test(url))).toBe(true);
 });
 
+test('a product without themes begins with a design of its own', async () => {
+  const { page } = program;
+  const picture = () => page.locator('.stage img').first().getAttribute('src');
+  await program.go('/app/kalender?product=AV-30X37');
+  await expect.poll(picture).toContain('/idpages/nordlys');
+  await page.getByText('Vierundzwanzig').click();
+  await expect.poll(picture).toContain('/idpages/luna');
+  const sky = page.waitForRequest(/pattern-stars/);
+  await page
+    .getByRole('button', { name: /gestalten/ })
+    .first()
+    .click();
+  await sky;
+});
+
 test('of quick choices the last one counts, and a choice that fails is taken back', async () => {
   const { page } = program;
   await program.go('/app/fotobuecher');
@@ -90,9 +105,7 @@ test.each([
   for (const { categoryUrl, categoryProduct } of (await menu.json()) as MenuCategory[])
     for (const { productCode } of categoryProduct) {
       await program.go(`${categoryUrl}?product=${productCode}`);
-      await expect
-        .poll(() => page.locator('.stage img').first().getAttribute('src'))
-        .toContain(`/${productCode}-1.jpg`);
+      await page.locator(`app-product-images img[src*="/${productCode}-1.jpg"]`).first().waitFor();
       expect(await price()).toMatch(/[1-9]/);
     }
   expect(errors).toEqual([]);

@@ -69,6 +69,7 @@ export const calendars: Readonly<Record<string, Product>> = {
     kind: 'ADVENTSCAL',
     size: [30, 37],
     layouts: 'ADVENT',
+    ownDesigns: true,
     node: 'ADVENT',
     tag: 'ADVENT',
     name: ['Adventskalender mit Schokolade', 'Advent calendar with chocolate'],

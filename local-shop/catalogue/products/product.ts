@@ -32,6 +32,8 @@ export interface Product {
   readonly editors: string;
   /** The theme that its projects begin with: none begins blank then. */
   readonly theme?: string;
+  /** Begun with one finished page of its own instead of a theme. */
+  readonly ownDesigns?: boolean;
   /** How months are drawn that have no template: below photos that high, in that look and area. All in percent. */
   readonly months?: {
     readonly photos: number;

@@ -2,6 +2,7 @@ import type { DataService } from '#web/api/data-service';
 import type { ProductInfo } from '#web/document/context';
 import { applyTheme } from '#web/document/designs/apply-design';
 import { readDesign, readDesigns } from '#web/document/designs/read-design';
+import { blankTheme } from '#web/document/designs/theme-list';
 import type { Project } from '#web/document/project';
 
 export interface BeginWith {
@@ -17,14 +18,18 @@ export async function beginWithTheme(
   shop: DataService,
   project: Project,
   product: ProductInfo,
-  { themeId: themeCode = product.defaultTheme, designId }: BeginWith,
+  { themeId, designId }: BeginWith,
 ): Promise<Project> {
   const { productCode, idpageGroupCode } = product;
-  if (!themeCode) return project;
-  const reply = await shop.getIdPageList({ themeCode, productCode, idpageGroupCode, jsonReqired: 'Yes' });
+  // A design without a theme is one of the product's own.
+  const themeCode = themeId || (designId ? '' : product.defaultTheme);
+  if (!themeCode && !designId) return project;
+  const theme = themeCode && { themeCode };
+  const reply = await shop.getIdPageList({ ...theme, productCode, idpageGroupCode, jsonReqired: 'Yes' });
   if (!reply.success) return project;
   const wanted = reply.data.find(({ ID, status }) => ID === designId && status === 'Active');
   const first = wanted && readDesign(wanted);
+  if (!themeCode) return first ? applyTheme(project, blankTheme, [first], product) : project;
   const others = readDesigns(reply.data).filter(({ id }) => id !== first?.id);
   const designs = first ? [first, ...others] : others;
   return designs.length ? applyTheme(project, themeCode, designs, product) : project;

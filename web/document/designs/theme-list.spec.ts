@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest';
-import type { Theme } from '#web/api/records/themes';
+import type { IdeaPageRecord, Theme } from '#web/api/records/themes';
 import { chosenTheme, defaultDesigns, offeredThemes, themesIn, usedCategories } from './theme-list';
 
 const theme = (id: string, themeCategories: string, isDefault = 'No') => ({ id, themeCategories, isDefault }) as Theme;
@@ -11,8 +11,15 @@ const ids = (list: readonly { id: string }[]) => list.map(({ id }) => id).join()
 
 it('lists themes by whole category ids, without default designs', () => {
   expect(ids(themes)).toBe('1,2,4');
-  expect(ids(defaultDesigns({ data: [theme('1', ''), theme('3', '', 'Yes')] }))).toBe('3');
   expect(['ALL', '1', '2', '9'].map((category) => ids(themesIn(themes, category)))).toEqual(['1,2,4', '4', '2', '']);
   expect(ids(usedCategories([{ id: '9' }, { id: '3' }], themes))).toBe('3');
   expect([chosenTheme(themes, '3', null, '4'), chosenTheme(themes, '')]).toEqual(['4', 'BLANK_THEME']);
+});
+
+it("offers a product's own designs to customers, not to designers", () => {
+  const design = (ID: string, isDefault: string, status = 'Active') =>
+    ({ ID, isDefault, status, pageId: `page-${ID}`, parentPageId: '' }) as IdeaPageRecord;
+  const data = [design('1', 'No'), design('2', 'Yes'), design('3', 'Yes', 'Inactive')];
+  expect(defaultDesigns({ data, isThemeDesigner: 'No' })).toMatchObject([{ id: '2', thumb_image: 'page-2' }]);
+  expect(defaultDesigns({ data, isThemeDesigner: 'Yes' })).toEqual([]);
 });

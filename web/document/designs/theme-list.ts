@@ -1,3 +1,4 @@
+import type { YesNo } from '#web/api/records/texts';
 import type { IdeaPageRecord, Theme } from '#web/api/records/themes';
 
 /** Starts a project without a theme. */
@@ -8,12 +9,29 @@ export interface ThemeList {
   readonly draftThemes?: readonly Theme[];
 }
 
+export interface DesignList {
+  readonly data: readonly IdeaPageRecord[];
+  readonly isThemeDesigner: YesNo;
+}
+
 /** The themes that customers choose from; default designs belong to their product. */
 export const offeredThemes = ({ data, draftThemes = [] }: ThemeList): Theme[] =>
   [...data, ...draftThemes].filter(({ isDefault }) => isDefault !== 'Yes');
 
-/** Designs that come with the product, for those that offer no themes. */
-export const defaultDesigns = ({ data }: ThemeList): Theme[] => data.filter(({ isDefault }) => isDefault === 'Yes');
+/** Designs that come with the product, for those that offer no themes: one is chosen like a theme. Designers see none. */
+export const defaultDesigns = ({ data, isThemeDesigner }: DesignList): Theme[] =>
+  isThemeDesigner === 'Yes'
+    ? []
+    : data
+        .filter(({ isDefault, status }) => isDefault === 'Yes' && status === 'Active')
+        .map(({ ID, title, pageId, parentPageId, comment, isDefault }) => ({
+          id: ID,
+          name: title,
+          thumb_image: parentPageId || pageId,
+          shortDescription: comment,
+          themeCategories: '',
+          isDefault,
+        }));
 
 const isIn = (theme: Theme, category: string) => (theme.themeCategories ?? '').split(',').includes(category);
 

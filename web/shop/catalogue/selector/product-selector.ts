@@ -142,7 +142,7 @@ export class ProdutselectorComponent {
 
   protected async create(): Promise<void> {
     if (this.store.isSwitching()) return;
-    const design = { themeId: this.themes.chosen(), designId: this.images()?.designId() };
+    const design = this.themes.beginning(this.images()?.designId());
     await this.start.begin(this.store.detail()!, design);
   }
 

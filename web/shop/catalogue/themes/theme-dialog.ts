@@ -67,7 +67,7 @@ export class ThemeSelectorModalComponent {
 
   protected async create(): Promise<void> {
     if (this.store.isSwitching()) return;
-    const design = { themeId: this.themes.chosen(), designId: this.images()?.designId() };
+    const design = this.themes.beginning(this.images()?.designId());
     const outcome = await this.start.begin(this.store.detail()!, design);
     if (outcome === 'opened') this.modal.close();
   }

@@ -32,10 +32,13 @@ export class ThemeStore {
   /** Products with a theme of their own have no blank beginning. */
   readonly hasBlank = signal(true);
 
+  /** Finished pages of the product itself, instead of themes. */
+  private readonly isDesigns = signal(false);
+
   private readonly pagesOfChosen = resource({
     params: () => {
       const [themeCode, product] = [this.chosen(), this.product()];
-      return themeCode === blankTheme || !product ? undefined : { themeCode, ...product };
+      return themeCode === blankTheme || this.isDesigns() || !product ? undefined : { themeCode, ...product };
     },
     loader: async ({ params, abortSignal: signal }) => {
       const reply = await this.shop.getIdPageList(params, { signal });
@@ -43,10 +46,18 @@ export class ThemeStore {
     },
     defaultValue: [],
   });
-  /** Pictures of the chosen theme's pages: those of the one before, until they have come. */
-  readonly pages = linkedSignal<{ loaded: readonly PagePicture[]; isLoading: boolean }, readonly PagePicture[]>({
+  /** Those of the theme before, until they have come. */
+  private readonly themePages = linkedSignal<
+    { loaded: readonly PagePicture[]; isLoading: boolean },
+    readonly PagePicture[]
+  >({
     source: () => ({ loaded: this.pagesOfChosen.value(), isLoading: this.pagesOfChosen.isLoading() }),
     computation: ({ loaded, isLoading }, before) => (isLoading && before ? before.value : loaded),
+  });
+  /** Pictures of the chosen design or theme, which come before those of the product. */
+  readonly pages = computed(() => {
+    const design = this.isDesigns() && this.all().find(({ id }) => id === this.chosen());
+    return design ? [{ designId: design.id, name: design.thumb_image }] : this.themePages();
   });
   private readonly product = signal<Pick<ProductDetail, 'productCode' | 'idpageGroupCode'> | null>(null);
 
@@ -62,34 +73,50 @@ export class ThemeStore {
     const isFirst = !this.newest;
     this.newest = detail;
     this.isLoading.set(true);
-    const hasDesigns = detail.isShowDesignPages === 'true';
-    const themes = detail.isThemeAllowed === 'false' && !hasDesigns ? [] : await this.themesOf(detail);
+    const isDesigns = detail.isShowDesignPages === 'true' && detail.isThemeAllowed === 'false';
+    const hasNone = detail.isThemeAllowed === 'false' && !isDesigns;
+    const themes = hasNone ? [] : await this.listOf(detail, isDesigns);
     if (this.newest !== detail) return;
+    this.isDesigns.set(isDesigns);
     this.all.set(themes);
     this.product.set({ productCode: detail.productCode, idpageGroupCode: detail.idpageGroupCode });
     this.hasBlank.set(!detail.defaultTheme);
     this.isLoading.set(false);
     this.category.set(this.categories().some(({ id }) => id === category) ? category : 'ALL');
     const before = this.chosen();
-    // A design of the product itself is there to begin with.
-    const own = themes.find(({ isDefault }) => isDefault === 'Yes')?.id;
+    // A product without a blank beginning begins with the first of its own designs.
+    const own = isDesigns && detail.defaultTheme ? themes[0]?.id : undefined;
     this.chosen.set(chosenTheme(themes, before, ...(isFirst ? wanted : []), own));
     if (before !== blankTheme && this.chosen() !== before) this.toasts.info('web.themeDoesnotExist');
   }
 
-  private async themesOf(detail: ProductDetail): Promise<readonly Theme[]> {
+  /** What a project is begun with; of a theme the page that the customer looks at comes first. */
+  beginning(lookedAt: string | undefined): { themeId: string; designId?: string } {
+    const chosen = this.chosen();
+    if (!this.isDesigns() || chosen === blankTheme) return { themeId: chosen, ...(lookedAt && { designId: lookedAt }) };
+    return { themeId: blankTheme, designId: chosen };
+  }
+
+  private async listOf(detail: ProductDetail, isDesigns: boolean): Promise<readonly Theme[]> {
     const { productCode, idpageGroupCode } = detail;
     const known = this.lists.get(productCode);
     if (known) return known;
+    const list = await (isDesigns ? this.designsOf(detail) : this.themesOf(productCode, idpageGroupCode));
+    if (list) this.lists.set(productCode, list);
+    return list ?? [];
+  }
+
+  private async themesOf(productCode: string, idpageGroupCode: string): Promise<Theme[] | undefined> {
     const [reply] = await Promise.all([
       this.shop.getCategorisedThemes({ productCode, idpageGroupCode, catId: '', isDefault: 'No' }),
       this.loadCategories(),
     ]);
-    if (!reply.success) return [];
-    const offered = detail.isThemeAllowed === 'false' ? [] : offeredThemes(reply);
-    const themes = offered.length || detail.isShowDesignPages !== 'true' ? offered : defaultDesigns(reply);
-    this.lists.set(productCode, themes);
-    return themes;
+    return reply.success ? offeredThemes(reply) : undefined;
+  }
+
+  private async designsOf({ productCode, idpageGroupCode }: ProductDetail): Promise<Theme[] | undefined> {
+    const reply = await this.shop.getIdPageList({ productCode, idpageGroupCode });
+    return reply.success ? defaultDesigns(reply) : undefined;
   }
 
   private async loadCategories(): Promise<void> {
