@@ -1,5 +1,6 @@
 import { inject, Injectable, signal } from '@angular/core';
 import { Router } from '@angular/router';
+import { DataService } from '#web/api/data-service';
 import type { ProductDetail } from '#web/api/records/product';
 import type { OpenEditorOutcome, OpenEditorRequest } from '#web/core/doors';
 import { isDesktopProgram } from '#web/core/edition/environment';
@@ -8,11 +9,13 @@ import { blankTheme } from '#web/document/designs/theme-list';
 import { KeptPhotos } from '#web/photos/kept-photos';
 import { CtaActions } from '#web/shop/content/cta/actions';
 import { createAction } from './create-action';
+import { openProgram } from './open-program';
 import { EditorRedirectionService } from './editors/editor-redirection-service';
 
 /** Begins a product that the customer has found: in an editor, or in the cart where there is nothing to design. */
 @Injectable({ providedIn: 'root' })
 export class ProductStart {
+  private readonly shop = inject(DataService);
   private readonly editors = inject(EditorRedirectionService);
   private readonly cart = inject(CtaActions);
   private readonly kept = inject(KeptPhotos);
@@ -35,7 +38,12 @@ export class ProductStart {
     this.busy.set(true);
     try {
       const { productCode, preview } = detail;
-      if (this.actionOf(detail) !== 'cart') {
+      const action = this.actionOf(detail);
+      if (action === 'program') {
+        await openProgram(this.shop);
+        return 'opened';
+      }
+      if (action !== 'cart') {
         const themeId = choice.themeId === blankTheme ? undefined : choice.themeId;
         return await this.design({ productCode, preview, ...choice, themeId }, detail.ProductCatLabelText);
       }

@@ -12,8 +12,9 @@ import { RichTextComponent } from '../parts/rich-text';
 import { ProductPrices } from '../product-prices';
 import { hasText } from '../values/rich-text';
 import { gridClasses, gridImageSizes, type GridTile, isTextOnly, shownPrice } from './grid-rules';
+import { olderHeading, type OlderRecord, olderTiles } from './older-records';
 
-interface GridRecord extends HeadedRecord {
+interface GridRecord extends HeadedRecord, OlderRecord {
   id?: number;
   design?: string;
   background_color?: CmsColour;
@@ -48,8 +49,20 @@ export class GridComponent {
   protected readonly isTextOnly = isTextOnly;
   protected readonly design = computed(() => this.componentData().design || 'Grid-4-v1');
   protected readonly sizes = computed(() => gridImageSizes(this.componentData().design));
+  private readonly boxes = computed(() => {
+    const record = this.componentData();
+    return record.imageBoxes ? olderTiles(record) : listOf(record.boxes);
+  });
+  protected readonly heading = computed((): HeadedRecord => {
+    const record = this.componentData();
+    return record.imageBoxes ? olderHeading(record) : record;
+  });
+  protected readonly ground = computed(() => {
+    const { background_color, blockBg } = this.componentData();
+    return colourOf(background_color ?? blockBg);
+  });
   protected readonly tiles = computed(() =>
-    listOf(this.componentData().boxes)
+    this.boxes()
       .map((tile) => ({
         ...tile,
         photo: listOf(tile.photos).at(0),

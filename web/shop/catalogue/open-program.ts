@@ -1,0 +1,42 @@
+import { urlScheme } from '#editions/editions';
+import type { DataService } from '#web/api/data-service';
+import { edition, EnvironmentConfig } from '#web/core/edition/environment';
+
+/** What the program answers when it runs on this machine. */
+const programAddress = 'http://127.0.0.1:45875/ping';
+const patience = 2000;
+
+/** Opens the desktop program from a browser; where none comes, the shop's installer is downloaded. */
+export async function openProgram(shop: DataService): Promise<void> {
+  const scheme = urlScheme(edition, EnvironmentConfig.environmentType === edition.stageEnvironmentType);
+  const [isRunning, hasLeft] = await Promise.all([runs(scheme), leavesFor(`${scheme}://`)]);
+  if (isRunning || hasLeft) return;
+  const deviceType = /mac/i.test(navigator.userAgent) ? 'DesktopApp-Mac' : 'DesktopApp-Win';
+  const reply = await shop.getLatestAppDownload({ deviceType });
+  if (reply.success && /^https?:\/\//.test(reply.data.deviceUrl)) location.assign(reply.data.deviceUrl);
+}
+
+/** Another edition's program may answer there. */
+async function runs(scheme: string): Promise<boolean> {
+  try {
+    const reply = await fetch(programAddress, { signal: AbortSignal.timeout(patience) });
+    return ((await reply.json()) as { protocol?: string }).protocol === scheme;
+  } catch {
+    return false;
+  }
+}
+
+/** Whether the system opens a program for the link: the page then loses the focus or is covered. */
+function leavesFor(link: string): Promise<boolean> {
+  return new Promise((resolve) => {
+    const watch = new AbortController();
+    const end = (hasLeft: boolean): void => {
+      watch.abort();
+      resolve(hasLeft);
+    };
+    addEventListener('blur', () => end(true), watch);
+    document.addEventListener('visibilitychange', () => end(true), watch);
+    setTimeout(end, patience, false);
+    location.assign(link);
+  });
+}
