@@ -26,6 +26,12 @@ describe('size in which photos are sent', () => {
   it.each([
     ['covers the box', [6000, 4000], common, [3720, 2480]],
     ['a portrait photo has the box on its side', [4000, 6000], common, [2480, 3720]],
+    [
+      'picture for a wall: as it was taken',
+      [6000, 4000],
+      printBoxFor({ width: 60, height: 40, outputDpi: 150, settings: { isUploadOriginal: true } }),
+      [6000, 4000],
+    ],
     ['a smaller photo stays as it is', [1000, 800], common, [1000, 800]],
     ['as high as the box but narrower: stays', [3000, 2600], common, [3000, 2600]],
   ])('%s', (_, [width, height], box, expected) => {
@@ -35,9 +41,9 @@ describe('size in which photos are sent', () => {
 
   it.each([
     ['no product', undefined, common],
-    ['small card', { width: 15, height: 10, outputDpi: 300 }, common],
-    ['poster', { width: 60, height: 90, outputDpi: 150.5 }, { width: 60, height: 90, dpi: 150 }],
-    ['product without a resolution', { width: 20, height: 20, outputDpi: 0 }, common],
+    ['small card', { width: 15, height: 10, outputDpi: 300, settings: {} }, common],
+    ['poster', { width: 60, height: 90, outputDpi: 150.5, settings: {} }, { width: 60, height: 90, dpi: 150 }],
+    ['product without a resolution', { width: 20, height: 20, outputDpi: 0, settings: {} }, common],
   ])('%s', (_, product, expected) => expect(printBoxFor(product)).toEqual(expected));
 });
 

@@ -9,8 +9,10 @@ export interface PrintBox extends Size {
 const DEFAULT_BOX: PrintBox = { width: 30, height: 21, dpi: 300 };
 
 /** Photos for a product are sent in the size that it prints, and never in less than a common page needs. */
-export function printBoxFor(product?: Pick<ProductInfo, 'width' | 'height' | 'outputDpi'>): PrintBox {
+export function printBoxFor(product?: Pick<ProductInfo, 'width' | 'height' | 'outputDpi' | 'settings'>): PrintBox {
   if (!product) return DEFAULT_BOX;
+  // Large pictures for a wall show all that the camera took.
+  if (product.settings['isUploadOriginal'] === true) return { width: Infinity, height: Infinity, dpi: DEFAULT_BOX.dpi };
   const { width, height } = DEFAULT_BOX;
   const isLarger = product.width > width || product.height > height;
   const size = isLarger ? { width: product.width, height: product.height } : { width, height };

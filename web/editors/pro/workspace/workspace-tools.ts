@@ -4,7 +4,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { LibIconComponent } from '#web/core/controls/icon';
 import { isAllLocked, lockAll } from '#web/editors/shared/objects/locking';
 import { ProjectSession } from '#web/editors/shared/project-session';
-import { LayerList } from '../layers/layer-list';
+import { hasLayers, LayerList } from '../layers/layer-list';
 
 /** What concerns all objects of the open page, at the foot of the canvas. */
 @Component({
@@ -16,6 +16,7 @@ import { LayerList } from '../layers/layer-list';
 })
 export class WorkspaceTools {
   protected readonly session = inject(ProjectSession);
+  protected readonly hasLayers = computed(() => hasLayers(this.session));
   protected readonly snaps = this.session.editor.snaps;
   protected readonly isLocked = computed(() => isAllLocked(this.session));
   protected readonly lockAll = (): void => lockAll(this.session, !this.isLocked());

@@ -1,0 +1,44 @@
+import { readFileSync } from 'node:fs';
+import { fileURLToPath } from 'node:url';
+import ts from 'typescript';
+import { expect, it } from 'vitest';
+import { filesOf } from './files';
+
+/** Fields of the shop's records that the page leaves alone on purpose. */
+const ignored = [
+  // The customer's, of a profile that this shop doesn't show.
+  ...['CosUserId', 'Salutation', 'AboutMe', 'ProfileImage', 'Status', 'isConfirmed'],
+  // Said again elsewhere: by the price list, the menu, the photo's owner or the page that is open.
+  ...['DisplayCoverName', 'allowChangeCase', 'ispromofeatureAvailable', 'promoId', 'dropDownItems', 'ProductSubCat'],
+  ...['ProductCatSubLabelText', 'calculateFromDate', 'showDesignPopup', 'resourceName', 'resourceId', 'usedCounter'],
+  ...['canDelete', 'imageCreatedDate', 'ExifData', 'ImageTag', 'ImageType', 'imagesSequence', 'albumcode'],
+  ...['landscapePhotoCount', 'portraitPhotoCount', 'oem_code', 'default_language', 'meta_keywords', '__component'],
+  // For other programs of the shop: its mails, phones and the partners that print.
+  ...['emailText', 'mobile_model', 'finalUploadDate', 'isBigPreviewAllowed', 'showUserSettings'],
+  // A turned product keeps its layouts: their places are parts of the page.
+  'addLayoutGroupCode',
+];
+/** An order's addresses are read by the beginnings of their fields. */
+const composed = /^(Ship|Bill)[A-Z]/;
+
+it("reads every field of the shop's records, or is known to leave it alone", () => {
+  const page = fileURLToPath(new URL('../web/', import.meta.url));
+  const files = filesOf(page, /(?<!\.spec)\.(ts|html)$/);
+  const holdsRecords = (file: string) => /api[\\/]records[\\/]|content[\\/]pages[\\/]page\.ts$/.test(file);
+  const words = files
+    .filter((file) => !holdsRecords(file))
+    .flatMap((file) => readFileSync(file, 'utf8').match(/[\w$]+/g) ?? []);
+  const known = new Set([...words, ...ignored]);
+  const unread = files.filter(holdsRecords).flatMap((file) => fieldsOf(readFileSync(file, 'utf8')));
+  expect(unread.filter((name) => !known.has(name) && !composed.test(name))).toEqual([]);
+});
+
+function fieldsOf(source: string): string[] {
+  const fields: string[] = [];
+  const look = (node: ts.Node): void => {
+    if (ts.isPropertySignature(node) && !ts.isComputedPropertyName(node.name)) fields.push(node.name.text);
+    ts.forEachChild(node, look);
+  };
+  look(ts.createSourceFile('', source, ts.ScriptTarget.ES2022));
+  return fields;
+}
