@@ -26,6 +26,8 @@ async function openEditor(shop: ShopOptions = {}): Promise<void> {
 
 const panel = () => program.page.locator('app-photos-panel');
 const choose = (...chosen: string[]) => panel().locator('input[type=file]').setInputFiles(chosen);
+/** Whoever wants to place new photos without help says so. */
+const placeByHand = () => program.page.getByRole('button', { name: 'Fotos selbst platzieren' }).click();
 /** The newest photo of that name: some files are chosen that the book has already. */
 const tile = (file: string) =>
   panel()
@@ -55,6 +57,7 @@ test('photos are placed while they upload, and are there when the book is opened
   const [first, second, ...others] = files.slice(0, 12) as [string, string, ...string[]];
   await choose(first, second, ...others);
   await panel().getByText('43 Fotos').waitFor();
+  await placeByHand();
 
   // The fifth spread is full: both become objects of their own.
   await page.getByRole('button', { name: '8–9' }).click();
@@ -155,6 +158,7 @@ test('a book stays with its customer when somebody else signs in', async () => {
   await openEditor();
   await choose(files[0]!);
   await panel().getByText('32 Fotos').waitFor();
+  await placeByHand();
   await expect.poll(uploaded).toHaveLength(1);
   await tile(files[0]!).getByRole('button').first().dblclick();
   await signInAs(program, 'felix@example.com');
@@ -223,6 +227,7 @@ test('what is no photo is named and left out; an upload that is stopped leaves n
 
   await choose(first, ...others);
   await panel().getByText('34 Fotos').waitFor();
+  await placeByHand();
   await tile(first).getByRole('button').first().dblclick();
   await expect.poll(() => uses(first)).toBe('1');
   await panel().getByRole('button', { name: 'Hochladen stoppen' }).click();

@@ -1,29 +1,34 @@
 import { computed, effect, inject, Injectable, signal, untracked } from '@angular/core';
+import { type Identity, isSameCustomer } from '#web/api/session/user-info';
 import { UserSessionService } from '#web/api/session/user-session-service';
 import type { PhotoRecord } from '#web/document/photo-record';
 import { type Selected, selectionOf, tick } from './library/selection';
 
 const storageKey = 'keptPhotos';
 
-/** Photos of the library that the customer has put aside for a product. They stay until this window is closed. */
+/**
+ * Photos of the library that the customer has put aside for a product. They stay until this window is closed, also while the
+ * customer signs in again after a pause.
+ */
 @Injectable({ providedIn: 'root' })
 export class KeptPhotos {
-  private readonly user = inject(UserSessionService).user;
+  private readonly session = inject(UserSessionService);
+  private owner: Identity | null = this.session.user() ?? this.session.endedUser();
   private readonly kept = signal<Selected>(this.restored());
   readonly selected = this.kept.asReadonly();
   readonly photos = computed(() => [...this.kept().values()]);
 
   constructor() {
-    const owner = computed(() => this.user()?.auth);
-    let before = owner();
     effect(() => {
-      const now = owner();
-      if (now !== before) untracked(() => this.clear());
-      before = now;
+      const user = this.session.user();
+      if (!user && this.session.endedUser()) return;
+      if (this.owner && !isSameCustomer(this.owner, user)) untracked(() => this.clear());
+      this.owner = user;
     });
     effect(() => {
       const photos = this.photos().map((photo) => ({ ...photo, exif: undefined }));
-      sessionStorage.setItem(storageKey, JSON.stringify({ owner: untracked(owner), photos }));
+      const { userId, Email, userType } = this.owner ?? {};
+      sessionStorage.setItem(storageKey, JSON.stringify({ owner: { userId, Email, userType }, photos }));
     });
   }
 
@@ -64,10 +69,10 @@ export class KeptPhotos {
   private restored(): Selected {
     try {
       const { owner, photos } = JSON.parse(sessionStorage.getItem(storageKey) ?? '') as {
-        owner?: string;
+        owner: Identity;
         photos: PhotoRecord[];
       };
-      return owner && owner === this.user()?.auth ? selectionOf(photos) : new Map();
+      return owner.userType && isSameCustomer(owner, this.owner) ? selectionOf(photos) : new Map();
     } catch {
       return new Map();
     }

@@ -80,8 +80,11 @@ export const newcomerOf = ({ userAuth, userType, userNumber }: NewSession, langC
   userId: userNumber,
 });
 
+/** Tells customers apart, also in a new session. */
+export type Identity = Pick<UserInfo, 'userId' | 'Email' | 'userType'>;
+
 /** Whether what somebody began goes on under that user. A guest's things go with whoever signs in. */
-export function isSameCustomer(owner: UserInfo | null, user: UserInfo | null): boolean {
+export function isSameCustomer(owner: Identity | null, user: Identity | null): boolean {
   if (!user) return false;
   if (!owner || owner.userType === 'Guest') return true;
   // Not every way into the shop tells the number.

@@ -3,7 +3,6 @@ import { TranslateService } from '@ngx-translate/core';
 import type { NoAnswers, ProjectAnswers } from '#web/canvas/project/ask-for-project';
 import { type BeginWith, beginWithTheme } from '#web/canvas/project/begin-with-theme';
 import { OrderedOptions } from '#web/api/ordered-options';
-import { shortList } from '#web/canvas/project/missing-photos';
 import { openCalendar } from '#web/canvas/project/open-calendar';
 import { openProject, type OpenProject } from '#web/canvas/project/open-project';
 import { type ProjectAddress, ProjectAhead } from '#web/canvas/project/project-ahead';
@@ -16,10 +15,10 @@ import type { LayoutIndex } from '#web/document/layout/layout-index';
 import type { NewProject } from '#web/document/new-project';
 import { getEditorType } from '#web/document/product-rules';
 import type { Project } from '#web/document/project';
-import { takeLostPhotos } from '#web/photos/upload/lost-photos';
 import { chosenBefore } from './auto-design/wish';
 import { today } from './first-name';
 import { offerCopyOfOrdered } from './ordered-project';
+import { lostOnTheWay, tellMissing } from './photos/lost-on-the-way';
 import type { ProjectSession } from './project-session';
 
 export interface OpenRequest extends ProjectAddress, BeginWith {
@@ -85,7 +84,11 @@ export function opener(session: ProjectSession): (request: OpenRequest) => Promi
     if (asked !== request) return;
     saves.isNew = opened.isNew;
     saves.awaitsPhotos.set(!opened.isNew && session.uploads.isBusyWith(albumCode, project.photos));
-    session.editor.open(project, opened.context);
+    const lost = lostOnTheWay(session, project);
+    session.editor.open(
+      lost.size ? { ...project, photos: project.photos.filter((image) => !lost.has(image)) } : project,
+      opened.context,
+    );
     const options = ordered.take();
     if (!opened.isNew) session.editor.amend((each) => session.asOrdered(each, options));
     session.wish.set(chosenBefore(session));
@@ -93,9 +96,7 @@ export function opener(session: ProjectSession): (request: OpenRequest) => Promi
       session.ways.alwaysLaysOut || opened.context.product.settings['TB_isPageAutoLayout'] === true,
     );
     session.state.set('open');
-    const lost = takeLostPhotos(albumCode, (image) => !!photos.photo(image)).map(({ imageName }) => imageName);
-    const missing = [...new Set([...opened.missingPhotos, ...lost])];
-    if (missing.length) session.toasts.error('toaster.photos_missing', { value1: shortList(missing) });
+    tellMissing(session, opened.missingPhotos, lost);
     void offerCopyOfOrdered(session);
     void takeProjectOver(shop, albumCode, clientSaveTime);
   }

@@ -6,15 +6,16 @@ const NAMED = 12;
 /** Names the files that were left out: sound pictures that aren't taken here, and what is damaged or no photo. */
 export async function tellUnreadable(ask: Ask, names: readonly string[]): Promise<void> {
   const others = names.filter(isOtherPicture);
-  await tell(ask, 'web.photos_save_as_jpg', others);
-  await tell(
+  await nameFiles(ask, 'web.photos_save_as_jpg', others);
+  await nameFiles(
     ask,
     'web.myphotos_popup_skipped_message',
     names.filter((name) => !others.includes(name)),
   );
 }
 
-async function tell(ask: Ask, title: string, names: readonly string[]): Promise<void> {
+/** Names files that the shop won't get; nothing where there are none. */
+export async function nameFiles(ask: Ask, title: string, names: readonly string[]): Promise<void> {
   if (!names.length) return;
   const more = names.length > NAMED ? ['…'] : [];
   await ask({

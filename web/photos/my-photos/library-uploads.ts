@@ -7,8 +7,10 @@ import { Toasts } from '#web/core/toasts';
 import { withoutDialogs } from '#web/core/without-dialogs';
 import type { PhotoRecord } from '#web/document/photo-record';
 import { tooMuchAtOnce } from '../intake/batch-limit';
-import { tellUnreadable } from '../intake/tell-unreadable';
+import { nameFiles, tellUnreadable } from '../intake/tell-unreadable';
+import { PhotoLibrary } from '../library/photo-library';
 import { PhotoStore } from '../photo-store';
+import { takeLostPhotos } from '../upload/lost-photos';
 import { UploadService } from '../upload/upload-service';
 import { type AlbumKind, typeOf } from './album-tasks';
 
@@ -16,6 +18,10 @@ export interface AlbumTarget {
   readonly kind: AlbumKind;
   readonly id: string;
 }
+
+/** Photos go into their album so many at a time, and the rest at the end. */
+const FILLED_AT_ONCE = 20;
+const storageKey = 'libraryAlbumCode';
 
 export interface UploadEnd {
   readonly photos: readonly PhotoRecord[];
@@ -32,8 +38,9 @@ export class LibraryUploads {
   private readonly ask = inject(ASK);
   private readonly toasts = inject(Toasts);
   private readonly modals = inject(NgbModal);
-  /** One code for all of them, as of a project: their files lie together. */
-  readonly albumCode = crypto.randomUUID();
+  private readonly library = inject(PhotoLibrary);
+  /** One code for all of them, as of a project: their files lie together. The page keeps it when it is loaded anew. */
+  readonly albumCode = sessionStorage.getItem(storageKey) ?? crypto.randomUUID();
   private readonly store = new PhotoStore();
   private readonly wanted = new Map<string, AlbumTarget>();
   private readonly ended = signal<UploadEnd | undefined>(undefined);
@@ -45,6 +52,7 @@ export class LibraryUploads {
   readonly end = this.ended.asReadonly();
 
   constructor() {
+    sessionStorage.setItem(storageKey, this.albumCode);
     this.uploads.follow(this.albumCode, this.store);
     let wasBusy = false;
     effect(() => {
@@ -52,6 +60,19 @@ export class LibraryUploads {
       if (wasBusy && !isBusy) untracked(() => void this.finish());
       wasBusy = isBusy;
     });
+    // Whatever ends the upload, those that have arrived are in their album.
+    effect(() => {
+      if (this.arrived().length >= FILLED_AT_ONCE) untracked(() => void this.fillAlbums(FILLED_AT_ONCE));
+    });
+  }
+
+  /** Names the photos that were on their way when the page was loaded anew, and never arrived. */
+  async tellLost(): Promise<void> {
+    const lost = takeLostPhotos(this.albumCode, () => false);
+    const there = await this.library.named(lost.map(({ Image }) => Image));
+    const arrived = new Set(there?.map(({ Image }) => Image));
+    const names = lost.flatMap(({ Image, imageName }) => (arrived.has(Image) ? [] : imageName));
+    await nameFiles(this.ask, 'web.myphotos_popup_skipped_title', names);
   }
 
   /** Uploads files, into an album when one is open. Whoever isn't there yet becomes a guest. */
@@ -85,28 +106,56 @@ export class LibraryUploads {
     this.ended.set(undefined);
   }
 
+  /** Those that failed may still be tried again, and those of an album may still be on their way into it. */
   private forget(): void {
-    this.store.remove(this.photos().map(({ Image }) => Image));
-    this.wanted.clear();
+    const told = this.photos().filter(({ Image, upload }) => upload === 'done' && !this.wanted.has(Image));
+    this.store.remove(told.map(({ Image }) => Image));
+    this.filled = undefined;
     this.ended.set(undefined);
   }
 
+  /** Photos that the shop has, and that are to go into an album. */
+  private arrived(): readonly PhotoRecord[] {
+    return this.photos().filter(({ Image, upload }) => upload === 'done' && this.wanted.has(Image));
+  }
+
+  /** Puts them there once there are so many, one request after the other. */
+  private fillAlbums(least = 1): Promise<void> {
+    return (this.filling = this.filling.then(async () => {
+      // What an album didn't take is tried once more at the end.
+      if (this.problem && least > 1) return;
+      this.problem = '';
+      while (!this.problem && this.arrived().length >= least) {
+        const album = this.wanted.get(this.arrived()[0]!.Image)!;
+        const photos = this.arrived().filter(({ Image }) => this.wanted.get(Image)!.id === album.id);
+        const imageId = photos.map(({ ID }) => ID).join(',');
+        const request = { photoAlbumId: album.id, imageId, type: typeOf(album.kind) } as const;
+        const reply = await this.shop.addphotostophotoalbum(request);
+        if (!reply.success) this.problem = reply.message || 'web.network_status_message';
+        else {
+          this.filled ??= album;
+          for (const { Image } of photos) this.wanted.delete(Image);
+        }
+      }
+    }));
+  }
+  private filling = Promise.resolve();
+  private filled?: AlbumTarget;
+  private problem = '';
+
   /** Only what the shop has counts as uploaded, and only that can go into an album. */
   private async finish(): Promise<void> {
-    const photos = this.photos().filter(({ upload }) => upload === 'done');
-    const albums = new Map([...this.wanted.values()].map((album) => [`${album.kind} ${album.id}`, album]));
-    let filled: AlbumTarget | undefined;
-    for (const album of albums.values()) {
-      const ids = photos.filter(({ Image }) => this.wanted.get(Image)?.id === album.id).map(({ ID }) => ID);
-      if (!ids.length) continue;
-      const request = { photoAlbumId: album.id, imageId: ids.join(','), type: typeOf(album.kind) } as const;
-      const reply = await this.shop.addphotostophotoalbum(request);
-      if (reply.success) filled ??= album;
-      else this.toasts.error(reply.message || 'web.network_status_message');
+    await this.fillAlbums();
+    const { problem, filled } = this;
+    if (problem) {
+      this.toasts.error(problem);
+      // The customer is asked for another album.
+      for (const { Image } of this.arrived()) this.wanted.delete(Image);
+      this.problem = '';
     }
-    for (const { Image } of photos) this.wanted.delete(Image);
     await withoutDialogs(this.modals);
+    const photos = this.photos().filter(({ upload }) => upload === 'done');
     // Those that had failed are tried again: all of them are told of together.
-    if (photos.length && !this.isBusy()) this.ended.set({ photos, album: filled });
+    if (photos.length && !this.isBusy()) this.ended.set({ photos, album: problem ? undefined : filled });
   }
 }

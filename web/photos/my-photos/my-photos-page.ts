@@ -14,6 +14,7 @@ import { Router } from '@angular/router';
 import { NgbDropdownModule } from '@ng-bootstrap/ng-bootstrap/dropdown';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import type { SharedPhotoAlbum } from '#web/api/records/photos';
+import { isSameCustomer } from '#web/api/session/user-info';
 import { UserSessionService } from '#web/api/session/user-session-service';
 import { ASK } from '#web/core/ask';
 import { LibIconComponent } from '#web/core/controls/icon';
@@ -206,14 +207,13 @@ export class MyPhotosPageComponent {
   /** Nobody's photos are shown once the customer has left; whoever comes without a session may sign in. */
   private followSession(): void {
     const { session } = this;
-    const owner = computed(() => session.user()?.auth);
-    let before = owner();
+    let before = session.user();
     let isFirst = true;
     effect(() => {
-      const now = owner();
+      const now = session.user();
       if (session.sessionEnd()) return;
       untracked(() => {
-        if (now && (isFirst || now !== before)) void this.begin(!isFirst);
+        if (now && (isFirst || now.auth !== before?.auth)) void this.begin(!isFirst && !isSameCustomer(before, now));
         else if (!now && before) void this.router.navigateByUrl('/');
         else if (!now && isFirst) void this.askToSignIn();
       });
@@ -231,6 +231,7 @@ export class MyPhotosPageComponent {
   private async begin(isAnother: boolean): Promise<void> {
     if (isAnother) this.store.untickAll();
     void this.space.ask();
+    void this.uploads.tellLost();
     await Promise.all([this.store.loadAlbums(), this.store.loadSharedAlbums()]);
     if (this.invitation()) await this.openInvitation();
     if (this.projectId()) await this.takeProject();

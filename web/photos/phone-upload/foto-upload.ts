@@ -1,11 +1,21 @@
-import { ChangeDetectionStrategy, Component, computed, DestroyRef, inject, signal } from '@angular/core';
+import {
+  ChangeDetectionStrategy,
+  Component,
+  computed,
+  DestroyRef,
+  effect,
+  inject,
+  signal,
+  untracked,
+} from '@angular/core';
 import { Title } from '@angular/platform-browser';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { ASK } from '#web/core/ask';
 import { LibIconComponent } from '#web/core/controls/icon';
 import { Toasts } from '#web/core/toasts';
 import { tooMuchAtOnce } from '../intake/batch-limit';
-import { tellUnreadable } from '../intake/tell-unreadable';
+import { nameFiles, tellUnreadable } from '../intake/tell-unreadable';
+import { takeLostPhotos } from '../upload/lost-photos';
 import { UploadService } from '../upload/upload-service';
 import { PhoneAccess } from './phone-access';
 
@@ -34,6 +44,11 @@ export class FotoUploadComponent {
 
   constructor() {
     inject(Title).setTitle(String(inject(TranslateService).instant('web.myphotos_click_to_upload')));
+    // Phones load pages anew that were in the background: photos on their way are gone then.
+    effect(() => {
+      const lost = takeLostPhotos(this.access.albumCode() ?? '', () => false).map(({ imageName }) => imageName);
+      untracked(() => void nameFiles(this.ask, 'web.myphotos_popup_skipped_title', lost));
+    });
   }
 
   protected async upload(chooser: HTMLInputElement): Promise<void> {

@@ -20,6 +20,8 @@ export class PhoneAccess {
   /** Photos that belong to no project of the customer's stay together. */
   private readonly ownAlbum = crypto.randomUUID();
   private readonly target = signal<UploadTarget | undefined>(undefined);
+  /** Where the link lets this phone upload to. */
+  readonly albumCode = computed(() => this.target()?.albumCode);
   /** Why photos can't be uploaded here: a text of the shop, or a key. */
   readonly problem = signal<{ readonly text: string; readonly mayPass: boolean } | undefined>(undefined);
   /** Photos can be chosen. Without a code they are the customer's own upload. */

@@ -6,6 +6,8 @@ import type { PhotoRecord } from '#web/document/photo-record';
 import { PhotoLibrary } from '../library/photo-library';
 
 const askEveryMs = 10_000;
+/** The clock of this computer may be wrong. */
+const earlierMs = 24 * 60 * 60 * 1000;
 
 /** Photos that the customer sends from a phone: the code that leads the phone here, and what has come since. */
 @Injectable()
@@ -14,6 +16,11 @@ export class PhonePhotos {
   private readonly library = inject(PhotoLibrary);
   private readonly arrived = signal<ReadonlyMap<string, PhotoRecord>>(new Map());
   private round?: ReturnType<typeof setTimeout>;
+  /**
+   * A code of their own: they go to the library, whatever becomes of the project, and are told from what this computer
+   * uploads meanwhile. It stays, so that photos are taken that came while nobody looked.
+   */
+  private readonly albumCode = crypto.randomUUID();
   /** The address that the phone opens, and its picture to scan. */
   readonly code = signal<{ readonly address: string; readonly picture: string } | undefined>(undefined);
   readonly photos = computed(() => [...this.arrived().values()]);
@@ -25,9 +32,8 @@ export class PhonePhotos {
   /** Waits for photos until `stop`; `take` gets each of them once. */
   async start(take: (photos: readonly PhotoRecord[]) => void): Promise<void> {
     this.stop();
-    this.next(new Date().toISOString(), take);
-    // A code of its own: the photos go to the library, whatever becomes of the project.
-    const reply = await this.shop.hashQRcode({ albumCode: crypto.randomUUID(), productCode: '' });
+    this.next(new Date(Date.now() - earlierMs).toISOString(), take);
+    const reply = await this.shop.hashQRcode({ albumCode: this.albumCode, productCode: '' });
     if (!reply.success) return;
     const page = EnvironmentConfig.DOMAIN + localizedUrl(getStaticPagesUrls().UPLOAD_FOTO);
     const address = `${page}?id=${encodeURIComponent(reply.encryptedHash)}`;
@@ -47,7 +53,9 @@ export class PhonePhotos {
     const round = setTimeout(async () => {
       const news = await this.library.newPhotos(since);
       if (this.round !== round) return;
-      const photos = news.photos.filter(({ Image }) => !this.arrived().has(Image));
+      const photos = news.photos.filter(
+        ({ albumCode, Image }) => albumCode === this.albumCode && !this.arrived().has(Image),
+      );
       if (photos.length) {
         this.arrived.update((known) => new Map([...known, ...photos.map((photo) => [photo.Image, photo] as const)]));
         take(photos);

@@ -12,6 +12,7 @@ import { withoutPrints } from '#web/document/prints/prints';
 import { getEditorType } from '#web/document/product-rules';
 import { isFilled, type PageObject, type Project } from '#web/document/project';
 import { photoName } from '#web/photos/intake/photo-files';
+import { TakenFiles } from '#web/photos/intake/taken-files';
 import { tellUnreadable } from '#web/photos/intake/tell-unreadable';
 import { KeptPhotos } from '#web/photos/kept-photos';
 import type { Selected } from '#web/photos/library/selection';
@@ -20,8 +21,6 @@ import { analysePhotos } from '#web/photos/pictures/analyse-photos';
 import { ProjectSession } from '../project-session';
 import { addPhoto, addPrints, beginPicture } from './place-photo';
 import { canPlace } from './placing';
-
-const keyOf = ({ name, size, lastModified }: File): string => `${name} ${size} ${lastModified}`;
 
 export type PhotoFilter = 'all' | 'used' | 'unused';
 
@@ -32,6 +31,7 @@ export class ProjectPhotos {
   private readonly modals = inject(NgbModal);
   private readonly injector = inject(Injector);
   private readonly kept = inject(KeptPhotos);
+  private readonly taken = inject(TakenFiles);
 
   /** In the customer's order. */
   readonly all = computed(() =>
@@ -104,8 +104,8 @@ export class ProjectPhotos {
       this.session.toasts.error('toaster.project_max_image_selection_allowed_upload', { value1: maxPhotosAllowed });
       return;
     }
-    for (const file of files) this.taken.add(keyOf(file));
     const { albumCode, product } = this.session.context();
+    this.taken.add(albumCode, files);
     const taken: PhotoRecord[] = [];
     const unreadable = await this.session.uploads.take(
       files,
@@ -127,9 +127,9 @@ export class ProjectPhotos {
   /** The same file chosen again brings no second photo, unless the first has left the project or didn't reach the shop. */
   private newAmong(files: readonly File[]): readonly File[] {
     const present = new Set(this.all().flatMap(({ imageName, upload }) => (upload === 'failed' ? [] : imageName)));
-    return files.filter((file) => !present.has(photoName(file)) || !this.taken.has(keyOf(file)));
+    const albumCode = this.session.albumCode();
+    return files.filter((file) => !present.has(photoName(file)) || !this.taken.has(albumCode, file));
   }
-  private readonly taken = new Set<string>();
 
   /** Whoever chose nothing new sees where those photos are. */
   private showAgain(files: readonly File[]): void {
