@@ -52,6 +52,13 @@ test('a photo that is held over a half of a page lies there once it is let go, w
   await drop(tray, 2, 0.25);
   await drop(tray, 2, 0.75);
   await drop(tray, 2, 0.75);
+
+  await program.go(`/lite/PB-21-HC/${project}`);
+  await page.getByRole('button', { name: 'Speichern', exact: true }).click();
+  await page.getByRole('button', { name: 'Storyboard' }).click();
+  const panel = page.locator('app-day-panel button.tile');
+  await drop(panel.first(), 3, 0.25);
+  await drop(panel.last(), 3, 0.25);
 });
 
 test('with many open projects in a small window each can be ordered, and the one at hand is seen', async () => {

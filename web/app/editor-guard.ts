@@ -1,5 +1,5 @@
 import { inject } from '@angular/core';
-import { type ActivatedRouteSnapshot, type CanActivateFn, Router } from '@angular/router';
+import { type ActivatedRouteSnapshot, type CanActivateFn, type CanDeactivateFn, Router } from '@angular/router';
 import { DataService } from '#web/api/data-service';
 import { ProjectAhead } from '#web/canvas/project/project-ahead';
 import { loadEditorTexts } from '#web/core/language/texts';
@@ -29,6 +29,10 @@ const staysOpen = () => inject(Router).currentNavigation()?.extras.info === STAY
 
 /** Asks the editor whether it may be left, unless only the address of its project has changed. */
 export const mayLeaveEditor = (editor: HoldsWork): boolean | Promise<boolean> => staysOpen() || editor.canDeactivate();
+
+/** Another project opens beside those that are open. */
+export const mayLeaveTabs: CanDeactivateFn<HoldsWork> = (editor, _route, _from, { url }) =>
+  /^\/editor\b/.test(url) || mayLeaveEditor(editor);
 
 /** Asks for the project and the editor's texts while the shop is asked whether the editor may open it. */
 export const openAhead: CanActivateFn = (route) => {

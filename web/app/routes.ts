@@ -7,7 +7,7 @@ import { getStaticPagesUrls, pageRoute } from '#web/core/edition/globals';
 import { SHOP_TEXTS } from '#web/core/language/texts';
 import { cartRoutes } from '#web/shop/cart/cart.routes';
 import { CategoryhomeComponent } from '#web/shop/content/pages/page-host';
-import { mayLeaveEditor, offersEditor, openAhead } from './editor-guard';
+import { mayLeaveEditor, mayLeaveTabs, offersEditor, openAhead } from './editor-guard';
 import { resolvePage } from './page-resolver';
 
 const projectLists = [
@@ -66,7 +66,9 @@ const editors: Routes = [
   {
     path: 'editor',
     canActivate: [openAhead, offersEditor('editor')],
-    canDeactivate: [mayLeaveEditor],
+    canDeactivate: [mayLeaveTabs],
+    // Its projects stand in the query.
+    runGuardsAndResolvers: 'paramsOrQueryParamsChange',
     data: { takesWindow: true },
     loadComponent: async () => (await import('#web/editors/simple/workspace/workspace-page')).WorkspacePage,
   },

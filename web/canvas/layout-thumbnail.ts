@@ -1,10 +1,22 @@
 import { ChangeDetectionStrategy, Component, computed, input } from '@angular/core';
+import { matchPhotos } from '#web/document/layout/fill-slots';
 import type { Layout } from '#web/document/layout/layout-index';
-import type { Box } from '#web/document/project';
+import type { PhotoRecord } from '#web/document/photo-record';
+import type { Box, Size } from '#web/document/project';
+import { PhotoThumb } from '#web/photos/library/photo-thumb';
 
-/** A layout seen small: the trimmed page with its places for photos, texts and month grids. Of a cover its own half. */
+/** A photo that waits for a layout, as large as it is seen. */
+export interface Waiting extends Size {
+  readonly record: PhotoRecord;
+}
+
+/**
+ * A layout seen small: the trimmed page with its places for photos, texts and month grids, and the page's photos in those
+ * that they would take. Of a cover its own half.
+ */
 @Component({
   selector: 'app-layout',
+  imports: [PhotoThumb],
   template: `
     @for (slot of slots(); track $index) {
       <i
@@ -13,7 +25,11 @@ import type { Box } from '#web/document/project';
         [style.top.%]="slot.top"
         [style.width.%]="slot.width"
         [style.height.%]="slot.height"
-      ></i>
+      >
+        @if (slot.photo) {
+          <app-photo-thumb [photo]="slot.photo" [size]="100" />
+        }
+      </i>
     }
   `,
   styles: `
@@ -28,6 +44,11 @@ import type { Box } from '#web/document/project';
       background: var(--slot, #c6c6c6);
       transition: background-color var(--dur-1);
     }
+    app-photo-thumb {
+      position: absolute;
+      inset: 0;
+      aspect-ratio: auto;
+    }
     .text {
       background: linear-gradient(#a3a3a3 0 0) center / 70% 2px no-repeat;
       outline: 1px dashed #c6c6c6;
@@ -41,6 +62,7 @@ import type { Box } from '#web/document/project';
 })
 export class LayoutComponent {
   readonly layout = input.required<Layout>();
+  readonly photos = input<readonly Waiting[]>([]);
 
   protected readonly page = computed<Box>(() => {
     const { layoutType, page } = this.layout();
@@ -53,12 +75,20 @@ export class LayoutComponent {
 
   protected readonly slots = computed(() => {
     const { left, top, width, height } = this.page();
-    return this.layout().elements.map(({ type, x, y, w, h }) => ({
-      type,
-      left: ((x - left) / width) * 100,
-      top: ((y - top) / height) * 100,
-      width: (w / width) * 100,
-      height: (h / height) * 100,
+    const { elements } = this.layout();
+    const places = elements.filter(({ type }) => type === 'image');
+    const matched = matchPhotos(
+      places.map(({ w, h }) => ({ width: w, height: h })),
+      this.photos(),
+    );
+    const photos = new Map(places.map((place, index) => [place, this.photos()[matched[index] ?? -1]?.record]));
+    return elements.map((element) => ({
+      type: element.type,
+      photo: photos.get(element),
+      left: ((element.x - left) / width) * 100,
+      top: ((element.y - top) / height) * 100,
+      width: (element.w / width) * 100,
+      height: (element.h / height) * 100,
     }));
   });
 }

@@ -49,6 +49,7 @@ import { TextField } from './page/text-field';
 import { PagesSession } from './pages-session';
 import { addEmptyPrints, canAddPrints } from './retro/prints-of-one';
 import { begin } from './start/first-photos';
+import { pasteAsFooter } from './texts/add-role';
 
 /** The instant editor of products with pages: photos on one side, and their pages, small or one of them large. */
 @Component({
@@ -86,6 +87,7 @@ import { begin } from './start/first-photos';
   ],
   templateUrl: './instant-editor.html',
   styleUrl: './instant-editor.css',
+  host: { '(document:paste)': 'paste($event)' },
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class InstantEditor extends EditorRoute {
@@ -127,6 +129,11 @@ export class InstantEditor extends EditorRoute {
     this.day.set(day);
     // The day has a frame of its own.
     this.session.editor.selection.set([]);
+  }
+
+  /** A print has no footer. */
+  protected paste(event: ClipboardEvent): void {
+    if (!this.isRetro() && this.session.state() === 'open') pasteAsFooter(this.session, event);
   }
 
   /** Beginning with the first of the month. */

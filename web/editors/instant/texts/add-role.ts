@@ -1,7 +1,10 @@
+import { printable } from '#web/canvas/texts/printable';
 import { textSize } from '#web/canvas/texts/text-layout';
-import { withPage } from '#web/document/changes';
+import { withObject, withPage } from '#web/document/changes';
 import { addRoleText } from '#web/document/layout/add-role-text';
 import { captionOf, newCaption } from '#web/document/texts/text-roles';
+import type { Text } from '#web/document/project';
+import { isInUseElsewhere } from '#web/editors/shared/commands/keys';
 import { openPlace } from '#web/editors/shared/layouts/layout-tools';
 import { selectedPhoto } from '#web/editors/shared/photos/photo-tools';
 import { textInLayout } from '#web/editors/shared/texts/add-text';
@@ -14,8 +17,8 @@ export const roles = [
   { role: 'footer', text: 'se.editor.footer_text_open_modal_button' },
 ] as const;
 
-/** Puts a text into its place on the open side, where the customer writes at once. */
-export function addRole(session: ProjectSession, role: (typeof roles)[number]['role']): void {
+/** Puts a text into its place on the open side, where the customer writes at once unless it has its words already. */
+export function addRole(session: ProjectSession, role: (typeof roles)[number]['role'], words?: string): void {
   const { editor, toasts, layouts, context } = session;
   editor.settle();
   const place = openPlace(session);
@@ -23,10 +26,26 @@ export function addRole(session: ProjectSession, role: (typeof roles)[number]['r
   const automatic = { layouts: layouts(), random: Math.random, measure: textSize };
   const page = addRoleText(place, role, context().newText, automatic);
   if (typeof page === 'string') return toasts.info(`toaster.${page === 'no_layout' ? 'layout_not_changed' : page}`);
-  editor.change('objectadd', (project) => withPage(project, page.id, () => page));
   const known = new Set(place.page.objects.map(({ elementId }) => elementId));
   const added = page.objects.find(({ elementId, elementType }) => elementType === 'text' && !known.has(elementId));
+  editor.change('objectadd', (project) => {
+    const changed = withPage(project, page.id, () => page);
+    return added && words
+      ? withObject<Text>(changed, added.elementId, (text) => ({ ...text, text: printable(words, text) }))
+      : changed;
+  });
   if (added) editor.selection.set([added.elementId]);
+}
+
+/** Words that were copied elsewhere become the open side's footer. */
+export function pasteAsFooter(session: ProjectSession, event: ClipboardEvent): void {
+  if (isInUseElsewhere(event) || session.view() !== 'page') return;
+  const copied = event.clipboardData?.getData('text/plain') ?? '';
+  const words = copied
+    .replace(/[^\S\n]+/g, ' ')
+    .replace(/ ?\n\s*/g, '\n')
+    .trim();
+  if (words) addRole(session, 'footer', words);
 }
 
 /** Puts a text across the lower edge of the selected photo, or opens the one that it has. */

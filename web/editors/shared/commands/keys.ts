@@ -16,7 +16,7 @@ export function commandFor(commands: readonly Command[], event: KeyboardEvent): 
 }
 
 /** Fields and dialogs have the keys for themselves, and an open menu is closed before anything else. */
-export function isInUseElsewhere({ target, key }: KeyboardEvent): boolean {
+export function isInUseElsewhere({ target, key }: Event & { readonly key?: string }): boolean {
   if (key === 'Escape' && document.querySelector('.dropdown-menu.show')) return true;
   const isField =
     target instanceof HTMLElement &&

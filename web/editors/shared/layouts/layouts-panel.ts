@@ -1,8 +1,9 @@
 import { NgTemplateOutlet } from '@angular/common';
 import { ChangeDetectionStrategy, Component, computed, inject, linkedSignal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { LayoutComponent } from '#web/canvas/layout-thumbnail';
+import { LayoutComponent, type Waiting } from '#web/canvas/layout-thumbnail';
 import { Paginator } from '#web/core/controls/paginator';
+import { seenSize } from '#web/document/layout/fill-slots';
 import { contentOf, contentOfSpread } from '#web/document/layout/page-side';
 import { getLayoutType, layoutIdOf, sidesOf } from '#web/document/layout/sides';
 import { CommandButton } from '../commands/command-button';
@@ -65,6 +66,16 @@ export class LayoutsPanel {
     const other = this.session.layouts().byId(layoutIdOf(place.page, 'left', place.product));
     return own ?? (other?.isAcross ? other.ID : undefined);
   });
+
+  protected readonly photos = computed(() => this.waiting(contentOf));
+  protected readonly acrossPhotos = computed(() => this.waiting(contentOfSpread));
+  private waiting(content: typeof contentOf): readonly Waiting[] {
+    const place = this.place();
+    return (place ? content(place).photos : []).flatMap((photo) => {
+      const record = this.session.photos.photo(photo.currentImageName!);
+      return record ? { ...seenSize(photo), record } : [];
+    });
+  }
 
   protected readonly startDrag = startDrag;
   protected readonly apply = (layout: Parameters<typeof applyLayout>[1]): void => applyLayout(this.session, layout);

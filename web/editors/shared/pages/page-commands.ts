@@ -129,9 +129,12 @@ export async function deletePage(session: ProjectSession, pageId: string): Promi
   const answer = await ask({
     title: 'delete_image',
     text: 'delete_image_msg',
-    buttons: [{ answer: 'delete', text: 'delete_image' }],
+    buttons: [
+      { answer: 'keep', text: 'cancel' },
+      { answer: 'delete', text: 'delete_image' },
+    ],
   });
-  if (!answer) return;
+  if (answer !== 'delete') return;
   editor.settle();
   const isOpen = page() === pageId;
   editor.change('delete_single_page', (project) => removePage(project, pageId));

@@ -14,17 +14,27 @@ import { ProjectSession } from '../../project-session';
 import { startDrag } from '../dragging';
 import { canPlace } from '../placing';
 import { type PhotoFilter, ProjectPhotos } from '../project-photos';
+import { PanelEdge, panelWidth } from './panel-edge';
 import { photosByDay, type PhotoSort, photoSorts } from './photos-by-day';
 import { PhotoPreview } from './photo-preview';
 
 /** The project's photos under their days, to be ticked. Ticked ones are added to the product together. */
 @Component({
   selector: 'app-day-panel',
-  imports: [LibIconComponent, NgbDropdownModule, PhotoGrid, PhotoPreview, PhotoThumb, TranslatePipe, UploadStrip],
+  imports: [
+    LibIconComponent,
+    NgbDropdownModule,
+    PanelEdge,
+    PhotoGrid,
+    PhotoPreview,
+    PhotoThumb,
+    TranslatePipe,
+    UploadStrip,
+  ],
   hostDirectives: [{ directive: FileDrop, outputs: ['filesDropped'] }],
   templateUrl: './day-panel.html',
   styleUrl: './day-panel.css',
-  host: { class: 'ed-panel', '(filesDropped)': 'photos.take($event)' },
+  host: { class: 'ed-panel', '[style.--panel-width.px]': 'width()', '(filesDropped)': 'photos.take($event)' },
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class DayPanel {
@@ -33,6 +43,7 @@ export class DayPanel {
   protected readonly uploads = inject(UploadService);
   protected readonly albumCode = this.session.albumCode;
   protected readonly isDropping = inject(FileDrop).isOver;
+  protected readonly width = panelWidth;
   protected readonly uses = this.session.shownUses;
   protected readonly target = this.session.photoTarget;
 

@@ -1,0 +1,48 @@
+import { ChangeDetectionStrategy, Component, signal } from '@angular/core';
+
+/** In pixels. */
+const NARROWEST = 150;
+const WIDEST = 800;
+
+/** The same in every project, until the program ends. */
+const width = signal<number | undefined>(undefined);
+
+/** How wide the customer wants the panel of photos; as the window has it where they never said so. */
+export const panelWidth = width.asReadonly();
+
+/** The edge by which a panel is made wider or narrower. A double click gives it its own width back. */
+@Component({
+  selector: 'app-panel-edge',
+  template: '',
+  styles: `
+    :host {
+      position: absolute;
+      inset: 0 -0.25rem 0 auto;
+      z-index: 1;
+      width: 0.5rem;
+      cursor: col-resize;
+      touch-action: none;
+    }
+    :host(:hover),
+    :host(:active) {
+      background: linear-gradient(var(--select) 0 0) center / 2px 100% no-repeat;
+    }
+  `,
+  host: { '(pointerdown)': 'take($event)', '(pointermove)': 'move($event)', '(dblclick)': 'forget()' },
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class PanelEdge {
+  protected take(event: PointerEvent): void {
+    event.preventDefault();
+    (event.target as HTMLElement).setPointerCapture(event.pointerId);
+  }
+
+  protected move({ target, pointerId, clientX }: PointerEvent): void {
+    const edge = target as HTMLElement;
+    if (!edge.hasPointerCapture(pointerId)) return;
+    const { left } = edge.parentElement!.getBoundingClientRect();
+    width.set(Math.round(Math.max(NARROWEST, Math.min(clientX - left, WIDEST))));
+  }
+
+  protected readonly forget = (): void => width.set(undefined);
+}
