@@ -47,7 +47,7 @@ test('a heap of photos becomes a book, which is taken back whole or kept', async
   const review = page.locator('.review');
   const design = async () => {
     await button('Buch gestalten lassen').click();
-    await page.getByLabel('Titel des Buches').fill('Unser Jahr');
+    await page.getByLabel('Titel auf dem Cover').fill('Unser Jahr');
     await page.getByLabel('Bildtexte schreiben lassen').check();
     await button('Buch gestalten').click();
     await review.waitFor();

@@ -36,7 +36,7 @@ export async function fillPages(session: ProjectSession): Promise<void> {
     const design = await bookOf(session, { ...session.wish(), pageCount: session.pageCount() });
     if (design) layOutBook(session, design, Math.random);
   } else if (getEditorType(product().preview) === 'CALENDAR') await calendarDesign(session);
-  else fillImageBySequence(session);
+  else await fillImageBySequence(session);
 }
 
 /** Lays out anew what has places for more photos than it got, as they would be printed empty. */

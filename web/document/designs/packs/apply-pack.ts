@@ -2,6 +2,7 @@ import { mapObjects, mapPages } from '../../changes';
 import type { ProductInfo } from '../../context';
 import { sidesOf } from '../../layout/sides';
 import { oneOf } from '../../layout/search';
+import { titleOf } from '../../pages/cover-title';
 import { looksInUse, withoutLook } from '../../placement/looks';
 import { boundsOf } from '../../placement/bounds';
 import { overlapOf } from '../../placement/push-neighbours';
@@ -149,12 +150,15 @@ function withSticker(page: Page, sticker: PackSticker | undefined): Page {
   return { ...page, objects: [...page.objects, { ...newClipart(sticker.file, box), name: STICKER }] };
 }
 
-/** Texts with a role in the face that the pack has for it. Load the faces first: lines are measured in them. */
+/** Texts with a role, and a book's title, in the face that the pack has for them. Load the faces first: lines are measured in them. */
 export function withPackFaces(page: Page, { faces }: Pick<Pack, 'faces'>): Page {
+  const title = page.kind === 'cover' ? titleOf(page) : undefined;
   return {
     ...page,
     objects: page.objects.map((object) => {
-      const role = object.elementType === 'text' && (roleOf(object) ?? titles[object.textType ?? '']);
+      const role =
+        object.elementType === 'text' &&
+        (roleOf(object) ?? titles[object.textType ?? ''] ?? (object === title && 'heading'));
       const face = role && faces[role === 'heading' ? 'header' : role === 'footer' ? 'footer' : 'body'];
       if (!face || object.elementType !== 'text') return object;
       const style = styleOfFace(face);

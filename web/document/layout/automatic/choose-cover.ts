@@ -33,20 +33,17 @@ const WORTH = {
 const LARGE = 8e6;
 const DARK = 0.35;
 
-/** The photo for the front: a favourite, or the one that stands for the whole. `all` has the shots that were left out, too. */
-export function chooseCover(
-  photos: readonly PhotoRecord[],
+/** How well each photo stands for all of them, where it is shown in this place. */
+export function worthForWhole(
+  candidates: readonly PhotoRecord[],
   all: readonly PhotoRecord[],
   known: Known,
-  front: Size,
-): Cover | undefined {
-  const favourites = photos.filter(({ isFavourite }) => isFavourite);
-  const candidates = favourites.length ? favourites : photos;
-  if (!candidates.length) return undefined;
+  place: Size,
+): ReadonlyMap<PhotoRecord, number> {
   const qualities = qualitiesOf(known);
   const taken = inTime(all);
   const [shots, share, common] = [shotsOfMoments(taken), sharesOfEvents(taken), commonness(taken, known)];
-  const worth = new Map(
+  return new Map(
     candidates.map((photo) => {
       const { Image } = photo;
       const size = photoSize(photo);
@@ -57,13 +54,26 @@ export function chooseCover(
         common(photo) * WORTH.colours +
         (faces.length ? WORTH.heads : 0) +
         Math.min(qualities.get(Image) ?? 0, WORTH.mostQuality) +
-        (1 - lossOf(size, front)) * WORTH.shown +
+        (1 - lossOf(size, place)) * WORTH.shown +
         Math.min((size.width * size.height) / LARGE, 1) * WORTH.size +
         (size.width > 2 * size.height ? WORTH.panorama : 0) +
         (brightness < DARK ? WORTH.dark : 0);
       return [photo, sum];
     }),
   );
+}
+
+/** The photo for the front: a favourite, or the one that stands for the whole. `all` has the shots that were left out, too. */
+export function chooseCover(
+  photos: readonly PhotoRecord[],
+  all: readonly PhotoRecord[],
+  known: Known,
+  front: Size,
+): Cover | undefined {
+  const favourites = photos.filter(({ isFavourite }) => isFavourite);
+  const candidates = favourites.length ? favourites : photos;
+  if (!candidates.length) return undefined;
+  const worth = worthForWhole(candidates, all, known, front);
   const photo = candidates.reduce((best, each) => (worth.get(each)! > worth.get(best)! ? each : best));
   if (photos.length === 1) return { photo, reason: 'only' };
   if (favourites.length) return { photo, reason: 'favourite' };

@@ -5,6 +5,7 @@ import { testPhoto, testProduct } from '../../testing';
 import { chaptersByDate, datesOf } from './chapters-by-date';
 import { bookFor, type Wish } from './choose';
 import { chooseCover } from './choose-cover';
+import { chooseFew } from './choose-few';
 import { choosePhotos } from './choose-photos';
 
 type Given = readonly [image: string, analysis?: PhotoAnalysis, record?: Partial<PhotoRecord>];
@@ -175,6 +176,19 @@ it.each<[string, number, Wish, object]>([
     first: design.photos[0]?.Image,
     chapters: design.chapters?.map(({ photoCount }) => photoCount),
   }).toMatchObject(expected);
+});
+
+it('a card with few places shows what stands for all, and then something of each part; with enough places all in order', () => {
+  const { photos, known } = heap(
+    ...Array.from({ length: 9 }, (_each, index): Given => [
+      `${index}`,
+      { sharpness: index === 6 ? 95 : index % 2 ? 80 : 60 },
+      at(`2026-0${index + 1}-02 12:00:00`),
+    ]),
+  );
+  const few = (count: number) => chooseFew(photos, known, count, { width: 10, height: 10 }).map(({ Image }) => Image);
+  expect(few(4).join('')).toBe('6135');
+  expect(few(9)).toHaveLength(9);
 });
 
 it('makes chapters of days, and none of a few photos', () => {

@@ -3,10 +3,9 @@ import type { Month, Size } from '../../project';
 import type { LayoutIndex } from '../layout-index';
 import { isPortrait, searchLayouts } from '../search';
 import { inOrder, type Wish } from './choose';
-import { chooseCover } from './choose-cover';
+import { chooseCover, worthForWhole } from './choose-cover';
 import { choosePhotos, inTime, type Known, type LeftOut } from './choose-photos';
 import { frameOf, shapeOf } from './layout-shapes';
-import { qualitiesOf } from './photo-worth';
 import { lossOf } from './side-ways';
 
 export interface CalendarDesign {
@@ -51,10 +50,11 @@ export function calendarFor(
   const onFront = !front ? [] : cover ? [cover.photo] : chosen;
   const inside = there.filter((photo) => !onFront.includes(photo));
   const left = inside.length < months.length ? there : inside;
-  const qualities = qualitiesOf(known);
   const area = frameOf(layouts);
+  const forWhole = worthForWhole(there, photos, known, area);
+  // Rather the people of a month than the sharpest of its stones.
   const worth = (photo: PhotoRecord) =>
-    (qualities.get(photo.Image) ?? 0) + (photo.isFavourite ? 1 : 0) - lossOf(photoSize(photo), area);
+    forWhole.get(photo)! / 2 + (photo.isFavourite ? 1 : 0) - lossOf(photoSize(photo), area);
   return {
     front: onFront,
     months: wish.order ? inTurn(left, months.length, most) : throughYear(left, months, worth, layouts, most),

@@ -18,8 +18,7 @@ import { fillImageBySequence } from './fill-in-order';
 import { lookAt, photosFor } from './look-at';
 
 /**
- * Books are laid out whole by a wizard, and calendars at once; the holders of cards and wall pictures are filled in the
- * photos' order.
+ * Books and calendars are laid out whole after a wizard; cards and wall pictures have their holders filled.
  */
 export const canAutoDesign = ({ product }: ProjectSession): boolean =>
   ['BOOK', 'CALENDAR', 'INPAGE'].includes(getEditorType(product().preview));
@@ -29,8 +28,7 @@ export async function autoDesignConfirm(session: ProjectSession): Promise<void> 
   const { editor, product, ask } = session;
   if (!(await isFree(session))) return;
   editor.settle();
-  if (getEditorType(product().preview) === 'INPAGE') return fillImageBySequence(session);
-  if (isProjectNotEmpty(session)) {
+  if (getEditorType(product().preview) !== 'INPAGE' && isProjectNotEmpty(session)) {
     const answer = await ask({
       title: 'auto_design',
       text: 'autoDesign.message',
@@ -58,12 +56,14 @@ export function isProjectNotEmpty({ editor }: ProjectSession): boolean {
   );
 }
 
-/** The wizard, and then the book or the calendar as one step. */
+/** The wizard, and then the book or the calendar as one step. There is nothing to choose for a card. */
 export async function autoDesign(session: ProjectSession): Promise<void> {
+  const type = getEditorType(session.product().preview);
+  if (type === 'INPAGE') return fillImageBySequence(session);
   const { AutodesignComponent } = await import('./autodesign');
   const design = await session.dialog<BookDesign>(AutodesignComponent, { size: 'xl', scrollable: true });
   if (!design) return;
-  if (getEditorType(session.product().preview) === 'CALENDAR') await calendarDesign(session);
+  if (type === 'CALENDAR') await calendarDesign(session);
   else await callBookAutoDesign(session, design);
 }
 

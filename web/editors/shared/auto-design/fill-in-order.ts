@@ -1,24 +1,35 @@
-import { mapObjects, mapPages, photoUses } from '#web/document/changes';
+import { mapObjects, photoUses } from '#web/document/changes';
 import { sortImageObjects } from '#web/document/layout/add-photos';
+import { chooseFew } from '#web/document/layout/automatic/choose-few';
 import { putInto } from '#web/document/layout/fill-slots';
 import { isEmptyHolder, type PageObject, type Photo } from '#web/document/project';
+import { occupy } from '../occupy';
 import type { ProjectSession } from '../project-session';
+import { lookAt, photosFor } from './look-at';
 
-/** Puts the project's photos into all holders, page by page and in reading order, until either runs out. */
-export function fillImageBySequence({ editor, photos }: ProjectSession): void {
-  editor.change('auto_design', (project) => {
-    const left = project.photos.flatMap((image) => photos.photo(image) ?? []);
-    return mapPages(project, (page) => {
-      const holders = sortImageObjects(
-        page.objects.filter((object): object is Photo => object.elementType === 'image'),
-      );
-      const filled = new Map(holders.slice(0, left.length).map((holder) => [holder, putInto(holder, left.shift()!)]));
-      if (!filled.size) return page;
-      return { ...page, objects: page.objects.map((object) => filled.get(object as Photo) ?? object) };
-    });
-  });
+/**
+ * Puts the project's photos into all holders, page by page and in reading order, until either runs out. Of more photos than
+ * holders those are chosen that tell the whole, unless the customer has ordered them.
+ */
+export async function fillImageBySequence(session: ProjectSession): Promise<void> {
+  const { editor, wish } = session;
+  const holders = editor.project().pages.flatMap(({ objects }) => sortImageObjects(objects.filter(isPlace)));
+  const photos = photosFor(editor.project(), session.photos);
+  const [first] = holders;
+  const hasChoice = first && photos.length > holders.length && !wish().order;
+  const known = hasChoice ? await occupy(session, 'designing', () => lookAt(session, photos)) : new Map();
+  if (!known) return;
+  const left = [...(hasChoice ? chooseFew(photos, known, holders.length, first) : photos)];
+  const filled = new Map(holders.slice(0, left.length).map(({ elementId }, index) => [elementId, left[index]!]));
+  editor.change('auto_design', (project) =>
+    mapObjects(project, (object) => {
+      const photo = filled.get(object.elementId);
+      return photo && isPlace(object) ? putInto(object, photo) : object;
+    }),
+  );
 }
 
+const isPlace = (object: PageObject): object is Photo => object.elementType === 'image';
 const isOpen = (object: PageObject): object is Photo => isEmptyHolder(object) && !object.isContentLocked;
 
 /** The project's photos that lie on no page yet. */
