@@ -1,3 +1,4 @@
+import { countryOf } from '#editions/editions';
 import { localPrice } from '../prices/local-price';
 import type { Product } from './products/product';
 
@@ -9,7 +10,7 @@ interface Country {
   readonly hasLetters?: boolean;
   /** Percent on books and on everything else. */
   readonly vat: { readonly book: number; readonly rest: number };
-  /** Days by post, and how much farther than next door. */
+  /** Days by post, and how much farther than next door it is from Germany. */
   readonly days: number;
   readonly far: number;
 }
@@ -48,6 +49,12 @@ export const parcels = {
   LARGE: { first: 7.95, more: 2.5, express: null, abroad: 1.6 },
 } as const;
 
+/** How far it is from the country of an edition: its customers live next door. */
+function distance(to: Country, oemCode: string): number {
+  const home = countries.find(({ code }) => code === countryOf(oemCode));
+  return to === home ? 0 : Math.max(to.far, home?.far ?? 0);
+}
+
 /** Goods that need a padded crate. */
 const crates = { GLASS: { first: 4.9, more: 2.5 } };
 
@@ -85,7 +92,10 @@ export const productZone = ({ parcel, handling, vat }: Pick<Product, 'parcel' | 
         shippingType,
         productVat: tax,
         shippingVat: tax,
-        firstPrice: money(first + to.far * abroad + (shippingType === 'MAIL' ? 0 : (express ?? 0)), oemCode),
+        firstPrice: money(
+          first + distance(to, oemCode) * abroad + (shippingType === 'MAIL' ? 0 : (express ?? 0)),
+          oemCode,
+        ),
         additionalPrice: money(more, oemCode),
         handlingFee: money(crate.first, oemCode),
         additionalHandlingFee: money(crate.more, oemCode),

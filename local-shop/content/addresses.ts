@@ -44,6 +44,7 @@ export function leadsToOffer(link = ''): boolean {
 
 const others: Readonly<Partial<Record<string, Words>>> = {
   prices: ['/app/preise', '/app/prices'],
+  specialTerms: ['/app/sonderbedingungen', '/app/special-conditions'],
   cancel: ['/app/bestellung-stornieren', '/app/cancel-order'],
   friends: ['/app/freunde-einladen', '/app/invite-friends'],
   ideas: ['/app/ideen', '/app/ideas'],

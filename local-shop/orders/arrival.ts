@@ -4,10 +4,13 @@ import { dateLocale } from '../dates';
 import { textOf } from '../store/texts';
 import type { Order, OrderLine } from './tables';
 
+/** Nothing is made of an order that is paid in advance before the money is there. */
+export const awaitsMoney = ({ status, paymentMethod, stage }: Order): boolean =>
+  status === 'postpayment' && paymentMethod === 'Prepayment' && stage === 'INP';
+
 /** Between which days an order arrives; nothing before it is printed for sure, or once it has left. */
 export function arrival(order: Order, lines: readonly OrderLine[], language: string): string {
-  const isWaiting = order.status === 'postpayment' && order.paymentMethod === 'Prepayment';
-  if (order.pickupShop || isWaiting || !['INP', 'IP'].includes(order.stage)) return '';
+  if (order.pickupShop || awaitsMoney(order) || !['INP', 'IP'].includes(order.stage)) return '';
   const days = lines.flatMap(({ productCode }) => {
     const product = Object.hasOwn(products, productCode) ? products[productCode] : undefined;
     const [time] = (product && deliveryTimes(product, order.country)[order.shippingType || 'MAIL']) ?? [];

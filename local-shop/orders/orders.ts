@@ -10,7 +10,7 @@ import { customerFolders } from '../projects/folders';
 import { message } from '../store/texts';
 import { confirmDue } from '../payment/ledger';
 import type { OrderAddress } from './address';
-import { arrival } from './arrival';
+import { arrival, awaitsMoney } from './arrival';
 import { availableCredit, orderCount } from './credit';
 import type { Order, OrderLine } from './tables';
 
@@ -83,7 +83,8 @@ export const nameOf = ({ productCode }: OrderLine, language: string): string => 
 const productNow = (code: string): Product | undefined => (Object.hasOwn(products, code) ? products[code] : undefined);
 
 function listEntry(shop: Shop, order: Order, language: string) {
-  const status = message(language, `stage${order.stage}`);
+  const step = awaitsMoney(order) ? 'UNPAID' : order.stage;
+  const status = message(language, `stage${step}`);
   const lines = linesOf(shop, order);
   const isOwed = order.status === 'postpayment' && order.stage !== 'CANCELLED';
   return {
@@ -93,7 +94,7 @@ function listEntry(shop: Shop, order: Order, language: string) {
     date: new Intl.DateTimeFormat(dateLocale(language, order.oemCode), { dateStyle: 'medium' }).format(
       new Date(order.placed),
     ),
-    consumerOrderStatusCode: order.stage,
+    consumerOrderStatusCode: step,
     consumerOrderStatusKeyValue: status,
     consumerOrderStatus: [status, arrival(order, lines, language)].filter(Boolean).join(' · '),
     orderStatus: order.stage,

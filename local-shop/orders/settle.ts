@@ -1,5 +1,7 @@
 import type { Shop } from '../area';
 import { sendMail } from '../mail/mails';
+import { writtenPrice } from '../prices/local-price';
+import { bankAccountOf } from '../service/settings';
 import { message } from '../store/texts';
 import type { OrderAddress } from './address';
 import type { Order, OrderStatus } from './tables';
@@ -31,5 +33,10 @@ export function settle(
   // Paid later, it was confirmed before.
   if (order.status !== 'open' || !recipient) return;
   const subject = message(language, 'orderSubject', order.id);
-  sendMail(shop, { recipient, subject, text: message(language, 'orderText'), link: '', language });
+  const { owner, iban, bic } = bankAccountOf(order.oemCode);
+  const text =
+    paymentMethod === 'Prepayment'
+      ? message(language, 'transferText', writtenPrice(order.toPay / 100, order.oemCode), owner, iban, bic, order.id)
+      : message(language, 'orderText');
+  sendMail(shop, { recipient, subject, text, link: '', language });
 }

@@ -12,6 +12,13 @@ export const settingTables = `
     primary key (oemCode, deviceType)
   );`;
 
+/** Where customers send the money for what they pay in advance. Made up, like the company. */
+export const bankAccountOf = (oemCode: string) => ({
+  owner: editionOf(oemCode).legalLine.replace('© ', ''),
+  iban: 'DE00 0000 0000 0000 0000 00',
+  bic: 'XXXXDEXXXXX',
+});
+
 /** Programs before this one can't go on without an update. */
 const oldestVersion = '1.0.0';
 
@@ -48,6 +55,7 @@ export const settings: Area = {
         payPalIntentType: 'authorize',
         stripeClientKey: 'local',
         stripePaymentType: 'intent',
+        bankAccount: bankAccountOf(oemCode),
       },
     }),
   },

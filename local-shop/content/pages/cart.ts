@@ -55,7 +55,10 @@ export const cartPages = {
           'Mögen Sie das auch anderen sagen? Es dauert eine Minute und hilft uns sehr.',
           'Would you tell others, too? It takes a minute and helps us a lot.',
         ],
-        [{ text: ['Zur Startseite', 'To the start page'], link: 'home', quiet: true }],
+        [
+          { text: ['Meinen Link holen', 'Get my link'], action: 'REFERRAL' },
+          { text: ['Zur Startseite', 'To the start page'], link: 'home', quiet: true },
+        ],
         {
           design: 'Hero-Half-Split',
           side: 'center',

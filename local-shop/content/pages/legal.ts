@@ -74,8 +74,18 @@ export const legalPages = {
         ],
         { open: true },
       ),
-      questions(
+    ],
+  },
+  specialTerms: {
+    title: ['Sonderbedingungen', 'Special conditions'],
+    about: ['Was beim Teilen und Einladen gilt.', 'What holds for sharing and inviting.'],
+    blocks: [
+      text(
         ['Sonderbedingungen', 'Special conditions'],
+        ['Was beim Teilen und Einladen gilt.', 'What holds for sharing and inviting.'],
+      ),
+      questions(
+        undefined,
         [
           [
             ['Freunde einladen', 'Inviting friends'],

@@ -1,5 +1,5 @@
 import { ChangeDetectionStrategy, Component, effect, inject, signal, untracked } from '@angular/core';
-import { NgbActiveModal } from '@ng-bootstrap/ng-bootstrap/modal';
+import { NgbActiveModal, type NgbModal } from '@ng-bootstrap/ng-bootstrap/modal';
 import { TranslatePipe } from '@ngx-translate/core';
 import { DataService } from '#web/api/data-service';
 import type { OrderLine, OrderListEntry } from '#web/api/records/orders';
@@ -7,14 +7,17 @@ import { DialogHeader } from '#web/core/controls/dialog-header';
 import { LibIconComponent } from '#web/core/controls/icon';
 import { Toasts } from '#web/core/toasts';
 import { ProjectCopies } from '../projects/project-copies';
+import { BankTransfer } from './bank-transfer';
 import { InvoiceService } from './invoice';
 import {
   addressesOf,
   canCopy,
   canOrderAgain,
+  countOf,
   linePicture,
   madeWith,
   paymentName,
+  photosIn,
   placedAt,
   priceIn,
   safeLink,
@@ -27,7 +30,7 @@ import { Reorder } from './reorder';
 /** Every product of an order with its options, where it went, and who pays. */
 @Component({
   selector: 'app-order-detail-modal',
-  imports: [DialogHeader, LibIconComponent, OrderStatus, TranslatePipe],
+  imports: [BankTransfer, DialogHeader, LibIconComponent, OrderStatus, TranslatePipe],
   templateUrl: './order-detail-dialog.html',
   styleUrl: './order-detail-dialog.css',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -46,9 +49,11 @@ export class OrderDetailModalComponent {
     addressesOf,
     canCopy,
     canOrderAgain,
+    countOf,
     linePicture,
     madeWith,
     paymentName,
+    photosIn,
     placedAt,
     priceIn,
     safeLink,
@@ -85,4 +90,11 @@ export class OrderDetailModalComponent {
   protected async reOrderSingle(line: OrderLine): Promise<void> {
     if (await this.reorder.reOrderSingle(line)) this.modal.close();
   }
+}
+
+export function viewOrder(modals: NgbModal, order: OrderListEntry): void {
+  const options = { size: 'lg', centered: true, backdrop: 'static', scrollable: true } as const;
+  const dialog = modals.open(OrderDetailModalComponent, options);
+  (dialog.componentInstance as OrderDetailModalComponent).order.set(order);
+  dialog.result.catch(() => undefined);
 }

@@ -1,4 +1,4 @@
-import type { OrderLine, ReorderCartItem } from '#web/api/records/orders';
+import type { OrderLine, OrderListEntry, ReorderCartItem } from '#web/api/records/orders';
 import { isNoLongerMade } from '#web/api/stored-projects';
 import { formatPrice } from '#editions/prices';
 import { EnvironmentConfig } from '#web/core/edition/environment';
@@ -44,20 +44,33 @@ export const orderSteps: Readonly<Partial<Record<string, { icon: string; tone: s
   CANCELLED: { icon: 'x', tone: 'quiet' },
 };
 
+const isPrints = ({ preview }: Pick<OrderLine, 'preview'>): boolean => preview === 'PRINT' || preview === 'RETRO';
+
 type Pictured = Pick<OrderLine, 'isRenderable' | 'preview' | 'productCode' | 'albumCode' | 'thumbName'>;
 
 /** A product without a design shows itself, prints their kind, everything else the customer's project. */
 export function linePicture({ isRenderable, preview, productCode, albumCode, thumbName }: Pictured): string {
   if (isRenderable === 'No')
     return `${RESOURCE_URL_AMAZON}${AMAZON_IMAGE_FOLDER_PATH}${productCode}product_preview.png`;
-  if (preview === 'PRINT' || preview === 'RETRO')
-    return `${RESOURCE_URL_AMAZON}${oemCode}/web-assets/${productCode}-cart-thumb.png`;
+  if (isPrints({ preview })) return `${RESOURCE_URL_AMAZON}${oemCode}/web-assets/${productCode}-cart-thumb.png`;
   return `${RESOURCE_URL_AMAZON}${THUMB_BUCKET}${albumCode}/Thumb/${thumbName}`;
 }
 
 /** Cards and pictures have few pages, prints none worth counting. */
 export const showsPageCount = ({ preview, page }: Pick<OrderLine, 'preview' | 'page'>): boolean =>
-  preview !== 'PRINT' && preview !== 'RETRO' && parseInt(page) > 4;
+  !isPrints({ preview }) && parseInt(page) > 4;
+
+/** Prints are counted one by one, as in the cart; everything else by its copies. */
+export const countOf = (line: Pick<OrderLine, 'preview' | 'quantity' | 'totalPrints'>): number =>
+  isPrints(line) ? line.totalPrints : line.quantity;
+
+/** How many photos are on the pages, where that isn't told by the number of prints. */
+export const photosIn = (line: Pick<OrderLine, 'preview' | 'totalImages'>): number =>
+  isPrints(line) ? 0 : line.totalImages;
+
+/** The shop waits for money that the customer sends from the bank. */
+export const awaitsTransfer = ({ PaymentMethod, paidAmount }: OrderListEntry): boolean =>
+  /^prepayment/i.test(PaymentMethod) && paidAmount > 0;
 
 /** The paper is worth a word only where there was a choice. */
 export const showsPaper = ({ paperName, availablePaper }: Pick<OrderLine, 'paperName' | 'availablePaper'>): boolean =>

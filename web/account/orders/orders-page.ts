@@ -10,7 +10,7 @@ import { forgetPayment, orderUnderWay, readReturn } from '#web/shop/payment/paym
 import { Payments } from '#web/shop/payment/payments';
 import { AccountPage } from '../account-page';
 import { OrderCard } from './order-card';
-import { OrderDetailModalComponent } from './order-detail-dialog';
+import { viewOrder } from './order-detail-dialog';
 import { OutstandingPayment } from './outstanding-payment';
 
 /** The customer's orders, the newest first. */
@@ -102,9 +102,6 @@ export class OrderComponent {
   }
 
   protected viewOrder(order: OrderListEntry): void {
-    const options = { size: 'lg', centered: true, backdrop: 'static', scrollable: true } as const;
-    const dialog = this.modals.open(OrderDetailModalComponent, options);
-    (dialog.componentInstance as OrderDetailModalComponent).order.set(order);
-    dialog.result.catch(() => undefined);
+    viewOrder(this.modals, order);
   }
 }

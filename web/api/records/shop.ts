@@ -14,6 +14,8 @@ export interface ShopSettings {
   payPalIntentType: 'authorize' | 'capture';
   stripeClientKey: string;
   stripePaymentType: 'charge' | 'intent';
+  /** Where money is sent that is paid in advance. Not every shop says so here. */
+  bankAccount?: { owner: string; iban: string; bic: string };
 }
 
 /** Addresses that replace those of the edition. */

@@ -14,6 +14,8 @@ import { lineProblem } from './model/line-problem';
 import { soldItem } from './model/sold-item';
 
 interface Cart {
+  /** When the shop was asked for it, in milliseconds. */
+  readonly loaded: number;
   readonly items: readonly CartItem[];
   readonly products: readonly ProductInformation[];
   /** By the number of the line. */
@@ -24,6 +26,7 @@ interface Cart {
 }
 
 const emptyCart: Cart = {
+  loaded: 0,
   items: [],
   products: [],
   prices: new Map(),
@@ -93,7 +96,8 @@ export class CartStore {
     const reply = await this.shop.loadCart();
     if (isOld()) return;
     if (!reply.success) return this.state.set('failed');
-    const { items } = reply.data.cartData;
+    // What was put in last is looked for first.
+    const items = reply.data.cartData.items.toSorted((one, other) => other.id - one.id);
     localStorage.setItem('guestCartData', items.length ? 'Yes' : 'No');
     this.counts.cartHas(items.length);
     const codes = [...new Set(items.map(({ productCode }) => productCode))].join(',');
@@ -109,6 +113,7 @@ export class CartStore {
     if (isOld()) return;
     if ((products && !products.success) || (prices && !prices.success)) return this.state.set('failed');
     this.cart.set({
+      loaded: Date.now(),
       items,
       products: products?.data ?? [],
       prices: new Map(

@@ -105,17 +105,17 @@ export class CheckoutStore {
     computation: (options, before) => options.find((option) => option === before?.value) ?? options[0],
   });
 
-  /** Finds out how the order can be paid. Answers whether the shop said so. */
+  /** Asks how the order can be paid. Answers whether the shop said so. */
   async findOptions(): Promise<boolean> {
     if (this.settings()) return true;
     const [settings, credit] = await Promise.all([
       this.payments.settings(),
       this.session.isSignedIn() ? this.shop.getUserCreditLimit() : null,
     ]);
+    if (!settings.success || (credit && !credit.success && credit.reason !== 'refused')) return false;
     this.credit.set(credit?.success ? credit.data : null);
-    if (settings.success) this.settings.set(settings.data);
-    else this.toasts.error(settings.message || 'web.network_status_message');
-    return settings.success;
+    this.settings.set(settings.data);
+    return true;
   }
 
   /** Answers whether the shop takes the coupon. */
@@ -165,7 +165,6 @@ export class CheckoutStore {
     const billing = this.delivery.billing();
     if (!orderNumber || !billing) return 'unpaid';
     if (isLater(option)) {
-      if (!(await this.payments.agreeToPayLater(option))) return 'unpaid';
       const outcome = await this.submit(option === 'In-Shop' ? 'Shop' : option);
       if (outcome !== 'placed') return outcome === 'changed' ? 'changed' : 'unpaid';
       return (await this.payments.payLater(option, orderNumber)) ? 'agreed' : 'unpaid';

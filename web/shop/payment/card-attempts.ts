@@ -42,7 +42,7 @@ export class CardAttempts {
 
   /** Goes on after the bank has asked the customer something. */
   async addDetails(payload: Readonly<Record<string, unknown>>): Promise<Answer> {
-    return this.conclude(await askTwice(() => this.shop.makeDetailsCall({ payload })));
+    return this.conclude(await askForResult(this.shop, { payload }));
   }
 
   private async conclude(reply: Parameters<typeof readAnswer>[0] & { pspReference?: string }): Promise<Answer> {
@@ -60,6 +60,18 @@ export async function askTwice<Answered extends { success: boolean; reason?: str
 ): Promise<Answered> {
   const reply = await ask();
   return reply.success || reply.reason === 'refused' ? reply : ask();
+}
+
+/**
+ * Asks how a payment ended. A shop that turns the question down says nothing of the money: it is as if no answer came.
+ */
+export async function askForResult(
+  shop: Pick<PaymentDesk, 'makeDetailsCall'>,
+  details: Parameters<PaymentDesk['makeDetailsCall']>[0],
+): ReturnType<PaymentDesk['makeDetailsCall']> {
+  const first = await shop.makeDetailsCall(details);
+  const reply = first.success ? first : await shop.makeDetailsCall(details);
+  return reply.success ? reply : { ...reply, reason: 'failed' };
 }
 
 /**

@@ -7,7 +7,7 @@ import { ASK, type Question } from '#web/core/ask';
 import { Toasts } from '#web/core/toasts';
 import { readAnswer } from './answers';
 import type { Bill, PaymentOutcome } from './bill';
-import { askTwice, isSettled, recordPaid } from './card-attempts';
+import { askForResult, askTwice, isSettled, recordPaid } from './card-attempts';
 import type { DialogOutcome, PaymentDialog } from './dialogs/payment-dialog';
 import { isLater, type LaterOption, type PaymentOption } from './payment-options';
 import { cleanAddress, forgetPayment, keepForReturn, orderUnderWay, type PaymentReturn } from './payment-return';
@@ -24,6 +24,9 @@ const later = {
   Prepayment: { text: 'web.mycart_prepayment_popup', method: 'Prepayment', status: 'postpayment' },
   'In-Shop': { text: 'web.checkout_inshop_popup', method: 'Shop', status: 'Unpaid' },
 } as const;
+
+/** What a customer agrees to who pays later. */
+export const agreementTo = (option: LaterOption): string => `${later[option].text}_msg`;
 
 /** How a payment ended that had led the customer to a bank's page. */
 export interface FinishedReturn {
@@ -52,20 +55,6 @@ export class Payments {
     return (this.underWay ??= this.start(option, bill).finally(() => (this.underWay = undefined)));
   }
 
-  /** Asks for the consent that paying later needs. */
-  async agreeToPayLater(option: LaterOption): Promise<boolean> {
-    const { text } = later[option];
-    const question: Question<'no' | 'yes'> = {
-      title: `${text}_title`,
-      consent: `${text}_msg`,
-      buttons: [
-        { answer: 'no', text: `${text}_cancel_btn` },
-        { answer: 'yes', text: `${text}_ok_btn` },
-      ],
-    };
-    return (await this.ask(question)) === 'yes';
-  }
-
   /** Tells the shop that the customer pays later. Says why when the shop doesn't agree. */
   async payLater(option: LaterOption, orderCode: string): Promise<boolean> {
     const { method: paymentMethod, status: paymentStatus } = later[option];
@@ -83,7 +72,7 @@ export class Payments {
 
   /** Ends a payment whose customer has come back from a bank's page. Loading the page again does the same again. */
   async finishReturn(back: PaymentReturn): Promise<FinishedReturn> {
-    const reply = await askTwice(() => this.shop.makeDetailsCall(back));
+    const reply = await askForResult(this.shop, back);
     const answer = readAnswer(reply);
     const orderNumber = (reply.success && reply.merchantReference) || orderUnderWay();
     const isOutstanding = localStorage.getItem('paymentType') !== null;
@@ -124,6 +113,20 @@ export class Payments {
     if (outcome === 'unknown') outcome = (await this.isSettled(bill.orderNumber)) ? 'paid' : 'unpaid';
     if (outcome === 'unpaid') forgetPayment();
     return outcome;
+  }
+
+  /** Asks for the consent that paying later needs, where it wasn't given with the order. */
+  private async agreeToPayLater(option: LaterOption): Promise<boolean> {
+    const { text } = later[option];
+    const question: Question<'no' | 'yes'> = {
+      title: `${text}_title`,
+      consent: agreementTo(option),
+      buttons: [
+        { answer: 'no', text: `${text}_cancel_btn` },
+        { answer: 'yes', text: `${text}_ok_btn` },
+      ],
+    };
+    return (await this.ask(question)) === 'yes';
   }
 
   private async tellRefusal(text: string): Promise<void> {

@@ -42,7 +42,7 @@ export class CheckoutPageComponent {
       const isSingle = prices.isPackage !== 'Yes' && !isPrints;
       return {
         line,
-        picture: linePicture(line),
+        picture: linePicture(line, this.cart.settings().loaded),
         name: product?.online_text ?? '',
         project: product?.ProductCat === 'PRINT' ? '' : item.projectName,
         pages: shownPages(line),

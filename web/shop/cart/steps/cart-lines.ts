@@ -106,7 +106,7 @@ export class CartLines {
       return {
         line,
         item,
-        picture: linePicture(line),
+        picture: linePicture(line, this.cart.settings().loaded),
         madeWith: madeWith(item.appVersion),
         name: isNamed ? item.projectName : (product?.online_text ?? ''),
         productName: isNamed ? product?.online_text : '',

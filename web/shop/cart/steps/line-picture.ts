@@ -3,12 +3,15 @@ import type { CartLine } from '../model/cart-line';
 
 const { RESOURCE_URL_AMAZON, RESOURCE_URL_AMAZON_LAMDA, FIT_IN_400, oemCode, ...folders } = EnvironmentConfig;
 
-/** The picture of a line: its project, or its product where there is nothing designed. */
-export function linePicture({ item, product }: CartLine): string {
+/**
+ * The picture of a line: its project, or its product where there is nothing designed. A saved change keeps the address, so the
+ * time at which the cart was `loaded` brings the new picture.
+ */
+export function linePicture({ item, product }: CartLine, loaded: number): string {
   const isOlderClient = item.appVersion.includes('Qarnet');
   if (isOlderClient)
     return item.previewURL || `${RESOURCE_URL_AMAZON}${oemCode}/web-assets/${item.productCode}-cart-thumb.jpg`;
   if (product?.isRenderable === 'No')
     return `${RESOURCE_URL_AMAZON_LAMDA}${FIT_IN_400}${folders.AMAZON_IMAGE_FOLDER_PATH}${item.productCode}product_preview.png`;
-  return `${RESOURCE_URL_AMAZON}${folders.THUMB_BUCKET}${item.albumCode}/Thumb/${item.thumbName}`;
+  return `${RESOURCE_URL_AMAZON}${folders.THUMB_BUCKET}${item.albumCode}/Thumb/${item.thumbName}?${loaded}`;
 }

@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, computed, inject, output, signal } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, DestroyRef, inject, output, signal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { Problem } from '#web/account/problem';
 import { PriceService } from '#web/api/price-service';
@@ -8,7 +8,8 @@ import { DOORS } from '#web/core/doors';
 import { EnvironmentConfig } from '#web/core/edition/environment';
 import { pageRoute } from '#web/core/edition/globals';
 import { UploadService } from '#web/photos/upload/upload-service';
-import { optionLooks } from '#web/shop/payment/payment-options';
+import { isLater, optionLooks } from '#web/shop/payment/payment-options';
+import { agreementTo } from '#web/shop/payment/payments';
 import { CartStore } from '../cart-store';
 import { CheckoutStore } from '../checkout-store';
 import { deliveryMark } from '../steps/delivery-badge';
@@ -27,6 +28,9 @@ const consents = [
     class: 'cart-link-privacy',
   },
 ] as const;
+
+/** After this time a shop that was out of reach is asked again how it takes money. */
+const patienceMs = 3000;
 
 /** The last step: how it is paid, consent, and the order that binds. */
 @Component({
@@ -54,6 +58,14 @@ export class PaymentArea {
   protected readonly wasRefused = signal(false);
   protected readonly isBusy = signal(false);
   protected readonly hasConsent = computed(() => this.given().every(Boolean));
+  /** The shop hasn't said how it takes money. */
+  protected readonly isOutOfReach = signal(false);
+  protected readonly agreement = computed(() => {
+    const option = this.checkout.totals().toPay ? this.checkout.option() : undefined;
+    return option && isLater(option) ? agreementTo(option) : '';
+  });
+  /** The last agreement that the customer gave. */
+  protected readonly agreed = signal('');
 
   /** What the first product that comes too late says of it. */
   protected readonly late = computed(
@@ -65,7 +77,15 @@ export class PaymentArea {
   );
 
   constructor() {
-    void this.checkout.findOptions();
+    void this.findOptions(inject(DestroyRef));
+  }
+
+  private async findOptions(screen: DestroyRef): Promise<void> {
+    while (!screen.destroyed && !(await this.checkout.findOptions())) {
+      this.isOutOfReach.set(true);
+      await new Promise((resolve) => setTimeout(resolve, patienceMs));
+    }
+    this.isOutOfReach.set(false);
   }
 
   protected consent(index: number): void {
@@ -78,10 +98,10 @@ export class PaymentArea {
   }
 
   protected async order(): Promise<void> {
-    this.wasRefused.set(!this.hasConsent());
-    if (!this.hasConsent() || !(await this.isReady())) return;
+    const isAgreed = this.hasConsent() && (!this.agreement() || this.agreed() === this.agreement());
+    this.wasRefused.set(!isAgreed);
+    if (!isAgreed || !(await this.isReady())) return;
     await this.once(async () => {
-      if (!(await this.checkout.findOptions())) return;
       const outcome = await this.checkout.placeOrder();
       if (outcome === 'changed') this.outdated.emit();
       else if (outcome !== 'unpaid') this.ordered.emit(this.checkout.orderNumber());

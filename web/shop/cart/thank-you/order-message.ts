@@ -1,14 +1,19 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
 import { RouterLink } from '@angular/router';
+import { NgbModal } from '@ng-bootstrap/ng-bootstrap/modal';
+import { BankTransfer } from '#web/account/orders/bank-transfer';
+import { viewOrder } from '#web/account/orders/order-detail-dialog';
+import type { OrderListEntry } from '#web/api/records/orders';
 import { UserSessionService } from '#web/api/session/user-session-service';
 import { LibIconComponent } from '#web/core/controls/icon';
-import { pageRoute } from '#web/core/edition/globals';
+import { localizedUrl, pageRoute } from '#web/core/edition/globals';
 import { ContentService } from '#web/shop/content/pages/content-service';
 import { CtaActions } from '#web/shop/content/cta/actions';
 import type { CmsCta, CmsPage, OneOrMany, RichText } from '#web/shop/content/pages/page';
 import { placeBlocks } from '#web/shop/content/pages/page-blocks';
 import { CtaComponent } from '#web/shop/content/parts/cta';
 import { RichTextComponent } from '#web/shop/content/parts/rich-text';
+import { linkOf } from '#web/shop/content/values/links';
 import { hasText, renderRichText } from '#web/shop/content/values/rich-text';
 
 interface Message {
@@ -21,7 +26,7 @@ interface Message {
 /** What the shop says of an order that is done, in the words of the page's first block. "%d" is the order's number. */
 @Component({
   selector: 'app-order-message',
-  imports: [CtaComponent, LibIconComponent, RichTextComponent, RouterLink],
+  imports: [BankTransfer, CtaComponent, LibIconComponent, RichTextComponent, RouterLink],
   template: `
     <span class="done"><lib-icon name="check" /></span>
     @if (message(); as message) {
@@ -42,9 +47,17 @@ interface Message {
       @if (hasText(message.paragraph_text)) {
         <app-rich-text class="text-secondary d-block" [text]="message.paragraph_text" />
       }
+      @if (order(); as order) {
+        <app-bank-transfer class="d-block mt-4" [order]="order" />
+      }
       <div class="d-flex flex-wrap justify-content-center gap-2 mt-4">
-        @for (cta of ctas(); track $index) {
-          <app-cta [cta]="cta" [btnClass]="$first ? 'btn btn-primary btn-lg' : 'btn btn-light btn-lg'" />
+        @for (cta of ctas(); track cta) {
+          @let look = $first ? 'btn btn-primary btn-lg' : 'btn btn-light btn-lg';
+          @if (leadsToOrders(cta) && !session.isSignedIn()) {
+            <button type="button" [class]="look" (click)="view()">{{ cta.text }}</button>
+          } @else {
+            <app-cta [cta]="cta" [btnClass]="look" />
+          }
         }
       </div>
     }
@@ -77,6 +90,8 @@ interface Message {
 export class OrderMessage {
   readonly page = input.required<CmsPage | null>();
   readonly orderNo = input.required<string>();
+  readonly order = input<OrderListEntry>();
+  private readonly modals = inject(NgbModal);
   private readonly content = inject(ContentService);
   private readonly actions = inject(CtaActions);
   protected readonly session = inject(UserSessionService);
@@ -88,7 +103,12 @@ export class OrderMessage {
     const [block] = placeBlocks(page?.page_content, this.content.viewportDevice(), page?.page_slug ?? '');
     return block?.record as Message | undefined;
   });
-  protected readonly ctas = computed(() => this.actions.shown(this.message()?.ctas));
+  /** Guests have no page of orders: what leads there shows them this one. */
+  protected readonly ctas = computed(() =>
+    this.actions
+      .shown(this.message()?.ctas)
+      .filter((cta) => this.session.isSignedIn() || !this.leadsToOrders(cta) || this.order()),
+  );
   /** The text before and after the number. */
   protected readonly orderLine = computed(() => {
     const text = this.message()?.sub_header_text;
@@ -98,4 +118,13 @@ export class OrderMessage {
       .split('%d');
     return [before, after.join('%d')] as const;
   });
+
+  protected leadsToOrders({ link }: CmsCta): boolean {
+    const target = linkOf(link);
+    return !!target && 'route' in target && target.route === localizedUrl(this.ordersRoute);
+  }
+
+  protected view(): void {
+    viewOrder(this.modals, this.order()!);
+  }
 }

@@ -3,15 +3,18 @@ import {
   ChangeDetectionStrategy,
   Component,
   DestroyRef,
+  effect,
   type ElementRef,
   inject,
   input,
   signal,
+  untracked,
   viewChild,
   ViewEncapsulation,
 } from '@angular/core';
 import { Router } from '@angular/router';
 import { DataService } from '#web/api/data-service';
+import type { OrderListEntry } from '#web/api/records/orders';
 import { UserSessionService } from '#web/api/session/user-session-service';
 import { startMeasuring } from '#web/core/analytics';
 import { services } from '#web/core/edition/environment';
@@ -29,7 +32,7 @@ const ratingDelayMs = 1000;
   selector: 'app-thankyou',
   imports: [OrderMessage, RatingmodalComponent],
   template: `
-    <app-order-message [page]="pageData()" [orderNo]="orderNo()" />
+    <app-order-message [page]="pageData()" [orderNo]="orderNo()" [order]="order()" />
     <div #offers class="offers"></div>
     @if (asksOpinion()) {
       <app-ratingmodal [orderNo]="orderNo()" [couponcode]="couponcode()" (closed)="asksOpinion.set(false)" />
@@ -50,6 +53,8 @@ export class ThankyouComponent {
   readonly couponcode = input<string>();
   private readonly session = inject(UserSessionService);
   private readonly shop = inject(DataService);
+  /** As soon as the shop lists it. */
+  protected readonly order = signal<OrderListEntry | undefined>(undefined);
   protected readonly asksOpinion = signal(false);
   private readonly offers = viewChild.required<ElementRef<HTMLElement>>('offers');
 
@@ -63,10 +68,19 @@ export class ThankyouComponent {
       return;
     }
     void this.getUserDetails();
+    effect(() => {
+      const orderNo = this.orderNo();
+      untracked(() => void this.findOrder(orderNo));
+    });
     void startMeasuring();
     if (services.affiliate || services.offers) afterNextRender(() => void this.tellPartners());
     const timer = setTimeout(() => this.asksOpinion.set(true), ratingDelayMs);
     inject(DestroyRef).onDestroy(() => clearTimeout(timer));
+  }
+
+  private async findOrder(orderNo: string): Promise<void> {
+    const reply = await this.shop.myOrders({ page: 1, limit: 10, orderCount: 'No' });
+    this.order.set(reply.success ? reply.data.find((order) => order.OrderNumber === orderNo) : undefined);
   }
 
   private async tellPartners(): Promise<void> {
