@@ -67,6 +67,7 @@ export async function startProgram(options: ProgramOptions = {}): Promise<Progra
       args: link ? [link] : [],
       route,
     });
+    shop.program = host.appUrl;
     const { page } = host.mainWindow() as ChromiumWindow;
     page.setDefaultTimeout(60_000);
     return { desktop, host, page };

@@ -163,6 +163,31 @@ describe('money', () => {
       },
     ],
     [
+      'the shop won’t say how it ended at the bank',
+      async () => {
+        const { page } = program;
+        await orderNow();
+        await payByCard('redirect');
+        await page.route('**/adyen/paymentdetails', (route) => route.fulfill({ json: { success: false } }));
+        await atBank('authorised');
+        await thanks();
+        await page.unroute('**/adyen/paymentdetails');
+      },
+    ],
+    [
+      'the shop is out of reach when it is asked for the ways to pay',
+      async () => {
+        const { page } = program;
+        await page.route('**/setting/oem', (route) => route.abort());
+        await orderNow({ clickCount: 1 }, async () => {
+          await expect.poll(() => button('Zahlungspflichtig bestellen').isDisabled()).toBe(true);
+          await page.unroute('**/setting/oem');
+          await page.getByText('Karte, Wallet & mehr').waitFor();
+        });
+        await payByCard('authorised');
+      },
+    ],
+    [
       'loaded anew with an open order',
       async () => {
         await orderNow();
@@ -257,6 +282,19 @@ describe('money', () => {
     expect(page.url()).not.toContain('redirectResult');
   });
 
+  test('what is paid in advance says where to, also to a guest, and waits for the money', async () => {
+    const { page } = program;
+    await orderNow({ clickCount: 1 }, async () => {
+      await page.getByText('Vorkasse').click();
+      await page.getByLabel('Ich überweise den Betrag').check();
+    });
+    const transfer = page.locator('app-bank-transfer');
+    await transfer.getByText('IBAN').waitFor();
+    await transfer.getByText('19,90 €').waitFor();
+    await button('Bestellung ansehen').click();
+    await page.getByRole('dialog').getByText('Wartet auf Ihre Überweisung').waitFor();
+  });
+
   test('a payment that goes through late is neither made nor ordered again', async () => {
     const { page, shop } = program;
     await orderNow();
@@ -285,6 +323,7 @@ test('a customer designs a book, has it sent to somebody else, and pays at the b
   await closeDialog();
   await button('Bestellen').click();
   await button('In den Warenkorb').click();
+  await button('Ohne Titel').click();
   // Its pages are empty still, which the shop's check says.
   await page.locator('ngb-modal-window .modal-footer .btn').last().click();
 
@@ -341,9 +380,8 @@ test('a guest buys a present, collects it and pays in the shop', async () => {
   await button('Weiter').click();
   for (const consent of ['Ich akzeptiere die', 'Ich habe die']) await page.getByLabel(consent).check();
   await page.getByText('Im Shop bezahlen').click();
-  await button('Zahlungspflichtig bestellen').click();
   await page.getByLabel('Ich bezahle, wenn ich meine Bestellung im Shop abhole.').check();
-  await button('Bestellen').click();
+  await button('Zahlungspflichtig bestellen').click();
 
   const order = shop.database.get<Order>('select * from orders where id = ?', await thanks())!;
   // Half of the postage of 4.95 is the shop's present.

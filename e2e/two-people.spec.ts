@@ -23,6 +23,8 @@ const card = (project: string) =>
 const dialog = () => program.page.getByRole('dialog').last();
 const press = (button: string) => dialog().getByRole('button', { name: button, exact: true }).click();
 
+const pressHere = (name: string) => program.page.getByRole('button', { name, exact: true }).first().click();
+
 async function choose(project: string, action: string): Promise<void> {
   await program.go('/app/projekte');
   await program.page.getByPlaceholder('Projekte suchen').fill(project);
@@ -55,7 +57,7 @@ test('a book keeps the photos of a friend who helped with it, when it is no long
   const rights = { albumId: book.albumCode, emails: 'felix@example.com', allowEdit: 'Yes', allowDuplicate: 'Yes' };
   await ask(shop, 'album/updatesharedproject', rights, token);
 
-  await signInAs(program, 'felix@example.com');
+  const friend = await signInAs(program, 'felix@example.com');
   await program.go(`/pro/${book.productCode}/${book.albumCode}`);
   const panel = page.locator('app-photos-panel');
   const photo = 'IMG_0702.jpg';
@@ -76,11 +78,33 @@ test('a book keeps the photos of a friend who helped with it, when it is no long
   await dialog().getByLabel('Name der Kopie').fill('Für die Großeltern');
   await press('Kopieren & öffnen');
   await page.locator('.ed-strip canvas').first().waitFor();
-  expect(openCode()).not.toBe(book.albumCode);
-  expect(await photos(openCode(), token)).toEqual({ shown: shown + 1, there: shown + 1 });
+  const copy = openCode();
+  expect(copy).not.toBe(book.albumCode);
+  expect(await photos(copy, token)).toEqual({ shown: shown + 1, there: shown + 1 });
 
   await order('Für die Großeltern');
-  await page.getByRole('heading', { name: 'Für die Großeltern' }).waitFor();
+  // What was put in last comes first.
+  await page.locator('article.line').first().getByRole('heading', { name: 'Für die Großeltern' }).waitFor();
+
+  await pressHere('Zu den Adressen');
+  await page.locator('app-address-card').first().waitFor();
+  await pressHere('Weiter');
+  await page.getByText('Vorkasse').click();
+  for (const consent of ['Ich überweise den Betrag', 'Ich akzeptiere die', 'Ich habe die'])
+    await page.getByLabel(consent).check();
+  await pressHere('Zahlungspflichtig bestellen');
+  await page.locator('app-bank-transfer').getByText('IBAN').waitFor();
+  // The friend deletes the photo, and the book is ordered once more.
+  const friends = 'select max(photos.id) id from photos join users on users.id = userId where email = ?';
+  const { id } = shop.database.get<{ id: number }>(friends, 'felix@example.com')!;
+  expect(await ask(shop, 'album/removephotos', { type: 'library', imageId: String(id) }, friend)).toMatchObject({
+    success: true,
+  });
+  await program.go('/app/bestellungen');
+  await page.locator('app-order-card').first().getByRole('button', { name: 'Mehr' }).click();
+  await pressHere('Erneut bestellen');
+  await page.locator('article.line', { hasText: 'Für die Großeltern' }).waitFor();
+  expect(await photos(copy, token)).toEqual({ shown: shown + 1, there: shown + 1 });
 });
 
 test('prints in two formats are ordered and copied with both', async () => {

@@ -62,6 +62,8 @@ export interface User {
 export interface Shop {
   /** Where it answers: "http://127.0.0.1:40123". */
   readonly url: string;
+  /** Where the program shows its pages, which has another address at each start. Empty before that. */
+  program: string;
   readonly database: Database;
   /** Documents and pictures of customers. */
   readonly files: DataFiles;

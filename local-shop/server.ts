@@ -47,6 +47,7 @@ export async function startShop(options: ShopOptions = {}): Promise<Shop> {
   const server = Fastify({ routerOptions: { maxParamLength: 2000 } });
   const shop: Shop & { url: string } = {
     url: '',
+    program: '',
     database,
     files,
     now,
@@ -73,8 +74,7 @@ export async function startShop(options: ShopOptions = {}): Promise<Shop> {
   if (delayMs) server.addHook('onRequest', async () => setTimeout(delayMs));
   const sign = `/running/${crypto.randomUUID()}`;
   server.get(sign, async () => 'yes');
-  // First, so that it sees the requests of all others.
-  site(server);
+  site(server, shop);
   await server.register(backend, { prefix: '/backend', shop, trouble });
   await server.register(store, { shop });
   await server.register(paymentPages, { prefix: '/payment', shop });

@@ -64,6 +64,7 @@ if (options.phone) {
   const shop = await startShop({ data: shopData });
   const phone = await startPhone(edition, shop.url, isHidden, pageFolder);
   shown = phone.page;
+  shop.program = phone.page.url();
   console.log(`${edition.productName} is on the phone. Alt and the left arrow are its back button.`);
   for (const signal of ['SIGINT', 'SIGTERM'] as const) process.once(signal, () => void phone.close());
   await phone.ended;
@@ -117,6 +118,7 @@ const host = await startHost({
   dataFolder,
   args: links,
 });
+shop.program = host.appUrl;
 shown = (host.mainWindow() as ChromiumWindow | undefined)?.page;
 instance.onSecondStart((args) => void host.secondStart(args));
 console.log(`${edition.productName} is at ${host.appUrl}, its shop at ${shop.url}`);

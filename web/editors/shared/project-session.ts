@@ -199,9 +199,13 @@ export abstract class ProjectSession {
     return pictures;
   }
 
-  /** Ends with a project that can't be opened, or that the customer doesn't want any more. */
+  /** Ends with a project that can't be opened, or that the customer doesn't want any more: back to where they came from. */
   async leave(): Promise<void> {
-    if (!this.isOver) await this.router.navigateByUrl('/');
+    if (this.isOver) return;
+    const { router } = this;
+    const from = String(router.lastSuccessfulNavigation()?.previousNavigation?.finalUrl ?? '/');
+    const screenOf = (url: string) => url.split(/[/?]/)[1];
+    await router.navigateByUrl(screenOf(from) === screenOf(router.url) ? '/' : from);
   }
 
   /** Goes on with a copy in place of the open project. */

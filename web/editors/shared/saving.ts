@@ -144,6 +144,7 @@ async function storeAlbums(
   complete = (album: NamedAlbum): NamedAlbum => album,
 ): Promise<NotSaved | undefined> {
   const { editor, projectName, saves } = session;
+  await takeNewName(session);
   projectName.update((name) => tellingName(name, editor.project(), session.product()));
   const [project, name] = [editor.project(), projectName()];
   const albums = session.albums();
@@ -165,6 +166,17 @@ async function storeAlbums(
   saves.awaitsPhotos.set(awaitsPhotos);
   editor.markSaved(project);
   return undefined;
+}
+
+/** A project that was renamed elsewhere meanwhile keeps that name, unless it got another one here. */
+async function takeNewName({ albumCode, projectName, saves, shop }: ProjectSession): Promise<void> {
+  const isNamedHere = () => projectName() !== saves.storedName();
+  if (!saves.stored.get(albumCode())?.xml || isNamedHere()) return;
+  const reply = await shop.getMyProjectDetail({ albumCode: albumCode(), onlyAlbumMaster: 'Yes' });
+  const name = reply.success ? reply.data?.ProductName : '';
+  if (!name || isNamedHere()) return;
+  saves.storedName.set(name);
+  projectName.set(name);
 }
 
 async function storeAlbum(session: ProjectSession, album: NamedAlbum): Promise<Saved> {

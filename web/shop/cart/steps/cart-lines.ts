@@ -86,11 +86,11 @@ export class CartLines {
   /** What the shop says of the customer's latest projects, by their codes. */
   private readonly projects = signal<ReadonlyMap<string, ProjectListEntry>>(new Map());
 
-  constructor() {
-    if (inject(UserSessionService).isSignedIn())
-      void latestProjects(this.shop).then((projects) =>
-        this.projects.set(new Map(projects.map((project) => [project.albumCode, project]))),
-      );
+  private readonly known = inject(UserSessionService).isSignedIn() ? this.loadProjects() : undefined;
+
+  private async loadProjects(): Promise<void> {
+    const projects = await latestProjects(this.shop);
+    this.projects.set(new Map(projects.map((project) => [project.albumCode, project])));
   }
 
   protected readonly lines = computed(() =>
@@ -168,6 +168,7 @@ export class CartLines {
   }
 
   private async editable(item: CartItem): Promise<string | undefined> {
+    await this.known;
     if (this.projects().get(item.albumCode)?.ordered !== 'Yes') return item.albumCode;
     const { copyStored } = await import('#web/canvas/project/copy-stored');
     const copy = await copyStored(this.shop, item, { projectName: item.projectName });
