@@ -212,6 +212,39 @@ test('photos go on uploading when the editor is left, and nobody signs out befor
   expect(uploaded()).toHaveLength(6);
 });
 
+test('an upload that breaks off is told of, and the same files chosen again bring only what is missing', async () => {
+  let reached = 2;
+  await openEditor({
+    trouble: (path) => (path === 'album/imageupload' && reached-- <= 0 ? 'unreachable' : undefined),
+  });
+  program.page.on('dialog', (warning) => void warning.accept());
+  await choose(...files.slice(0, 6));
+  await panel().getByText('37 Fotos').waitFor();
+  await expect.poll(uploaded).toHaveLength(2);
+  await program.page.reload();
+  await program.page.locator('.toast').getByText('Diese Fotos fehlen').waitFor();
+  await panel().getByText('33 Fotos').waitFor();
+  reached = 4;
+  await choose(...files.slice(0, 6));
+  await panel().getByText('37 Fotos').waitFor();
+  await expect.poll(uploaded).toHaveLength(6);
+  await placeByHand();
+
+  // Nobody noted the names when the whole program ended.
+  await choose(...files.slice(6, 9));
+  await panel().getByText('40 Fotos').waitFor();
+  await placeByHand();
+  await program.page.getByRole('button', { name: 'Speichern' }).click();
+  const stored = 'select photos from projects where albumCode = ?';
+  await expect
+    .poll(() => program.shop.database.get<{ photos: string }>(stored, book)!.photos.split(','))
+    .toHaveLength(40);
+  await program.restart();
+  await program.go(`/pro/PB-A4L-HC/${book}`);
+  await program.page.locator('.toast').getByText('3 Fotos dieses Projekts sind nie angekommen').waitFor();
+  await panel().getByText('37 Fotos').waitFor();
+});
+
 test('what is no photo is named and left out; an upload that is stopped leaves nothing behind', async () => {
   await openEditor();
   const { page } = program;

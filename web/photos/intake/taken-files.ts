@@ -5,22 +5,23 @@ const keyOf = (albumCode: string, { name, size, lastModified }: File): string =>
   [albumCode, name, size, lastModified].join(' ');
 
 /**
- * The files that were chosen for each project in this window, also before the page was loaded anew: whoever chooses them
- * again, as after an upload that broke off, means the same photos.
+ * What became of the files that were chosen in this window, also before the page was loaded anew: whoever chooses them again,
+ * as after an upload that broke off, means the same photos.
  */
 @Injectable({ providedIn: 'root' })
 export class TakenFiles {
-  private readonly keys = new Set(JSON.parse(sessionStorage.getItem(storageKey) ?? '[]') as string[]);
+  private readonly images = new Map(JSON.parse(sessionStorage.getItem(storageKey) ?? '[]') as [string, string][]);
 
   constructor() {
-    addEventListener('pagehide', () => sessionStorage.setItem(storageKey, JSON.stringify([...this.keys])));
+    addEventListener('pagehide', () => sessionStorage.setItem(storageKey, JSON.stringify([...this.images])));
   }
 
-  add(albumCode: string, files: readonly File[]): void {
-    for (const file of files) this.keys.add(keyOf(albumCode, file));
+  add(albumCode: string, file: File, image: string): void {
+    this.images.set(keyOf(albumCode, file), image);
   }
 
-  has(albumCode: string, file: File): boolean {
-    return this.keys.has(keyOf(albumCode, file));
+  /** The photo that the file became there last. */
+  imageOf(albumCode: string, file: File): string | undefined {
+    return this.images.get(keyOf(albumCode, file));
   }
 }

@@ -10,6 +10,7 @@ import { heicPicture } from '../intake/heic-picture';
 import { preparePhoto } from '../intake/prepare-photo';
 import { withoutTwins } from '../intake/photo-files';
 import { type ChosenPhoto, readPhoto } from '../intake/read-photo';
+import { TakenFiles } from '../intake/taken-files';
 import { printBoxFor } from '../intake/upload-size';
 import type { PhotoStore } from '../photo-store';
 import { noteLostPhotos } from './lost-photos';
@@ -64,6 +65,7 @@ function releaseLater(localUrl?: string): void {
 export class UploadService {
   private readonly shop = inject(DataService);
   private readonly session = inject(UserSessionService);
+  private readonly taken = inject(TakenFiles);
   private readonly paused = signal(false);
   /** The customer lets the photos wait. Those that are being sent arrive. */
   readonly isPaused = this.paused.asReadonly();
@@ -151,6 +153,7 @@ export class UploadService {
         const read = await Promise.all(some.map((file) => readPhoto(file, albumCode, box, takesAllPictures)));
         if (!this.reading().includes(target)) break;
         const photos = read.filter((photo) => photo !== undefined);
+        read.forEach((photo, index) => photo && this.taken.add(albumCode, some[index]!, photo.record.Image));
         unreadable.push(...some.filter((_, index) => !read[index]).map(({ name }) => name));
         for (const { record } of photos) this.underway.set(record.Image, record);
         arrived(photos.map(({ record }) => record));

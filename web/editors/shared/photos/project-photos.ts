@@ -11,7 +11,6 @@ import { emptyHolder } from '#web/document/placement/placement';
 import { withoutPrints } from '#web/document/prints/prints';
 import { getEditorType } from '#web/document/product-rules';
 import { isFilled, type PageObject, type Project } from '#web/document/project';
-import { photoName } from '#web/photos/intake/photo-files';
 import { TakenFiles } from '#web/photos/intake/taken-files';
 import { tellUnreadable } from '#web/photos/intake/tell-unreadable';
 import { KeptPhotos } from '#web/photos/kept-photos';
@@ -105,7 +104,6 @@ export class ProjectPhotos {
       return;
     }
     const { albumCode, product } = this.session.context();
-    this.taken.add(albumCode, files);
     const taken: PhotoRecord[] = [];
     const unreadable = await this.session.uploads.take(
       files,
@@ -126,17 +124,19 @@ export class ProjectPhotos {
 
   /** The same file chosen again brings no second photo, unless the first has left the project or didn't reach the shop. */
   private newAmong(files: readonly File[]): readonly File[] {
-    const present = new Set(this.all().flatMap(({ imageName, upload }) => (upload === 'failed' ? [] : imageName)));
-    const albumCode = this.session.albumCode();
-    return files.filter((file) => !present.has(photoName(file)) || !this.taken.has(albumCode, file));
+    const present = new Set(this.all().flatMap(({ Image, upload }) => (upload === 'failed' ? [] : Image)));
+    return files.filter((file) => !present.has(this.takenAs(file) ?? ''));
+  }
+
+  private takenAs(file: File): string | undefined {
+    return this.taken.imageOf(this.session.albumCode(), file);
   }
 
   /** Whoever chose nothing new sees where those photos are. */
   private showAgain(files: readonly File[]): void {
-    const names = new Set(files.map(photoName));
-    const photo = this.all().find(({ imageName }) => names.has(imageName));
-    if (!photo) return;
-    this.newest.set(photo.Image);
+    const [first] = files;
+    if (!first) return;
+    this.newest.set(this.takenAs(first) ?? '');
     this.session.toasts.info('se.side_panel.already_there', { value1: files.length });
   }
 
