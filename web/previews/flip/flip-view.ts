@@ -1,4 +1,6 @@
 import {
+  afterNextRender,
+  afterRenderEffect,
   ChangeDetectionStrategy,
   Component,
   computed,
@@ -10,8 +12,6 @@ import {
   signal,
   untracked,
   viewChild,
-  afterNextRender,
-  effect,
 } from '@angular/core';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { PagePicture } from '#web/canvas/page-picture';
@@ -75,7 +75,7 @@ export class FlipView {
     const measured = new ResizeObserver(([entry]) => this.room.set(entry!.contentRect));
     afterNextRender(() => measured.observe(this.area().nativeElement));
     inject(DestroyRef).onDestroy(() => measured.disconnect());
-    effect(() => {
+    afterRenderEffect(() => {
       const tile = this.strip().nativeElement.children[this.at()];
       tile?.scrollIntoView({ behavior: 'smooth', inline: 'center', block: 'nearest' });
     });

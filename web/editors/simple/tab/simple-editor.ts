@@ -13,6 +13,7 @@ import { saveByItself, saveWithPhotos } from '#web/editors/shared/save-by-itself
 import { CommandButton } from '#web/editors/shared/commands/command-button';
 import { ContextMenu } from '#web/editors/shared/commands/context-menu';
 import { CommandKeys } from '#web/editors/shared/commands/keys';
+import { paste } from '#web/editors/shared/objects/copies/copying';
 import { addSpreads, showPage } from '#web/editors/shared/pages/page-commands';
 import { PackStore } from '#web/editors/shared/packs/pack-store';
 import { PageBoxes } from '#web/editors/shared/pages/page-boxes';
@@ -80,6 +81,7 @@ export class SimpleEditor {
 
   protected readonly session = inject(SimpleSession);
   protected readonly photos = inject(ProjectPhotos);
+  private readonly workspace = inject(Workspace);
   protected readonly panels = computed(() => panels.filter(({ applies }) => applies?.(this.session) ?? true));
   protected readonly panel = new PanelPlace(this.panels, panels[0]);
   /** Room for what floats above and below the page. */
@@ -99,13 +101,12 @@ export class SimpleEditor {
 
   constructor() {
     const { session, photos } = this;
-    const workspace = inject(Workspace);
     inject(Finishing);
     effect(() => {
       const request = this.request();
       untracked(() => {
         session.request = request;
-        workspace.register(request.albumCode, session);
+        this.workspace.register(request.albumCode, session);
         void session.open(request);
       });
     });
@@ -127,6 +128,22 @@ export class SimpleEditor {
         void begin(session, photos);
       });
     });
+  }
+
+  /** The other open projects, once something was copied. */
+  protected readonly pasteTargets = computed(() =>
+    this.session.clipboard.copied()
+      ? this.workspace
+          .sessions()
+          .filter((other) => other !== this.session && other.state() === 'open' && other.view() === 'page')
+          .map((other) => ({ albumCode: other.albumCode(), name: other.projectName() }))
+      : [],
+  );
+  /** Shows the other project with what came to its page. */
+  protected pasteInto(albumCode: string): void {
+    const other = this.workspace.sessionOf(albumCode);
+    this.workspace.active.set(albumCode);
+    if (other) paste(other);
   }
 
   protected toggleStoryboard(): void {
