@@ -6,6 +6,7 @@ import { inOrder, type Wish } from './choose';
 import { chooseCover, worthForWhole } from './choose-cover';
 import { choosePhotos, inTime, type Known, type LeftOut } from './choose-photos';
 import { frameOf, shapeOf } from './layout-shapes';
+import { qualitiesOf, worthOf } from './photo-worth';
 import { lossOf } from './side-ways';
 
 export interface CalendarDesign {
@@ -52,15 +53,25 @@ export function calendarFor(
   const left = inside.length < months.length ? there : inside;
   const area = frameOf(layouts);
   const forWhole = worthForWhole(there, photos, known, area);
-  // Rather the people of a month than the sharpest of its stones.
+  const inOrderOfTime = inTime(there);
+  const extras = new Set(
+    worthOf(inOrderOfTime, qualitiesOf(known)).flatMap((each, at) => (each.isExtra ? inOrderOfTime[at]! : [])),
+  );
+  // Rather the people of a month than the sharpest of its stones, and no moment in two months.
   const worth = (photo: PhotoRecord) =>
-    forWhole.get(photo)! / 2 + (photo.isFavourite ? 1 : 0) - lossOf(photoSize(photo), area);
+    forWhole.get(photo)! / 2 +
+    (photo.isFavourite ? 1 : 0) -
+    (extras.has(photo) ? 1 : 0) -
+    (lossOf(photoSize(photo), area) > MUCH ? 1 : 0);
   return {
     front: onFront,
     months: wish.order ? inTurn(left, months.length, most) : throughYear(left, months, worth, layouts, most),
     leftOut: others.slice(back.length),
   };
 }
+
+/** A photo that loses so much beside its month is better shown among others. */
+const MUCH = 0.3;
 
 /** In their order, as evenly as they go. */
 function inTurn(photos: readonly PhotoRecord[], count: number, most: number): readonly (readonly PhotoRecord[])[] {
