@@ -52,6 +52,13 @@ export function noteWatched(watched: Watched): void {
   renameSync(`${watchedNote}.new`, watchedNote);
 }
 
+/** Has the watched page built once more. Answers the time before which that has not begun. */
+export function touchSources(): number {
+  const now = new Date();
+  utimesSync(join(root, 'web/main.ts'), now, now);
+  return now.getTime();
+}
+
 /** Waits for a watched page that has every change made so far. */
 async function catchUp(): Promise<void> {
   const watcher = watch(join(root, 'dist'));
@@ -67,9 +74,7 @@ async function catchUp(): Promise<void> {
   try {
     await begunAt(1);
     // The page that this brings about was begun after the other changes, too.
-    const now = new Date();
-    utimesSync(join(root, 'web/main.ts'), now, now);
-    const { isSound } = await begunAt(now.getTime());
+    const { isSound } = await begunAt(touchSources());
     if (!isSound) throw new Error('The page has faults, which `npm start -- --watch` names.');
   } catch (error) {
     if ((error as NodeJS.ErrnoException).code) throw new Error('`npm start -- --watch` has to run.', { cause: error });

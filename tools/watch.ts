@@ -3,7 +3,7 @@ import { join } from 'node:path';
 import { fileURLToPath } from 'node:url';
 import { buildApplication } from '@angular/build';
 import type { Dialog, Page } from 'playwright';
-import { fingerprint, noteWatched, watchedFolder } from './build';
+import { fingerprint, noteWatched, touchSources, watchedFolder } from './build';
 import { writeIcons } from './icons';
 
 type Parameter<Index extends 0 | 1> = Parameters<typeof buildApplication>[Index];
@@ -22,6 +22,8 @@ export function watchPage(shown: () => Page | undefined): Promise<void> {
     const built = (isSound: boolean): void => {
       const sources = fingerprint();
       if (!isSound || sources === known) return;
+      // The second build takes far longer than those after it: it is over before somebody waits for it.
+      if (!known) touchSources();
       known = sources;
       resolve();
       void reload(shown());
