@@ -6,7 +6,6 @@ import { contentOf } from '#web/document/layout/page-side';
 import type { PhotoRecord } from '#web/document/photo-record';
 import { hasHalves } from '#web/document/product-rules';
 import { dropOnSide } from '#web/editors/shared/pages/box-photos';
-import { startDrag } from '#web/editors/shared/photos/dragging';
 import { replacePhoto } from '#web/editors/shared/photos/place-photo';
 import { canPlace } from '#web/editors/shared/photos/placing';
 import { ProjectPhotos } from '#web/editors/shared/photos/project-photos';
@@ -14,7 +13,7 @@ import { putOnPage } from '#web/editors/shared/photos/put-on-page';
 import { FileDrop } from '#web/photos/intake/file-drop';
 import { photoEndings } from '#web/photos/intake/photo-files';
 import { PhotoGrid } from '#web/photos/library/photo-grid';
-import { PhotoThumb } from '#web/photos/library/photo-thumb';
+import { ProjectPhoto } from '#web/editors/shared/photos/panel/project-photo';
 import { UploadService } from '#web/photos/upload/upload-service';
 import { UploadStrip } from '#web/photos/upload/upload-strip';
 import { EasySession } from './easy-session';
@@ -23,7 +22,7 @@ import { fillPages, photosLeft } from './fill-pages';
 /** The photos that lie on no page yet. They are dragged onto one, or clicked to go to the next empty one. */
 @Component({
   selector: 'aside[app-photo-tray]',
-  imports: [LibIconComponent, PhotoGrid, PhotoThumb, TranslatePipe, UploadStrip],
+  imports: [LibIconComponent, PhotoGrid, ProjectPhoto, TranslatePipe, UploadStrip],
   hostDirectives: [{ directive: FileDrop, outputs: ['filesDropped'] }],
   templateUrl: './photo-tray.html',
   styles: `
@@ -55,12 +54,11 @@ export class PhotoTray {
   protected readonly isDropping = inject(FileDrop).isOver;
   protected readonly left = computed(() => photosLeft(this.session));
   protected readonly groups = computed(() => [{ id: 'left', count: this.left().length }]);
-  protected readonly canPlace = canPlace;
   protected readonly photoEndings = photoEndings;
-  protected readonly startDrag = startDrag;
   protected readonly fill = (): Promise<void> => fillPages(this.session);
 
   protected place(photo: PhotoRecord): void {
+    if (!canPlace(photo)) return;
     const { session } = this;
     if (session.step() === 'pages') return this.placeHere(photo);
     const [project, product] = [session.editor.project(), session.product()];

@@ -6,17 +6,15 @@ import type { PhotoRecord } from '#web/document/photo-record';
 import { FileDrop } from '#web/photos/intake/file-drop';
 import { longDay } from '#web/photos/library/days';
 import { PhotoGrid } from '#web/photos/library/photo-grid';
-import { PhotoThumb } from '#web/photos/library/photo-thumb';
 import { between, tick, tickedOf } from '#web/photos/library/selection';
 import { UploadService } from '#web/photos/upload/upload-service';
 import { UploadStrip } from '#web/photos/upload/upload-strip';
 import { ProjectSession } from '../../project-session';
-import { startDrag } from '../dragging';
-import { canPlace } from '../placing';
 import { type PhotoFilter, ProjectPhotos } from '../project-photos';
 import { PanelEdge, panelWidth } from './panel-edge';
 import { photosByDay, type PhotoSort, photoSorts } from './photos-by-day';
 import { PhotoPreview } from './photo-preview';
+import { ProjectPhoto } from './project-photo';
 
 /** The project's photos under their days, to be ticked. Ticked ones are added to the product together. */
 @Component({
@@ -27,7 +25,7 @@ import { PhotoPreview } from './photo-preview';
     PanelEdge,
     PhotoGrid,
     PhotoPreview,
-    PhotoThumb,
+    ProjectPhoto,
     TranslatePipe,
     UploadStrip,
   ],
@@ -61,8 +59,6 @@ export class DayPanel {
   protected readonly spare = computed(() => this.tickedPhotos().filter(({ Image }) => !this.photos.uses().has(Image)));
   private anchor?: string;
   protected readonly preview = signal<PhotoRecord | undefined>(undefined);
-  protected readonly canPlace = canPlace;
-  protected readonly startDrag = startDrag;
   protected readonly longDay = longDay;
   protected readonly tickedOf = tickedOf;
 

@@ -18,16 +18,15 @@ import { FileDrop } from '#web/photos/intake/file-drop';
 import type { BookDesign } from '#web/document/layout/automatic/design-book';
 import { photoEndings } from '#web/photos/intake/photo-files';
 import { PhotoGrid } from '#web/photos/library/photo-grid';
-import { PhotoThumb } from '#web/photos/library/photo-thumb';
 import { UploadService } from '#web/photos/upload/upload-service';
 import { UploadStrip } from '#web/photos/upload/upload-strip';
 import type { AutodesignComponent } from '../../auto-design/autodesign';
 import { autoDesignConfirm, canAutoDesign } from '../../auto-design/auto-design';
 import { autoFillImages, canFillEmpty } from '../../auto-design/fill-in-order';
 import { ProjectSession } from '../../project-session';
-import { startDrag } from '../dragging';
 import { PanelAlbums } from './panel-albums';
 import { PhotoPreview } from './photo-preview';
+import { ProjectPhoto } from './project-photo';
 import { canPlace } from '../placing';
 import { type PhotoFilter, ProjectPhotos } from '../project-photos';
 import { putOnPage } from '../put-on-page';
@@ -41,7 +40,7 @@ import { putOnPage } from '../put-on-page';
     PanelAlbums,
     PhotoGrid,
     PhotoPreview,
-    PhotoThumb,
+    ProjectPhoto,
     TranslatePipe,
     UploadStrip,
   ],
@@ -75,9 +74,7 @@ export class PhotosPanel {
   protected readonly isAllUsed = computed(() => this.photos.all().every(({ Image }) => this.photos.uses().has(Image)));
   protected readonly canFill = computed(() => canFillEmpty(this.session));
   protected readonly fill = (): Promise<void> => autoFillImages(this.session);
-  protected readonly canPlace = canPlace;
   protected readonly photoEndings = photoEndings;
-  protected readonly startDrag = startDrag;
 
   constructor() {
     const before = this.photos.newest();

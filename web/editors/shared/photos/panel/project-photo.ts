@@ -1,0 +1,29 @@
+import { ChangeDetectionStrategy, Component, computed, inject, input, output } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import { LibIconComponent } from '#web/core/controls/icon';
+import type { PhotoRecord } from '#web/document/photo-record';
+import { PhotoThumb } from '#web/photos/library/photo-thumb';
+import { UploadService } from '#web/photos/upload/upload-service';
+import { startDrag } from '../dragging';
+import { canPlace } from '../placing';
+
+/** A photo of the open project, as the lists beside the pages show it: it can be pressed, dragged and sent once more. */
+@Component({
+  selector: 'app-project-photo',
+  imports: [LibIconComponent, PhotoThumb, TranslatePipe],
+  templateUrl: './project-photo.html',
+  styleUrl: './project-photo.css',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class ProjectPhoto {
+  protected readonly uploads = inject(UploadService);
+  readonly photo = input.required<PhotoRecord>();
+  readonly isMarked = input(false);
+  /** Left out where photos aren't ticked. */
+  readonly isTicked = input<boolean>();
+  readonly pressed = output<MouseEvent>();
+  readonly pressedTwice = output();
+
+  protected readonly canPlace = computed(() => canPlace(this.photo()));
+  protected readonly startDrag = startDrag;
+}
