@@ -177,9 +177,21 @@ export class CartStore {
       });
     });
     const reply = await this.shop.addToCart({ cartData: { items } });
-    if (!reply.success) this.toasts.error(reply.message || 'web.network_status_message');
-    else for (const { id } of former) await this.shop.deleteMycart({ cartId: id });
-    return reply.success;
+    if (!reply.success) {
+      this.toasts.error(reply.message || 'web.network_status_message');
+      return false;
+    }
+    await this.leavePhotos(former.flatMap((item) => (item.isOptimize === 'No' ? copies.get(item.albumCode)! : [])));
+    for (const { id } of former) await this.shop.deleteMycart({ cartId: id });
+    return true;
+  }
+
+  /** New lines have their photos improved, unless the customer doesn't want that. */
+  private async leavePhotos(albumCodes: readonly string[]): Promise<void> {
+    const cart = albumCodes.length ? await this.shop.loadCart() : undefined;
+    for (const item of cart?.success ? cart.data.cartData.items : [])
+      if (albumCodes.includes(item.albumCode))
+        await this.shop.updateCartItems({ ...codesOf(item), cartId: item.id, isOptimize: 'No' });
   }
 
   async remove(line: CartLine): Promise<void> {

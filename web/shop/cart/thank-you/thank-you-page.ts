@@ -2,6 +2,7 @@ import {
   afterNextRender,
   ChangeDetectionStrategy,
   Component,
+  computed,
   DestroyRef,
   effect,
   type ElementRef,
@@ -13,6 +14,7 @@ import {
   ViewEncapsulation,
 } from '@angular/core';
 import { Router } from '@angular/router';
+import { awaitsTransfer } from '#web/account/orders/order-records';
 import { DataService } from '#web/api/data-service';
 import type { OrderListEntry } from '#web/api/records/orders';
 import { UserSessionService } from '#web/api/session/user-session-service';
@@ -35,7 +37,12 @@ const ratingDelayMs = 1000;
     <app-order-message [page]="pageData()" [orderNo]="orderNo()" [order]="order()" />
     <div #offers class="offers"></div>
     @if (asksOpinion()) {
-      <app-ratingmodal [orderNo]="orderNo()" [couponcode]="couponcode()" (closed)="asksOpinion.set(false)" />
+      <app-ratingmodal
+        [class.is-below]="isToTransfer()"
+        [orderNo]="orderNo()"
+        [couponcode]="couponcode()"
+        (closed)="asksOpinion.set(false)"
+      />
     }
   `,
   styles: `
@@ -55,6 +62,8 @@ export class ThankyouComponent {
   private readonly shop = inject(DataService);
   /** As soon as the shop lists it. */
   protected readonly order = signal<OrderListEntry | undefined>(undefined);
+  /** The customer copies the shop's account from here. */
+  protected readonly isToTransfer = computed(() => !!this.order() && awaitsTransfer(this.order()!));
   protected readonly asksOpinion = signal(false);
   private readonly offers = viewChild.required<ElementRef<HTMLElement>>('offers');
 
