@@ -147,3 +147,35 @@ test('33 square prints are told of the pack of 40, and cost as much', async () =
   const line = program.shop.database.get("select price from orderLines where productCode = 'PR-10X10'");
   expect(line).toEqual({ price: 695 });
 });
+
+test('retro prints are duplicated, deleted and counted one by one', async () => {
+  await start();
+  const { page } = program;
+  const ordered = '/pro/RP-9X11/efc61690-617f-4a13-a935-97b5f76f17ab';
+  await program.go(ordered);
+  await button('Kopieren & öffnen').click();
+  await page.waitForURL((url) => !url.href.endsWith(ordered));
+  const prints = page.locator('.ed-strip .page-tile');
+  await expect.poll(() => prints.count()).toBe(12);
+  const choose = async (entry: string) => {
+    await prints.first().hover();
+    await prints.first().getByTitle('Mehr').click();
+    await page.locator('.dropdown-menu.show').getByText(entry).click();
+  };
+  await choose('Seite duplizieren');
+  await expect.poll(() => prints.count()).toBe(13);
+  await choose('löschen');
+  await page.getByRole('dialog').getByRole('button', { name: 'Seite löschen' }).click();
+  await expect.poll(() => prints.count()).toBe(12);
+  await button('Einer mehr').click();
+  await button('Bestellen').click();
+  await expect.poll(() => page.locator('app-order-summary').textContent()).toMatch(/Anzahl\s*13.*9,95/);
+  await button('In den Warenkorb').click();
+  await page.getByText('9 × 11 cm: 13 von 24 Abzügen').waitFor();
+  await button('Trotzdem bestellen').click();
+  const line = lineOf('Retro-Abzüge');
+  const agree = page.getByRole('button', { name: 'weiter bestellen' });
+  await agree.or(line).first().waitFor();
+  if (await agree.isVisible()) await agree.click();
+  await expect.poll(() => line.textContent()).toContain('9,95 €');
+});

@@ -96,8 +96,8 @@ export function editorDetails(code: string, product: Product, language: string, 
 }
 
 /** The editors that the program has so far for each kind of product, by the letters of `Product.editors`. */
-const ready = ({ category }: Product): string => {
-  if (category === 'PRINT') return 'I';
+const ready = ({ category, kind }: Product): string => {
+  if (category === 'PRINT') return kind === 'RETRO' ? 'PI' : 'I';
   if (['PHOTOBOOK', 'WALLART', 'CALENDAR'].includes(category)) return 'PLI';
   return 'PL';
 };

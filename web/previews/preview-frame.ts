@@ -17,7 +17,8 @@ import { themeName } from '#web/api/theme-name';
 import { LibIconComponent } from '#web/core/controls/icon';
 import { photoUses } from '#web/document/changes';
 import type { ProjectContext } from '#web/document/context';
-import { getEditorType, getPageCount, pricedPages } from '#web/document/product-rules';
+import { paidPages } from '#web/document/prints/prints';
+import { getEditorType, getPageCount } from '#web/document/product-rules';
 import type { Project } from '#web/document/project';
 import type { Pictures } from '#web/photos/pictures/pictures';
 import { FlipView } from './flip/flip-view';
@@ -78,9 +79,9 @@ export class PreviewFrame {
       const options = { coverCode: cover, paperCode: paper, envelopesCode: envelope };
       let isLatest = true;
       onCleanup(() => (isLatest = false));
-      const { productCode, preview } = this.context().product;
-      const pages = pricedPages(this.pageCount(), preview);
-      void this.prices.calculateProductPrice(productCode, pages, options).then((price) => {
+      const { product } = this.context();
+      const pages = paidPages(this.project(), product);
+      void this.prices.calculateProductPrice(product.productCode, pages, options).then((price) => {
         if (isLatest) this.price.set(price.success ? price : undefined);
       });
     });

@@ -8,7 +8,7 @@ import { pageRoute } from '#web/core/edition/globals';
 import type { TextValues } from '#web/core/language/fill';
 import { photoUses, printCount } from '#web/document/changes';
 import type { Album } from '#web/document/prints/formats';
-import { reasonNotToPrint } from '#web/document/prints/prints';
+import { isCountedByPrint, lackOfPrints } from '#web/document/prints/prints';
 import { coverOf, getEditorType, getPageCount, hasCover, optionOf } from '#web/document/product-rules';
 import { shortList } from './missing-photos';
 import { type AlbumAddress, openAlbums } from './open-albums';
@@ -27,11 +27,8 @@ export interface Ordered {
 export async function orderStored(shop: DataService, ask: Ask, address: AlbumAddress): Promise<Ordered> {
   const albums = await openAlbums(shop, address);
   if (typeof albums === 'string') return { isInCart: false, problem: 'web.network_status_message' };
-  for (const { project, context } of albums) {
-    const isPrint = getEditorType(context.product.preview) === 'PRINT';
-    const reason = isPrint && reasonNotToPrint(printCount(project), context.product);
-    if (reason) return { isInCart: false, problem: reason.text, values: reason.values };
-  }
+  const lack = lackOfPrints(albums);
+  if (lack) return { isInCart: false, problem: lack.text, values: lack.values };
   const missing = albums.flatMap(({ missingPhotos }) => missingPhotos);
   const question = {
     title: 'se.prints.lost_title',
@@ -56,8 +53,6 @@ export async function orderProject(shop: DataService, albums: readonly Album[]):
 }
 
 function lineOf({ project, context: { product, albumCode } }: Album): EditorCartItem {
-  const type = getEditorType(product.preview);
-  const isCounted = type === 'RETRO' || type === 'PRINT';
   const prints = printCount(project);
   return cartLineOf({
     productCode: product.productCode,
@@ -65,8 +60,8 @@ function lineOf({ project, context: { product, albumCode } }: Album): EditorCart
     coverCode: hasCover(product.preview) ? coverOf(product, project.cover)?.coverCode : '',
     paperCode: optionOf(product.papers, project.paper)?.code ?? '',
     envelopesCode: optionOf(product.envelopes, project.envelope)?.code ?? '',
-    totalImages: type === 'RETRO' ? prints : photoUses(project).size,
-    totalPrints: isCounted ? prints : 1,
+    totalImages: product.preview === 'RETRO' ? prints : photoUses(project).size,
+    totalPrints: isCountedByPrint(product) ? prints : 1,
   });
 }
 

@@ -1,7 +1,7 @@
 import { describe, expect, it } from 'vitest';
 import { addPages, canAddPages, canRemovePage, copyPage, movePage } from './page-changes';
 import type { Project } from '../project';
-import { testContext, testPage, testText } from '../testing';
+import { testContext, testPage, testProduct, testText } from '../testing';
 
 /** A book's cover and spreads: without printed end sheets the first and the last spread are half glued to the cover. */
 function book(spreads: number, preview = 'PHOTOBOOK') {
@@ -46,6 +46,18 @@ describe('pages of a book', () => {
       added,
     ]);
     expect([0, 1, spreads].some((index) => canRemovePage(project, index, context.product))).toBe(false);
+  });
+
+  it.each([
+    ['retro prints are added and deleted one by one', 'RETRO', 3, [true, true]],
+    ['as many as can be ordered, copies counted', 'RETRO', 10, [true, false]],
+    ['a photo print comes with its photo', 'PRINT', 3, [true, false]],
+    ['a card has its pages', 'CARD', 3, [false, false]],
+  ])('%s', (_, preview, quantity, expected) => {
+    const product = testProduct(preview, { maxPage: 11, pageRange: [6, 11] });
+    const pages = [testPage(product, 0), { ...testPage(product, 1), quantity }];
+    const project: Project = { pages, photos: [], orientation: 'square' };
+    expect([canRemovePage(project, 1, product), canAddPages(project, product)]).toEqual(expected);
   });
 
   it('a copy has objects of its own', () => {

@@ -1,17 +1,22 @@
+import { printCount } from '../changes';
 import { newProject } from '../new-project';
 import type { ProductInfo, ProjectContext } from '../context';
 import { dressedAlike } from '../designs/dress-alike';
+import { isCountedByPrint, mostPrints } from '../prints/prints';
 import { getEditorType, getPageCount, hasCover, movablePages } from '../product-rules';
 import type { Page, Project } from '../project';
 
 /** Adding, copying, moving and removing whole pages. A book's pages come and go as spreads. */
 
-/** Whether the customer adds and removes pages. Calendars have one for each month, prints and cards come in fixed numbers. */
-export const hasFreeLength = ({ preview }: ProductInfo): boolean => getEditorType(preview) === 'BOOK';
+/** Whether the customer adds and removes pages. Calendars have one for each month, cards come in fixed numbers. */
+export const hasFreeLength = (product: ProductInfo): boolean =>
+  getEditorType(product.preview) === 'BOOK' || isCountedByPrint(product);
 
-/** Whether the product can be ordered with more pages. */
+/** Whether the product can be ordered with more pages. A photo print is nothing before its photo comes. */
 export function canAddPages({ pages }: Project, product: ProductInfo): boolean {
-  if (!hasFreeLength(product)) return false;
+  const type = getEditorType(product.preview);
+  if (type === 'RETRO') return printCount({ pages }) < mostPrints(product);
+  if (type !== 'BOOK') return false;
   const count = getPageCount(pages.length, product.preview);
   return count < (product.pageRange.at(-1) ?? Infinity);
 }
@@ -52,7 +57,7 @@ export function copyPage(project: Project, pageId: string, { product }: ProjectC
   const page = project.pages[index];
   if (!page || page.kind === 'cover') return project;
   const objects = page.objects.map((object) => ({ ...object, elementId: crypto.randomUUID() }));
-  const copy = { ...page, id: crypto.randomUUID(), objects };
+  const copy = { ...page, id: crypto.randomUUID(), objects, quantity: undefined };
   return { ...project, pages: project.pages.toSpliced(placeForPage(project, index + 1, product), 0, copy) };
 }
 

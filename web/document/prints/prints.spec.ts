@@ -14,7 +14,7 @@ import {
   removeFormat,
   withPaper,
 } from './formats';
-import { addPrints, packageState, photoOf, turnedWithPhoto, withCopies, withoutPrints } from './prints';
+import { addPrints, lackOfPrints, packageState, photoOf, turnedWithPhoto, withCopies, withoutPrints } from './prints';
 
 const product = (productCode: string, changes = {}) =>
   testProduct('PRINT', {
@@ -72,6 +72,18 @@ describe('prints of one format', () => {
   ])('packages: %s', (_, pageRange, minPage, count, expected) => {
     expect(packageState(count, product('PACK', { pageRange, minPage }))).toEqual(expected);
   });
+});
+
+it('the first format that lacks prints keeps the order waiting, and says what it lacks', () => {
+  const pack = product('PACK', { minPage: 2, pageRange: [2, 4] });
+  const album = (format: typeof pack, count: number) => ({
+    project: addPrints(none, photos.slice(0, count), format).project,
+    context: { product: format },
+  });
+  expect(lackOfPrints([album(small, 1), album(pack, 3)])).toBeUndefined();
+  expect(lackOfPrints([album(small, 1), album(pack, 1)])).toMatchObject({ productCode: 'PACK', values: { value1: 2 } });
+  expect(lackOfPrints([album(small, 0), album(pack, 1)])).toMatchObject({ values: { value1: '10X15' } });
+  expect(lackOfPrints([album({ ...small, preview: 'CARD' }, 0)])).toBeUndefined();
 });
 
 describe('several formats', () => {

@@ -1,9 +1,9 @@
 import { mapPages, printCount } from '../changes';
-import type { ProductInfo } from '../context';
+import type { ProductInfo, ProjectContext } from '../context';
 import { type PhotoRecord, photoSize } from '../photo-record';
 import { coverHolder, fillHolder, panTo, zoomOf, zoomTo } from '../placement/placement';
 import { printSize } from '../placement/print-size';
-import { pageRangeState } from '../product-rules';
+import { getEditorType, getPageCount, pageRangeState, pricedPages } from '../product-rules';
 import type { Page, Photo, Project, Size } from '../project';
 import { newHolder } from '../templates';
 
@@ -52,8 +52,9 @@ function sheetFor(photo: Size, product: ProductInfo): Size {
   return { width: width + 2 * product.bleed, height: height + 2 * product.bleed };
 }
 
+/** The prints of a format. Where there is only one, its pages needn't name it. */
 export const printsOf = ({ pages }: Pick<Project, 'pages'>, { productCode }: Pick<ProductInfo, 'productCode'>) =>
-  pages.filter((page) => page.productCode === productCode);
+  pages.filter((page) => (page.productCode ?? productCode) === productCode);
 
 export const photoOf = ({ objects }: Page): Photo | undefined =>
   objects.find((object): object is Photo => object.elementType === 'image');
@@ -111,12 +112,32 @@ export interface PackageState {
   readonly paid: number;
 }
 
-/** Why a format can't be ordered yet: a text with its values. Nothing when it can. */
-export function reasonNotToPrint(count: number, product: ProductInfo) {
-  if (!packageState(count, product).lacking) return undefined;
-  return count
-    ? { text: 'se.toaster.print_notification_min_photos_required', values: { value1: product.minPage } }
-    : { text: 'se.prints.empty_format', values: { value1: product.shortName } };
+/** Whether a product is sold by the print. */
+export const isCountedByPrint = ({ preview }: Pick<ProductInfo, 'preview'>): boolean =>
+  ['PRINT', 'RETRO'].includes(getEditorType(preview));
+
+/** For how many pages a project is paid: each print is one. */
+export const paidPages = (project: Project, product: Pick<ProductInfo, 'preview'>): number =>
+  isCountedByPrint(product)
+    ? printCount(project)
+    : pricedPages(getPageCount(project.pages.length, product.preview), product.preview);
+
+type Album = { readonly project: Project; readonly context: Pick<ProjectContext, 'product'> };
+
+/** How the prints of an album stand to what can be ordered; nothing for what isn't sold by the print. */
+export function printsIn({ project, context: { product } }: Album): (PackageState & { count: number }) | undefined {
+  const count = printCount(project);
+  return isCountedByPrint(product) ? { count, ...packageState(count, product) } : undefined;
+}
+
+/** The first album with fewer prints than can be ordered, with a text that says so. */
+export function lackOfPrints(albums: readonly Album[]) {
+  const album = albums.find((each) => printsIn(each)?.lacking);
+  if (!album) return undefined;
+  const { productCode, shortName, minPage } = album.context.product;
+  return printCount(album.project)
+    ? { productCode, text: 'se.toaster.print_notification_min_photos_required', values: { value1: minPage } }
+    : { productCode, text: 'se.prints.empty_format', values: { value1: shortName } };
 }
 
 /** How so many prints stand to the packages in which a format is sold. A range of 1 means any number. */

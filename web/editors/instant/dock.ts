@@ -3,9 +3,9 @@ import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/c
 import { NgbDropdownModule } from '@ng-bootstrap/ng-bootstrap/dropdown';
 import { TranslatePipe } from '@ngx-translate/core';
 import { LibIconComponent } from '#web/core/controls/icon';
-import { hasFreeLength } from '#web/document/pages/page-changes';
 import { getEditorType } from '#web/document/product-rules';
 import { ArrangePagesDialog } from '#web/editors/shared/dialogs/arrange-pages';
+import { hasFreePages } from '#web/editors/shared/pages/page-commands';
 import type { EditorPanel } from '#web/editors/shared/panel';
 import { PagesSession } from './pages-session';
 import { addPrintText, addRole, roles } from './texts/add-role';
@@ -22,7 +22,7 @@ export class Dock {
   protected readonly session = inject(PagesSession);
   protected readonly panels = this.session.panels;
   protected readonly panel = this.session.dock;
-  protected readonly isLong = computed(() => hasFreeLength(this.session.product()));
+  protected readonly isLong = computed(() => hasFreePages(this.session));
   protected readonly isRetro = computed(() => getEditorType(this.session.product().preview) === 'RETRO');
   protected readonly roles = roles;
 

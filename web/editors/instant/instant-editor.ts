@@ -10,7 +10,6 @@ import {
 } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { LibIconComponent } from '#web/core/controls/icon';
-import { canAddPages, hasFreeLength } from '#web/document/pages/page-changes';
 import { getEditorType } from '#web/document/product-rules';
 import { isPlanner } from '#web/document/calendar/drawn/looks';
 import type { CalendarDate } from '#web/document/calendar/entries';
@@ -27,7 +26,7 @@ import { DesignStore } from '#web/editors/shared/design/design-store';
 import { EditorRoute } from '#web/editors/shared/editor-route';
 import { PackStore } from '#web/editors/shared/packs/pack-store';
 import { PageBoxes } from '#web/editors/shared/pages/page-boxes';
-import { addBehindOpen } from '#web/editors/shared/pages/page-commands';
+import { addBehindOpen, canAddPage, hasFreePages } from '#web/editors/shared/pages/page-commands';
 import { PageIssuesList } from '#web/editors/shared/pages/page-issues';
 import { PageTiles } from '#web/editors/shared/pages/page-tiles';
 import { PageDrop } from '#web/editors/shared/photos/page-drop';
@@ -102,13 +101,11 @@ export class InstantEditor extends EditorRoute {
     const { calendar } = this.session.editor.project();
     return !!calendar && isPlanner(calendar);
   });
-  protected readonly hasFreeLength = computed(() => hasFreeLength(this.session.product()));
+  protected readonly hasFreePages = computed(() => hasFreePages(this.session));
   /** A wall picture is its photos: it has no pages to dress. */
   protected readonly hasDock = computed(() => getEditorType(this.session.product().preview) !== 'INPAGE');
   protected readonly isRetro = computed(() => getEditorType(this.session.product().preview) === 'RETRO');
-  protected readonly mayGrow = computed(() =>
-    this.isRetro() ? canAddPrints(this.session) : canAddPages(this.session.editor.project(), this.session.product()),
-  );
+  protected readonly mayGrow = computed(() => (this.isRetro() ? canAddPrints(this.session) : canAddPage(this.session)));
   protected readonly isSeveral = computed(() => this.session.editor.project().pages.length > 1);
 
   constructor() {

@@ -42,6 +42,7 @@ export class PagesSession extends InstantSession {
     drawsMonths: true,
     leastMembers: 2,
     printsAtOnce: false,
+    countsPrints: false,
     alwaysLaysOut: true,
     writesBeside: true,
   };
@@ -67,7 +68,7 @@ export class PagesSession extends InstantSession {
     const { editor, product, ask } = this;
     const type = getEditorType(product().preview);
     if (type !== 'RETRO' && type !== 'INPAGE') return true;
-    if (type === 'RETRO' && !(await hasAllPrints(this))) return false;
+    if (type === 'RETRO' && !((await hasAllPrints(this)) && (await super.mayOrder()))) return false;
     if (editor.project().pages.some(({ objects }) => objects.some(isEmptyHolder))) {
       await ask({
         title: 'blank_page_checker.modal_title',

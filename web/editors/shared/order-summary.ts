@@ -4,6 +4,7 @@ import { themeName } from '#web/api/theme-name';
 import { LibIconComponent } from '#web/core/controls/icon';
 import { dateLocale } from '#web/core/edition/globals';
 import type { Month } from '#web/document/project';
+import { isCountedByPrint } from '#web/document/prints/prints';
 import { getEditorType } from '#web/document/product-rules';
 import { changeMonths } from './calendar/calendar-dialog';
 import { ProjectNameDialog } from './dialogs/project-name';
@@ -64,6 +65,7 @@ export class OrderSummary {
       option('settings.cover_title', 'cover'),
       option('label_finishing_type', 'paper'),
       option('settings.envelope_title', 'envelope'),
+      { text: 'se.editor.quantity_title_text', value: isCountedByPrint(product) && session.pricedPages() },
       { text: 'totalpages', value: (type === 'BOOK' || type === 'CALENDAR') && session.pageCount() },
       {
         text: 'lite.editor_editing_area.nav_calendar_options',

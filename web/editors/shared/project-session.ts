@@ -27,7 +27,8 @@ import type { PhotoRecord } from '#web/document/photo-record';
 import type { Look } from '#web/document/placement/looks';
 import type { Resolutions } from '#web/document/placement/resolution';
 import type { Album } from '#web/document/prints/formats';
-import { changedOption, getPageCount, pageRangeState, pricedPages } from '#web/document/product-rules';
+import { paidPages } from '#web/document/prints/prints';
+import { changedOption, getPageCount, pageRangeState } from '#web/document/product-rules';
 import type { Project, Text } from '#web/document/project';
 import { PhotoStore } from '#web/photos/photo-store';
 import { Pictures } from '#web/photos/pictures/pictures';
@@ -38,6 +39,7 @@ import { Clipboard } from './objects/copies/clipboard';
 import type { Occupation } from './occupy';
 import { opener, type OpenRequest } from './opening';
 import { pageLabels } from './pages/page-labels';
+import { mayOrderPrints } from './prints/order-prints';
 import { Saves } from './saves';
 import { usualWays, type Ways } from './ways';
 
@@ -159,7 +161,7 @@ export abstract class ProjectSession {
   readonly state = signal<'opening' | 'open' | 'failed'>('opening');
 
   readonly pageCount = computed(() => getPageCount(this.editor.project().pages.length, this.product().preview));
-  readonly pricedPages = computed(() => pricedPages(this.pageCount(), this.product().preview));
+  readonly pricedPages = computed(() => paidPages(this.editor.project(), this.product()));
   /** How the number of pages stands to those that can be ordered. */
   readonly pageRange = computed(() => pageRangeState(this.pageCount(), this.product().pageRange));
   /** What the customer should look at before ordering, page by page. */
@@ -252,7 +254,7 @@ export abstract class ProjectSession {
 
   /** Whether the project is ordered as it is, after all that there is to ask. */
   mayOrder(): Promise<boolean> {
-    return Promise.resolve(true);
+    return mayOrderPrints(this);
   }
 
   /** Goes on as a project that the shop doesn't have yet. Missing where the shop itself makes the copy. */

@@ -14,6 +14,8 @@ export interface Ways {
   readonly takesHeaps: boolean;
   /** Photos that come become retro prints without a question. */
   readonly printsAtOnce: boolean;
+  /** Retro prints are added, deleted and counted one by one; otherwise they come in whole packs. */
+  readonly countsPrints: boolean;
   /** The editor lays out pages by itself, whatever the product says. */
   readonly alwaysLaysOut: boolean;
   /** A text is written in a field beside it as soon as it is selected; otherwise it has a dialog. */
@@ -27,6 +29,7 @@ export const usualWays: Ways = {
   leastMembers: 1,
   takesHeaps: false,
   printsAtOnce: true,
+  countsPrints: true,
   alwaysLaysOut: false,
   writesBeside: false,
 };

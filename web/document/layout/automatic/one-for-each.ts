@@ -59,22 +59,23 @@ export function withNextPages(project: Project, context: ProjectContext, automat
 const mostPages = ({ product: { maxPage, pageRange } }: ProjectContext): number =>
   maxPage || (pageRange.at(-1) ?? Infinity);
 
-/** New pages at the end, each with an empty holder. */
-function withEmptyPages(
+/** New pages, each with an empty holder. */
+export function withEmptyPages(
   project: Project,
   count: number,
   context: ProjectContext,
-  { layouts, random }: Automatic,
+  { layouts, random }: Pick<Automatic, 'layouts' | 'random'>,
+  index = project.pages.length,
 ): Project {
   if (count <= 0 || project.pages.length + count > mostPages(context)) return project;
   const { product } = context;
-  const long = addPages(project, project.pages.length, count, context);
+  const long = addPages(project, index, count, context);
   const portrait = product.height > product.width ? 1 : 0;
   const search = { type: 'page', portrait, landscape: 1 - portrait, defaultOnly: true, orElse: 'same-count' } as const;
   const layout = oneOf(searchLayouts(layouts, search), random);
   if (!layout) return long;
   return long.pages
-    .slice(project.pages.length)
+    .slice(index, index + count)
     .reduce(
       (next, { id }) =>
         withPage(

@@ -6,12 +6,14 @@ import { EnvironmentConfig } from '#web/core/edition/environment';
 import { isLost, photoSize } from '#web/document/photo-record';
 import { ratePrint } from '#web/document/placement/print-size';
 import { zoomOf } from '#web/document/placement/placement';
-import { MOST_COPIES, mostPrints, photoOf } from '#web/document/prints/prints';
+import { mostPrints, photoOf } from '#web/document/prints/prints';
 import type { Page } from '#web/document/project';
 import { startDrag } from '#web/editors/shared/photos/dragging';
+import { setCopies } from '#web/editors/shared/prints/copies';
+import { CopiesField } from '#web/editors/shared/prints/copies-field';
 import { photoSource, pictureAddress } from '#web/photos/pictures/addresses';
 import { mayCopyToAll } from './print-questions';
-import { cropPrint, removePrint, setCopies } from './print-tools';
+import { cropPrint, removePrint } from './print-tools';
 import { viewOfPrint } from './print-view';
 import { PrintsSession } from './prints-session';
 
@@ -21,7 +23,7 @@ export const place = { width: 5, height: 4 };
 /** A photo as it will be printed, with its number of copies. */
 @Component({
   selector: 'app-print-card',
-  imports: [LibIconComponent, PagePicture, TranslatePipe],
+  imports: [CopiesField, LibIconComponent, PagePicture, TranslatePipe],
   templateUrl: './print-card.html',
   styleUrl: './print-card.css',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -30,7 +32,6 @@ export class PrintCard {
   readonly print = input.required<Page>();
   protected readonly session = inject(PrintsSession);
   protected readonly startDrag = startDrag;
-  protected readonly most = MOST_COPIES;
   private readonly product = computed(() => this.session.format()!.product);
 
   protected readonly photo = computed(() => photoOf(this.print()));
@@ -63,17 +64,11 @@ export class PrintCard {
   protected readonly remove = (): void => removePrint(this.session, this.print());
 
   protected set(copies: number): void {
-    setCopies(this.session, [this.print()], copies);
-  }
-
-  /** Shows again what holds when the number was refused. */
-  protected typed(field: HTMLInputElement): void {
-    const copies = Number(field.value);
-    if (copies >= 1) this.set(copies);
-    field.value = String(this.copies());
+    setCopies(this.session, [this.print()], copies, this.product());
   }
 
   protected async copyToAll(): Promise<void> {
-    if (await mayCopyToAll(this.session, this.copies())) setCopies(this.session, this.session.prints(), this.copies());
+    const { session } = this;
+    if (await mayCopyToAll(session, this.copies())) setCopies(session, session.prints(), this.copies(), this.product());
   }
 }

@@ -1,47 +1,9 @@
 import type { ProductInfo } from '#web/document/context';
-import { mostPrints, packageState, printsOf, reasonNotToPrint, withoutPrints } from '#web/document/prints/prints';
+import { mostPrints, withoutPrints } from '#web/document/prints/prints';
 import { printCount } from '#web/document/changes';
 import { isLost } from '#web/document/photo-record';
 import { mayOrderWithout } from '#web/editors/shared/photos/order-without';
 import type { PrintsSession } from './prints-session';
-
-/** Shows the first format that has fewer prints than can be ordered, and says so. */
-export function hasEnoughPrints(session: PrintsSession): boolean {
-  for (const { productCode, product } of session.formats()) {
-    const reason = reasonNotToPrint(countOf(session, product), product);
-    if (!reason) continue;
-    session.show(productCode);
-    session.toasts.error(reason.text, reason.values);
-    return false;
-  }
-  return true;
-}
-
-const countOf = ({ editor }: PrintsSession, product: ProductInfo): number =>
-  printCount({ pages: printsOf(editor.project(), product) });
-
-const stateOf = (session: PrintsSession, product: ProductInfo) => packageState(countOf(session, product), product);
-
-/** Says which packs have room for more prints at the same price; answers whether they are ordered as they are. */
-export async function askAboutPackages(session: PrintsSession): Promise<boolean> {
-  const { words, ask } = session;
-  const say = (key: string, values?: object) => String(words.instant(key, values));
-  const rows = session.formats().flatMap(({ product }) => {
-    const { free, paid } = stateOf(session, product);
-    const values = { value1: product.shortName, value2: countOf(session, product), value3: paid };
-    return free ? say('se.prints.package_row', values) : [];
-  });
-  if (!rows.length) return true;
-  const answer = await ask({
-    title: 'se.modal.prints_pacakge_not_matched_title',
-    text: [say('se.modal.prints_pacakge_not_matched_text'), ...rows].join('\n'),
-    buttons: [
-      { answer: 'more', text: 'se.modal.prints_pacakge_not_matched_cancel_cta' },
-      { answer: 'order', text: 'se.modal.prints_pacakge_not_matched_ok_cta' },
-    ],
-  });
-  return answer === 'order';
-}
 
 /** There are more photos than fit into the format. */
 export async function mayTakeFirst(

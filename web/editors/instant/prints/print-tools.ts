@@ -1,6 +1,6 @@
 import type { PhotoRecord } from '#web/document/photo-record';
 import { addFormat, exchangeFormat, removeFormat, withPaper } from '#web/document/prints/formats';
-import { addPrints, onPaper, photoOf, printsOf, withCopies } from '#web/document/prints/prints';
+import { addPrints, onPaper, photoOf, printsOf } from '#web/document/prints/prints';
 import { optionOf } from '#web/document/product-rules';
 import type { ProductInfo } from '#web/document/context';
 import type { Page } from '#web/document/project';
@@ -20,16 +20,6 @@ export async function addPhotos(session: PrintsSession, photos: readonly PhotoRe
   if (left.length && !(await mayTakeFirst(session, product, count, left.length))) return;
   editor.change('add_prints', (project) => addPrints(project, photos, product).project);
   session.show(product.productCode);
-}
-
-/** Another number of copies for some prints; refused where these would be more than the format can be ordered in. */
-export function setCopies(session: PrintsSession, prints: readonly Page[], copies: number): boolean {
-  const { editor, toasts } = session;
-  const ids = prints.map(({ id }) => id);
-  const changed = withCopies(editor.project(), ids, copies, session.format()!.product);
-  if (!changed) toasts.info('se.toastr.print_notification_maxpage_reached');
-  else editor.change('print_quantity', () => changed);
-  return !!changed;
 }
 
 export function removePrint(session: PrintsSession, print: Page): void {

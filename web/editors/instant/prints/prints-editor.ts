@@ -8,6 +8,7 @@ import { CommandKeys } from '#web/editors/shared/commands/keys';
 import { draggedTile, isTile } from '#web/editors/shared/photos/dragging';
 import { DayPanel } from '#web/editors/shared/photos/panel/day-panel';
 import { ProjectPhotos } from '#web/editors/shared/photos/project-photos';
+import { setCopies } from '#web/editors/shared/prints/copies';
 import { ProjectSession } from '#web/editors/shared/project-session';
 import { saveByItself, saveWithPhotos } from '#web/editors/shared/save-by-itself';
 import { mayLeave } from '#web/editors/shared/saving';
@@ -17,7 +18,7 @@ import { InstantBar } from '../instant-bar';
 import { FormatTabs } from './format-tabs';
 import { place, PrintCard } from './print-card';
 import { printPrices } from './print-prices';
-import { addPhotos, changeFormat, setCopies, setPaper } from './print-tools';
+import { addPhotos, changeFormat, setPaper } from './print-tools';
 import { PrintsSession } from './prints-session';
 
 /** Photo prints: each photo as it will be cut, under a tab for each format. */
@@ -129,7 +130,9 @@ export class PrintsEditor implements HoldsWork {
   protected readonly changeFormat = (productCode: string): Promise<void> => changeFormat(this.session, productCode);
 
   protected setCopies(field: HTMLSelectElement): void {
-    if (!setCopies(this.session, this.session.prints(), Number(field.value))) field.value = String(this.copies() ?? '');
+    const { session } = this;
+    if (!setCopies(session, session.prints(), Number(field.value), session.format()?.product))
+      field.value = String(this.copies() ?? '');
   }
 
   /** Files that are dropped on the prints are printed. */

@@ -9,13 +9,13 @@ import type { ProductInfo, ProjectContext } from '#web/document/context';
 import { printResolutions } from '#web/document/placement/print-size';
 import { changedOption } from '#web/document/product-rules';
 import { albumName, joinAlbums, partAlbums, withPaper } from '#web/document/prints/formats';
-import { packageState, printsOf } from '#web/document/prints/prints';
+import { lackOfPrints, packageState, printsOf } from '#web/document/prints/prints';
 import type { Project } from '#web/document/project';
 import type { Arrival, NamedAlbum, PhotoTarget } from '#web/editors/shared/project-session';
 import { InstantSession } from '../instant-session';
 import { begin } from './first-prints';
 import { addPhotos } from './print-tools';
-import { askAboutPackages, hasAllPhotos, hasEnoughPrints, mayPrintNewPhotos } from './print-questions';
+import { hasAllPhotos, mayPrintNewPhotos } from './print-questions';
 
 /** A format in which prints are ordered, with all that is known of its product. */
 export interface PrintFormat {
@@ -157,7 +157,10 @@ export class PrintsSession extends InstantSession {
   }
 
   override async mayOrder(): Promise<boolean> {
-    return (await hasAllPhotos(this)) && hasEnoughPrints(this) && (await askAboutPackages(this));
+    if (!(await hasAllPhotos(this))) return false;
+    const lack = lackOfPrints(this.albums());
+    if (lack) this.show(lack.productCode);
+    return super.mayOrder();
   }
 
   /** Joins the albums of all formats. One that can't be read whole keeps the project closed: a save would lose it. */

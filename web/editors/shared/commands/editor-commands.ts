@@ -1,8 +1,7 @@
 import { canTurn, rotateProduct } from '#web/document/layout/fit-to-product';
-import { canAddPages, canRemovePage } from '#web/document/pages/page-changes';
 import type { Command } from './command';
 import { copyPageStyle, pastePageStyle } from '../objects/copies/styles';
-import { canClearPage, clearPage, deletePage, duplicatePage } from '../pages/page-commands';
+import { canAddPage, canClearPage, canDeletePage, clearPage, deletePage, duplicatePage } from '../pages/page-commands';
 import type { ProjectSession } from '../project-session';
 import { save } from '../saving';
 import { zoomBy, zoomMost, zoomStep } from '../workspace/zooming';
@@ -74,18 +73,22 @@ export const editorCommands: readonly Command[] = [
     id: 'duplicate-page',
     text: 'right_click_menu.clone_spread',
     icon: 'copy',
-    applies: ({ editor, product }) =>
-      canAddPages(editor.project(), product()) && !!editor.page() && editor.page()!.kind !== 'cover',
+    applies: (session) => {
+      const page = session.editor.page();
+      return !!page && page.kind !== 'cover' && canAddPage(session);
+    },
     run: (session) => duplicatePage(session, session.page()),
   },
   {
     id: 'delete-page',
     text: 'right_click_menu.delete_page_right_click',
     icon: 'trash',
-    applies: ({ editor, page, product }) => {
-      const project = editor.project();
-      const index = project.pages.findIndex(({ id }) => id === page());
-      return canRemovePage(project, index, product());
+    applies: (session) => {
+      const { pages } = session.editor.project();
+      return canDeletePage(
+        session,
+        pages.findIndex(({ id }) => id === session.page()),
+      );
     },
     run: (session) => deletePage(session, session.page()),
   },

@@ -5,7 +5,6 @@ import { LibIconComponent } from '#web/core/controls/icon';
 import { hasLeft } from '#web/core/has-left';
 import { isOnSide, type PageSide, sidesOf } from '#web/document/layout/sides';
 import type { SideOf } from '#web/document/layout/move-photos';
-import { canAddPages, canRemovePage } from '#web/document/pages/page-changes';
 import { boundsOf } from '#web/document/placement/bounds';
 import { hasHalves } from '#web/document/product-rules';
 import { isFilled, type Page, type Photo } from '#web/document/project';
@@ -13,7 +12,7 @@ import { draggedTile, isTile, startDrag } from '../photos/dragging';
 import { ProjectPhotos } from '../photos/project-photos';
 import { ProjectSession } from '../project-session';
 import { dropOnSide, pickForSide, takeOffPage } from './box-photos';
-import { addSpreads, deletePage, openPage } from './page-commands';
+import { addSpreads, canAddPage, canDeletePage, deletePage, openPage } from './page-commands';
 
 /** All pages side by side. Photos are dragged onto their halves, from half to half and off them; a click opens a page. */
 @Component({
@@ -34,10 +33,11 @@ export class PageBoxes {
   protected readonly aimed = signal<SideOf | undefined>(undefined);
 
   protected readonly boxes = computed(() => {
-    const { editor, product, labels } = this.session;
+    const { session } = this;
+    const { editor, product, labels } = session;
     const project = editor.project();
     const last = project.pages.length - 1;
-    const mayGrow = canAddPages(project, product());
+    const mayGrow = canAddPage(session);
     return project.pages.map((page, index) => {
       const isSpread = hasHalves(page, product());
       const printed = sidesOf(project, page, product());
@@ -56,7 +56,7 @@ export class PageBoxes {
         })),
         // Behind a half that is glued to the cover nothing can follow.
         mayGrow: mayGrow && index > 0 && (index < last || printed.includes('right')),
-        mayGo: canRemovePage(project, index, product()),
+        mayGo: canDeletePage(session, index),
       };
     });
   });

@@ -1,5 +1,15 @@
 import { withPage } from '#web/document/changes';
-import { addPages, canAddPages, canRemovePage, copyPage, movePage, removePage } from '#web/document/pages/page-changes';
+import { withEmptyPages } from '#web/document/layout/automatic/one-for-each';
+import {
+  addPages,
+  canAddPages,
+  canRemovePage,
+  copyPage,
+  hasFreeLength,
+  movePage,
+  removePage,
+} from '#web/document/pages/page-changes';
+import { isCountedByPrint } from '#web/document/prints/prints';
 import { getEditorType } from '#web/document/product-rules';
 import { type PageObject, SPINE_TEXT } from '#web/document/project';
 import { priceOfFurther } from '../project-price';
@@ -30,8 +40,30 @@ export function turnPage(session: ProjectSession, step: 1 | -1): void {
   if (next) openPage(session, next.id);
 }
 
+/** Whether pages are added and deleted one by one, and not only as whole packs of prints. */
+export const hasFreePages = ({ product, ways }: ProjectSession): boolean =>
+  hasFreeLength(product()) && (ways.countsPrints || !isCountedByPrint(product()));
+
+export const canAddPage = (session: ProjectSession): boolean =>
+  hasFreePages(session) && canAddPages(session.editor.project(), session.product());
+
+export const canDeletePage = (session: ProjectSession, index: number): boolean =>
+  hasFreePages(session) && canRemovePage(session.editor.project(), index, session.product());
+
+/** Adds an empty print at that place. */
+function addPrint(session: ProjectSession, index: number): void {
+  if (!mayGrow(session)) return;
+  const { context, editor, layouts, page } = session;
+  const way = { layouts: layouts(), random: Math.random };
+  const added = growing(session, (step) =>
+    editor.change('add_page', (project) => withEmptyPages(project, 1, context(), way, index), step),
+  );
+  if (added) page.set(added);
+}
+
 /** Adds a blank page, or a book's spread, at that place. */
 export async function addPage(session: ProjectSession, index: number): Promise<void> {
+  if (isCountedByPrint(session.product())) return addPrint(session, index);
   if (!mayGrow(session)) return;
   const answer = await session.ask({
     title: 'modal.add_book_pages_title',
@@ -46,9 +78,12 @@ export async function addPage(session: ProjectSession, index: number): Promise<v
   if (added) showPage(session, added);
 }
 
-/** Adds as many blank pages behind the last one as the next larger number that can be ordered needs. */
-export const addToEnd = (session: ProjectSession): void =>
-  void addUpToNext(session, session.editor.project().pages.length);
+/** Adds as many blank pages behind the last one as the next larger number that can be ordered needs; prints one by one. */
+export function addToEnd(session: ProjectSession): void {
+  const { length } = session.editor.project().pages;
+  if (isCountedByPrint(session.product())) addPrint(session, length);
+  else addUpToNext(session, length);
+}
 
 /** The same at any place. Answers how many pages or spreads were added. */
 export function addUpToNext(session: ProjectSession, index: number): number {
@@ -108,11 +143,13 @@ export function growing(
 
 export async function duplicatePage(session: ProjectSession, pageId: string): Promise<void> {
   if (!mayGrow(session)) return;
-  const answer = await session.ask({
-    title: 'modal.clone_book_pages_title',
-    text: 'modal.clone_book_pages_msg',
-    buttons: [{ answer: 'add', text: 'modal.clone_book_page_cta' }],
-  });
+  const answer =
+    isCountedByPrint(session.product()) ||
+    (await session.ask({
+      title: 'modal.clone_book_pages_title',
+      text: 'modal.clone_book_pages_msg',
+      buttons: [{ answer: 'add', text: 'modal.clone_book_page_cta' }],
+    }));
   if (!answer) return;
   const { editor, context } = session;
   editor.settle();
@@ -124,7 +161,7 @@ export async function duplicatePage(session: ProjectSession, pageId: string): Pr
 export async function deletePage(session: ProjectSession, pageId: string): Promise<void> {
   const { editor, ask, page } = session;
   const index = editor.project().pages.findIndex(({ id }) => id === pageId);
-  if (!canRemovePage(editor.project(), index, session.product()))
+  if (!canDeletePage(session, index))
     return session.toasts.info('se.boxes.min_reached', { value1: session.product().pageRange[0] ?? 1 });
   const answer = await ask({
     title: 'delete_image',
@@ -170,8 +207,8 @@ export function movePageTo({ editor, product }: ProjectSession, from: number, to
   editor.change('move-page', (project) => movePage(project, from, to, product()));
 }
 
-function mayGrow({ editor, product, toasts }: ProjectSession): boolean {
-  const may = canAddPages(editor.project(), product());
-  if (!may) toasts.info('toaster.max_page_count_reached');
+function mayGrow(session: ProjectSession): boolean {
+  const may = canAddPage(session);
+  if (!may) session.toasts.info('toaster.max_page_count_reached');
   return may;
 }

@@ -14,10 +14,19 @@ import { NgbDropdownModule } from '@ng-bootstrap/ng-bootstrap/dropdown';
 import { TranslatePipe } from '@ngx-translate/core';
 import { PagePicture } from '#web/canvas/page-picture';
 import { LibIconComponent } from '#web/core/controls/icon';
-import { canAddPages, canMovePage, hasFreeLength } from '#web/document/pages/page-changes';
-import { hasHalves } from '#web/document/product-rules';
+import { canMovePage } from '#web/document/pages/page-changes';
+import { getEditorType, hasHalves } from '#web/document/product-rules';
 import { ProjectSession } from '../project-session';
-import { addPage, addToEnd, deletePage, duplicatePage, movePageTo, openPage } from './page-commands';
+import {
+  addPage,
+  addToEnd,
+  canAddPage,
+  deletePage,
+  duplicatePage,
+  hasFreePages,
+  movePageTo,
+  openPage,
+} from './page-commands';
 import { isWarning } from './page-issues';
 import { halvesOf, toggleHalf } from './page-selection';
 
@@ -47,26 +56,26 @@ export class PageTiles {
     const project = this.session.editor.project();
     const product = this.session.product();
     const labels = this.session.labels();
-    const isFree = hasFreeLength(product);
+    const isFree = hasFreePages(this.session);
+    const isPhotoPrint = getEditorType(product.preview) === 'PRINT';
     const warnings = new Map(
       this.session.issues().map(({ pageId, objects }) => [pageId, objects.filter(isWarning)] as const),
     );
     return project.pages.map((page, index) => ({
       page,
       index,
-      label: labels[index]!.short,
+      label: labels[index]!.short + ((page.quantity ?? 1) > 1 ? ` · ${page.quantity}×` : ''),
       isFlawed: !!warnings.get(page.id)?.length,
       isBad: warnings.get(page.id)?.some((issue) => issue.case !== 'limitedResolution'),
       isFixed: !canMovePage(project, index, product),
       hasMenu: this.onlyMoves() ? canMovePage(project, index, product) : isFree,
       isSingle: !hasHalves(page, product),
-      mayCopy: page.kind !== 'cover',
+      mayAdd: !isPhotoPrint,
+      mayCopy: page.kind !== 'cover' && !isPhotoPrint,
       halves: halvesOf(page, labels[index]!),
     }));
   });
-  protected readonly mayGrow = computed(
-    () => !this.onlyMoves() && canAddPages(this.session.editor.project(), this.session.product()),
-  );
+  protected readonly mayGrow = computed(() => !this.onlyMoves() && canAddPage(this.session));
   protected readonly mayBeHere = (index: number): boolean => this.tiles()[index]?.isFixed === false;
   protected readonly ways = [
     { by: -1, icon: 'arrow-left', text: 'canvas.move_earlier' },

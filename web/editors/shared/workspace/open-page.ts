@@ -4,6 +4,8 @@ import { TranslatePipe } from '@ngx-translate/core';
 import type { Margins } from '#web/canvas/stage/page-in-view';
 import { PageView } from '#web/canvas/page-view';
 import { LibIconComponent } from '#web/core/controls/icon';
+import { printCount } from '#web/document/changes';
+import { isCountedByPrint, mostPrints } from '#web/document/prints/prints';
 import { getEditorType, hasHalves } from '#web/document/product-rules';
 import {
   type Background,
@@ -19,13 +21,15 @@ import { turnPage } from '../pages/page-commands';
 import { PageTiles } from '../pages/page-tiles';
 import { openPhotoEditor } from '../photo-editor/open';
 import { carryPhoto } from '../photos/put-on-page';
+import { setCopies } from '../prints/copies';
+import { CopiesField } from '../prints/copies-field';
 import { ProjectSession } from '../project-session';
 import { openTextDialog } from '../texts/text-dialog';
 
 /** The large page on its paper with its names, or all pages to look over. What floats above it is put inside. */
 @Component({
   selector: 'app-open-page',
-  imports: [LibIconComponent, NgTemplateOutlet, PageTiles, PageView, TranslatePipe],
+  imports: [CopiesField, LibIconComponent, NgTemplateOutlet, PageTiles, PageView, TranslatePipe],
   templateUrl: './open-page.html',
   styleUrl: './open-page.css',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -56,6 +60,22 @@ export class OpenPage {
     const count = this.isCounted() && label ? `${label.short} / ${session.pageCount()}` : undefined;
     return sides.map((side) => ({ side, name: label?.[side] ?? count }));
   });
+
+  /** How often the open print is made, where prints are counted one by one. */
+  protected readonly copies = computed(() => {
+    const { editor, product, ways } = this.session;
+    const page = editor.page();
+    return page && ways.countsPrints && isCountedByPrint(product()) ? (page.quantity ?? 1) : 0;
+  });
+  protected readonly isFull = computed(() => {
+    const { editor, product } = this.session;
+    return printCount(editor.project()) >= mostPrints(product());
+  });
+
+  protected setCopies(copies: number): void {
+    const page = this.session.editor.page();
+    if (page) setCopies(this.session, [page], copies);
+  }
 
   protected readonly coil = computed(() => {
     const { preview, productCode } = this.session.product();

@@ -2,7 +2,6 @@ import { NgComponentOutlet } from '@angular/common';
 import { ChangeDetectionStrategy, Component, computed, effect, inject, input, signal, untracked } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { LibIconComponent } from '#web/core/controls/icon';
-import { hasFreeLength } from '#web/document/pages/page-changes';
 import { getEditorType } from '#web/document/product-rules';
 import type { CalendarDate } from '#web/document/calendar/entries';
 import type { PageObject, Point } from '#web/document/project';
@@ -14,7 +13,7 @@ import { CommandButton } from '#web/editors/shared/commands/command-button';
 import { ContextMenu } from '#web/editors/shared/commands/context-menu';
 import { CommandKeys } from '#web/editors/shared/commands/keys';
 import { paste } from '#web/editors/shared/objects/copies/copying';
-import { addSpreads, showPage } from '#web/editors/shared/pages/page-commands';
+import { addSpreads, hasFreePages, showPage } from '#web/editors/shared/pages/page-commands';
 import { PackStore } from '#web/editors/shared/packs/pack-store';
 import { PageBoxes } from '#web/editors/shared/pages/page-boxes';
 import { PageTiles } from '#web/editors/shared/pages/page-tiles';
@@ -91,7 +90,11 @@ export class SimpleEditor {
     const { preview, pageRange } = this.session.product();
     return getEditorType(preview) === 'INPAGE' && pageRange.length > 1;
   });
-  protected readonly mayAddPages = computed(() => hasFreeLength(this.session.product()));
+  protected readonly hasFreePages = computed(() => hasFreePages(this.session));
+  /** A photo print comes with its photo. */
+  protected readonly mayAddPages = computed(
+    () => this.hasFreePages() && getEditorType(this.session.product().preview) !== 'PRINT',
+  );
   protected readonly margins = computed(() => ({ top: 80, right: this.day() ? 328 : 56, bottom: 104, left: 56 }));
   /** The day of a calendar whose dates stand beside the page. */
   protected readonly day = signal<CalendarDate | undefined>(undefined);

@@ -1,0 +1,85 @@
+import { ChangeDetectionStrategy, Component, input, output } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import { LibIconComponent } from '#web/core/controls/icon';
+import { MOST_COPIES } from '#web/document/prints/prints';
+
+/** How often a print is made: one more, one less, or typed. */
+@Component({
+  selector: 'app-copies-field',
+  imports: [LibIconComponent, TranslatePipe],
+  template: `
+    <button
+      type="button"
+      class="btn btn-light btn-icon"
+      [disabled]="copies() < 2"
+      [title]="'se.editor.decrease_print_quantity_tooltip_text' | translate"
+      [attr.aria-label]="'se.editor.decrease_print_quantity_tooltip_text' | translate"
+      (click)="changed.emit(copies() - 1)"
+    >
+      <lib-icon name="minus" />
+    </button>
+    <input
+      #field
+      class="form-control num"
+      inputmode="numeric"
+      maxlength="2"
+      [class.more]="copies() > 1"
+      [value]="copies()"
+      [attr.aria-label]="'se.editor.quantity_title_text' | translate"
+      (focus)="field.select()"
+      (change)="typed(field)"
+      (keydown.enter)="field.blur()"
+    />
+    <button
+      type="button"
+      class="btn btn-light btn-icon"
+      [disabled]="isFull() || copies() >= most"
+      [title]="'se.editor.increase_print_quantity_tooltip_text' | translate"
+      [attr.aria-label]="'se.editor.increase_print_quantity_tooltip_text' | translate"
+      (click)="changed.emit(copies() + 1)"
+    >
+      <lib-icon name="plus" />
+    </button>
+  `,
+  styles: `
+    :host {
+      display: flex;
+      justify-content: center;
+      align-items: center;
+    }
+    .btn {
+      color: var(--ink-2);
+    }
+    .form-control {
+      width: 2.5rem;
+      padding: 0.25rem 0;
+      border-color: transparent;
+      background: none;
+      font-size: 0.9375rem;
+      text-align: center;
+    }
+    .form-control:focus,
+    .more {
+      background: #fff;
+    }
+    .more {
+      font-weight: 700;
+    }
+  `,
+  host: { role: 'group' },
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class CopiesField {
+  readonly copies = input.required<number>();
+  /** No more prints can be ordered. */
+  readonly isFull = input(false);
+  readonly changed = output<number>();
+  protected readonly most = MOST_COPIES;
+
+  /** Shows again what holds when the number was refused. */
+  protected typed(field: HTMLInputElement): void {
+    const copies = Number(field.value);
+    if (copies >= 1) this.changed.emit(copies);
+    field.value = String(this.copies());
+  }
+}
