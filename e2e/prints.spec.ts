@@ -27,13 +27,18 @@ async function start(): Promise<void> {
 }
 
 /** Begins prints as the product page does, with photos from this computer. */
-async function begin(product: string, photos: readonly string[]): Promise<void> {
+async function choose(product: string, photos: readonly string[]): Promise<void> {
   const { page } = program;
   await program.go(`/app/abzuege?product=${product}`);
   await page.locator('app-produtselector').getByRole('button', { name: 'Fotos auswählen' }).first().click();
   await page.getByText('Fotos hochladen').click();
   await page.locator('app-upload-start input[type=file]').setInputFiles([...photos]);
   await page.getByText(`Weiter (${photos.length})`).click();
+}
+
+/** The same for prints of all formats, which start together. */
+async function begin(product: string, photos: readonly string[]): Promise<void> {
+  await choose(product, photos);
   await button(`Mit ${photos.length} Fotos starten`).click();
   await cards().first().waitFor();
 }
@@ -157,14 +162,14 @@ test('retro prints are duplicated, deleted and counted one by one', async () => 
   await page.waitForURL((url) => !url.href.endsWith(ordered));
   const prints = page.locator('.ed-strip .page-tile');
   await expect.poll(() => prints.count()).toBe(12);
-  const choose = async (entry: string) => {
+  const take = async (entry: string) => {
     await prints.first().hover();
     await prints.first().getByTitle('Mehr').click();
     await page.locator('.dropdown-menu.show').getByText(entry).click();
   };
-  await choose('Seite duplizieren');
+  await take('Seite duplizieren');
   await expect.poll(() => prints.count()).toBe(13);
-  await choose('löschen');
+  await take('löschen');
   await page.getByRole('dialog').getByRole('button', { name: 'Seite löschen' }).click();
   await expect.poll(() => prints.count()).toBe(12);
   await button('Einer mehr').click();
@@ -178,4 +183,17 @@ test('retro prints are duplicated, deleted and counted one by one', async () => 
   await agree.or(line).first().waitFor();
   if (await agree.isVisible()) await agree.click();
   await expect.poll(() => line.textContent()).toContain('9,95 €');
+});
+
+test('whole photos have a page each, with its number of copies, until they are ordered and opened again', async () => {
+  await start();
+  await choose('PR-13VAR', files.slice(0, 3));
+  const prints = program.page.locator('.ed-strip .page-tile');
+  await expect.poll(() => prints.count()).toBe(3);
+  await button('Einer mehr').click();
+  await expect.poll(() => program.page.locator('.ed-price').textContent()).toMatch(/1,80.*3 Fotos.*4 Abzüge/s);
+  await toCart();
+  await expect.poll(() => lineOf('ganzes Foto').textContent()).toContain('1,80 €');
+  await lineOf('ganzes Foto').getByText('Bearbeiten').click();
+  await expect.poll(() => prints.allTextContents()).toEqual([' 1 · 2× ', ' 2 ', ' 3 ']);
 });

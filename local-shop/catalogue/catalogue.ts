@@ -198,7 +198,7 @@ function relatives(data: Fields, isPrint: boolean): string[] {
   const group = data.text('conversionGroup', '');
   const codes =
     isPrint && !code
-      ? conversions.PRINTS
+      ? conversions.PRINTS?.filter((each) => products[each]!.editors.includes('I'))
       : (conversions[group] ?? Object.values(conversions).find((each) => each.includes(code)));
   return [...(codes ?? [])].filter((each) => !products[each]!.gone || each === code);
 }

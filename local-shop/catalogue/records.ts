@@ -97,7 +97,7 @@ export function editorDetails(code: string, product: Product, language: string, 
 
 /** The editors that the program has so far for each kind of product, by the letters of `Product.editors`. */
 const ready = ({ category, kind }: Product): string => {
-  if (category === 'PRINT') return kind === 'RETRO' ? 'PI' : 'I';
+  if (category === 'PRINT') return kind === 'RETRO' ? 'PI' : 'LI';
   if (['PHOTOBOOK', 'WALLART', 'CALENDAR'].includes(category)) return 'PLI';
   return 'PL';
 };

@@ -54,6 +54,12 @@ export const proPolicy: EditorPolicy = {
   undoSteps: 50,
 };
 
+/** Where photos are the whole page, they don't move on it. */
+export const photoPrintPolicy = (policy: EditorPolicy, isPrint: () => boolean): EditorPolicy => ({
+  ...policy,
+  handling: (object) => (object.elementType === 'image' && isPrint() ? onlySelected : policy.handling(object)),
+});
+
 /** Months are there to be clicked, and texts stand where their layout has them; only notes are put anywhere. */
 export const simplePolicy: EditorPolicy = {
   handling(object) {

@@ -6,6 +6,8 @@ import { intoEditArea } from './pages/edit-area';
 import { offEndSheets } from './pages/end-sheets';
 import { fitSpineText } from './pages/spine';
 import { fitCover } from './placement/fit-cover';
+import { photoOf } from './prints/prints';
+import { getEditorType } from './product-rules';
 import type { Page, Project, Text } from './project';
 import { withRoomBack } from './texts/make-room';
 import { withCaptions } from './texts/text-roles';
@@ -45,12 +47,21 @@ function withMeasuredTexts(page: Page, former: Page | undefined, { fitText }: Su
   );
 }
 
+/** A photo print goes with its photo. The last page stays, and waits for another one. */
+function withPhotosOnly(project: Project, _before: Project, { product }: ProjectContext): Project {
+  if (getEditorType(product.preview) !== 'PRINT') return project;
+  const pages = project.pages.filter((page) => photoOf(page)?.currentImageName);
+  if (pages.length === project.pages.length) return project;
+  return { ...project, pages: pages.length ? pages : project.pages.slice(0, 1) };
+}
+
 /** What holds after every change, whoever made it. Each rule sees what those above it have done. */
 const rules: readonly Rule[] = [
   (project, before, context) =>
     bodyOf(project) === bodyOf(before)
       ? project
       : fitSpineText(fitCover(project, context.product, before.cover), context),
+  withPhotosOnly,
   forPages((page, _, __, { calendar }) => (calendar?.look ? withMonthsOnTop(page) : page)),
   forPages((page, former, context) => keepReadable(page, former, colourOfPhoto(context))),
   forPages(withCaptions),

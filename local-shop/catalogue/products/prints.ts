@@ -117,6 +117,8 @@ export const prints: Readonly<Record<string, Product>> = {
   },
   'PR-13VAR': {
     ...print,
+    // Each has a shape of its own: it is seen as a page.
+    editors: 'L',
     type: 'VARIABLE',
     size: [18, 13],
     shapes: [

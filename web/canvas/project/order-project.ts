@@ -9,7 +9,7 @@ import type { TextValues } from '#web/core/language/fill';
 import { photoUses, printCount } from '#web/document/changes';
 import type { Album } from '#web/document/prints/formats';
 import { isCountedByPrint, lackOfPrints } from '#web/document/prints/prints';
-import { coverOf, getEditorType, getPageCount, hasCover, optionOf } from '#web/document/product-rules';
+import { coverOf, getPageCount, hasCover, optionOf } from '#web/document/product-rules';
 import { shortList } from './missing-photos';
 import { type AlbumAddress, openAlbums } from './open-albums';
 

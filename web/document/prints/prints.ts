@@ -126,8 +126,11 @@ type Album = { readonly project: Project; readonly context: Pick<ProjectContext,
 
 /** How the prints of an album stand to what can be ordered; nothing for what isn't sold by the print. */
 export function printsIn({ project, context: { product } }: Album): (PackageState & { count: number }) | undefined {
-  const count = printCount(project);
-  return isCountedByPrint(product) ? { count, ...packageState(count, product) } : undefined;
+  if (!isCountedByPrint(product)) return undefined;
+  // The page that waits for the first photo is no print yet.
+  const isPrint = (page: Page) => product.preview === 'RETRO' || photoOf(page)?.currentImageName;
+  const count = printCount({ pages: project.pages.filter(isPrint) });
+  return { count, ...packageState(count, product) };
 }
 
 /** The first album with fewer prints than can be ordered, with a text that says so. */
@@ -135,7 +138,7 @@ export function lackOfPrints(albums: readonly Album[]) {
   const album = albums.find((each) => printsIn(each)?.lacking);
   if (!album) return undefined;
   const { productCode, shortName, minPage } = album.context.product;
-  return printCount(album.project)
+  return printsIn(album)?.count
     ? { productCode, text: 'se.toaster.print_notification_min_photos_required', values: { value1: minPage } }
     : { productCode, text: 'se.prints.empty_format', values: { value1: shortName } };
 }

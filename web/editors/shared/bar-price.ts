@@ -1,6 +1,7 @@
 import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { PriceService } from '#web/api/price-service';
+import { isCountedByPrint } from '#web/document/prints/prints';
 import { getEditorType } from '#web/document/product-rules';
 import { projectPrice } from './project-price';
 import { ProjectSession } from './project-session';
@@ -25,6 +26,8 @@ import { ProjectSession } from './project-session';
         }}
         @if (pageCount(); as count) {
           · {{ count }} {{ 'pages' | translate }}
+        } @else if (printCount(); as count) {
+          · {{ (count === 1 ? 'se.prints.count_one' : 'se.prints.count') | translate: { value1: count } }}
         }
       </small>
     }
@@ -37,6 +40,9 @@ export class BarPrice {
   protected readonly prices = inject(PriceService);
   protected readonly price = projectPrice(this.session);
   protected readonly photoCount = computed(() => this.session.photos.uses().size);
+  protected readonly printCount = computed(() =>
+    isCountedByPrint(this.session.product()) ? this.session.pricedPages() : 0,
+  );
   protected readonly pageCount = computed(() =>
     ['BOOK', 'CALENDAR'].includes(getEditorType(this.session.product().preview)) ? this.session.pageCount() : 0,
   );

@@ -1,4 +1,5 @@
 import type { PhotoRecord } from '#web/document/photo-record';
+import { isCountedByPrint } from '#web/document/prints/prints';
 import { getEditorType, hasHalves } from '#web/document/product-rules';
 import type { Photo, Point } from '#web/document/project';
 import { photoSource } from '#web/photos/pictures/addresses';
@@ -54,7 +55,7 @@ export async function carryPhoto(session: ProjectSession, { photo, at }: { photo
 
 /** Prints have one photo each: another one becomes a print of its own. */
 function addPrint({ product, photoTarget }: ProjectSession, photo: PhotoRecord): boolean {
-  if (getEditorType(product().preview) !== 'RETRO' || !photoTarget) return false;
+  if (!isCountedByPrint(product()) || !photoTarget) return false;
   photoTarget.add([photo]);
   return true;
 }

@@ -5,7 +5,7 @@ import type { Margins } from '#web/canvas/stage/page-in-view';
 import { PageView } from '#web/canvas/page-view';
 import { LibIconComponent } from '#web/core/controls/icon';
 import { printCount } from '#web/document/changes';
-import { isCountedByPrint, mostPrints } from '#web/document/prints/prints';
+import { isCountedByPrint, mostPrints, photoOf } from '#web/document/prints/prints';
 import { getEditorType, hasHalves } from '#web/document/product-rules';
 import {
   type Background,
@@ -67,6 +67,12 @@ export class OpenPage {
     const page = editor.page();
     return page && ways.countsPrints && isCountedByPrint(product()) ? (page.quantity ?? 1) : 0;
   });
+  /** Of photo prints, whose paper turns with them. */
+  private photoPrints(): readonly Photo[] | undefined {
+    const { editor, product } = this.session;
+    const isPrint = getEditorType(product().preview) === 'PRINT';
+    return isPrint ? editor.project().pages.flatMap((page) => photoOf(page) ?? []) : undefined;
+  }
   protected readonly isFull = computed(() => {
     const { editor, product } = this.session;
     return printCount(editor.project()) >= mostPrints(product());
@@ -88,7 +94,7 @@ export class OpenPage {
     if (object.elementType === 'text') {
       if (!this.session.ways.writesBeside) void openTextDialog(this.session, object);
     } else if (isEmptyHolder(object)) this.emptyOpened.emit(object);
-    else void openPhotoEditor(this.session, object);
+    else void openPhotoEditor(this.session, object, this.photoPrints());
   }
   protected readonly carryPhoto = (pressed: { photo: Photo; at: Point }): Promise<void> =>
     carryPhoto(this.session, pressed);

@@ -11,6 +11,7 @@ import { showPage } from '#web/editors/shared/pages/page-commands';
 import type { ProjectPhotos } from '#web/editors/shared/photos/project-photos';
 import type { Arrival, ProjectSession } from '#web/editors/shared/project-session';
 import { save } from '#web/editors/shared/saving';
+import { printPhotos } from '../pages/print-pages';
 import type { SimpleSession } from '../tab/simple-session';
 import { PhotoOrder } from './photo-order';
 import { askForPack } from './pack-dialog';
@@ -34,6 +35,10 @@ export async function goOnWith(session: SimpleSession, { chosen, pick }: Arrival
   if (!editor.project().photos.length) return;
   // The photos of a card follow its pages, the first on its front.
   if (type === 'INPAGE' && !isProjectNotEmpty(session)) return fillImageBySequence(session);
+  if (type === 'PRINT') {
+    const all = editor.project().photos.flatMap((image) => session.photos.photo(image) ?? []);
+    return printPhotos(session, isProjectNotEmpty(session) ? chosen : all);
+  }
   if (!['BOOK', 'CALENDAR'].includes(type)) return;
   if (isProjectNotEmpty(session)) return type === 'BOOK' ? offerLaterPhotos(session, chosen) : undefined;
 

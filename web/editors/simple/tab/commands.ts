@@ -1,4 +1,5 @@
 import { addPageSet, nextSetPages, removePageSet } from '#web/document/pages/page-sets';
+import { getEditorType } from '#web/document/product-rules';
 import type { Command } from '#web/editors/shared/commands/command';
 import type { Menu } from '#web/editors/shared/commands/menu';
 import { sharedCommands } from '#web/editors/shared/commands/shared-commands';
@@ -12,8 +13,11 @@ const arrangePhotos: Command = {
   id: 'arrange-photos',
   text: 'lite.editor_manual_layout.heading',
   icon: 'layout-collage',
-  applies: ({ editor, layouts, view }) =>
-    view() === 'page' && layouts().all.length > 0 && editor.project().photos.length > 0,
+  applies: ({ editor, layouts, product, view }) =>
+    view() === 'page' &&
+    getEditorType(product().preview) !== 'PRINT' &&
+    layouts().all.length > 0 &&
+    editor.project().photos.length > 0,
   run: async (session) => (await import('../pages/layout-dialog')).openLayoutDialog(session),
 };
 

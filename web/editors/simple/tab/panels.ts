@@ -1,7 +1,7 @@
 import { getEditorType } from '#web/document/product-rules';
 import { calendarPanel, type EditorPanel, layoutsPanel, photosPanel } from '#web/editors/shared/panel';
 
-const photosByDay: EditorPanel = {
+export const photosByDay: EditorPanel = {
   ...photosPanel,
   load: async () => (await import('#web/editors/shared/photos/panel/day-panel')).DayPanel,
 };

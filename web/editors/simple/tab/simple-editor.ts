@@ -33,7 +33,7 @@ import { ReviewBar } from '../assistant/review-bar';
 import { begin } from '../start/begin';
 import { Workspace } from '../workspace/workspace';
 import { ObjectBar } from './object-bar';
-import { assistantPanel, panels } from './panels';
+import { assistantPanel, panels, photosByDay } from './panels';
 import { SimpleSession } from './simple-session';
 import { TabBar } from './tab-bar';
 
@@ -81,10 +81,14 @@ export class SimpleEditor {
   protected readonly session = inject(SimpleSession);
   protected readonly photos = inject(ProjectPhotos);
   private readonly workspace = inject(Workspace);
-  protected readonly panels = computed(() => panels.filter(({ applies }) => applies?.(this.session) ?? true));
+  protected readonly panels = computed(() =>
+    (this.session.hasPhotoPrints() ? [photosByDay] : panels).filter(({ applies }) => applies?.(this.session) ?? true),
+  );
   protected readonly panel = new PanelPlace(this.panels, panels[0]);
-  /** Room for what floats above and below the page. */
-  protected readonly hasStoryboard = computed(() => this.session.editor.project().pages.length > 1);
+  /** The photos of prints don't move from page to page. */
+  protected readonly hasStoryboard = computed(
+    () => this.session.editor.project().pages.length > 1 && !this.session.hasPhotoPrints(),
+  );
   /** Cards that can be ordered as several different ones. */
   protected readonly hasSets = computed(() => {
     const { preview, pageRange } = this.session.product();
@@ -92,10 +96,13 @@ export class SimpleEditor {
   });
   protected readonly hasFreePages = computed(() => hasFreePages(this.session));
   /** A photo print comes with its photo. */
-  protected readonly mayAddPages = computed(
-    () => this.hasFreePages() && getEditorType(this.session.product().preview) !== 'PRINT',
-  );
-  protected readonly margins = computed(() => ({ top: 80, right: this.day() ? 328 : 56, bottom: 104, left: 56 }));
+  protected readonly mayAddPages = computed(() => this.hasFreePages() && !this.session.hasPhotoPrints());
+  /** Room for what floats above and below the page. */
+  protected readonly margins = computed(() => ({
+    ...{ top: 80, right: this.day() ? 328 : 56, left: 56 },
+    // Below a print stands how often it is made.
+    bottom: this.session.hasPhotoPrints() ? 116 : 104,
+  }));
   /** The day of a calendar whose dates stand beside the page. */
   protected readonly day = signal<CalendarDate | undefined>(undefined);
   protected readonly pageIndex = computed(() =>

@@ -1,8 +1,11 @@
 import { computed, inject, Injectable, signal } from '@angular/core';
-import { simplePolicy } from '#web/canvas/policy';
+import { type EditorPolicy, photoPrintPolicy, simplePolicy } from '#web/canvas/policy';
 import { missingPhotos, shortList } from '#web/canvas/project/missing-photos';
+import type { OpenProject } from '#web/canvas/project/open-project';
 import { unfinished } from '#web/document/order-check';
 import type { PhotoRecord } from '#web/document/photo-record';
+import { joinAlbums } from '#web/document/prints/formats';
+import { getEditorType } from '#web/document/product-rules';
 import { openPlace } from '#web/editors/shared/layouts/layout-tools';
 import type { OpenRequest } from '#web/editors/shared/opening';
 import { dressInPack } from '#web/editors/shared/packs/wear-pack';
@@ -13,6 +16,7 @@ import { usualWays, type Ways } from '#web/editors/shared/ways';
 import type { Pictures } from '#web/photos/pictures/pictures';
 import { type Draft, photosToCome, withoutGaps } from '../assistant/draft';
 import { printAs } from '../copies/print-as';
+import { printPhotos } from '../pages/print-pages';
 import { goOnWith } from '../start/begin';
 import { Workspace } from '../workspace/workspace';
 import { commands, menu } from './commands';
@@ -41,12 +45,15 @@ export class SimpleSession extends ProjectSession {
   });
   /** The customer keeps that book: it is saved as soon as its photos have arrived. */
   readonly isFinishing = signal(false);
+  /** Photo prints have a page for each photo, and nothing else on it. */
+  readonly hasPhotoPrints = (): boolean => getEditorType(this.product().preview) === 'PRINT';
   /** What its tab was opened for. */
   request?: OpenRequest;
   readonly commands = [...commands, printAs(this.workspace.printFormats.value)];
   readonly menu = menu;
   override readonly photoTarget: PhotoTarget = {
     name: computed(() => {
+      if (this.hasPhotoPrints()) return this.product().shortName;
       const place = openPlace(this);
       const label = place && this.labels()[place.project.pages.indexOf(place.page)];
       return label?.[place!.side] ?? label?.short ?? '';
@@ -54,6 +61,7 @@ export class SimpleSession extends ProjectSession {
     tooltip: 'lite.editor_left_panel.add_to_page',
     usedText: 'lite.editor_left_panel.item_filter_placed',
     add: (photos) => {
+      if (this.hasPhotoPrints()) return printPhotos(this, photos);
       const place = openPlace(this);
       if (place) addToSide(this, photos, { pageId: place.page.id, side: place.side });
     },
@@ -61,8 +69,17 @@ export class SimpleSession extends ProjectSession {
   /** This editor doesn't judge what is on the pages: whoever wants to look closer has the other one. */
   override readonly issues = computed(() => unfinished(this.editor.project(), this.context()));
 
-  protected policy(): typeof simplePolicy {
-    return simplePolicy;
+  protected policy(): EditorPolicy {
+    // It is asked for before this session's own fields are there.
+    return photoPrintPolicy(simplePolicy, () => this.hasPhotoPrints());
+  }
+
+  /** The shop keeps the format of a print with its album, not with its pages. */
+  override async whole(opened: OpenProject): Promise<OpenProject | undefined> {
+    const { project, context } = opened;
+    if (getEditorType(context.product.preview) !== 'PRINT') return opened;
+    const joined = joinAlbums(opened);
+    return { ...opened, project: { ...joined, packageIds: project.packageIds ?? joined.packageIds } };
   }
 
   /** A new book waits for its photos, however it is saved. */
@@ -77,10 +94,10 @@ export class SimpleSession extends ProjectSession {
   override async mayOrder(): Promise<boolean> {
     const { editor, photos } = this;
     const missing = missingPhotos(editor.project(), photos);
-    if (!missing.length) return true;
+    if (!missing.length) return super.mayOrder();
     const canRetry = photos.photos().some(({ upload }) => upload === 'failed');
     const values = { value1: shortList(missing.map(({ name }) => name)) };
-    return mayOrderWithout(this, { text: 'toaster.photos_missing', values, canRetry });
+    return (await mayOrderWithout(this, { text: 'toaster.photos_missing', values, canRetry })) && super.mayOrder();
   }
 
   override photosCame(arrival: Arrival): Promise<void> {
