@@ -119,6 +119,9 @@ export class LoginComponent {
         this.modal.close(outcome);
       });
     });
+    // A password that is missing or wrong is the next thing to type.
+    const isWrong = computed(() => this.state().problems.password !== undefined);
+    afterRenderEffect(() => isWrong() && document.getElementById('sign-in-password')?.focus());
     // Once, when the form appears.
     afterRenderEffect(() => this.emailField()?.nativeElement.focus());
   }

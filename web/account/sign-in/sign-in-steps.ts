@@ -176,7 +176,9 @@ function submitted(state: SignInState, entry: Entry): SignInState {
   if (!entry.email) return { ...state, problems: { email: 'web.register_val_invalid_email' } };
   if (entry.email !== state.email) return { ...state, errand: { kind: 'check', email: entry.email, entry } };
   if (state.step === 'sign-in')
-    return entry.password ? { ...state, errand: { kind: 'sign-in', entry } } : { ...state, problems: { password: '' } };
+    return entry.password
+      ? { ...state, errand: { kind: 'sign-in', entry } }
+      : { ...state, problems: { password: 'web.delete_account_password_missing' } };
   if (state.step !== 'registration') return state;
   const problems = {
     ...(!isGoodPassword(entry.password) && { password: 'web.reg_pass_req_validations' }),

@@ -40,6 +40,13 @@ export class ThemesStep {
   protected readonly coming = signal<string | undefined>(undefined);
   protected readonly worn = computed(() => this.coming() ?? this.store.themeId());
 
+  /** A theme may show itself in another shape than the product has, whose edges would run across it. */
+  protected async showOver(product: HTMLImageElement, design: HTMLImageElement): Promise<void> {
+    await design.decode().catch(() => undefined);
+    const shape = ({ naturalWidth, naturalHeight }: HTMLImageElement) => naturalWidth / (naturalHeight || 1);
+    product.hidden = Math.abs(shape(product) / shape(design) - 1) > 0.05;
+  }
+
   protected async choose(theme?: Theme): Promise<void> {
     if (this.coming() !== undefined || (theme?.id ?? '') === this.store.themeId()) return;
     this.coming.set(theme?.id ?? '');

@@ -1,4 +1,13 @@
-import { ChangeDetectionStrategy, Component, input, output } from '@angular/core';
+import {
+  afterNextRender,
+  ChangeDetectionStrategy,
+  Component,
+  DestroyRef,
+  ElementRef,
+  inject,
+  input,
+  output,
+} from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { LibIconComponent } from '#web/core/controls/icon';
 
@@ -37,7 +46,12 @@ import { LibIconComponent } from '#web/core/controls/icon';
     </button>
   `,
   styleUrl: './large-view.css',
-  host: { '(document:keydown.escape)': 'closed.emit()' },
+  host: {
+    role: 'group',
+    tabindex: '-1',
+    '[attr.aria-label]': 'name() || null',
+    '(document:keydown.escape)': 'closed.emit()',
+  },
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class LargeView {
@@ -50,6 +64,18 @@ export class LargeView {
     { by: -1, icon: 'chevron-left', text: 'web.previous' },
     { by: 1, icon: 'chevron-right', text: 'web.next' },
   ] as const;
+
+  /** The keyboard goes on here, and afterwards where it was. */
+  constructor() {
+    const view = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+    const before = document.activeElement;
+    afterNextRender(() => view.focus({ preventScroll: true }));
+    inject(DestroyRef).onDestroy(() => {
+      const { activeElement, body } = document;
+      if (activeElement === body || view.contains(activeElement))
+        (before as HTMLElement | null)?.focus({ preventScroll: true });
+    });
+  }
 }
 
 /** The one after or before, and from the end the other end. */

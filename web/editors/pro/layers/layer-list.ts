@@ -9,7 +9,7 @@ import { isLocked, mayUse } from '#web/editors/shared/objects/rights';
 import { hasDepth } from '#web/editors/shared/objects/stacking';
 import { ProjectSession } from '#web/editors/shared/project-session';
 import { DesignRightsDialog } from './design-rights-dialog';
-import { layersOf, moveLayer, titleOf } from './layers';
+import { layersOf, moveLayer, titleOf } from '#web/editors/shared/objects/layers';
 
 const icons: Partial<Record<PageObject['elementType'], string>> = {
   image: 'photo',

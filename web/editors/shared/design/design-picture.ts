@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, computed, input } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, type ElementRef, input, viewChild } from '@angular/core';
 import { EnvironmentConfig } from '#web/core/edition/environment';
 
 const { RESOURCE_URL_AMAZON_LAMDA } = EnvironmentConfig;
@@ -6,7 +6,7 @@ const { RESOURCE_URL_AMAZON_LAMDA } = EnvironmentConfig;
 /** The picture of a finished page, by the folder that the shop keeps it in. */
 @Component({
   selector: 'app-design-picture',
-  template: '<img [src]="address()" alt="" loading="lazy" draggable="false" />',
+  template: '<img #image [src]="address()" alt="" loading="lazy" draggable="false" />',
   styles: `
     :host {
       display: block;
@@ -25,6 +25,8 @@ const { RESOURCE_URL_AMAZON_LAMDA } = EnvironmentConfig;
 })
 export class DesignPicture {
   readonly folder = input.required<string>();
+  private readonly image = viewChild.required<ElementRef<HTMLImageElement>>('image');
+  readonly picture = (): HTMLImageElement => this.image().nativeElement;
   /** Pixels of the longer side. */
   readonly size = input(300);
   protected readonly address = computed(() => {

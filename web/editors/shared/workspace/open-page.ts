@@ -16,6 +16,7 @@ import {
   type Text,
 } from '#web/document/project';
 import { explainLock } from '../objects/locking';
+import { ObjectChooser } from '../objects/object-chooser';
 import { askAboutOutside } from '../objects/outside';
 import { turnPage } from '../pages/page-commands';
 import { PageTiles } from '../pages/page-tiles';
@@ -29,7 +30,7 @@ import { openTextDialog } from '../texts/text-dialog';
 /** The large page on its paper with its names, or all pages to look over. What floats above it is put inside. */
 @Component({
   selector: 'app-open-page',
-  imports: [CopiesField, LibIconComponent, NgTemplateOutlet, PageTiles, PageView, TranslatePipe],
+  imports: [CopiesField, LibIconComponent, NgTemplateOutlet, ObjectChooser, PageTiles, PageView, TranslatePipe],
   templateUrl: './open-page.html',
   styleUrl: './open-page.css',
   changeDetection: ChangeDetectionStrategy.OnPush,

@@ -9,6 +9,7 @@ import { fittingVariant, withoutVariant } from '#web/document/placement/shape-va
 import { hasHalves } from '#web/document/product-rules';
 import type { Photo } from '#web/document/project';
 import { putResource, wearing } from '#web/editors/shared/design/put-resource';
+import { colourNames } from '#web/editors/shared/texts/colours/colour-names';
 import { ResourcePicture } from '#web/editors/shared/design/resource-picture';
 import { PackStore } from '#web/editors/shared/packs/pack-store';
 import type { Reach } from '#web/editors/shared/pages/page-selection';
@@ -66,6 +67,7 @@ export class LooksDialog {
   });
   protected readonly widths = widths;
   protected readonly colours = computed(() => borderColours(this.pack.value()?.colours ?? []));
+  protected readonly names = colourNames(this.colours);
   /** What the photo wears now. */
   private readonly worn = computed((): Choice | undefined => {
     const { maskImage, frameOverlayImage, stroke, borderWidth } = this.photo ?? {};

@@ -1,7 +1,9 @@
 import { ChangeDetectionStrategy, Component, input, output } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { LibIconComponent } from '#web/core/controls/icon';
+import { OneStop } from '#web/core/controls/one-stop';
 import { colorPalet } from '#web/core/edition/palette';
+import { colourNames } from './colour-names';
 
 /** All colours to choose from, and none where that is possible. */
 @Component({
@@ -26,7 +28,7 @@ import { colorPalet } from '#web/core/edition/palette';
         [style.background]="colour"
         [class.on]="isChosen(colour)"
         [attr.aria-pressed]="isChosen(colour)"
-        [attr.aria-label]="colour"
+        [attr.aria-label]="names().get(colour)"
         (click)="picked.emit(colour)"
       ></button>
     }
@@ -34,6 +36,7 @@ import { colorPalet } from '#web/core/edition/palette';
   styleUrl: './colour-palette.css',
   // The text that is being typed keeps the keyboard.
   host: { role: 'group', '(mousedown)': '$event.preventDefault()' },
+  hostDirectives: [OneStop],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class ColourPalette {
@@ -41,6 +44,7 @@ export class ColourPalette {
   readonly hasNone = input(false);
   readonly colours = input<readonly string[]>(colorPalet);
   readonly picked = output<string | undefined>();
+  protected readonly names = colourNames(this.colours);
 
   protected isChosen(colour: string): boolean {
     return this.chosen()?.toLowerCase() === colour.toLowerCase();

@@ -1,8 +1,8 @@
 import { withPage } from '#web/document/changes';
 import { type PageObject, SPINE_TEXT } from '#web/document/project';
 import type { PhotoStore } from '#web/photos/photo-store';
-import { hasDepth } from '#web/editors/shared/objects/stacking';
-import type { ProjectSession } from '#web/editors/shared/project-session';
+import type { ProjectSession } from '../project-session';
+import { hasDepth } from './stacking';
 
 type Layer = Exclude<PageObject, { elementType: 'calendar-grid' }>;
 

@@ -1,0 +1,84 @@
+import { afterEach, expect, test } from 'vitest';
+import { type Program, startProgram } from './harness';
+import { signInAs } from './sign-in';
+
+let program: Program;
+afterEach(() => program.close());
+
+/** Goes on with the Tab key until something of that name has the focus, as somebody without a mouse does. */
+async function reach(name: RegExp): Promise<void> {
+  const { page } = program;
+  const passed: string[] = [];
+  // What is waited for may still be on its way: then the same places come by again.
+  for (let steps = 0; steps < 400; steps++) {
+    const at = await page.evaluate(() => {
+      const element = document.activeElement as HTMLInputElement;
+      const words = element.ariaLabel ?? element.labels?.[0]?.innerText ?? element.innerText;
+      return (element.disabled ? '' : words).trim().replace(/\s+/g, ' ');
+    });
+    if (name.test(at)) return;
+    passed.push(at.slice(0, 30));
+    await page.keyboard.press('Tab');
+  }
+  throw new Error(`${name} can't be reached; the last places were ${passed.slice(-30).join(' | ')}`);
+}
+
+test('a photo book is designed and ordered without a mouse', async () => {
+  program = await startProgram({ shop: { demo: true } });
+  const { page, shop } = program;
+  await page.locator('main h1').first().waitFor();
+  await signInAs(program);
+  await program.go('/app/fotobuecher?product=PB-21-HC');
+  const press = async (name: RegExp, key = 'Enter'): Promise<void> => {
+    await reach(name);
+    await page.keyboard.press(key);
+  };
+
+  await press(/^Fotobuch gestalten/);
+  await page.getByRole('dialog').getByText('Einfach').first().waitFor();
+  await press(/^Einfach/);
+  await page.getByText('Importiert am').first().waitFor();
+  for (const _day of [1, 2, 3]) {
+    await press(/^Importiert am/, 'Space');
+    await page.keyboard.press('Tab');
+  }
+  await press(/^Weiter \(/);
+
+  // The second photo comes first.
+  const photos = page.locator('app-photo-order .tile > button.tile');
+  await photos.nth(1).waitFor();
+  const second = (await photos.nth(1).getAttribute('aria-label'))!;
+  await press(new RegExp(`^Mehr: ${second}`));
+  await page.locator('.dropdown-menu.show').waitFor();
+  await press(/^Weiter nach vorn/);
+  await expect.poll(() => photos.first().getAttribute('aria-label')).toBe(second);
+  await press(/^Weiter$/);
+  await press(/^AutoDesign/);
+  await press(/^Ohne Design/);
+
+  // A photo is chosen on its page, and wears a mask.
+  await page.locator('.ed-strip .page').nth(2).waitFor();
+  await press(/^2–3/);
+  await reach(/^Auf dieser Seite/);
+  await page.keyboard.press('ArrowDown');
+  await press(/^Masken/);
+  await page.locator('app-looks-dialog .looks img').first().waitFor();
+  await press(/^(?!Ohne|Schließen).+/);
+  await press(/^Dieses Foto/);
+  await page.locator('app-looks-dialog').waitFor({ state: 'detached' });
+
+  await press(/^In den Warenkorb/);
+  await page.locator('article.line').first().waitFor();
+  await press(/^Zu den Adressen/);
+  await page.locator('app-address-card').first().waitFor();
+  await press(/^Weiter$/);
+  for (const consent of [/^Ich akzeptiere die/, /^Ich habe die/]) await press(consent, 'Space');
+  await press(/^Zahlungspflichtig bestellen/);
+  await page.locator('.payment-form').getByLabel('Name auf der Karte').waitFor();
+  await reach(/^Name auf der Karte/);
+  await page.keyboard.type('Clara');
+  await press(/bezahlen|Zahlen|Bezahlen/);
+  await page.locator('app-order-message .num').waitFor();
+  const { document } = shop.database.get<{ document: string }>('select document from projects order by id desc')!;
+  expect(document).toContain('<maskSource>');
+});

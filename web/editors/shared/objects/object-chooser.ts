@@ -1,0 +1,52 @@
+import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import { ProjectSession } from '../project-session';
+import { layersOf, titleOf } from './layers';
+
+/** Selects what lies on the page without a mouse. It is seen only while it has the focus, and its tools come next. */
+@Component({
+  selector: 'app-object-chooser',
+  imports: [TranslatePipe],
+  template: `
+    @if (objects().length) {
+      <select
+        #select
+        class="form-select visually-hidden-focusable"
+        [attr.aria-label]="'canvas.choose_object' | translate"
+        (change)="choose(select.value)"
+      >
+        <option value="">{{ 'canvas.choose_object' | translate }}</option>
+        @for (object of objects(); track object.id) {
+          <option [value]="object.id" [selected]="object.id === chosen()">{{ object.title | translate }}</option>
+        }
+      </select>
+    }
+  `,
+  styles: `
+    select {
+      position: absolute;
+      top: 0.5rem;
+      left: 50%;
+      z-index: 2;
+      width: 18rem;
+      translate: -50%;
+    }
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class ObjectChooser {
+  private readonly session = inject(ProjectSession);
+  protected readonly chosen = computed(() => this.session.editor.selection()[0]);
+  /** From the top of the page to its end. */
+  protected readonly objects = computed(() => {
+    const { editor, photos } = this.session;
+    return layersOf(editor.page()?.objects ?? [])
+      .filter((object) => editor.policy.handling(object).select)
+      .toSorted((a, b) => a.top - b.top || a.left - b.left)
+      .map((object) => ({ id: object.elementId, title: titleOf(object, photos) }));
+  });
+
+  protected choose(id: string): void {
+    this.session.editor.selection.set(id ? [id] : []);
+  }
+}
