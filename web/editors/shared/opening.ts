@@ -51,6 +51,8 @@ export function opener(session: ProjectSession): (request: OpenRequest) => Promi
     session.hasShown.set(false);
     session.view.set('page');
     session.zoom.set(1);
+    // Photos of the project that was open before say nothing of what the shop has for this one.
+    photos.remove(photos.photos().flatMap(({ Image, upload }) => (upload === 'done' ? Image : [])));
     // Photos of an earlier visit may still be on their way.
     session.uploads.follow(albumCode, photos);
     saves.stored.clear();
