@@ -81,3 +81,17 @@ test('with many open projects in a small window each can be ordered, and the one
   await expect.poll(() => inWindow(page.locator('.ed-tab.on'))).toBe(true);
   expect(await inWindow(page.getByRole('button', { name: 'In den Warenkorb' }))).toBe(true);
 });
+
+test('who goes back while a new planner asks for its months is asked for nothing else', async () => {
+  program = await startProgram({ shop: { demo: true } });
+  const { page } = program;
+  await page.locator('main h1').first().waitFor();
+  await signInAs(program);
+  await program.go(`/lite/FP-A3P/${project}`);
+  await page.getByRole('dialog', { name: 'Ihr Fotokalender' }).waitFor();
+  await page.goBack();
+  await page.locator('main h1').first().waitFor();
+  // The next question would have come at once.
+  await page.waitForTimeout(500);
+  expect(await page.getByRole('dialog').count()).toBe(0);
+});

@@ -19,6 +19,7 @@ import { closeGaps, fillPages } from './fill-pages';
 import { PageStep } from './page-step';
 import { PhotoTray } from './photo-tray';
 import { ThemesStep } from './themes-step';
+import { writeText } from './write-text';
 
 /** The editor for quick books and calendars in small windows: photos, a theme, pages, and into the cart. */
 @Component({
@@ -46,6 +47,7 @@ export class EasyEditor extends EditorRoute {
     designs: 'label_theme',
     pages: 'totalpages',
   };
+  protected readonly writeText = writeText;
   protected readonly index = computed(() => this.easy.steps().indexOf(this.easy.step()));
   /** How far the customer has come: all steps up to there can be gone back to and forth. */
   protected readonly reached = linkedSignal<{ project: string; index: number }, number>({

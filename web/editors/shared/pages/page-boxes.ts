@@ -12,7 +12,7 @@ import { draggedTile, isTile, startDrag } from '../photos/dragging';
 import { ProjectPhotos } from '../photos/project-photos';
 import { ProjectSession } from '../project-session';
 import { dropOnSide, pickForSide, takeOffPage } from './box-photos';
-import { addSpreads, canAddPage, canDeletePage, deletePage, openPage } from './page-commands';
+import { addSpreads, canAddPage, canDeletePage, deletePage, openPage, showPage } from './page-commands';
 
 /** All pages side by side. Photos are dragged onto their halves, from half to half and off them; a click opens a page. */
 @Component({
@@ -29,6 +29,8 @@ export class PageBoxes {
   private readonly photos = inject(ProjectPhotos);
   /** Each half has a way into the library. */
   readonly picks = input(false, { transform: booleanAttribute });
+  /** Each half has a button for a text, which this writes on the open one. */
+  readonly write = input<(session: ProjectSession) => unknown>();
   /** The half over which a photo is being dragged. */
   protected readonly aimed = signal<SideOf | undefined>(undefined);
 
@@ -117,6 +119,16 @@ export class PageBoxes {
   protected openPhoto(page: Page, photo: Photo): void {
     this.open(page, isOnSide(photo, page, 'right', this.session.product()) ? 'right' : 'left');
     this.session.editor.selection.set([photo.elementId]);
+  }
+
+  protected async writeOn(pageId: string, side: PageSide): Promise<void> {
+    const { session } = this;
+    showPage(session, pageId);
+    session.side.set(side);
+    session.editor.selection.set([]);
+    await this.write()!(session);
+    // Nobody sees here what is selected.
+    session.editor.selection.set([]);
   }
 
   protected readonly pick = (pageId: string, side: PageSide): Promise<void> =>
