@@ -3,7 +3,7 @@ import { mapPages } from '../changes';
 import type { ProductInfo } from '../context';
 import { isOnSide, sidesOf } from '../layout/sides';
 import { coverHolder } from '../placement/placement';
-import { withMask } from '../placement/looks';
+import { withMask, withoutLook } from '../placement/looks';
 import { overlapOf } from '../placement/push-neighbours';
 import { type Page, type PageObject, type Photo, type Project, SPINE_TEXT } from '../project';
 import { hasHalves } from '../product-rules';
@@ -120,8 +120,11 @@ function keptOn({ objects, idPageId }: Page): readonly PageObject[] {
   });
 }
 
-/** The photos in the design's holders. Those of a book's back cover stay there. */
-function housed({ page, product }: DesignPlace, holders: readonly Photo[], photos: readonly Photo[]) {
+/** The photos in the design's holders. Those of a book's back cover stay there, and the look of the design before goes. */
+function housed({ page, product }: DesignPlace, holders: readonly Photo[], placed: readonly Photo[]) {
+  // Pages whose holders came with a design have no layout.
+  const wasHoused = page.idPageId && !page.layoutId && !page.leftLayoutId && !page.rightLayoutId;
+  const photos = wasHoused ? placed.map(withoutLook) : placed;
   if (page.kind !== 'cover' || !hasHalves(page, product)) return intoHolders(holders, photos);
   return (['left', 'right'] as const).flatMap((side) => {
     const isThere = (object: Photo) => isOnSide(object, page, side, product);

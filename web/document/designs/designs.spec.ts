@@ -76,6 +76,31 @@ it('replaces holders only where the design has its own', () => {
   expect(holders[0]).toMatchObject([{ left: 6, top: 2, width: 4, height: 2 }]);
 });
 
+it('takes the shape of photos away with the design that brought it', () => {
+  const shaped = readDesign(
+    record(
+      'arch',
+      'hardcover',
+      { cover: { w: 21, h: 11, b: 1, elements: [element('image', 3, { mask: 'arch.png' })] } },
+      { isDesignSet: 'Yes' },
+    ),
+  )!;
+  const [plain] = designs.filter(({ isForCover }) => isForCover);
+  const own = {
+    ...page('cover'),
+    layoutId: 'L1',
+    objects: [{ ...holder, currentImageName: 'P', maskImage: 'star.png' }],
+  };
+  const dress = (cover: Page, design = plain!) =>
+    applyDesign({ project: { ...project, pages: [cover] }, page: cover, product }, design);
+  const maskOf = ({ objects }: Page) => objects.map((object) => 'maskImage' in object && object.maskImage);
+  expect([dress(own), dress(own, shaped), dress(dress(own, shaped))].map(maskOf)).toEqual([
+    ['star.png'],
+    ['arch.png'],
+    [undefined],
+  ]);
+});
+
 it('fits what was made for another size: grounds cover, ornaments keep their shape', () => {
   const [ground, , star] = themed.pages[1]!.objects;
   expect(ground).toMatchObject({ currentImageName: 'sea.jpg', width: 42, height: 22, imageWidth: 66, cropX: 12 });
