@@ -1,6 +1,7 @@
 import { inject, Injectable, Injector } from '@angular/core';
 import { proPolicy } from '#web/canvas/policy';
 import { autoDesignConfirm, canAutoDesign, isProjectNotEmpty } from '#web/editors/shared/auto-design/auto-design';
+import { putTurnedDesign } from '#web/editors/shared/design/apply-theme';
 import { DesignStore } from '#web/editors/shared/design/design-store';
 import { offerLaterPhotos } from '#web/editors/shared/auto-design/later-photos';
 import { type Arrival, ProjectSession } from '#web/editors/shared/project-session';
@@ -22,6 +23,10 @@ export class ProSession extends ProjectSession {
 
   override get designPages(): (() => Promise<void>) | undefined {
     return canAutoDesign(this) ? () => autoDesignConfirm(this) : undefined;
+  }
+
+  override productTurned(): Promise<void> {
+    return putTurnedDesign(this, this.screen.get(DesignStore));
   }
 
   override photosCame({ chosen }: Arrival): Promise<void> {

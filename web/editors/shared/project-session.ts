@@ -218,6 +218,9 @@ export abstract class ProjectSession {
   /** Photos have come into the project, and nothing else is open: an editor may offer to go on by itself. */
   photosCame(_arrival: Arrival): void | Promise<void> {}
 
+  /** The product lies now where it stood, or stands: an editor may have a design for that. */
+  productTurned(): void | Promise<void> {}
+
   /** Photos will never arrive, and are about to leave the project. Their places stay empty unless an editor closes them. */
   photosLost(_photos: readonly PhotoRecord[]): void {}
 

@@ -104,7 +104,11 @@ export const editorCommands: readonly Command[] = [
     text: 'modal.rotate_title',
     icon: 'rotate',
     applies: ({ product }) => canTurn(product()),
-    run: ({ editor, product }) => editor.change('rotate_product', (project) => rotateProduct(project, product())),
+    run(session) {
+      const { editor, product } = session;
+      editor.change('rotate_product', (project) => rotateProduct(project, product()));
+      return session.productTurned();
+    },
   },
   {
     id: 'zoom-in',

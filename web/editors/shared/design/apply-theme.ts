@@ -79,6 +79,14 @@ export async function putDesign(
   return true;
 }
 
+/** After the product was turned: the design of the same colour that was made for its new shape. */
+export async function putTurnedDesign(session: ProjectSession, store: DesignStore): Promise<void> {
+  const [page] = session.editor.project().pages;
+  const worn = store.designs().find(({ ID }) => ID === page?.idPageId);
+  const other = worn && store.library().find(({ ID, color }) => ID !== worn.ID && color === worn.color);
+  if (other) await putDesign(session, store, other);
+}
+
 /** The designs whose pictures are all there. Which ones aren't is said once. */
 async function withPictures(
   session: ProjectSession,
