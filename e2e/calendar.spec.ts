@@ -41,9 +41,11 @@ test('a calendar is given its months, fills itself with photos, gets another yea
   const choosing = page.waitForEvent('filechooser');
   await dialog.getByText('Fotos hochladen').click();
   await (await choosing).setFiles(files);
+  // The notice is gone again after a while.
+  const uploaded = page.getByText(`${files.length} Fotos hochgeladen`).waitFor({ timeout: 60_000 });
   await dialog.getByText('AutoDesign', { exact: true }).click({ timeout: 30_000 });
   await dialog.getByRole('button', { name: 'AutoDesign starten' }).click();
-  await page.getByText(`${files.length} Fotos hochgeladen`).waitFor({ timeout: 30_000 });
+  await uploaded;
 
   const stored = () =>
     shop.database.get<{ document: string }>('select document from projects where albumCode = ?', calendar)?.document ??

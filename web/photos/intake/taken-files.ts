@@ -1,6 +1,6 @@
 import { Injectable } from '@angular/core';
 
-const storageKey = 'takenFiles';
+const storageKey = 'photosOfFiles';
 const keyOf = (albumCode: string, { name, size, lastModified }: File): string =>
   [albumCode, name, size, lastModified].join(' ');
 
