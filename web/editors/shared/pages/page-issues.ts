@@ -29,7 +29,7 @@ export const isWarning = (issue: OrderCheckIssue): boolean => issue.case in warn
           class="btn btn-light issue"
           ngbDropdownToggle
           [title]="'topmenu.page_has_issues' | translate"
-          [attr.aria-label]="'topmenu.page_has_issues' | translate"
+          [attr.aria-label]="('topmenu.page_has_issues' | translate) + ' ' + entries().length"
         >
           <lib-icon name="alert-triangle" /><span class="num">{{ entries().length }}</span>
         </button>
