@@ -19,7 +19,6 @@ import { ProjectSession } from '../project-session';
     <form (ngSubmit)="save()">
       <app-dialog-header>{{ 'modal.project_name_message' | translate }}</app-dialog-header>
       <div class="modal-body">
-        <!-- The value is there before the form brings it, to be selected. -->
         <input
           #field
           class="form-control"
@@ -30,7 +29,7 @@ import { ProjectSession } from '../project-session';
           [attr.aria-label]="'modal.project_name_message' | translate"
           [placeholder]="'lite.editor_import_mode.placeholder_project_name' | translate"
           [value]="title()"
-          [(ngModel)]="title"
+          (input)="title.set(field.value)"
           (focus)="field.select()"
         />
         @if (hasSpine) {

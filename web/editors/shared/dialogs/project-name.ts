@@ -15,7 +15,6 @@ import { ProjectSession } from '../project-session';
     <form (ngSubmit)="save()">
       <app-dialog-header>{{ 'topmenu.home_project_name' | translate }}</app-dialog-header>
       <div class="modal-body">
-        <!-- The value is there before the form brings it, to be selected. -->
         <input
           #field
           class="form-control"
@@ -26,7 +25,7 @@ import { ProjectSession } from '../project-session';
           [attr.aria-label]="'topmenu.home_project_name' | translate"
           [placeholder]="'modal.project_name_placeholder' | translate"
           [value]="name()"
-          [(ngModel)]="name"
+          (input)="name.set(field.value)"
           (focus)="field.select()"
         />
       </div>

@@ -39,7 +39,7 @@ export interface Start {
           ngbAutofocus
           [placeholder]="'lite.editor_import_mode.placeholder_project_name' | translate"
           [value]="name()"
-          [(ngModel)]="name"
+          (input)="name.set(field.value)"
           (focus)="field.select()"
         />
         @if (isCalendar()) {
