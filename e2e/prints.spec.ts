@@ -49,8 +49,8 @@ async function toCart(): Promise<void> {
   await button('In den Warenkorb').click();
 }
 
-/** A line of the cart, which has older ones as well. */
-const lineOf = (name: string) => program.page.locator('article.line', { hasText: name }).last();
+/** A line of the cart, which has older ones below. */
+const lineOf = (name: string) => program.page.locator('article.line', { hasText: name }).first();
 
 test('photos in two formats, some three times and one cropped by hand, cost the same everywhere', async () => {
   await start();
