@@ -50,7 +50,9 @@ export class ElectronDesktop implements Desktop {
     if (reached) window.webContents.on('did-navigate', (_event, at) => reached(at));
     if (process.env['NODE_ENV'] === 'development') window.webContents.openDevTools();
     const opened = this.windowOf(window);
-    await opened.load(url);
+    await opened.load(url).catch((error: unknown) => console.warn(`${url} could not be loaded:`, error));
+    // The runtime doesn't call a page ready that could not be had, and nobody could close its window.
+    if (!window.isDestroyed()) window.show();
     return opened;
   }
 

@@ -31,9 +31,12 @@ export function runtimeUpdates(): UpdateClient {
       }
     },
     install() {
+      const windows = BrowserWindow.getAllWindows();
+      // On macOS the program runs on without one.
+      if (!windows.length) return autoUpdater.quitAndInstall();
       // The installer starts without asking, so that the windows go first: one with unsaved work may stay.
       app.prependOnceListener('window-all-closed', () => autoUpdater.quitAndInstall());
-      for (const window of BrowserWindow.getAllWindows()) window.close();
+      for (const window of windows) window.close();
     },
   };
 }

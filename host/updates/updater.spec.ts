@@ -70,6 +70,19 @@ it('a download in the background ends in the question of the host', async () => 
   expect(install).toHaveBeenCalledOnce();
 });
 
+it('the daily look asks in a box of its own, also when the customer has looked before', async () => {
+  state.version = '1.9.0';
+  const { updater, heard, ask } = start();
+  vi.useFakeTimers({ toFake: ['setInterval'] });
+  await updater.request({ startDownlaod: false });
+  await updater.request(userCheck);
+  state.version = '1.10.0';
+  vi.advanceTimersByTime(24 * 60 * 60 * 1000);
+  await vi.waitFor(() => expect(ask).toHaveBeenCalledOnce());
+  updater.stop();
+  expect(heard()).toEqual(['onCheckForUpdates']);
+});
+
 it('a second request during a download only hears of it', async () => {
   state.downloadMs = 300;
   const { updater, send } = start();

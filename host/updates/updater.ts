@@ -81,6 +81,9 @@ export class Updater {
   }
 
   private async updateInBackground(): Promise<void> {
+    if (this.isDownloading) return;
+    // The dialog of an earlier request may have been closed long ago.
+    this.pageFollows = this.userAsked = false;
     try {
       const offer = await this.context.client.check();
       if (offer?.isNewer) await this.download();
