@@ -2,7 +2,8 @@ import { expect, it } from 'vitest';
 import { editions } from '#editions/editions';
 import { formatPrice } from '#editions/prices';
 import { environmentOf } from '#web/core/edition/environment';
-import { priceOf, priceOfPrints, productPrices, roundToCents } from './price';
+import { priceOf, priceOfPrints, productPrices, roundToCents, startingPrices } from './price';
+import { wholePrices } from './whole-prices';
 
 const book = {
   defaultProductQuantities: [{ price: '29.90', pricePerPage: '0.60' }, { price: '27.90' }],
@@ -49,6 +50,15 @@ it.each([
     expected,
   ),
 );
+
+it('prices a product of which the shop names nothing but its price', () =>
+  expect(
+    startingPrices(
+      wholePrices({
+        defaultProductQuantities: [{ quantity: 1, price: '9.90', pricePerPage: '0.00', isDefault: 'Yes' }],
+      }),
+    ),
+  ).toEqual({ defaultPrice: 9.9, promoPrice: false, productPrice: 9.9 }));
 
 const steps = [
   { quantity: 1, additionalPrice: '0.19' },

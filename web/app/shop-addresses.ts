@@ -9,7 +9,7 @@ const withoutEnd = (address: string): string => address.replace(/\/+$/, '');
  */
 export async function followShopAddresses(shop: DataService): Promise<void> {
   const reply = await shop.loadOemSettings({ domain: new URL(EnvironmentConfig.DOMAIN, location.href).hostname });
-  const { cdn, site_url: site } = (reply.success && reply.data.settings) || {};
+  const { cdn, site_url: site } = (reply.success && reply.data?.settings) || {};
   if (cdn?.cdn_resource_url) EnvironmentConfig.RESOURCE_URL_AMAZON = `${withoutEnd(cdn.cdn_resource_url)}/`;
   if (cdn?.cdn_lambda_url) EnvironmentConfig.RESOURCE_URL_AMAZON_LAMDA = `${withoutEnd(cdn.cdn_lambda_url)}/`;
   if (site) EnvironmentConfig.DOMAIN = withoutEnd(site);

@@ -9,7 +9,7 @@ export const shop = {
 
   /** Addresses that replace those of the edition. Everything may be missing, and the start doesn't wait for it. */
   loadOemSettings: post('oem/settings', 'default', { domain: text }, { limitMs: 3000 }).answers<{
-    data: EditionAddresses;
+    data?: EditionAddresses;
   }>(),
 
   getTranslatedValues: post('translation/values', 'default', {

@@ -7,6 +7,7 @@ import type { ProductPriceInfo } from '#web/api/records/price';
 import type { ProductInformation } from '#web/api/records/product';
 import type { Reply } from '#web/api/reply';
 import { Counts } from '#web/api/session/counts';
+import { noPrices, wholePrices } from '#web/api/whole-prices';
 import { noteProducts } from '#web/core/analytics';
 import { Toasts } from '#web/core/toasts';
 import { type CartLine, leastQuantity, type OptionKind } from './model/cart-line';
@@ -33,26 +34,6 @@ const emptyCart: Cart = {
   showsTax: true,
   takesCoupons: true,
   takesSeveralCoupons: false,
-};
-
-const noPrices: ProductPriceInfo = {
-  defaultProductQuantities: [],
-  paper: [],
-  cover: [],
-  cases: [],
-  envelope: [],
-  promoInfo: [],
-  productDetail: { minPage: 0, swfFile: '3.0.0' },
-  price_range: 'No',
-  isPackage: 'No',
-  firstPrice: '0',
-  categoryCode: '',
-  listPriceDate: '',
-  material_title: '',
-  shippingGroup: '',
-  handlingGroup: '',
-  zoneCountries: [],
-  productZone: [],
 };
 
 const codeOf = { cover: 'coverCode', paper: 'paperCode', envelope: 'envelopesCode' } as const;
@@ -119,7 +100,7 @@ export class CartStore {
       prices: new Map(
         items.flatMap(({ id, productCode }, index) => {
           const price = prices?.data.productInfo[index]?.[productCode];
-          return price ? [[id, price] as const] : [];
+          return price ? [[id, wholePrices(price)] as const] : [];
         }),
       ),
       showsTax: reply.data.displayTaxinfo === 'Yes',

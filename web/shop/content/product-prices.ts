@@ -4,6 +4,7 @@ import { DataService } from '#web/api/data-service';
 import { startingPrices } from '#web/api/price';
 import { PriceService } from '#web/api/price-service';
 import type { ProductPriceInfo } from '#web/api/records/price';
+import { wholePrices } from '#web/api/whole-prices';
 
 /** What a product costs at least, written out. */
 export interface ProductPrice {
@@ -35,7 +36,7 @@ export class ProductPrices {
   }
 
   private read(info: ProductPriceInfo): ProductPrice {
-    const { defaultPrice, promoPrice } = startingPrices(info);
+    const { defaultPrice, promoPrice } = startingPrices(wholePrices(info));
     return {
       regular: this.price.formatPrice(defaultPrice),
       promotion: promoPrice === false ? null : this.price.formatPrice(promoPrice),
