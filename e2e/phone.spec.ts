@@ -48,6 +48,18 @@ test("on a phone photos come from its gallery, and a bank's page opens in its br
     await page.keyboard.press('Alt+ArrowLeft');
     await detail.waitFor({ state: 'detached' });
     expect(page.url()).toContain('projekte');
+
+    for (const [route, screen] of [
+      ['/app/konto', 'app-profile'],
+      ['/app/bestellungen', 'app-order'],
+    ] as const) {
+      await go(route);
+      await page.locator(screen).waitFor();
+    }
+    for (const before of ['konto', 'projekte']) {
+      await page.keyboard.press('Alt+ArrowLeft');
+      await expect.poll(() => page.url()).toContain(before);
+    }
   } finally {
     await phone.close();
     await shop.close();

@@ -28,7 +28,9 @@ export async function askAfterSessionEnd(end: SessionEnd): Promise<void> {
         { answer: 'stay', text: 'web.session_timeout_confirmation_btn_ok' },
       ],
     });
-    if (answer === 'stay' && ended?.isPassword !== 'No') {
+    // Another window may have been quicker.
+    if (session.isSignedIn()) return;
+    if (answer === 'stay' && session.endedUser() && ended?.isPassword !== 'No') {
       const options = { centered: true, backdrop: 'static', keyboard: false, size: 'sm' } as const;
       await modals.open(SessionEndDialog, options).result.catch(() => undefined);
     } else if (answer === 'stay') await doors.signIn({ email: ended?.Email });

@@ -90,6 +90,24 @@ it('notices that another window signed out', async () => {
   expect(session.user()).toBeNull();
 });
 
+it('asks for the password where the customer goes on, whichever window the session ended in', async () => {
+  const { session, signIn } = start();
+  await signIn();
+  const userInfo = localStorage.getItem('userInfo')!;
+  const elsewhere = (change: () => void) => {
+    change();
+    dispatchEvent(new StorageEvent('storage', { key: 'userInfo' }));
+  };
+  elsewhere(() => {
+    localStorage.setItem('sessionData', userInfo);
+    localStorage.removeItem('userInfo');
+  });
+  dispatchEvent(new Event('focus'));
+  expect(session.sessionEnd()).toBe('SessionOut');
+  elsewhere(() => localStorage.setItem('userInfo', userInfo));
+  expect(session.sessionEnd()).toBeNull();
+});
+
 it('has the host keep the last state of the session, also when an earlier one takes longer', async () => {
   const host: string[] = [];
   const slowly = (entry: string) => new Promise<void>((done) => setTimeout(() => done(void host.push(entry)), 10));

@@ -36,7 +36,7 @@ export class UserSessionService {
   /** Token of the customer who is signed in: what was loaded for another one isn't theirs. */
   readonly customer = computed(() => (this.isSignedIn() ? this.user()!.auth : null));
   /** Set when a session ended by itself, until somebody signs in or leaves. */
-  readonly sessionEnd = this.ended.asReadonly();
+  readonly sessionEnd = computed(() => (this.user() ? null : this.ended()));
   /** Photos are on their way, in this window or another: until then nobody signs in or out. */
   readonly isUploading = this.uploads.isUploading;
 
@@ -57,7 +57,12 @@ export class UserSessionService {
     const end = new AbortController();
     inject(DestroyRef).onDestroy(() => end.abort());
     watchActivity(() => this.noteActivity(), end.signal);
-    addEventListener('focus', askForConfirmation, { signal: end.signal });
+    const comeBack = () => {
+      // It may have ended in another window, or gone on there.
+      this.ended.set(endedSession());
+      askForConfirmation();
+    };
+    addEventListener('focus', comeBack, { signal: end.signal });
   }
 
   /** Signs in with a password or with the mailed code in its place. A guest's cart and projects go with the customer. */

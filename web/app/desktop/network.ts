@@ -26,6 +26,8 @@ export class NetworkService {
       centered: true,
       backdrop: 'static',
       keyboard: false,
+      // Nor by a phone's back button.
+      beforeDismiss: () => false,
     });
   }
 

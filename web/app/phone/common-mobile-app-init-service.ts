@@ -4,7 +4,7 @@ import { NgbModal } from '@ng-bootstrap/ng-bootstrap/modal';
 import { GlobalService } from '#web/core/global-service';
 import { usePhoneGallery } from '#web/core/phone/app-file-picker-service';
 import { followLinksOutside } from '#web/core/phone/app-web-view-service';
-import { backStep } from '#web/core/phone/phone-rules';
+import { backStep, pageAbove } from '#web/core/phone/phone-rules';
 import { NetworkService } from '../desktop/network';
 
 /** What the page does for the phone's app around it, once for each page load. */
@@ -31,10 +31,8 @@ export class CommonMobileAppInitService {
       const previous = this.global.getPreviousUrl();
       const step = backStep(url, canGoBack, previous);
       if (step === 'exit') shell.exit();
-      else
-        void this.router.navigateByUrl(
-          step === 'previous' ? previous! : url.replace(/[?#].*/, '').replace(/\/[^/]*$/, '') || '/',
-        );
+      else if (step === 'previous') void this.router.navigateByUrl(previous!);
+      else void this.router.navigateByUrl(pageAbove(url), { replaceUrl: true });
     });
     await shell.settleBars('#000000');
   }

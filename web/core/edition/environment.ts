@@ -81,6 +81,9 @@ export function environmentOf(
     THUMB_BUCKET: 'el-thumbs/',
     PROJECT_NORMAL: 'el-normal/',
 
+    /** Stands for the product where photos belong to none. */
+    productCodeForProjectName: 'EL-1000-2128-v2',
+
     currency,
     ...priceFormat(edition),
     maxCartValue: 50000,

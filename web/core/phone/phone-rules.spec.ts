@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest';
 import type { PermissionState } from './phone-shell';
-import { backStep, browserOptions, choosesPhotos, fileOf, leftBy, photoAccess } from './phone-rules';
+import { backStep, browserOptions, choosesPhotos, fileOf, leftBy, pageAbove, photoAccess } from './phone-rules';
 
 it.each<[PermissionState[], string]>([
   [['limited'], 'allowed'],
@@ -19,10 +19,17 @@ it.each<[string, boolean, string | undefined, string]>([
   ['/', true, '/app/konto', 'exit'],
   ['/app/konto', true, '/app/fotos', 'previous'],
   ['/app/konto', true, '/app/mycart', 'up'],
+  ['/app/warenkorb/danke/12', true, '/app/warenkorb?redirectResult=x', 'up'],
   ['/app/konto', false, '/app/fotos', 'up'],
 ])('back from %s (history: %s, before: %s): %s', (route, canGoBack, previous, step) =>
   expect(backStep(route, canGoBack, previous)).toBe(step),
 );
+
+it.each([
+  ['/app/warenkorb/danke/12?x=/1', '/app/warenkorb/danke'],
+  ['/app/konto', '/'],
+  ['/pro/PB/5', '/'],
+])('above %s is %s', (route, above) => expect(pageAbove(route)).toBe(above));
 
 it.each<[string, string | undefined, string?]>([
   ['https://pay.example/?redirectResult=x', 'MOBILEAPP_REDIRECTURL', 'https://pay.example/?redirectResult=x'],

@@ -18,8 +18,11 @@ export function fileOf({ name, type, data }: PickedImage): File {
 export function backStep(route: string, canGoBack: boolean, previousUrl?: string): 'exit' | 'previous' | 'up' {
   if (route.replace(/[?#].*/, '') === '/') return 'exit';
   // The cart would send the customer on at once.
-  return canGoBack && previousUrl && !previousUrl.includes('mycart') ? 'previous' : 'up';
+  return canGoBack && previousUrl && !/mycart|redirectResult/.test(previousUrl) ? 'previous' : 'up';
 }
+
+/** The page above a page of the shop; above everything else is the home page. */
+export const pageAbove = (route: string): string => /^\/app\/.+(?=\/)/.exec(route.replace(/[?#].*/, ''))?.[0] ?? '/';
 
 /** What an address of the payment browser leaves behind for the page, by its key in local storage. */
 export function leftBy(address: string): { key: string; value: string } | undefined {

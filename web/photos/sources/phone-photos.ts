@@ -33,9 +33,10 @@ export class PhonePhotos {
   async start(take: (photos: readonly PhotoRecord[]) => void): Promise<void> {
     this.stop();
     this.next(new Date(Date.now() - earlierMs).toISOString(), take);
-    const reply = await this.shop.hashQRcode({ albumCode: this.albumCode, productCode: '' });
+    const { DOMAIN, productCodeForProjectName: productCode } = EnvironmentConfig;
+    const reply = await this.shop.hashQRcode({ albumCode: this.albumCode, productCode });
     if (!reply.success) return;
-    const page = EnvironmentConfig.DOMAIN + localizedUrl(getStaticPagesUrls().UPLOAD_FOTO);
+    const page = DOMAIN + localizedUrl(getStaticPagesUrls().UPLOAD_FOTO);
     const address = `${page}?id=${encodeURIComponent(reply.encryptedHash)}`;
     const { default: codes } = await import('qrcode');
     const picture = await codes.toDataURL(address, { margin: 0, width: 480 });
