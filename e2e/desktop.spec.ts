@@ -50,7 +50,7 @@ test('the window keeps working through a lost network', async () => {
   const { page } = program;
   // Before that nobody watches the network, and parts of the program are still on their way.
   await hasMenu(program);
-  const notice = page.getByRole('heading', { name: 'Network Error' });
+  const notice = page.getByRole('heading', { name: 'You are offline' });
   await page.context().setOffline(true);
   await notice.waitFor();
   await page.context().setOffline(false);

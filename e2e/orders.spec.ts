@@ -58,7 +58,7 @@ test('what is owed is paid at a bank, also after the line was broken', async () 
   await dialog.getByLabel('Name auf der Karte').fill('Clara Lindner');
   await dialog.getByLabel('Antwort der Bank').selectOption('redirect');
   await dialog.getByRole('button', { name: /^Bezahlen/ }).click();
-  await page.getByRole('button', { name: 'Pay now' }).click();
+  await page.getByRole('button', { name: 'Bezahlen', exact: true }).click();
   await dialog.getByText('Vielen Dank für Ihre Bestellung!').waitFor();
   await dialog.getByRole('button', { name: 'OK' }).click();
   await payNow.waitFor({ state: 'detached' });

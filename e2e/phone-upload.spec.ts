@@ -32,7 +32,7 @@ test('a phone opens the code of the photo picker, and what it uploads is ticked 
   await signInAs(program);
   await program.go(`/pro/PB-A4L-HC/${book}`);
   const { page } = program;
-  await page.getByRole('button', { name: 'MyPhotos' }).click();
+  await page.getByRole('button', { name: 'Meine Fotos' }).click();
   const picker = page.locator('app-photo-picker');
   await picker.getByRole('button', { name: 'Fotos hochladen' }).click();
   await picker.getByRole('button', { name: 'Vom Smartphone' }).click();

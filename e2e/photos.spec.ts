@@ -93,7 +93,7 @@ test('photos are placed while they upload, and are there when the book is opened
 test('photos are found by day in the whole library', async () => {
   await openEditor();
   const { page } = program;
-  await page.getByRole('button', { name: 'MyPhotos' }).click();
+  await page.getByRole('button', { name: 'Meine Fotos' }).click();
   const picker = page.locator('app-photo-picker');
   await picker.getByRole('button', { name: 'Aufnahmedatum' }).click();
   // A day at the other end of the library, which nobody has scrolled to yet.

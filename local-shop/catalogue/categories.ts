@@ -47,7 +47,7 @@ export const categories: readonly Category[] = [
     one: ['Kalender', 'Calendar'],
     create: ['Kalender gestalten', 'Design a calendar'],
     url: ['/app/kalender', '/app/calendars'],
-    next: ['Art', 'Kind'],
+    next: ['Art', 'Type'],
     picture: 'calendars',
     nodes: [
       {
@@ -83,7 +83,7 @@ export const categories: readonly Category[] = [
     one: ['Fotoabzüge', 'Photo prints'],
     create: ['Fotos auswählen', 'Choose photos'],
     url: ['/app/abzuege', '/app/prints'],
-    next: ['Art', 'Kind'],
+    next: ['Art', 'Type'],
     picture: 'prints',
     nodes: [
       {
@@ -122,7 +122,7 @@ export const categories: readonly Category[] = [
     one: ['Karte', 'Card'],
     create: ['Karte gestalten', 'Design a card'],
     url: ['/app/karten', '/app/cards'],
-    next: ['Art', 'Kind'],
+    next: ['Art', 'Type'],
     picture: 'cards',
     nodes: [
       {
@@ -146,7 +146,7 @@ export const categories: readonly Category[] = [
     one: ['Geschenk', 'Gift'],
     create: ['Jetzt gestalten', 'Start designing'],
     url: ['/app/geschenke', '/app/gifts'],
-    next: ['Art', 'Kind'],
+    next: ['Art', 'Type'],
     picture: 'gifts',
     nodes: [
       {

@@ -32,7 +32,7 @@ export function productDetails(code: string, product: Product, language: string,
   const category = categoryOf(product.category);
   const prices = priceRecord(product, language, oemCode);
   const field = (fieldValue: string, featured = false) => ({ featured: yes(featured), fieldValue });
-  const button = product.plain ? say(['In den Warenkorb', 'Add to cart'], language) : say(category.create, language);
+  const button = product.plain ? say(['In den Warenkorb', 'Add to basket'], language) : say(category.create, language);
   return {
     ...sharedFields(code, product),
     status: isOnSale(product) ? 'Yes' : 'Notavailable',

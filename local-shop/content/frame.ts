@@ -5,7 +5,7 @@ import { colour } from './block-records';
 import { photo } from './pictures';
 import type { Wording } from './wording';
 
-const startPage: Words = ['Zur Startseite', 'Start page'];
+const startPage: Words = ['Zur Startseite', 'Home page'];
 
 type Column = readonly [title: Words | undefined, links: readonly (readonly [Words, string])[]];
 

@@ -1,17 +1,15 @@
 import { setTimeout } from 'node:timers/promises';
 import type { Area, Shop } from '../area';
 import { type Fields, isRecord, type Json } from '../fields';
+import { paymentText } from '../store/texts';
 import { concludePayment, openPayment, paymentOf } from './ledger';
 import type { Payment } from './tables';
 
 /** How long a late answer takes: longer than customers wait without a doubt. */
 export const lateMs = 5000;
 
-const methods = [
-  { type: 'scheme', name: ['Kreditkarte', 'Credit card'] },
-  { type: 'paypal', name: ['PayPal', 'PayPal'] },
-  { type: 'klarna_paynow', name: ['Sofort bezahlen', 'Pay now'] },
-];
+/** The ways to pay, and the keys of their names; a trade name is none. */
+const methods = { scheme: 'creditCard', paypal: 'PayPal', klarna_paynow: 'bankTransfer' };
 
 /** The provider behind the drop-in. Its answers have no `success`: they are the provider's own. */
 export const dropIn: Area = {
@@ -20,9 +18,9 @@ export const dropIn: Area = {
   'adyen/paymentmethods': {
     token: 'user',
     handle: ({ data }) => ({
-      paymentMethods: methods.map(({ type, name }) => ({
+      paymentMethods: Object.entries(methods).map(([type, name]) => ({
         type,
-        name: name[data.text('localeName', '').startsWith('de') ? 0 : 1],
+        name: paymentText(data.text('localeName', '').slice(0, 2), name),
       })),
     }),
   },

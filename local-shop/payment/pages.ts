@@ -8,18 +8,20 @@ import { Fields, isRecord } from '../fields';
 import { escaped } from '../html';
 import { cents } from '../prices/money';
 import { lateMs } from './drop-in';
+import { ordersOf } from '../orders/settle';
+import { paymentText, textsOf } from '../store/texts';
 import { agree, concludePayment, paymentOf, recordPayment } from './ledger';
 import type { Payment, PaymentState } from './tables';
 
-/** The ways in which a payment can end on the provider's page: state, reason, caption. */
-const outcomes: Readonly<Record<string, readonly [state: PaymentState, reason: string, caption: string]>> = {
-  authorised: ['authorised', '', 'Pay now'],
-  refused: ['refused', '2', 'Refuse: the bank says no'],
-  'refused-unknown': ['refused', '99', 'Refuse without a known reason'],
-  pending: ['pending', '', 'Leave it pending for ten seconds'],
-  late: ['authorised', '', 'Pay, and go back after five seconds'],
-  error: ['failed', '', 'Break down'],
-  cancelled: ['cancelled', '', 'Cancel and go back'],
+/** The ways in which a payment can end on the provider's page: state, reason, and its caption if it has one of its own. */
+const outcomes: Readonly<Record<string, readonly [state: PaymentState, reason: string, caption?: string]>> = {
+  authorised: ['authorised', '', 'pay'],
+  refused: ['refused', '2'],
+  'refused-unknown': ['refused', '99'],
+  pending: ['pending', ''],
+  late: ['authorised', ''],
+  error: ['failed', ''],
+  cancelled: ['cancelled', '', 'cancel'],
 };
 
 /** The payment provider: its scripts for the shop's pages, and the page on which customers confirm a payment. */
@@ -27,6 +29,9 @@ export async function paymentPages(server: FastifyInstance, { shop }: { shop: Sh
   // The drop-in runs in the shop's page and asks from there.
   await server.register(cors, { origin: '*' });
   await server.register(files, { root: fileURLToPath(new URL('./scripts', import.meta.url)) });
+  server.get<{ Params: { language: string } }>('/texts/:language', (request, reply) =>
+    reply.send(textsOf('payment', request.params.language) ?? textsOf('payment', 'en')),
+  );
   server.addContentTypeParser('application/x-www-form-urlencoded', { parseAs: 'string' }, (_, body, done) =>
     done(null, Object.fromEntries(new URLSearchParams(String(body)))),
   );
@@ -37,8 +42,15 @@ export async function paymentPages(server: FastifyInstance, { shop }: { shop: Sh
     url: '/pay/:id',
     handler: (request, reply) => {
       const payment = paymentOf(shop, request.params.id);
-      if (!payment) return reply.status(404).type('text/html').send(page('This payment does not exist.', ''));
-      return reply.type('text/html').send(payment.state === 'waiting' ? choices(payment) : goneOn(payment));
+      if (!payment)
+        return reply
+          .status(404)
+          .type('text/html')
+          .send(page('en', paymentText('en', 'unknown'), ''));
+      const language = ordersOf(shop, payment.reference)[0]?.language ?? 'en';
+      return reply
+        .type('text/html')
+        .send(payment.state === 'waiting' ? choices(payment, language) : goneOn(payment, language));
     },
   });
 
@@ -96,19 +108,23 @@ function wayBack(payment: Payment): string {
   return address.href;
 }
 
-function choices({ id, amount, currency, reference }: Payment): string {
+function choices({ id, amount, currency, reference }: Payment, language: string): string {
   const buttons = Object.entries(outcomes).map(
-    ([outcome, [, , caption]]) =>
-      `<form method="post" action="/payment/pay/${id}/${outcome}"><button name="${outcome}">${caption}</button></form>`,
+    ([outcome, [, , caption = outcome]]) =>
+      `<form method="post" action="/payment/pay/${id}/${outcome}"><button name="${outcome}">${paymentText(language, caption)}</button></form>`,
   );
-  const price = new Intl.NumberFormat('en', { style: 'currency', currency }).format(amount / 100);
-  return page(`${price} for order ${reference}`, buttons.join(''));
+  const price = new Intl.NumberFormat(language, { style: 'currency', currency }).format(amount / 100);
+  return page(language, paymentText(language, 'bill', price, reference), buttons.join(''));
 }
 
-const goneOn = (payment: Payment) =>
-  page('This payment has ended.', `<a href="${escaped(wayBack(payment))}">Back to the shop</a>`);
+const goneOn = (payment: Payment, language: string) =>
+  page(
+    language,
+    paymentText(language, 'ended'),
+    `<a href="${escaped(wayBack(payment))}">${paymentText(language, 'back')}</a>`,
+  );
 
-const page = (title: string, content: string) => `<!doctype html>
-<html lang="en"><head><meta charset="utf-8"><meta name="viewport" content="width=device-width">
-<title>Payment</title><link rel="stylesheet" href="/payment/payment.css"></head>
-<body class="payment-page"><main><p>Payment provider of the local shop</p><h1>${escaped(title)}</h1>${content}</main></body></html>`;
+const page = (language: string, title: string, content: string) => `<!doctype html>
+<html lang="${language}"><head><meta charset="utf-8"><meta name="viewport" content="width=device-width">
+<title>${paymentText(language, 'title')}</title><link rel="stylesheet" href="/payment/payment.css"></head>
+<body class="payment-page"><main><p>${paymentText(language, 'provider')}</p><h1>${escaped(title)}</h1>${content}</main></body></html>`;

@@ -27,6 +27,6 @@ export const couponCodes: Readonly<Record<string, Coupon & { readonly message: W
   TESTDRUCK: { kind: 'percent', value: 100, message: ['Diese Bestellung ist kostenlos.', 'This order is free.'] },
   SOMMER26: {
     kind: 'refused',
-    message: ['Dieser Gutschein galt bis 31. August 2026.', 'This coupon expired on 31 August 2026.'],
+    message: ['Dieser Gutschein galt bis 31. August 2026.', 'This voucher expired on 31 August 2026.'],
   },
 };

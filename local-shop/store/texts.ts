@@ -9,8 +9,8 @@ const files = ['../texts/', '../../editions/texts/'].flatMap((place) => {
 });
 const joined = new Map<string, Json>();
 
-/** Texts of the editors and what the shop itself says are files of their own; all others are the shop's pages'. */
-const kinds = ['editor', 'messages', 'words'] as const;
+/** Texts of the editors, of the payment provider and what the shop itself says are files of their own; all others are the shop's pages'. */
+const kinds = ['editor', 'messages', 'payment', 'words'] as const;
 type Kind = (typeof kinds)[number] | 'shop';
 
 /** The texts of one kind in one language, of every area joined; nothing when nobody speaks that language. */
@@ -43,6 +43,10 @@ export const textOf = (language: string, key: string, ...values: (string | numbe
 /** What the shop itself says, in its replies and mails. */
 export const message = (language: string, key: string, ...values: (string | number)[]): string =>
   fill(textsOf('messages', language) ?? textsOf('messages', 'en')!, key, values);
+
+/** The forms and pages of the payment provider. */
+export const paymentText = (language: string, key: string, ...values: (string | number)[]): string =>
+  fill(textsOf('payment', language) ?? textsOf('payment', 'en')!, key, values);
 
 function fill(texts: Json, key: string, values: (string | number)[]): string {
   let next = 0;

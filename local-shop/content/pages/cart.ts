@@ -2,15 +2,15 @@ import { type Page, hero, grid, product } from '../blocks';
 
 export const cartPages = {
   cart: {
-    title: ['Warenkorb', 'Cart'],
-    about: ['Ihr Warenkorb.', 'Your cart.'],
+    title: ['Warenkorb', 'Basket'],
+    about: ['Ihr Warenkorb.', 'Your basket.'],
     blocks: [
       hero(
         undefined,
         ['Noch nichts drin', 'Nothing here yet'],
         [
           'Was Sie gestalten und in den Warenkorb legen, wartet hier auf Sie.',
-          'Whatever you design and add to the cart will wait for you here.',
+          'Whatever you design and add to the basket will wait for you here.',
         ],
         [
           { text: ['Fotobuch gestalten', 'Design a photo book'], link: 'books' },
@@ -34,11 +34,11 @@ export const cartPages = {
         ['Danke!', 'Thank you!'],
         [
           'Die Bestätigung ist per E-Mail unterwegs. Sobald Ihr Paket das Haus verlässt, schicken wir Ihnen den Link zur Sendungsverfolgung.',
-          'A confirmation is on its way by e-mail. As soon as your parcel leaves us, we will send you the tracking link.',
+          'A confirmation is on its way by email. As soon as your parcel leaves us, we will send you the tracking link.',
         ],
         [
           { text: ['Bestellung ansehen', 'View your order'], link: 'orders' },
-          { text: ['Zur Startseite', 'To the start page'], link: 'home', quiet: true },
+          { text: ['Zur Startseite', 'Back to the home page'], link: 'home', quiet: true },
         ],
         { design: 'Hero-Half-Split', side: 'center', sub: ['Ihre Bestellnummer ist %d.', 'Your order number is %d.'] },
       ),
@@ -57,7 +57,7 @@ export const cartPages = {
         ],
         [
           { text: ['Meinen Link holen', 'Get my link'], action: 'REFERRAL' },
-          { text: ['Zur Startseite', 'To the start page'], link: 'home', quiet: true },
+          { text: ['Zur Startseite', 'Back to the home page'], link: 'home', quiet: true },
         ],
         {
           design: 'Hero-Half-Split',

@@ -4,7 +4,7 @@ const steps = grid(8, undefined, [
   {
     icon: 'pick',
     title: ['Fotos holen', 'Bring your photos'],
-    words: ['Vom Rechner, vom Handy oder aus Meine Fotos.', 'From this computer, your phone or My Photos.'],
+    words: ['Vom Rechner, vom Handy oder aus Meine Fotos.', 'From this computer, your phone or My photos.'],
   },
   {
     icon: 'lay',
@@ -131,7 +131,7 @@ export const homePages = {
         ['Vor der ersten Bestellung', 'Before your first order'],
         [
           [
-            ['Muss ich mich anmelden, um loszulegen?', 'Do I have to sign in to start?'],
+            ['Muss ich mich anmelden, um loszulegen?', 'Do I have to log in to start?'],
             [
               'Nein. Ein Konto brauchen Sie erst, wenn Sie Ihr Projekt auf einem anderen Gerät weiterführen oder bestellen möchten.',
               'No. You need an account only to carry on with a project on another device, or to order.',
@@ -162,7 +162,7 @@ export const homePages = {
           {
             text: ['Abonnieren', 'Subscribe'],
             action: 'NEWSLETTER_SUBSCRIBE_FIELD',
-            hint: ['Ihre E-Mail-Adresse', 'Your e-mail address'],
+            hint: ['Ihre E-Mail-Adresse', 'Your email address'],
           },
         ],
       ),
@@ -201,7 +201,7 @@ export const homePages = {
           'It may have moved, or the link was incomplete. Your projects are not affected.',
         ],
         [
-          { text: ['Zur Startseite', 'To the start page'], link: 'home' },
+          { text: ['Zur Startseite', 'Back to the home page'], link: 'home' },
           { text: ['Hilfe öffnen', 'Open help'], link: 'help', quiet: true },
         ],
         { design: 'Hero-Half-Split', side: 'right' },

@@ -19,14 +19,14 @@ export const legalPages = {
             ['1. Vertragspartner und Vertragsschluss', '1. Who you are dealing with, and when'],
             [
               'Ihr Vertragspartner ist die {brand} Fotolabor GmbH, Kiel. Mit „Zahlungspflichtig bestellen“ geben Sie ein verbindliches Angebot ab. Der Vertrag kommt zustande, wenn wir die Bestellung per E-Mail bestätigen.',
-              'Your contract is with {brand} Fotolabor GmbH, Kiel. By choosing “Order and pay” you make a binding offer. The contract is made when we confirm the order by e-mail.',
+              'Your contract is with {brand} Fotolabor GmbH, Kiel. By choosing “Order and pay” you make a binding offer. The contract is made when we confirm the order by email.',
             ],
           ],
           [
             ['2. Preise, Versand und Zahlung', '2. Prices, postage and payment'],
             [
               'Alle Preise enthalten die Mehrwertsteuer des Ziellandes. Versandkosten kommen hinzu und stehen vor dem Bestellen im Warenkorb. Rechnungen sind innerhalb von 14 Tagen zu zahlen. Bei Vorkasse beginnen wir mit dem Druck, sobald das Geld eingegangen ist.',
-              'All prices include the VAT of the country we deliver to. Postage is added and shown in the cart before you order. Invoices are due within 14 days. If you pay in advance, we start printing once the money has arrived.',
+              'All prices include the VAT of the country we deliver to. Postage is added and shown in the basket before you order. Invoices are due within 14 days. If you pay in advance, we start printing once the money has arrived.',
             ],
           ],
           [
@@ -40,7 +40,7 @@ export const legalPages = {
             ['4. Lieferung', '4. Delivery'],
             [
               'Die voraussichtliche Lieferzeit steht im Warenkorb und in der Bestellbestätigung. Verzögert sich eine Lieferung, melden wir uns. Die Gefahr geht auf Sie über, wenn Sie die Ware erhalten.',
-              'The expected delivery time is shown in the cart and in the order confirmation. If a delivery is late, we let you know. Risk passes to you when you receive the goods.',
+              'The expected delivery time is shown in the basket and in the order confirmation. If a delivery is late, we let you know. Risk passes to you when you receive the goods.',
             ],
           ],
           [
@@ -98,7 +98,7 @@ export const legalPages = {
             ['Alben und Projekte teilen', 'Sharing albums and projects'],
             [
               'Teilen Sie nur Bilder, mit denen die Abgebildeten einverstanden sind. Wer eingeladen ist, sieht Ihre E-Mail-Adresse.',
-              'Share only pictures that the people in them agree to. Those you invite see your e-mail address.',
+              'Share only pictures that the people in them agree to. Those you invite see your email address.',
             ],
           ],
         ],
@@ -131,7 +131,7 @@ export const legalPages = {
             ['Welche Daten speichern wir?', 'What do we store?'],
             [
               '- Konto: Name, E-Mail-Adresse, verschlüsseltes Passwort\n- Bestellung: Anschrift, Telefonnummer, Produkte, Zahlungsart\n- Fotos und Projekte, mit den Aufnahmedaten aus der Bilddatei\n- Technische Protokolle mit IP-Adresse, sieben Tage lang',
-              '- Account: name, e-mail address, encrypted password\n- Order: address, phone number, products, method of payment\n- Photos and projects, with the date and time stored in the picture file\n- Technical logs with IP address, for seven days',
+              '- Account: name, email address, encrypted password\n- Order: address, phone number, products, method of payment\n- Photos and projects, with the date and time stored in the picture file\n- Technical logs with IP address, for seven days',
             ],
           ],
           [
@@ -175,7 +175,7 @@ export const legalPages = {
         ['Impressum', 'Legal notice'],
         [
           '**{brand} Fotolabor GmbH**\n\nAm Speicher 7, 24103 Kiel, Deutschland\n\nTelefon: +49 431 000000\n\nE-Mail: [hallo@example.com](mailto:hallo@example.com)\n\n# Vertretung und Register\nGeschäftsführung: Henrike Sand\n\nRegistergericht Kiel, HRB 00000\n\nUSt-IdNr.: DE000000000\n\n# Verantwortlich für den Inhalt\nHenrike Sand, Anschrift wie oben\n\n# Hinweis\nDieser Shop ist eine Vorführung. Firma, Personen und Preise sind erfunden, Bestellungen werden nicht ausgeführt.',
-          '**{brand} Fotolabor GmbH**\n\nAm Speicher 7, 24103 Kiel, Germany\n\nPhone: +49 431 000000\n\nE-mail: [hallo@example.com](mailto:hallo@example.com)\n\n# Management and register\nManaging director: Henrike Sand\n\nRegister court Kiel, HRB 00000\n\nVAT ID: DE000000000\n\n# Responsible for the content\nHenrike Sand, address as above\n\n# Please note\nThis shop is a demonstration. Company, people and prices are made up, and orders are not carried out.',
+          '**{brand} Fotolabor GmbH**\n\nAm Speicher 7, 24103 Kiel, Germany\n\nPhone: +49 431 000000\n\nEmail: [hallo@example.com](mailto:hallo@example.com)\n\n# Management and register\nManaging director: Henrike Sand\n\nRegister court Kiel, HRB 00000\n\nVAT ID: DE000000000\n\n# Responsible for the content\nHenrike Sand, address as above\n\n# Please note\nThis shop is a demonstration. Company, people and prices are made up, and orders are not carried out.',
         ],
       ),
     ],

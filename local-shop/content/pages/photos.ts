@@ -12,7 +12,7 @@ export const photoPages = {
             ['Wie kommen Bilder vom Smartphone hierher?', 'How do pictures get here from my phone?'],
             [
               'Wählen Sie „Fotos hochladen“ und „Vom Smartphone“, und scannen Sie den Code mit der Handykamera.',
-              'Choose “Upload photos” and “From mobile”, and scan the code with your phone’s camera.',
+              'Choose “Upload photos” and “From your phone”, and scan the code with your phone’s camera.',
             ],
           ],
           [

@@ -59,7 +59,7 @@ export const servicePages = {
           ['Kann ich einen Gutschein mit einer Aktion verbinden?', 'Can I combine a voucher with an offer?'],
           [
             'Meist gilt der Gutschein auf den Listenpreis. Im Warenkorb sehen Sie vor dem Bezahlen, was günstiger ist.',
-            'Vouchers usually apply to the list price. The cart shows you which is cheaper before you pay.',
+            'Vouchers usually apply to the list price. The basket shows you which is cheaper before you pay.',
           ],
         ],
       ]),
@@ -76,7 +76,7 @@ export const servicePages = {
         ['Lieferung', 'Delivery'],
         [
           'Die Lieferzeit besteht aus zwei Teilen: der Zeit für Druck und Bindung und der Zeit unterwegs. Den genauen Tag zeigt der Warenkorb, sobald Ihre Adresse dort steht.',
-          'Delivery takes two parts: the time to print and bind, and the time on the road. The cart shows the exact day as soon as it knows your address.',
+          'Delivery takes two parts: the time to print and bind, and the time on the road. The basket shows the exact day as soon as it knows your address.',
         ],
       ),
       delivery(
@@ -132,7 +132,7 @@ export const servicePages = {
           ['Kann ich meine Bestellung abholen?', 'Can I collect my order?'],
           [
             'Ja, in fünf Partnerläden in Deutschland und Österreich. In den meisten zahlen Sie dann nur den halben Versand. Im Warenkorb wählen Sie statt der Lieferadresse einen Laden.',
-            'Yes, from five partner shops in Germany and Austria. At most of them you pay only half the postage. In the cart, pick a shop instead of a delivery address.',
+            'Yes, from five partner shops in Germany and Austria. At most of them you pay only half the postage. In the basket, pick a shop instead of a delivery address.',
           ],
         ],
         [
@@ -153,7 +153,7 @@ export const servicePages = {
           ['Fallen für die Schweiz Zollgebühren an?', 'Are there customs charges for the United Kingdom?'],
           [
             'Nein. Wir verzollen die Sendung und rechnen die Schweizer Mehrwertsteuer gleich im Warenkorb ab.',
-            'No. We clear the parcel through customs and include UK VAT in the price you see in the cart.',
+            'No. We clear the parcel through customs and include UK VAT in the price you see in the basket.',
           ],
         ],
       ]),
@@ -199,7 +199,7 @@ export const servicePages = {
             ['Wird mein Projekt gespeichert?', 'Is my project saved?'],
             [
               'Speichern Sie über die Schaltfläche oben. Angemeldet finden Sie das Projekt auf jedem Gerät unter Meine Projekte.',
-              'Save with the button at the top. Once you are signed in, you find the project under My projects on any device.',
+              'Save with the button at the top. Once you are logged in, you find the project under My projects on any device.',
             ],
           ],
           [
@@ -282,7 +282,7 @@ export const servicePages = {
           {
             words: [
               '# E-Mail\n[hallo@example.com](mailto:hallo@example.com)',
-              '# E-mail\n[hallo@example.com](mailto:hallo@example.com)',
+              '# Email\n[hallo@example.com](mailto:hallo@example.com)',
             ],
           },
           {
@@ -303,7 +303,7 @@ export const servicePages = {
         ['Das Programm für Ihren Rechner', 'The program for your computer'],
         [
           'Sie benutzen es gerade: den ganzen Shop mit allen Editoren in einem Fenster. Ihre Projekte finden Sie nach dem Anmelden auf jedem Gerät wieder.',
-          'You are using it right now: the whole shop with all its editors in one window. Sign in and you will find your projects on any device.',
+          'You are using it right now: the whole shop with all its editors in one window. Log in and you will find your projects on any device.',
         ],
       ),
     ],

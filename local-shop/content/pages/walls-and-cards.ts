@@ -125,9 +125,9 @@ export const wallsAndCardsPages = {
         ['Schon eingepackt', 'Already wrapped'],
         [
           'Die Box fasst Fotobücher bis 21 × 21 cm. Legen Sie sie einfach mit in den Warenkorb.',
-          'The box holds photo books up to 21 × 21 cm. Just add it to your cart.',
+          'The box holds photo books up to 21 × 21 cm. Just add it to your basket.',
         ],
-        [{ text: ['Box in den Warenkorb', 'Add the box to the cart'], cart: 'GB-21' }],
+        [{ text: ['Box in den Warenkorb', 'Add the box to the basket'], cart: 'GB-21' }],
       ),
     ],
   },

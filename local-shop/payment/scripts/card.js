@@ -4,24 +4,28 @@
  */
 (() => {
   const here = new URL('.', document.currentScript.src);
-  const declined = { type: 'card_error', code: 'card_declined', message: 'Your card was declined.' };
+  let texts = {};
+  const loaded = fetch(new URL(`texts/${document.documentElement.lang}`, here))
+    .then((reply) => reply.json())
+    .then((found) => (texts = found));
 
   class CardElement {
     constructor() {
       this.listeners = {};
       this.element = document.createElement('div');
       this.element.className = 'payment-form';
-      this.element.innerHTML = `
-        <input name="number" aria-label="Card number" inputmode="numeric" placeholder="4242 4242 4242 4242">
-        <span class="row">
-          <input name="expiry" aria-label="Valid until" placeholder="MM / YY">
-          <input name="code" aria-label="Security code" inputmode="numeric" placeholder="CVC">
-        </span>`;
       this.element.addEventListener('input', () => this.emit('change', { complete: !this.error(), error: undefined }));
     }
 
-    mount(target) {
+    async mount(target) {
       const place = typeof target === 'string' ? document.querySelector(target) : target;
+      await loaded;
+      this.element.innerHTML = `
+        <input name="number" aria-label="${texts.number}" inputmode="numeric" placeholder="4242 4242 4242 4242">
+        <span class="row">
+          <input name="expiry" aria-label="${texts.expiry}" placeholder="12 / 30">
+          <input name="code" aria-label="${texts.code}" inputmode="numeric" placeholder="123">
+        </span>`;
       place.replaceChildren(this.element);
       this.emit('ready', {});
     }
@@ -53,11 +57,10 @@
 
     error() {
       const error = (code, message) => ({ type: 'validation_error', code, message });
-      if (!/^\d{12,19}$/.test(this.value('number')))
-        return error('incomplete_number', 'Your card number is incomplete.');
+      if (!/^\d{12,19}$/.test(this.value('number'))) return error('incomplete_number', texts.numberIncomplete);
       if (!/^(0[1-9]|1[0-2])\/?\d\d$/.test(this.value('expiry')))
-        return error('incomplete_expiry', "Your card's expiration date is incomplete.");
-      if (!/^\d{3,4}$/.test(this.value('code'))) return error('incomplete_cvc', 'The security code is incomplete.');
+        return error('incomplete_expiry', texts.expiryIncomplete);
+      if (!/^\d{3,4}$/.test(this.value('code'))) return error('incomplete_cvc', texts.codeIncomplete);
       return undefined;
     }
 
@@ -86,7 +89,9 @@
       const number = payment_method.card ? payment_method.card.value('number') : String(payment_method);
       const outcome = number.endsWith('3220') ? 'refused' : 'confirmed';
       const reply = await fetch(new URL(`card/${secret}/${outcome}`, here), { method: 'POST' });
-      if (!reply.ok || outcome === 'refused') return { error: declined };
+      if (!reply.ok || outcome === 'refused') {
+        return { error: { type: 'card_error', code: 'card_declined', message: texts.declined } };
+      }
       return { paymentIntent: { id: secret, status: 'succeeded', next_action: null } };
     },
   });

@@ -8,32 +8,20 @@
  */
 (() => {
   const here = new URL('.', document.currentScript.src);
-  const german = {
-    Pay: 'Bezahlen',
-    'Card number': 'Kartennummer',
-    'Valid until': 'Gültig bis',
-    'Security code': 'Prüfziffer',
-    'Name on card': 'Name auf der Karte',
-    'What the bank answers': 'Antwort der Bank',
-    'Continue to': 'Weiter zu',
-    'Please enter the name on the card.': 'Bitte geben Sie den Namen auf der Karte ein.',
-    'Your bank asks you to confirm this payment.': 'Ihre Bank bittet Sie, die Zahlung zu bestätigen.',
-    Confirm: 'Bestätigen',
-    Decline: 'Ablehnen',
-  };
-  const outcomes = {
-    authorised: 'Authorised',
-    refused: 'Refused (24)',
-    'refused-unknown': 'Refused without a known reason',
-    'wrong-code': 'Wrong security code',
-    'invalid-card': 'Invalid card',
-    challenge: 'Asks for a confirmation',
-    redirect: 'Leads to the bank',
-    form: 'Leads to the bank by a form',
-    pending: 'Pending',
-    error: 'Error',
-    late: 'Authorised, but answers late',
-  };
+  /** What the customer can have the bank answer. */
+  const outcomes = [
+    'authorised',
+    'refused',
+    'refused-unknown',
+    'wrong-code',
+    'invalid-card',
+    'challenge',
+    'redirect',
+    'form',
+    'pending',
+    'error',
+    'late',
+  ];
 
   const element = (tag, attributes = {}, ...children) => {
     const made = document.createElement(tag);
@@ -45,9 +33,9 @@
   };
 
   class DropIn {
-    constructor(options) {
+    constructor(options, texts) {
       this.options = options;
-      this.say = (text) => (/^de/i.test(options.locale ?? '') ? (german[text] ?? text) : text);
+      this.texts = texts;
       this.form = element('form', { class: 'payment-form', submit: (event) => this.pay(event) });
     }
 
@@ -103,7 +91,7 @@
       const chosen = (type) => {
         const method = methods.find((each) => each.type === type);
         fields.replaceChildren(...(type === 'scheme' ? this.card() : []));
-        button.textContent = type === 'scheme' ? this.price() : `${this.say('Continue to')} ${method?.name ?? type}`;
+        button.textContent = type === 'scheme' ? this.price() : this.texts.continue.replace('%d', method?.name ?? type);
       };
       const fields = element('fieldset');
       const button = element('button', { type: 'submit', class: 'pay' });
@@ -131,27 +119,27 @@
 
     card() {
       const field = (caption, name, value, more = {}) =>
-        element('label', {}, this.say(caption), element('input', { name, value, autocomplete: 'off', ...more }));
+        element('label', {}, this.texts[caption], element('input', { name, value, autocomplete: 'off', ...more }));
       const { hasHolderName, holderNameRequired } = this.cardOptions();
-      const answers = Object.entries(outcomes).map(([value, text]) => element('option', { value }, text));
+      const answers = outcomes.map((value) => element('option', { value }, this.texts[value]));
       return [
-        field('Card number', 'number', '4111 1111 1111 1111', { inputmode: 'numeric', required: true }),
+        field('number', 'number', '4111 1111 1111 1111', { inputmode: 'numeric', required: true }),
         element(
           'div',
           { class: 'row' },
-          field('Valid until', 'expiry', '03/30', { required: true }),
-          field('Security code', 'code', '737', { inputmode: 'numeric', required: true }),
+          field('expiry', 'expiry', '03/30', { required: true }),
+          field('code', 'code', '737', { inputmode: 'numeric', required: true }),
         ),
-        ...(hasHolderName ? [field('Name on card', 'holder', '', { required: holderNameRequired })] : []),
-        element('label', {}, this.say('What the bank answers'), element('select', { name: 'outcome' }, ...answers)),
+        ...(hasHolderName ? [field('holder', 'holder', '', { required: holderNameRequired })] : []),
+        element('label', {}, this.texts.answer, element('select', { name: 'outcome' }, ...answers)),
       ];
     }
 
     price() {
       const { value, currency } = this.options.amount ?? {};
-      if (!currency) return this.say('Pay');
+      if (!currency) return this.texts.pay;
       const locale = (this.options.locale ?? 'en').replace('_', '-');
-      return `${this.say('Pay')} ${new Intl.NumberFormat(locale, { style: 'currency', currency }).format(value / 100)}`;
+      return `${this.texts.pay} ${new Intl.NumberFormat(locale, { style: 'currency', currency }).format(value / 100)}`;
     }
 
     pay(event) {
@@ -177,19 +165,23 @@
         }
       };
       const button = (caption, outcome, name) =>
-        element('button', { type: 'button', class: name, click: () => answer(outcome) }, this.say(caption));
+        element('button', { type: 'button', class: name, click: () => answer(outcome) }, this.texts[caption]);
       this.isAsking = true;
       this.form.replaceChildren(
-        element('p', {}, this.say('Your bank asks you to confirm this payment.')),
+        element('p', {}, this.texts.question),
         element('p', { role: 'alert' }),
-        button('Confirm', 'authorised', 'pay'),
-        button('Decline', 'refused'),
+        button('confirm', 'authorised', 'pay'),
+        button('decline', 'refused'),
       );
     }
   }
 
-  window.AdyenCheckout = async (configuration) => ({
-    options: configuration,
-    create: (_type, options = {}) => new DropIn({ ...configuration, ...options }),
-  });
+  window.AdyenCheckout = async (configuration) => {
+    const reply = await fetch(new URL(`texts/${(configuration.locale ?? 'en').slice(0, 2)}`, here));
+    const texts = await reply.json();
+    return {
+      options: configuration,
+      create: (_type, options = {}) => new DropIn({ ...configuration, ...options }, texts),
+    };
+  };
 })();

@@ -4,6 +4,7 @@
  */
 (() => {
   const here = new URL('.', document.currentScript.src);
+  const texts = fetch(new URL(`texts/${document.documentElement.lang}`, here)).then((reply) => reply.json());
   const ask = async (path, data) => {
     const reply = await fetch(new URL(path, here), { method: 'POST', body: new URLSearchParams(data) });
     if (!reply.ok) throw new Error('PayPal did not answer.');
@@ -49,7 +50,8 @@
           start();
           options.onCancel?.({ orderID });
         };
-        form.replaceChildren(button('Pay with PayPal', approve, 'pay'), button('Cancel', cancel));
+        const { payPal, cancel: notNow } = await texts;
+        form.replaceChildren(button(payPal, approve, 'pay'), button(notNow, cancel));
       }
 
       return {

@@ -4,8 +4,8 @@ import type { AddressDetail } from '#web/api/records/account';
 import { postalLines } from './postal-lines';
 
 const genders = { Male: 'male', Female: 'female', Neutral: 'neutral' } as const;
-export const genderText = (gender: AddressDetail['gender']): string =>
-  `web.address_gender_${genders[gender] ?? 'neutral'}`;
+/** How a letter greets somebody: nothing where people are called by their names alone. */
+const salutation = (gender: AddressDetail['gender']): string => `web.address_gender_${genders[gender] ?? 'neutral'}`;
 
 /** "0221 555" as it was typed; "+49 221 555" where the first zero was left out. */
 const dialled = ({ phoneExtension, phoneNo }: AddressDetail): string =>
@@ -18,7 +18,12 @@ const dialled = ({ phoneExtension, phoneNo }: AddressDetail): string =>
   template: `
     @let to = address();
     <address class="m-0">
-      <b>{{ genderText(to.gender) | translate }}&nbsp;{{ to.firstName }}&nbsp;{{ to.lastName }}</b>
+      <b>
+        @if (salutation(to.gender) | translate; as title) {
+          {{ title }}&nbsp;
+        }
+        {{ to.firstName }}&nbsp;{{ to.lastName }}
+      </b>
       @if (to.company) {
         <span>{{ to.company }}</span>
       }
@@ -36,7 +41,7 @@ const dialled = ({ phoneExtension, phoneNo }: AddressDetail): string =>
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class AddressCard {
-  protected readonly genderText = genderText;
+  protected readonly salutation = salutation;
   protected readonly dialled = dialled;
   readonly address = input.required<AddressDetail>();
   protected readonly lines = computed(() =>

@@ -3,7 +3,6 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { type Country, hasPostalCodes } from '#web/api/country';
 import type { Address, AddressDetail } from '#web/api/records/account';
 import { Problem } from '../problem';
-import { genderText } from './address-card';
 import { AddressBook } from './address-book';
 import { asksHouseNumber, withCountry, withPhone } from './address-records';
 import { type AddressField, addressProblems, longest, tidyField } from './address-rules';
@@ -47,7 +46,7 @@ export class AddressForm {
 
   protected readonly genders = (['Female', 'Male', 'Neutral'] as const).map((value) => ({
     value,
-    text: genderText(value),
+    text: `web.my_profile_gender_${value}`,
   }));
   protected readonly longest = longest;
   protected readonly left = signal<ReadonlySet<AddressField>>(new Set());

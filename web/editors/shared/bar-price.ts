@@ -19,15 +19,11 @@ import { ProjectSession } from './project-session';
         <b>{{ prices.formatPrice(price.productPrice) }}</b>
       </span>
       <small>
-        {{
-          photoCount() === 1
-            ? ('se.prints.photo_count_one' | translate)
-            : ('resources.number_of_photos_available' | translate: { d: photoCount() })
-        }}
+        {{ 'resources.number_of_photos_available' | translate: { d: photoCount() } }}
         @if (pageCount(); as count) {
           · {{ count }} {{ 'pages' | translate }}
         } @else if (printCount(); as count) {
-          · {{ (count === 1 ? 'se.prints.count_one' : 'se.prints.count') | translate: { value1: count } }}
+          · {{ 'se.prints.count' | translate: { value1: count } }}
         }
       </small>
     }

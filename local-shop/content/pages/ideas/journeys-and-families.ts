@@ -230,7 +230,7 @@ export const journeyAndFamilyPages = {
         'cake',
         ['Schon verpackt', 'Already wrapped'],
         ['Die Geschenkbox fasst Bücher bis 21 × 21 cm.', 'The gift box holds books up to 21 × 21 cm.'],
-        [{ text: ['Box in den Warenkorb', 'Add the box to the cart'], cart: 'GB-21' }],
+        [{ text: ['Box in den Warenkorb', 'Add the box to the basket'], cart: 'GB-21' }],
         { ground: 'fbf3ec_Peach' },
       ),
       next('babyBook', 'recipeBook', 'weddingBook'),

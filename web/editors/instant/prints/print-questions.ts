@@ -37,8 +37,8 @@ export async function hasAllPhotos(session: PrintsSession): Promise<boolean> {
   const count = printCount(project) - printCount(without);
   if (!count) return true;
   const canRetry = project.photos.some((image) => photos.photo(image)?.upload === 'failed');
-  const text = count === 1 ? 'se.prints.lost_text_one' : 'se.prints.lost_text';
-  if (!(await mayOrderWithout(session, { text, values: { value1: count }, canRetry }))) return false;
+  if (!(await mayOrderWithout(session, { text: 'se.prints.lost_text', values: { value1: count }, canRetry })))
+    return false;
   editor.change('remove_print', () => without);
   return true;
 }

@@ -123,8 +123,7 @@ export async function addBehindOpen(session: ProjectSession): Promise<void> {
 /** The same, and tells the customer what came. */
 export function addSpreads(session: ProjectSession, index: number): void {
   const count = addUpToNext(session, index);
-  if (count === 1) session.toasts.info('se.boxes.spread_added_one');
-  else if (count) session.toasts.info('se.boxes.spreads_added', { value1: count });
+  if (count) session.toasts.info('se.boxes.spreads_added', { value1: count });
 }
 
 /** A change that may bring pages. They wear what the others do, as a part of it; answers the first of them. */
