@@ -4,7 +4,7 @@ import { countryOf, type Edition } from './editions';
 export interface PriceFormat {
   readonly pricetoLocale: string;
   readonly priceNumericSetting: Intl.NumberFormatOptions;
-  /** With its blank where it stands behind the number. */
+  /** With its blank towards the number, where there is one. */
   readonly symbol: string;
   readonly isCurrencySymbolFirst: boolean;
 }
@@ -17,15 +17,19 @@ const symbols: Record<Edition['currency'], Pick<PriceFormat, 'symbol' | 'isCurre
   SEK: { symbol: ' kr', isCurrencySymbolFirst: false },
 };
 
+/** Where the euro stands first. */
+const euros: Partial<Record<string, string>> = { be: '€ ', ie: '€', nl: '€ ' };
+
 /** The same in every language of the edition. */
 export const priceFormat = (edition: Edition): PriceFormat => ({
   ...symbols[edition.currency],
+  ...(euros[edition.country] && { symbol: euros[edition.country], isCurrencySymbolFirst: true }),
   pricetoLocale: `${edition.languages[0]}-${countryOf(edition.oemCode)}`,
   priceNumericSetting: { minimumFractionDigits: 2, maximumFractionDigits: 2 },
 });
 
-/** "1.234,50 €", "£ 12.50". */
+/** "1.234,50 €", "£12.50". */
 export function formatPrice(price: number, format: PriceFormat): string {
   const number = new Intl.NumberFormat(format.pricetoLocale, format.priceNumericSetting).format(price);
-  return format.isCurrencySymbolFirst ? `${format.symbol.trim()} ${number}` : number + format.symbol;
+  return format.isCurrencySymbolFirst ? format.symbol + number : number + format.symbol;
 }

@@ -59,7 +59,8 @@ export class ShareDialog {
   /** Addresses that got their invitation again in this dialog. */
   protected readonly resent = signal<readonly string[]>([]);
 
-  protected readonly needsConsent = computed(() => this.guests().some(isNew));
+  /** From the first letter of an address on, so that nobody is told off for a box that wasn't there. */
+  protected readonly needsConsent = computed(() => !!this.address().trim() || this.guests().some(isNew));
   protected readonly isAnyoneWaiting = computed(() => this.guests().some(({ isWaiting }) => isWaiting));
   /** The sentence about the terms, cut at its three links. */
   protected readonly terms = String(this.texts.instant('web.my_projects_shareinfo_terms_label'))

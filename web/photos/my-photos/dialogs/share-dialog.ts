@@ -70,8 +70,11 @@ class ShareAlbumDialog {
   /** Somebody was removed, or invited again, whatever becomes of the rest. */
   hasChanged = false;
 
+  /** From the first letter of an address on, so that nobody is told off for a box that wasn't there. */
+  protected readonly needsConsent = computed(() => !!this.address().trim() || this.added().length > 0);
+
   protected readonly ok = computed(() => {
-    const isShared = this.added().length > 0;
+    const isShared = this.needsConsent();
     if (this.album()) return isShared ? 'web.myphotos_shareinfo_modifyshare_ok' : 'web.myphotos_shareinfo_modify_ok';
     return isShared ? 'web.myphotos_shareinfo_createshare_ok' : 'web.myphotos_shareinfo_create_ok';
   });

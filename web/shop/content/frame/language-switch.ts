@@ -22,7 +22,7 @@ export function pageInLanguage(page: CmsPage | null, language: string): string {
   imports: [LibIconComponent, NgbDropdownModule],
   template: `
     @if (languages.length > 1) {
-      <div ngbDropdown display="dynamic" placement="bottom-end">
+      <div ngbDropdown #menu="ngbDropdown" display="dynamic" placement="bottom-end" (window:popstate)="menu.close()">
         <button type="button" ngbDropdownToggle class="btn btn-light btn-sm px-2 ms-1">
           {{ current.toUpperCase() }} <lib-icon name="chevron-down" />
         </button>
