@@ -17,7 +17,7 @@ import { type Outstanding, outstandingOf } from './outstanding';
     @if (owed(); as owed) {
       <div class="summary d-flex align-items-center gap-4 mb-4">
         <div class="me-auto">
-          <strong>{{ 'web.my_projects_open_status' | translate }} {{ priceIn(owed.currencyCode, owed.amount) }}</strong>
+          <strong>{{ 'web.myorders_outstanding' | translate }} {{ priceIn(owed.currencyCode, owed.amount) }}</strong>
           <div class="small text-secondary">
             {{ 'web.myorders_order_no' | translate }} {{ owed.orderNumber.split(',').join(', ') }}
           </div>
