@@ -60,10 +60,11 @@ async function start(): Promise<void> {
     shopKeys: config.shopKeys,
     webFolder: join(packed, 'webapp'),
     dataFolder,
-    args: [...process.argv, ...links],
+    args: process.argv,
     isStoreBuild,
   });
   openLink = (link) => void host.show(link);
+  links.forEach(openLink);
   instance.onSecondStart((args) => void host.secondStart(args));
   app.on('activate', () => void host.show());
   app.on('window-all-closed', () => {

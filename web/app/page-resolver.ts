@@ -18,7 +18,7 @@ export const resolvePage: ResolveFn<CmsPage | null> = async (_, { url }) => {
   const { couponcode } = router.parseUrl(url).queryParams;
   if (couponcode && !url.startsWith(pageRoute('CART_PREVIEW'))) localStorage.setItem('couponcode', String(couponcode));
 
-  const slugs = pageSlugs(url, inject(UserSessionService).isSignedIn());
+  const slugs = pageSlugs(url, inject(UserSessionService).user() !== null);
   const pages = slugs.length > 1 ? await Promise.all(slugs.map((slug) => content.fetchPage(slug))) : [];
   // The customer may have gone elsewhere meanwhile; that page must stay.
   if (router.currentNavigation()?.id !== navigation) return null;

@@ -15,7 +15,9 @@ export const oldShopChoices = {
 export function openOldShop(address: string): void {
   if (window.desktopBridge) window.desktopBridge.openMigrationWindow(address);
   else if (window.phoneShell)
-    void import('#web/core/phone/app-web-view-service').then(({ openWebView }) => openWebView({ url: address }));
+    void import('#web/core/phone/app-web-view-service').then(({ openWebView }) =>
+      openWebView({ url: address, isTransfer: true }),
+    );
   else window.open(address, '_blank', 'noopener');
 }
 

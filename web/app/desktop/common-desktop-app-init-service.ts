@@ -22,7 +22,7 @@ export class CommonDesktopAppInitService {
     bridge.setOemAndLanguage(EnvironmentConfig.oemCode, AppGlobals.lang);
     bridge.redirectOnMenuClick((link) => bridge.openNewWindow(localizedUrl(link)));
     bridge.onDeepLink((link) => {
-      if (!openMailLink(this.injector, link)) bridge.reloadWindow();
+      if (!openMailLink(this.injector, link)) bridge.reloadWindow(localizedUrl('/'));
     });
     bridge.onMenuCheckForUpdates(() => void this.updates.checkAppInstalledVersion(true));
 

@@ -1,4 +1,5 @@
 import { ChangeDetectionStrategy, Component, inject, Injectable } from '@angular/core';
+import { Router } from '@angular/router';
 import { NgbModal, type NgbModalRef } from '@ng-bootstrap/ng-bootstrap/modal';
 import { TranslatePipe } from '@ngx-translate/core';
 import { LibIconComponent } from '#web/core/controls/icon';
@@ -10,6 +11,7 @@ const settleMs = 300;
 @Injectable({ providedIn: 'root' })
 export class NetworkService {
   private readonly modals = inject(NgbModal);
+  private readonly router = inject(Router);
   private dialog?: NgbModalRef;
   private isWatching = false;
 
@@ -34,7 +36,7 @@ export class NetworkService {
   private hide(): void {
     if (!navigator.onLine || !this.dialog) return;
     // The home page has nothing to lose, and what it shows may have failed to load.
-    if (location.hash === '#/') location.reload();
+    if (this.router.url === '/') location.reload();
     this.dialog.close();
     this.dialog = undefined;
   }

@@ -6,7 +6,7 @@ import { browserOptions, leftBy, type WebViewRequest } from './phone-rules';
  */
 export async function openWebView(request: WebViewRequest): Promise<boolean> {
   const { browser } = window.phoneShell!;
-  const end = addListeners();
+  const end = addListeners(request.isTransfer);
   const hasResult = await browser.open(browserOptions(request)).then(
     () => end,
     (error: unknown) => {
@@ -30,7 +30,7 @@ export function followLinksOutside(): void {
   });
 }
 
-function addListeners(): Promise<boolean> {
+function addListeners(isTransfer?: boolean): Promise<boolean> {
   const { browser } = window.phoneShell!;
   return new Promise((resolve) => {
     const settle = (hasResult: boolean): void => {
@@ -38,7 +38,7 @@ function addListeners(): Promise<boolean> {
       resolve(hasResult);
     };
     browser.onAddress((address) => {
-      const left = leftBy(address);
+      const left = leftBy(address, isTransfer);
       if (!left) return;
       localStorage.setItem(left.key, left.value);
       settle(true);

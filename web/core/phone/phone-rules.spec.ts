@@ -41,6 +41,11 @@ it.each<[string, string | undefined, string?]>([
   expect(leftBy(address)).toEqual(key && { key, value }),
 );
 
+it.each([
+  ['https://transfer.old.example/step', undefined],
+  ['https://www.old.example/', { key: 'isMigratedFromOld', value: 'true' }],
+])('moving an account, the browser at %s leaves %o', (address, left) => expect(leftBy(address, true)).toEqual(left));
+
 it('a payment form is sent as the provider wants it', () => {
   const sent = browserOptions({ url: 'https://pay.example', method: 'POST', data: { a: '1&2' } });
   expect(sent).toMatchObject({ title: 'https://pay.example', body: 'a=1%262', toolbar: 'compact' });

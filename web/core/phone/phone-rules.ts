@@ -25,11 +25,12 @@ export function backStep(route: string, canGoBack: boolean, previousUrl?: string
 export const pageAbove = (route: string): string => /^\/app\/.+(?=\/)/.exec(route.replace(/[?#].*/, ''))?.[0] ?? '/';
 
 /** What an address of the payment browser leaves behind for the page, by its key in local storage. */
-export function leftBy(address: string): { key: string; value: string } | undefined {
+export function leftBy(address: string, isTransfer = false): { key: string; value: string } | undefined {
   if (!URL.canParse(address)) return undefined;
   const { searchParams } = new URL(address);
   if (searchParams.has('redirectResult')) return { key: 'MOBILEAPP_REDIRECTURL', value: address };
-  const flag = searchParams.get('isMigratedFromOld');
+  const hasLeft = isTransfer && !address.includes('transfer');
+  const flag = searchParams.get('isMigratedFromOld') ?? (hasLeft ? 'true' : null);
   return flag === null ? undefined : { key: 'isMigratedFromOld', value: flag || 'true' };
 }
 
@@ -40,6 +41,8 @@ export interface WebViewRequest {
   /** Fields of the form that a payment provider wants to be sent. */
   data?: Readonly<Record<string, string>>;
   paymentMethodType?: string;
+  /** The older shop, where an account is moved: it lets the customer go to any address without that word. */
+  isTransfer?: boolean;
 }
 
 export function browserOptions(request: WebViewRequest): PhoneBrowserOptions {
