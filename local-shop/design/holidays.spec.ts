@@ -10,7 +10,8 @@ it.each([
   ['GB', 'en', '2027-08-30', 'Summer bank holiday'],
   ['SE', 'sv', '2026-06-20', 'Midsommardagen'],
   ['NL', 'fr', '2027-04-27', 'Fête du Roi'],
-  ['AT', 'da', '2027-10-26', 'Austrian National Day'],
+  ['SE', 'sv', '2026-10-31', 'Alla helgons dag'],
+  ['GB', 'da', '2027-08-30', 'Summer bank holiday'],
 ])('%s has a holiday in %s on %s', (country, language, date, name) =>
   expect(holidaysOf(country, Number(date.slice(0, 4)), language)).toContainEqual({ date, name }),
 );

@@ -5,13 +5,16 @@ const languages = ['de', 'en', 'fr', 'it', 'es', 'nl', 'da', 'sv'];
 
 /** When it is, and what it is called in the order of `languages`. Where few would know it, English has to do. */
 const holidays = {
-  newYear: ['01-01', 'Neujahr|New Year’s Day|Jour de l’an|Capodanno|Año Nuevo|Nieuwjaar|Nytårsdag|Nyårsdagen'],
+  newYear: ['01-01', 'Neujahr|New Year’s Day|Jour de l’an|Capodanno|Año Nuevo|Nieuwjaarsdag|Nytårsdag|Nyårsdagen'],
   epiphany: [
     '01-06',
     'Heilige Drei Könige|Epiphany|Épiphanie|Epifania|Reyes|Driekoningen|Helligtrekonger|Trettondedag jul',
   ],
-  brigid: [[1, '02-01'], 'St. Brigid|St Brigid’s Day'],
-  patrick: ['03-17', 'St. Patrick’s Day|St Patrick’s Day'],
+  brigid: [[1, '02-01'], 'St. Brigid|St Brigid’s Day|Sainte-Brigitte|Santa Brigida|Santa Brígida'],
+  patrick: [
+    '03-17',
+    'St. Patrick’s Day|St Patrick’s Day|Saint-Patrick|San Patrizio|San Patricio|St. Patrick’s Day|Sankt Patricks dag|Sankt Patricks dag',
+  ],
   maundyThursday: [
     -3,
     'Gründonnerstag|Maundy Thursday|Jeudi saint|Giovedì santo|Jueves Santo|Witte Donderdag|Skærtorsdag|Skärtorsdagen',
@@ -25,14 +28,20 @@ const holidays = {
     1,
     'Ostermontag|Easter Monday|Lundi de Pâques|Lunedì dell’Angelo|Lunes de Pascua|Tweede Paasdag|2. påskedag|Annandag påsk',
   ],
-  liberationItaly: ['04-25', 'Tag der Befreiung|Liberation Day|Fête de la Libération|Festa della Liberazione'],
-  king: ['04-27', 'Königstag|King’s Day|Fête du Roi|||Koningsdag'],
+  liberationItaly: [
+    '04-25',
+    'Tag der Befreiung|Liberation Day|Fête de la Libération|Festa della Liberazione|Día de la Liberación|Bevrijdingsdag|Befrielsesdagen|Befrielsedagen',
+  ],
+  king: ['04-27', 'Königstag|King’s Day|Fête du Roi|Festa del Re|Día del Rey|Koningsdag|Kongens dag|Kungens dag'],
   labour: [
     '05-01',
     'Tag der Arbeit|Labour Day|Fête du Travail|Festa del Lavoro|Día del Trabajo|Dag van de Arbeid|1. maj|Första maj',
   ],
   earlyMay: [[1, '05-01'], 'Maifeiertag|May bank holiday'],
-  victory: ['05-08', 'Tag des Sieges|Victory Day|Victoire 1945'],
+  victory: [
+    '05-08',
+    'Tag des Sieges|Victory Day|Victoire 1945|Giorno della Vittoria|Día de la Victoria|Dag van de Overwinning|Sejrsdagen|Segerdagen',
+  ],
   springBank: [[1, '05-25'], 'Spring Bank Holiday|Spring bank holiday'],
   ascension: [
     39,
@@ -46,29 +55,82 @@ const holidays = {
     50,
     'Pfingstmontag|Whit Monday|Lundi de Pentecôte|Lunedì di Pentecoste|Lunes de Pentecostés|Tweede Pinksterdag|2. pinsedag|Annandag pingst',
   ],
-  corpusChristi: [60, 'Fronleichnam|Corpus Christi|Fête-Dieu|Corpus Domini|Corpus Christi|Sacramentsdag'],
+  corpusChristi: [
+    60,
+    'Fronleichnam|Corpus Christi|Fête-Dieu|Corpus Domini|Corpus Christi|Sacramentsdag|Kristi legemsfest|Kristi lekamens fest',
+  ],
   juneIreland: [[1, '06-01'], 'June Bank Holiday|June bank holiday'],
-  republic: ['06-02', 'Tag der Republik|Republic Day|Fête de la République|Festa della Repubblica'],
-  sweden: ['06-06', 'Schwedischer Nationalfeiertag|National Day of Sweden||||||Sveriges nationaldag'],
-  midsummer: [[6, '06-20'], 'Mittsommer|Midsummer|||||Midsommer|Midsommardagen'],
-  bastille: ['07-14', 'Französischer Nationalfeiertag|Bastille Day|Fête nationale'],
-  belgium: ['07-21', 'Belgischer Nationalfeiertag|Belgian National Day|Fête nationale|||Nationale feestdag'],
-  switzerland: ['08-01', 'Bundesfeier|Swiss National Day|Fête nationale|Festa nazionale'],
+  republic: [
+    '06-02',
+    'Tag der Republik|Republic Day|Fête de la République|Festa della Repubblica|Día de la República|Dag van de Republiek|Republikkens dag|Republikens dag',
+  ],
+  sweden: [
+    '06-06',
+    'Schwedischer Nationalfeiertag|National Day of Sweden|Fête nationale suédoise|Festa nazionale svedese|Fiesta nacional de Suecia|Zweedse nationale feestdag|Sveriges nationaldag|Sveriges nationaldag',
+  ],
+  midsummer: [
+    [6, '06-20'],
+    'Mittsommer|Midsummer|Fête du solstice d’été|Festa di mezza estate|Fiesta del solsticio|Midzomer|Midsommer|Midsommardagen',
+  ],
+  bastille: [
+    '07-14',
+    'Französischer Nationalfeiertag|Bastille Day|Fête nationale|Festa nazionale francese|Fiesta nacional de Francia|Franse nationale feestdag|Frankrigs nationaldag|Frankrikes nationaldag',
+  ],
+  belgium: [
+    '07-21',
+    'Belgischer Nationalfeiertag|Belgian National Day|Fête nationale|Festa nazionale belga|Fiesta nacional de Bélgica|Nationale feestdag|Belgiens nationaldag|Belgiens nationaldag',
+  ],
+  switzerland: [
+    '08-01',
+    'Bundesfeier|Swiss National Day|Fête nationale|Festa nazionale|Fiesta nacional de Suiza|Zwitserse nationale feestdag|Schweiz’ nationaldag|Schweiz nationaldag',
+  ],
   augustIreland: [[1, '08-01'], 'August Bank Holiday|August bank holiday'],
-  assumption: ['08-15', 'Mariä Himmelfahrt|Assumption Day|Assomption|Ferragosto|Asunción|Maria-Hemelvaart'],
+  assumption: [
+    '08-15',
+    'Mariä Himmelfahrt|Assumption Day|Assomption|Ferragosto|Asunción|Maria-Hemelvaart|Marias himmelfart|Marie himmelsfärd',
+  ],
   summerBank: [[1, '08-25'], 'Summer Bank Holiday|Summer bank holiday'],
-  unity: ['10-03', 'Tag der Deutschen Einheit|German Unity Day'],
-  spain: ['10-12', 'Spanischer Nationalfeiertag|National Day of Spain|||Fiesta Nacional'],
-  austria: ['10-26', 'Nationalfeiertag|Austrian National Day'],
+  unity: [
+    '10-03',
+    'Tag der Deutschen Einheit|German Unity Day|Jour de l’Unité allemande|Giorno dell’Unità tedesca|Día de la Unidad Alemana|Dag van de Duitse Eenheid|Tysklands genforeningsdag|Tyska enhetsdagen',
+  ],
+  spain: [
+    '10-12',
+    'Spanischer Nationalfeiertag|National Day of Spain|Fête nationale espagnole|Festa nazionale spagnola|Fiesta Nacional|Spaanse nationale feestdag|Spaniens nationaldag|Spaniens nationaldag',
+  ],
+  austria: [
+    '10-26',
+    'Nationalfeiertag|Austrian National Day|Fête nationale autrichienne|Festa nazionale austriaca|Fiesta nacional de Austria|Oostenrijkse nationale feestdag|Østrigs nationaldag|Österrikes nationaldag',
+  ],
   octoberIreland: [[1, '10-25'], 'October Bank Holiday|October bank holiday'],
-  allSaints: ['11-01', 'Allerheiligen|All Saints’ Day|Toussaint|Ognissanti|Todos los Santos|Allerheiligen'],
-  armistice: ['11-11', 'Waffenstillstand 1918|Armistice Day|Armistice 1918|||Wapenstilstand'],
-  constitution: ['12-06', 'Tag der Verfassung|Constitution Day|||Día de la Constitución'],
-  immaculate: ['12-08', 'Mariä Empfängnis|Immaculate Conception|Immaculée Conception|Immacolata|Inmaculada Concepción'],
+  allSaints: [
+    '11-01',
+    'Allerheiligen|All Saints’ Day|Toussaint|Ognissanti|Todos los Santos|Allerheiligen|Allehelgensdag|Allhelgonadagen',
+  ],
+  allSaintsSweden: [
+    [6, '10-31'],
+    'Allerheiligen|All Saints’ Day|Toussaint|Ognissanti|Todos los Santos|Allerheiligen|Alle helgens dag|Alla helgons dag',
+  ],
+  armistice: [
+    '11-11',
+    'Waffenstillstand 1918|Armistice Day|Armistice 1918|Armistizio del 1918|Armisticio de 1918|Wapenstilstand|Våbenstilstandsdag|Vapenstilleståndsdagen',
+  ],
+  constitution: [
+    '12-06',
+    'Tag der Verfassung|Constitution Day|Jour de la Constitution|Festa della Costituzione|Día de la Constitución|Dag van de Grondwet|Spaniens grundlovsdag|Spaniens författningsdag',
+  ],
+  immaculate: [
+    '12-08',
+    'Mariä Empfängnis|Immaculate Conception|Immaculée Conception|Immacolata|Inmaculada Concepción|Onbevlekte Ontvangenis|Marias undfangelse|Marie avlelse',
+  ],
   christmas: ['12-25', '1. Weihnachtstag|Christmas Day|Noël|Natale|Navidad|Eerste Kerstdag|Juledag|Juldagen'],
   boxing: [
     '12-26',
     '2. Weihnachtstag|Boxing Day|Saint-Étienne|Santo Stefano|San Esteban|Tweede Kerstdag|2. juledag|Annandag jul',
+  ],
+  stephen: [
+    '12-26',
+    'Stephanstag|St Stephen’s Day|Saint-Étienne|Santo Stefano|San Esteban|Tweede Kerstdag|2. juledag|Annandag jul',
   ],
 } satisfies Record<string, readonly [Rule, string]>;
 
@@ -85,9 +147,9 @@ const countries: Readonly<Record<string, string>> = {
   BE: 'newYear easterMonday labour ascension whitMonday belgium assumption allSaints armistice christmas',
   DK: 'newYear maundyThursday goodFriday easterMonday ascension whitMonday christmas boxing',
   ES: 'newYear epiphany goodFriday labour assumption spain allSaints constitution immaculate christmas',
-  IE: 'newYear brigid patrick easterMonday earlyMay juneIreland augustIreland octoberIreland christmas boxing',
+  IE: 'newYear brigid patrick easterMonday earlyMay juneIreland augustIreland octoberIreland christmas stephen',
   IT: 'newYear epiphany easterMonday liberationItaly labour republic assumption allSaints immaculate christmas boxing',
-  SE: 'newYear epiphany goodFriday easterMonday labour ascension sweden midsummer christmas boxing',
+  SE: 'newYear epiphany goodFriday easterMonday labour ascension sweden midsummer allSaintsSweden christmas boxing',
 };
 
 export const holidayCountries = Object.keys(countries);

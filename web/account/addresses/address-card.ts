@@ -20,7 +20,7 @@ const dialled = ({ phoneExtension, phoneNo }: AddressDetail): string =>
     <address class="m-0">
       <b>
         @if (salutation(to.gender) | translate; as title) {
-          {{ title }}&nbsp;
+          {{ title }}
         }
         {{ to.firstName }}&nbsp;{{ to.lastName }}
       </b>
