@@ -73,11 +73,11 @@ test('a guest registers, confirms the address, comes back by a mailed code and s
   await openSignIn();
   await type('E-Mail-Adresse', 'Neu@Mail.test');
   await press('Anfordern');
-  await dialog().getByText('OTP wurde an Ihre').waitFor();
-  await type('Einmal-Passwort eingeben', '12');
+  await dialog().getByText('Code per E-Mail geschickt').waitFor();
+  await type('Einmal-Code', '12');
   await press('Anmelden');
   await dialog().getByText('stimmt nicht').waitFor();
-  await type('Einmal-Passwort eingeben', /\d{6}/.exec(await lastMail(email))![0]);
+  await type('Einmal-Code', /\d{6}/.exec(await lastMail(email))![0]);
   await press('Anmelden');
   await dialog().waitFor({ state: 'detached' });
   expect(await cartItems()).toBe(2);
@@ -99,7 +99,7 @@ test('who forgot the password chooses another by the mailed link', async () => {
   await type('E-Mail-Adresse', 'clara@example.com');
   await press('Passwort vergessen?');
   await press('Link senden');
-  await dialog().getByText('Link zum Passwort gesendet!').waitFor();
+  await dialog().getByText('Wir haben Ihnen den Link geschickt.').waitFor();
   // Above the dialog that sent it.
   await openLinkInProgram('clara@example.com');
   await type('Neues Passwort', 'Winter2027');
