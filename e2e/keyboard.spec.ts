@@ -52,6 +52,7 @@ test('a photo book is designed and ordered without a mouse', async () => {
   await page.locator('.dropdown-menu.show').waitFor();
   await press(/^Weiter nach vorn/);
   await expect.poll(() => photos.first().getAttribute('aria-label')).toBe(second);
+  expect(await page.locator(':focus').getAttribute('aria-label')).toBe(`Mehr: ${second}`);
   await press(/^Weiter$/);
   await press(/^AutoDesign/);
   await press(/^Ohne Design/);

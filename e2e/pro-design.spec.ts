@@ -20,13 +20,12 @@ async function openBook(route: string, email?: string): Promise<string> {
 const press = (name: string | RegExp) => program.page.getByRole('button', { name, exact: true }).click();
 
 /** Takes what a panel shows first under that name, to its large view and onto the pages that are meant. */
-async function put(panel: string, name: string, apply: string, meant: string): Promise<void> {
+async function put(panel: string, name: string, meant: string): Promise<void> {
   const { page } = program;
   await press(panel);
   await page.locator('app-resource-panel .tile', { hasText: name }).click();
   await page.locator('app-resource-panel .tile').first().click();
-  await press(apply);
-  await page.getByRole('dialog').getByRole('button', { name: meant }).click();
+  await press(meant);
   await page.locator('app-large-view').waitFor({ state: 'detached' });
 }
 
@@ -59,13 +58,13 @@ test('a book gets its look in steps that can all be taken back, and is the same 
   await press('Party');
   await press('Design anwenden');
   await page.locator('app-large-view').waitFor({ state: 'detached' });
-  await put('Masken', 'Formen', 'Maske anwenden', 'Aktive Doppelseite');
-  await put('Hintergründe', 'Papier', 'Hintergrund anwenden', 'Alle R');
+  await put('Masken', 'Formen', 'Aktive Doppelseite');
+  await put('Hintergründe', 'Papier', 'Alle R');
   await page.locator('.ed-strip .page').nth(5).click();
   await page.getByText('Seite 8', { exact: true }).waitFor();
   await press('Rahmen');
   await press('Diese Doppelseite');
-  await press('#e2001a');
+  await press('Rot');
 
   const paper = (await page.locator('.paper').boundingBox())!;
   await page.mouse.dblclick(paper.x + paper.width / 4, paper.y + paper.height / 2);
@@ -109,8 +108,7 @@ test('what cannot be loaded is named once, and nothing is lost', async () => {
   await press('Masken');
   await page.locator('app-resource-panel .tile', { hasText: 'Formen' }).click();
   await page.locator('app-resource-panel .tile').first().click();
-  await press('Maske anwenden');
-  await page.getByRole('dialog').getByRole('button', { name: 'Aktive Doppelseite' }).click();
+  await press('Aktive Doppelseite');
   await page.getByText('Nicht verfügbar und deshalb nicht verwendet: Formen 1').waitFor();
   expect(await undo.isEnabled()).toBe(false);
 

@@ -146,8 +146,11 @@ export class NimbraComponent {
     });
     // A dialog gives the focus back to where it came from. Of a menu that is its button: the entry is gone by then.
     const leaveMenu = ({ target }: Event): void => {
-      if ((target as Element).closest('.dropdown-item'))
-        document.querySelector<HTMLElement>('.dropdown-toggle[aria-expanded="true"]')?.focus();
+      if (!(target as Element).closest('.dropdown-item')) return;
+      const button = document.querySelector<HTMLElement>('.dropdown-toggle[aria-expanded="true"]');
+      button?.focus();
+      // What the entry moves within its list loses the focus on its way.
+      requestAnimationFrame(() => document.activeElement === document.body && button?.focus());
     };
     document.addEventListener('click', leaveMenu, { capture: true });
   }

@@ -184,6 +184,7 @@ describe('fixtures', () => {
     ['PHOTOBOOK', 3, ['TEST_back_bleedline.svg', 'TEST_backpagelogo.png']],
     ['RINGBOOK', 2, ['TEST_book_ring.png', 'TEST_bleedline.svg']],
     ['CANVAS', 3, ['TEST_bleedline.svg', 'TEST_backpagelogo.png', 'TEST_mask_4.png']],
+    ['MASKEDPAGE', 3, ['TEST_backpagelogo.png', 'TEST_mask_4.png']],
   ])('%s, page %i', (preview, index, expected) => expect(names(preview, index)).toEqual(expected));
 
   it.each([

@@ -64,6 +64,7 @@ export const pictures: Readonly<Record<string, Product>> = {
     days: 3,
     deadline: '02-10',
     clear: true,
+    mask: true,
     editors: 'PL',
     about: [
       'Keramik, rundum bedruckt bis an den Henkel. Darf in die Spülmaschine.',

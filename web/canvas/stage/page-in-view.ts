@@ -7,6 +7,8 @@ export interface Margins {
   readonly right: number;
   readonly bottom: number;
   readonly left: number;
+  /** Centimetres around the page that are seen along with it. */
+  readonly around?: number;
 }
 
 /** A place on the screen, as events of the pointer have it. */
@@ -73,9 +75,11 @@ export class PageInView {
     const { canvas, margin } = this;
     const { page, width, height } = canvas;
     if (!page) return;
-    const free = typeof margin === 'number' ? { top: margin, right: margin, bottom: margin, left: margin } : margin;
+    const free: Margins =
+      typeof margin === 'number' ? { top: margin, right: margin, bottom: margin, left: margin } : margin;
     const [across, down] = [width - free.left - free.right, height - free.top - free.bottom];
-    const whole = Math.min(across / page.width, down / page.height);
+    const around = 2 * (free.around ?? 0);
+    const whole = Math.min(across / (page.width + around), down / (page.height + around));
     const zoom = Math.max(whole, 0.01) * this.zoom;
     const wanted = this.currentMiddle();
     const middle = {

@@ -38,10 +38,20 @@ export function fixtures(page: Page, project: Project, product: ProductInfo): Fi
   const index = project.pages.findIndex(({ id }) => id === page.id);
   if (page.kind === 'cover' && getEditorType(product.preview) === 'BOOK') return ofBookCover(page, project, product);
   const cut: Fixture = { name: 'cut_area', ...whole(page), picture: cutPicture(index, project, product) };
+  const mask = pageMask(index, page, product);
+  const isCutSeen = mask.length > 0 && isInBody(product);
   return {
     under: [],
-    over: [...rings(page, product), cut, ...pageLogo(index, page, project, product), ...pageMask(index, page, product)],
+    over: [...rings(page, product), ...(isCutSeen ? [] : [cut]), ...pageLogo(index, page, project, product), ...mask],
   };
+}
+
+/** Whether a page is designed as a part of its product, whose picture lies around it. */
+const isInBody = ({ preview }: ProductInfo): boolean => preview === 'MASKEDPAGE';
+
+/** That picture, where the product has one. */
+export function bodyAround(page: Page, project: Project, product: ProductInfo): Fixture | undefined {
+  return isInBody(product) ? fixtures(page, project, product).over.find(({ name }) => name === 'page_mask') : undefined;
 }
 
 /**

@@ -10,6 +10,7 @@ import { DesignStore } from '#web/editors/shared/design/design-store';
 import { EditorRoute } from '#web/editors/shared/editor-route';
 import { showPage } from '#web/editors/shared/pages/page-commands';
 import { PageBoxes } from '#web/editors/shared/pages/page-boxes';
+import { showPreview } from '#web/editors/shared/preview/open-preview';
 import { ProjectPhotos } from '#web/editors/shared/photos/project-photos';
 import { ProjectSession } from '#web/editors/shared/project-session';
 import { saveByItself } from '#web/editors/shared/save-by-itself';
@@ -95,5 +96,6 @@ export class EasyEditor extends EditorRoute {
 
   protected readonly order = (): Promise<void> => order(this.session);
   protected readonly leave = (): Promise<boolean> => this.session.router.navigateByUrl('/');
+  protected readonly preview = (): Promise<void> => showPreview(this.session);
   protected readonly months = (): Promise<unknown> => changeMonths(this.session);
 }

@@ -36,6 +36,7 @@ import { LibIconComponent } from '#web/core/controls/icon';
       <span class="text-truncate me-auto">{{ name() }}</span>
       <ng-content select="[action]" />
     </div>
+    <ng-content select="[more]" />
     <button
       type="button"
       class="btn btn-light btn-icon btn-sm close"

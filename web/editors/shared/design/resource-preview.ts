@@ -1,40 +1,40 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input, output } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { LibIconComponent } from '#web/core/controls/icon';
 import type { Resource } from '#web/document/designs/resources/read-resources';
 import { LargeView } from '../large-view';
 import type { Reach } from '../pages/page-selection';
 import { selectedPhotos } from '../photos/borders';
 import { ProjectSession } from '../project-session';
-import { askForReach, reachesFor } from './reach-dialog';
 import { kindsOfResource } from './kinds';
 import { putResource } from './put-resource';
+import { ReachChoices, reachesFor } from './reach-choices';
 import { ResourcePicture } from './resource-picture';
 
 /** A resource large, and the way onto the pages. */
 @Component({
   selector: 'app-resource-preview',
-  imports: [LargeView, LibIconComponent, ResourcePicture, TranslatePipe],
+  imports: [LargeView, ReachChoices, ResourcePicture, TranslatePipe],
   template: `
     <app-large-view [name]="resource().name" (closed)="closed.emit()">
       <app-resource-picture [resource]="resource()" [size]="600" whole />
-      <div action class="d-flex gap-2 flex-shrink-0">
-        @if (usual() && hasChoice()) {
-          <button
-            type="button"
-            class="btn btn-outline-secondary btn-icon btn-sm"
-            [title]="'resources.apply_to_all' | translate"
-            [attr.aria-label]="'resources.apply_to_all' | translate"
-            (click)="ask()"
-          >
-            <lib-icon name="files" />
-          </button>
-        }
-        <button type="button" class="btn btn-dark btn-sm" (click)="apply()">
-          {{ kinds[resource().kind].apply | translate }}
+      @if (usual(); as reach) {
+        <button action type="button" class="btn btn-dark btn-sm flex-shrink-0" (click)="apply(reach)">
+          {{ words().apply | translate }}
         </button>
-      </div>
+      } @else {
+        <span action class="text-secondary">{{ words().apply | translate }}</span>
+      }
+      <app-reach-choices more [rows]="others()" (chosen)="apply($event)" />
     </app-large-view>
+  `,
+  styles: `
+    /* The card leaves as much of the page free as it can. */
+    app-resource-picture {
+      max-height: 9rem;
+    }
+    app-reach-choices {
+      margin-top: 0.5rem;
+    }
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
@@ -42,26 +42,23 @@ export class ResourcePreview {
   private readonly session = inject(ProjectSession);
   readonly resource = input.required<Resource>();
   readonly closed = output();
-  protected readonly kinds = kindsOfResource;
+  protected readonly words = computed(() => kindsOfResource[this.resource().kind]);
 
-  protected readonly hasChoice = computed(() => reachesFor(this.session, this.resource().kind).flat().length > 1);
-  /** Where it goes without a question: onto the selected photo, or a page that isn't one of two. */
+  private readonly choices = computed(() => reachesFor(this.session, this.resource().kind));
+  /** What it is for first of all: the selected photo, or a page that isn't one of two. */
   protected readonly usual = computed<Reach | undefined>(() => {
     const { kind } = this.resource();
-    if (kind === 'clipart') return 'page';
+    if (kind === 'clipart' || this.choices().flat().length < 2) return this.words().usual;
     if (kind === 'mask' || kind === 'frame') return selectedPhotos(this.session).length ? 'single' : undefined;
     return this.session.editor.page()?.kind === 'spread' ? undefined : 'page';
   });
+  protected readonly others = computed(() =>
+    this.choices()
+      .map((row) => row.filter(({ reach }) => reach !== this.usual()))
+      .filter((row) => row.length),
+  );
 
-  protected async apply(): Promise<void> {
-    const usual = this.usual();
-    if (!usual && this.hasChoice()) return this.ask();
-    if (await putResource(this.session, this.resource(), usual ?? 'single')) this.closed.emit();
-  }
-
-  protected async ask(): Promise<void> {
-    const { kind } = this.resource();
-    const reach = await askForReach(this.session, kind, kindsOfResource[kind].apply);
-    if (reach && (await putResource(this.session, this.resource(), reach))) this.closed.emit();
+  protected async apply(reach: Reach): Promise<void> {
+    if (await putResource(this.session, this.resource(), reach)) this.closed.emit();
   }
 }

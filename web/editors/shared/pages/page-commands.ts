@@ -53,12 +53,12 @@ export const canDeletePage = (session: ProjectSession, index: number): boolean =
 /** Adds an empty print at that place. */
 function addPrint(session: ProjectSession, index: number): void {
   if (!mayGrow(session)) return;
-  const { context, editor, layouts, page } = session;
+  const { context, editor, layouts } = session;
   const way = { layouts: layouts(), random: Math.random };
   const added = growing(session, (step) =>
     editor.change('add_page', (project) => withEmptyPages(project, 1, context(), way, index), step),
   );
-  if (added) page.set(added);
+  if (added) showPage(session, added);
 }
 
 /** Adds a blank page, or a book's spread, at that place. */

@@ -14,6 +14,7 @@ import { NgbDropdownModule } from '@ng-bootstrap/ng-bootstrap/dropdown';
 import { TranslatePipe } from '@ngx-translate/core';
 import { PagePicture } from '#web/canvas/page-picture';
 import { LibIconComponent } from '#web/core/controls/icon';
+import type { PageSide } from '#web/document/layout/sides';
 import { canMovePage } from '#web/document/pages/page-changes';
 import { getEditorType, hasHalves } from '#web/document/product-rules';
 import { ProjectSession } from '../project-session';
@@ -72,7 +73,10 @@ export class PageTiles {
       isSingle: !hasHalves(page, product),
       mayAdd: !isPhotoPrint,
       mayCopy: page.kind !== 'cover' && !isPhotoPrint,
-      halves: halvesOf(page, labels[index]!),
+      halves: halvesOf(page, labels[index]!).map((id) => {
+        const side = id.split(':')[1] as PageSide | undefined;
+        return { id, side, name: (side && labels[index]![side]) ?? labels[index]!.short };
+      }),
     }));
   });
   protected readonly mayGrow = computed(() => !this.onlyMoves() && canAddPage(this.session));

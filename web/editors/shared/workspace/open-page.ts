@@ -5,6 +5,7 @@ import type { Margins } from '#web/canvas/stage/page-in-view';
 import { PageView } from '#web/canvas/page-view';
 import { LibIconComponent } from '#web/core/controls/icon';
 import { printCount } from '#web/document/changes';
+import { bodyAround } from '#web/document/pages/fixtures';
 import { isCountedByPrint, mostPrints, photoOf } from '#web/document/prints/prints';
 import { getEditorType, hasHalves } from '#web/document/product-rules';
 import {
@@ -83,6 +84,18 @@ export class OpenPage {
     const page = this.session.editor.page();
     if (page) setCopies(this.session, [page], copies);
   }
+
+  /** What lies around the page of a mug. */
+  protected readonly body = computed(() => {
+    const { editor, pictures, product } = this.session;
+    const page = editor.page();
+    const body = page && bodyAround(page, editor.project(), product());
+    if (!body?.picture) return undefined;
+    const source = { kind: body.picture.folder, name: body.picture.file };
+    return { address: pictures.address(source, 1600), around: -body.left, share: body.width / page!.width };
+  });
+  /** All of it is seen. */
+  protected readonly room = computed((): Margins => ({ ...this.margins(), around: this.body()?.around }));
 
   protected readonly coil = computed(() => {
     const { preview, productCode } = this.session.product();

@@ -1,7 +1,5 @@
-import { ChangeDetectionStrategy, Component, inject, signal } from '@angular/core';
-import { NgbActiveModal } from '@ng-bootstrap/ng-bootstrap/modal';
+import { ChangeDetectionStrategy, Component, input, output } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { DialogHeader } from '#web/core/controls/dialog-header';
 import type { ResourceKind } from '#web/document/designs/resources/read-resources';
 import { sidesOf } from '#web/document/layout/sides';
 import type { Reach } from '../pages/page-selection';
@@ -53,54 +51,50 @@ export function reachesFor(session: ProjectSession, kind: ResourceKind): readonl
   return project.pages.length > 1 ? [here.map(named), many.map(named)] : [here.map(named)];
 }
 
-/** Asks which pages or photos a change is meant for; nothing where the question was closed. */
-export const askForReach = (session: ProjectSession, kind: ResourceKind, title: string): Promise<Reach | undefined> =>
-  session.dialog<Reach, ReachDialog>(ReachDialog, {}, (dialog) => {
-    dialog.title.set(title);
-    dialog.rows.set(reachesFor(session, kind));
-  });
-
+/** Which pages or photos something is meant for, each choice a button. */
 @Component({
-  selector: 'app-reach',
-  imports: [DialogHeader, TranslatePipe],
+  selector: 'app-reach-choices',
+  imports: [TranslatePipe],
   template: `
-    <app-dialog-header>{{ title() | translate }}</app-dialog-header>
-    <div class="modal-body pb-4">
-      @for (row of rows(); track $index) {
-        <div class="ways">
-          @for (choice of row; track choice.reach) {
-            <button type="button" class="choice" (click)="modal.close(choice.reach)">
-              <span class="sheet" [class]="choice.halves" [class.many]="choice.isMany"></span>
-              {{ choice.text | translate }}
-            </button>
-          }
-        </div>
-      }
-    </div>
+    @for (row of rows(); track $index) {
+      <div class="ways">
+        @for (choice of row; track choice.reach) {
+          <button type="button" class="choice" (click)="chosen.emit(choice.reach)">
+            <span class="sheet" [class]="choice.halves" [class.many]="choice.isMany"></span>
+            {{ choice.text | translate }}
+          </button>
+        }
+      </div>
+    }
   `,
   styles: `
+    :host {
+      display: grid;
+      gap: 0.375rem;
+    }
     .ways {
       display: grid;
       grid-auto-flow: column;
-      grid-auto-columns: 1fr;
-      gap: 0.75rem;
-    }
-    .ways + .ways {
-      margin-top: 0.75rem;
+      grid-auto-columns: minmax(0, 1fr);
+      gap: 0.375rem;
     }
     .choice {
       display: grid;
+      align-content: start;
       justify-items: center;
-      gap: 0.625rem;
-      padding: 1rem 0.5rem;
+      gap: 0.375rem;
+      padding: 0.625rem 0.125rem 0.375rem;
+      font-size: 0.75rem;
+      line-height: 1.2;
       text-align: center;
+      overflow-wrap: anywhere;
     }
     .sheet {
       --on: #1c1c1c;
       --off: #fff;
 
-      width: 3rem;
-      height: 1.625rem;
+      width: 2.25rem;
+      height: 1.25rem;
       border: 1.5px solid var(--on);
       border-radius: 2px;
       background: linear-gradient(90deg, var(--off) 50%, var(--on) 50%);
@@ -122,8 +116,7 @@ export const askForReach = (session: ProjectSession, kind: ResourceKind, title: 
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
-class ReachDialog {
-  protected readonly modal = inject(NgbActiveModal);
-  readonly title = signal('');
-  readonly rows = signal<readonly (readonly Choice[])[]>([]);
+export class ReachChoices {
+  readonly rows = input.required<readonly (readonly Choice[])[]>();
+  readonly chosen = output<Reach>();
 }
