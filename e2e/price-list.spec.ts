@@ -30,6 +30,7 @@ test('a book chosen in the price list costs the same in the cart', async () => {
   await page.locator('ngb-modal-window .btn-icon').click();
   await page.getByRole('button', { name: 'Bestellen', exact: true }).click();
   await page.getByRole('button', { name: 'In den Warenkorb', exact: true }).click();
+  await page.getByRole('button', { name: 'Ohne Titel' }).click();
   // Its pages are empty still, which the shop's check says.
   await page.locator('ngb-modal-window .modal-footer .btn').last().click();
   const line = page.locator('article.line', { hasText: '48 Seiten' });
