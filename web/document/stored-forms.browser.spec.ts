@@ -208,3 +208,26 @@ it('draws the months that a calendar has now, not those that it was stored with'
     expect(xml).not.toContain('2031');
   }
 });
+
+it.each(forms)('%s: a month on a dark page is drawn in light letters, and keeps its design', (form) => {
+  const product = testProduct('WALLCALENDAR');
+  const grid: PageObject = {
+    ...{ elementType: 'calendar-grid', elementId: 'a', name: '', calendarType: 'box', dateColor: 'aa0000' },
+    ...{ left: 1, top: 12, width: 19, height: 8, angle: 0 },
+  };
+  const box = { left: 0, top: 0, width: 5, height: 1 };
+  const marks = [{ ...box, kind: 'text', text: 'Mai', face: 'A', size: 9, colour: '#222222', align: 'left' } as const];
+  const context = testContext('WALLCALENDAR', { monthMarks: () => marks });
+  const month = { year: 2032, month: 4 };
+  const calendar = { first: month, last: month, language: 'DE', holidays: '', entries: [] };
+  const write = (fill: string) => {
+    const ground = testBackground(testPage(product, 1), { fill });
+    return writeProject({ ...testProject(product, [], [ground, grid]), calendar }, context, layOut, form);
+  };
+  expect(write('#fffff0')).toContain('<gridnode');
+  const dark = write('#102030');
+  expect(dark).toContain('fill="#919191">Mai</text>');
+  const { calendar: stored, pages } = read(dark, 'WALLCALENDAR');
+  expect(stored?.look).toBeUndefined();
+  expect(pages[1]!.objects[1]).toMatchObject({ calendarType: 'box', dateColor: 'aa0000', left: expect.closeTo(1) });
+});

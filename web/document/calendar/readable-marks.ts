@@ -6,7 +6,7 @@ import type { AreaMark, Mark } from './marks';
 /** More contrast than this makes no letter easier to read. */
 const ENOUGH = 4.5;
 
-/** What a month shows on its page. One that the program draws itself can be read on whatever lies behind it. */
+/** What a month shows on its page, where it can be read on whatever lies behind it. */
 export function marksOnPage(
   grid: MonthGrid,
   month: Month,
@@ -15,19 +15,19 @@ export function marksOnPage(
   context: ProjectContext,
 ): readonly Mark[] | undefined {
   const marks = calendar && context.monthMarks?.(grid, month, calendar);
-  const ground = marks && calendar.look && colourBehind(grid, objects, colourOfPhoto(context));
+  const ground = marks && colourBehind(grid, objects, colourOfPhoto(context));
   return ground ? readableMarks(marks, ground) : marks;
 }
 
 /**
  * A month on another colour than white: its letters stand out there about as much as on paper, pale ones little. Those on a
- * field of the month's own stay.
+ * field of the month's own stay. The same marks where that changes none.
  */
 export function readableMarks(marks: readonly Mark[], ground: string): readonly Mark[] {
   const fields = marks.filter(
     (mark): mark is AreaMark => mark.kind === 'area' && !!mark.fill && (mark.opacity ?? 1) > 0.5,
   );
-  return marks.map((mark) => {
+  const readable = marks.map((mark) => {
     if (mark.kind !== 'text') return mark;
     const [x, y] = [mark.left + mark.width / 2, mark.top + mark.height / 2];
     const isOnField = fields.some(
@@ -36,6 +36,7 @@ export function readableMarks(marks: readonly Mark[], ground: string): readonly 
     const colour = isOnField ? mark.colour : readableOn(mark.colour, ground);
     return colour === mark.colour ? mark : { ...mark, colour };
   });
+  return readable.every((mark, index) => mark === marks[index]) ? marks : readable;
 }
 
 function readableOn(colour: string, ground: string): string {

@@ -108,7 +108,10 @@ function readMonth(grid: Element): ReadMonth {
   return { month: month === undefined || year === undefined ? undefined : { year, month } };
 }
 
-/** Drawings that don't say their look have the one that their product's months are drawn in. */
+/**
+ * Drawings that don't say their look have the one that their product's months are drawn in, unless they name a design of the
+ * shop's.
+ */
 function readLook(
   layout: Element | undefined,
   grids: readonly ReadMonth[],
@@ -116,6 +119,7 @@ function readLook(
 ): MonthLook | undefined {
   const [style, preset] = (textOf(layout, 'look') ?? '').split(' ');
   if (style) return preset ? { style, preset } : { style };
+  if (layout?.querySelector('node[calendarType]')) return undefined;
   const config = grids.find(({ gridConfig }) => gridConfig)?.gridConfig;
   if (config) return lookOfConfig(config);
   if (!layout?.querySelector('node[type=calendar-grid]')) return undefined;

@@ -11,18 +11,29 @@ import { PIXEL, type Place, type StoredNode, ties, type WriteNode, type Writing,
  * drawing for most editors, and for the simple one their settings and events beside it.
  */
 export const writeMonthGrid: WriteNode<MonthGrid> = (grid, place, writing) => {
-  if (!isDrawn(grid, writing)) return writeTexts(grid, place, writing);
+  if (grid.calendarType && !writing.project.calendar?.look)
+    return isRecoloured(grid, writing) ? writeDrawing(grid, place, writing) : writeTexts(grid, place, writing);
   return writing.isSimple ? writeCalendarNode(grid, place, writing) : writeDrawing(grid, place, writing);
 };
 
-const isDrawn = ({ calendarType }: MonthGrid, { project }: Writing): boolean =>
-  !!project.calendar?.look || !calendarType;
+/**
+ * Whether a month has other colours than its design, to be read on a dark page. Beside its texts there is no room for those
+ * of its name and weekdays, so that it is a drawing, too.
+ */
+function isRecoloured(grid: MonthGrid, { project: { calendar }, context, months, marks }: Writing): boolean {
+  const [month, shown] = [months.get(grid.elementId), marks(grid)];
+  if (!shown || !month || !calendar) return !!grid.svg;
+  return shown !== context.monthMarks?.(grid, month, calendar);
+}
 
 const holder = (grid: MonthGrid, { sheet }: Place): string =>
   `<holderX>${cm(grid.left - sheet.left)}</holderX><holderY>${cm(grid.top)}</holderY>` +
   `<holderWidth>${cm(grid.width)}</holderWidth><holderHeight>${cm(grid.height)}</holderHeight>`;
 
 const colours = ['sundayColor', 'sunday2Color', 'holidayColor', 'dateColor'] as const;
+
+const writeColour = (grid: MonthGrid, colour: (typeof colours)[number]): string =>
+  `<${colour}>${escapeXml(grid[colour] ?? '')}</${colour}>`;
 
 const bilingual = '_multi';
 
@@ -33,7 +44,7 @@ const writeTexts = (grid: MonthGrid, place: Place, { isBilingual, marks }: Writi
     `<gridnode isLocked="false" isEditLocked="false" type="grid" depth="${place.depth}" nodeId="${place.depth + 1}"` +
     ` calendarType="${escapeXml(grid.calendarType)}${isBilingual ? bilingual : ''}"${ties(grid, place)}>` +
     holder(grid, place) +
-    colours.map((colour) => `<${colour}>${escapeXml(grid[colour] ?? '')}</${colour}>`).join('') +
+    colours.map((colour) => writeColour(grid, colour)).join('') +
     `<node type="values">${cells.map(writeCell).join('')}</node></gridnode>`
   );
 };
@@ -47,7 +58,7 @@ function svgOf(grid: MonthGrid, { marks }: Writing): string {
   return shown ? marksSvg(shown, grid) : (grid.svg ?? '');
 }
 
-/** The design that a drawn month would have, should its calendar no longer be drawn. */
+/** The design that a drawn month has beneath its colours, or would have, should its calendar no longer be drawn. */
 const design = ({ calendarType }: MonthGrid): string =>
   calendarType ? ` calendarType="${escapeXml(calendarType)}"` : '';
 
@@ -60,6 +71,7 @@ const writeDrawing = (grid: MonthGrid, place: Place, writing: Writing): string =
     `<width>${cm(width / PIXEL)}</width><height>${cm(height / PIXEL)}</height>` +
     (angle ? `<holderRotation>${plainNumber(angle)}</holderRotation>` : '') +
     (name ? `<name>${escapeXml(name)}</name>` : '') +
+    colours.map((colour) => (grid[colour] ? writeColour(grid, colour) : '')).join('') +
     (gridConfig ? `<calendarData>${cdata(jsonForXml({ gridConfig }))}</calendarData>` : '') +
     `<gridsvg>${cdata(svgOf(grid, writing))}</gridsvg></node>`
   );

@@ -13,8 +13,8 @@ import { isSticker, newBackground, newClipart, type Side } from '../../templates
 import { styleOfFace } from '../../texts/fonts';
 import { roleOf } from '../../texts/text-roles';
 import { withFamily } from '../../texts/text-styles';
-import { contrast, groundOf } from '../readable-texts';
-import { isGrey, onWhite } from './palette';
+import { groundOf } from '../readable-texts';
+import { isGrey } from './palette';
 import type { GroundColour, Pack, PackColour, PackOverlay, PackSticker, Suits } from './read-pack';
 import { isContent, isPanorama, suitsContent, withPackOverlay } from './screens';
 
@@ -54,10 +54,7 @@ const isDesign = ({ elementType, owner, name, ...object }: PageObject, { idPageI
 function chooseDress(project: Project, page: Page, pack: Pack, { product, spreads }: Dressing): Dress {
   const random = chanceOf(page);
   const automatic = <T extends { isAutomatic: boolean }>(list: readonly T[]) => list.filter((each) => each.isAutomatic);
-  const hasPrintedMonth =
-    !project.calendar?.look && page.objects.some(({ elementType }) => elementType === 'calendar-grid');
-  const colours = automatic(pack.colours).filter((colour) => !hasPrintedMonth || isLikePaper(colour));
-  const overlays = automatic(pack.overlays);
+  const [colours, overlays] = [automatic(pack.colours), automatic(pack.overlays)];
   const pick = <T extends { suits: Suits }>(list: readonly T[], ...suits: Suits[]) =>
     oneOf(suits.length ? list.filter((each) => suits.includes(each.suits)) : list, random);
   const fittingOn = (...sides: readonly Side[]) =>
@@ -88,9 +85,6 @@ function chooseDress(project: Project, page: Page, pack: Pack, { product, spread
     sticker: random() < 0.25 ? pack.stickers[0] : undefined,
   };
 }
-
-/** Months in a design of the shop's are drawn for white paper, and keep their colours. */
-const isLikePaper = ({ fill, opacity }: PackColour): boolean => contrast(onWhite(fill, opacity), '#ffffff') < 2;
 
 /** As good as chance, but the same for a page each time. */
 function chanceOf({ id }: Page): () => number {

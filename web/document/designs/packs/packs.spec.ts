@@ -1,7 +1,7 @@
 import { describe, expect, it } from 'vitest';
 import type { PackColour as StoredColour, PackResource } from '#web/api/records/packs';
 import { lookOf, withFrame, withMask } from '../../placement/looks';
-import type { MonthGrid, Page, PageObject, Photo, Project } from '../../project';
+import type { Page, PageObject, Photo, Project } from '../../project';
 import { testBackground, testHolder, testProduct, testProject, testText } from '../../testing';
 import { applyPack, foreignLooks, withoutForeignLooks } from './apply-pack';
 import { parseHexColour, rankByPalette } from './palette';
@@ -109,17 +109,6 @@ describe('a design pack', () => {
   ])('chooses a screen by what is on the page: %s', (_, objects, more, expected) => {
     const page = { ...project.pages[2]!, objects };
     expect(suitsContent({ ...pack.overlays[0]!, ...more }, page, 'left')).toBe(expected);
-  });
-
-  it('lays no dark colour behind a month whose letters stay dark', () => {
-    const month = { ...photo, elementType: 'calendar-grid', calendarType: 'box' } as MonthGrid;
-    const calendar = testProduct('WALLCALENDAR');
-    const project = testProject(calendar, [month], []);
-    const { pages } = applyPack(project, pack, { product: calendar, spreads: 'alike' });
-    expect(pages.map(({ objects }) => objects.some(({ elementType }) => elementType === 'background'))).toEqual([
-      false,
-      true,
-    ]);
   });
 
   it('tells which masks and frames it lacks, and takes them off', () => {
