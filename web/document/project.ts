@@ -171,6 +171,8 @@ interface Pictured extends Placed {
 export interface Background extends Pictured {
   readonly elementType: 'background';
   readonly fill?: string;
+  /** What its picture looks like from afar, where the shop says so: letters on it have to stand out. */
+  readonly pictureColour?: string;
   readonly styleId?: string;
   /** Of the stored picture, where it is one that the customer uploaded as a background: it is no photo of the project. */
   readonly pixels?: Size;

@@ -128,3 +128,15 @@ it('a look that the shop no longer has is replaced by the one most like it', () 
 });
 
 it('days are written as the shop writes them', () => expect(dateKey({ year: 2027, month: 0 }, 5)).toBe('2027-01-05'));
+
+it('is seen through as far as its design says', () => {
+  const ground = (colorCode: string) => node('gridbg', { type: 'background', colorCode, alpha: 0.8 });
+  const grid = { width: 70, height: 70 };
+  const areas = ['ffffff00', 'ffffff'].map(
+    (colour) => monthMarks(template({ node: [ground(colour)] }), texts(), grid, { year: 2027, month: 4 })[0],
+  );
+  expect(areas).toMatchObject([
+    { fill: '#ffffff', opacity: 0 },
+    { fill: '#ffffff', opacity: 0.8 },
+  ]);
+});

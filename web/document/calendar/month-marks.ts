@@ -169,7 +169,10 @@ function titleOf(node: GridNode, { first, second }: CalendarTexts, { month, year
 
 function ground({ colorCode, alpha }: GridNode, box: Box, area: Box, grid: GridDesign['grid']): readonly Mark[] {
   const { gridBorderThickness, gridBorderColor } = grid;
-  const fill = { ...box, kind: 'area', fill: hex(colorCode), opacity: alpha } as const;
+  // The last two of eight digits say how much it hides.
+  const [, colour, hides = 'ff'] = /^#?(.{0,6})(..)?/.exec(colorCode)!;
+  const opacity = (alpha * Number.parseInt(hides, 16)) / 255;
+  const fill = { ...box, kind: 'area', fill: hex(colour!), opacity } as const;
   if (!gridBorderThickness) return [fill];
   return [fill, { ...area, kind: 'area', stroke: hex(gridBorderColor), lineWidth: gridBorderThickness * POINT }];
 }

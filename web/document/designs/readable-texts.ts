@@ -19,9 +19,19 @@ const LEAST_CONTRAST = 2.5;
 const DARK = '#1c1f22';
 const LIGHT = '#ffffff';
 
-/** The page with all its texts readable: those that would vanish in what is behind them become darker or lighter. */
+/**
+ * The page with all its texts readable: those that would vanish in what is behind them become darker or lighter. Its
+ * backgrounds keep their colours for what comes later.
+ */
 export function withReadableTexts(page: Page, colourOf: PictureColour): Page {
-  return withTexts(page, (text) => readableOn(text, seenColour(groundOf(text, page.objects), colourOf)));
+  const coloured = withObjectsOf(
+    page,
+    page.objects.map((object) => {
+      const pictureColour = object.elementType === 'background' && colourOf(object.currentImageName ?? '');
+      return pictureColour ? { ...object, pictureColour } : object;
+    }),
+  );
+  return withTexts(coloured, (text) => readableOn(text, seenColour(groundOf(text, coloured.objects), colourOf)));
 }
 
 /**
@@ -82,8 +92,10 @@ export const colourBehind = (box: Box, objects: readonly PageObject[], colourOf:
 
 function seenColour(ground: ReturnType<typeof groundOf>, colourOf: PictureColour): string | undefined {
   if (typeof ground !== 'object') return ground;
-  if (ground.currentImageName) return colourOf(ground.currentImageName);
-  return 'fill' in ground && ground.fill ? onWhite(ground.fill, ground.opacity) : undefined;
+  const photo = ground.currentImageName && colourOf(ground.currentImageName);
+  if (photo || ground.elementType === 'image') return photo || undefined;
+  const colour = ground.currentImageName ? ground.pictureColour : ground.fill;
+  return colour && onWhite(colour, ground.opacity);
 }
 
 /** A colour that hides what is behind it. The last two of eight digits say how much it does. */

@@ -76,12 +76,15 @@ export const writeBackground: WriteNode<Background> = (background, place, writin
     (spansPage(background, place.sheet) ? '<spreadBackground>true</spreadBackground>' : '') +
     `<rotation>${cm((background.rotation ?? 0) % 360)}</rotation>${filters}` +
     `<optimize>${filters || isAdmin || background.optimize === false ? 'no' : 'yes'}</optimize><name>${escapeXml(background.name)}</name>` +
-    `${pixelsOf(background)}</node>`
+    `${pixelsOf(background)}${pictureColour(background)}</node>`
   );
 };
 
 const pixelsOf = ({ pixels }: Background): string =>
   pixels ? `<pixelWidth>${pixels.width}</pixelWidth><pixelHeight>${pixels.height}</pixelHeight>` : '';
+
+const pictureColour = ({ pictureColour: colour }: Background): string =>
+  colour ? `<pictureColor>${escapeXml(colour)}</pictureColor>` : '';
 
 const style = ({ styleId }: Background): string => (styleId ? `<styleId>${escapeXml(styleId)}</styleId>` : '');
 
@@ -133,6 +136,7 @@ export function readBackground(node: StoredNode): Background | undefined {
     // Writers say "no" for every background of a design and for all with filters.
     optimize: common.owner === 'user' && node.text('optimize') === 'no' && !filters ? false : undefined,
     pixels: pixels.width ? pixels : undefined,
+    pictureColour: node.text('pictureColor'),
   };
 }
 
