@@ -129,10 +129,13 @@ test('prints in two formats are ordered and copied with both', async () => {
   await expect.poll(lines).toEqual([12, 8, 12, 8]);
 });
 
-test('what is edited from the cart stays one line there, and only what may be changed is offered', async () => {
+test('what is edited from the cart changes that line alone, and only what may be changed is offered', async () => {
   const { page, shop } = program;
   const shared = { albumCode: '5b0c8f0e-6a1d-4f0e-9c55-1d2f3a4b5c16', productCode: 'WC-A4P' };
-  await ask(shop, 'cart/add', { cartData: { items: [shared] } }, token);
+  const ordered = { albumCode: 'faab254d-bc8e-4105-a40a-c1e7e0f23ca8', productCode: 'WC-A3P' };
+  // One is in the cart already.
+  const again = { ...ordered, reorderId: '2026105' };
+  await ask(shop, 'cart/add', { cartData: { items: [shared, again] } }, token);
   await program.go('/app/projekte');
   await page.locator('app-project-card').first().waitFor();
   await program.go('/app/warenkorb');
@@ -142,13 +145,14 @@ test('what is edited from the cart stays one line there, and only what may be ch
 
   const lines = page.locator('article.line', { hasText: 'Kalender für Oma' });
   // It was ordered before, and is printed as it was.
-  await lines.getByRole('button', { name: 'Bearbeiten' }).click();
+  await lines.first().getByRole('button', { name: 'Bearbeiten' }).click();
   await expect.poll(() => page.url()).toContain('/pro/WC-A3P/');
-  expect(openCode()).not.toBe('faab254d-bc8e-4105-a40a-c1e7e0f23ca8');
+  const copy = openCode();
   await page.locator('.ed-strip canvas').first().waitFor();
-  await program.go('/app/warenkorb');
-  await lines.waitFor();
-  expect(await lines.count()).toBe(1);
+  const { data } = await ask(shop, 'cart/load', {}, token);
+  const { items } = (data as { cartData: { items: { albumCode: string; projectName: string }[] } }).cartData;
+  const calendars = items.filter(({ projectName }) => projectName === 'Kalender für Oma');
+  expect(calendars.map(({ albumCode }) => albumCode)).toEqual([ordered.albumCode, copy]);
 });
 
 test('whoever orders hears of photos that the shop lacks, in the list as in the editor', async () => {

@@ -100,6 +100,8 @@ export function addLine(shop: Shop, user: User, item: Fields, language: string):
   const productCode = project?.productCode ?? asked;
   const product = productOf(productCode);
   if (product.gone) throw new Refusal('productGone');
+  // What was deleted can still be ordered again: then it is among its owner's projects again.
+  if (project?.deleted) shop.database.update('projects', project.id, { deleted: null });
   // Whoever comes back from the editor orders the same project, not a second one. Ordering again means another copy.
   const known =
     project &&

@@ -82,8 +82,9 @@ export function fittingOptions(record: CatalogPrices, choices: readonly Options[
 /** What is in the cart. A project that was deleted, or that the customer may no longer order, isn't any more. */
 export const cartLinesOf = (shop: Shop, user: User): CartLine[] =>
   shop.database.all<CartLine>('select * from cartLines where userId = ? order by id', user.id).filter((line) => {
+    if (productOf(line.productCode).plain) return true;
     const project = shop.database.get<StoredProject>('select * from projects where albumCode = ?', line.albumCode);
-    if (!project || (!project.deleted && mayUse(shop, user, project, 'allowOrder'))) return true;
+    if (project && !project.deleted && mayUse(shop, user, project, 'allowOrder')) return true;
     shop.database.run('delete from cartLines where id = ?', line.id);
     return false;
   });

@@ -134,9 +134,19 @@ it('keeps a friend from changing what the owner has ordered, and from ordering w
   expect(await save('ordered', pages('2'), {}, friend)).toMatchObject({ error: { detail: 'project_ordered' } });
 
   const items = [{ albumCode: 'ordered', productCode: 'PB-A4L-HC' }];
-  const inCart = async () => (await ask(shop, 'cart/itemcount', {}, friend)).data;
+  const inCart = async (token = friend) => (await ask(shop, 'cart/itemcount', {}, token)).data;
   await ask(shop, 'cart/add', { cartData: { items } }, friend);
   expect(await inCart()).toMatchObject({ items: 1 });
   await ask(shop, 'album/removesharedprojectemail', { albumCode: 'ordered', UnsharefromAll: 'Yes' }, owner);
+  expect(await inCart()).toMatchObject({ items: 0 });
+
+  // Its owner can order it again, also after deleting it.
+  await ask(shop, 'album/deleteproject', { projectId: 'ordered' }, owner);
+  await ask(shop, 'cart/add', { cartData: { items: [{ ...items[0], reorderId: '1' }] } }, owner);
+  expect(await inCart(owner)).toMatchObject({ items: 1 });
+  // With an account, all its projects go.
+  await ask(shop, 'album/updatesharedproject', { albumId: 'ordered', ...everything }, owner);
+  await ask(shop, 'cart/add', { cartData: { items } }, friend);
+  shop.database.run("delete from projects where albumCode = 'ordered'");
   expect(await inCart()).toMatchObject({ items: 0 });
 });

@@ -18,7 +18,7 @@ import type { Project } from '#web/document/project';
 import { chosenBefore } from './auto-design/wish';
 import { today } from './first-name';
 import { offerCopyOfOrdered } from './ordered-project';
-import { lostOnTheWay, tellMissing } from './photos/lost-on-the-way';
+import { tellMissing } from './photos/lost-on-the-way';
 import type { ProjectSession } from './project-session';
 
 export interface OpenRequest extends ProjectAddress, BeginWith {
@@ -86,11 +86,7 @@ export function opener(session: ProjectSession): (request: OpenRequest) => Promi
     if (asked !== request) return;
     saves.isNew = opened.isNew;
     saves.awaitsPhotos.set(!opened.isNew && session.uploads.isBusyWith(albumCode, project.photos));
-    const lost = lostOnTheWay(session, project);
-    session.editor.open(
-      lost.size ? { ...project, photos: project.photos.filter((image) => !lost.has(image)) } : project,
-      opened.context,
-    );
+    session.editor.open(project, opened.context);
     const options = ordered.take();
     if (!opened.isNew) session.editor.amend((each) => session.asOrdered(each, options));
     session.wish.set(chosenBefore(session));
@@ -98,7 +94,7 @@ export function opener(session: ProjectSession): (request: OpenRequest) => Promi
       session.ways.alwaysLaysOut || opened.context.product.settings['TB_isPageAutoLayout'] === true,
     );
     session.state.set('open');
-    tellMissing(session, opened.missingPhotos, lost);
+    void tellMissing(session);
     void offerCopyOfOrdered(session);
     void takeProjectOver(shop, albumCode, clientSaveTime);
   }

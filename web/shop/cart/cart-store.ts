@@ -147,24 +147,42 @@ export class CartStore {
     );
   }
 
-  /** Copies take the places of projects that are printed as they were ordered, with all that was chosen for them. */
-  async replace(copies: ReadonlyMap<string, string>): Promise<boolean> {
-    const former = this.lines().flatMap(({ item }) => (copies.has(item.albumCode) ? item : []));
-    const items = former.map((item) => {
+  /**
+   * Copies take the places of projects that are printed as they were ordered, with all that was chosen for them. The same
+   * project may be in the cart several times: only that line changes, and for the other formats of prints those beside it.
+   */
+  async replace({ id: edited }: CartItem, copies: ReadonlyMap<string, string>): Promise<boolean> {
+    const distance = ({ id }: CartItem) => Math.abs(id - edited);
+    const items = this.lines().map(({ item }) => item);
+    const former = [...copies.keys()].flatMap((code) =>
+      items
+        .filter(({ albumCode }) => albumCode === code)
+        .toSorted((one, other) => distance(one) - distance(other))
+        .slice(0, 1),
+    );
+    const copied = former.map((item) => {
       const { productCode, paperCode, coverCode, envelopesCode, caseCode, totalImages, totalPrints } = item;
       return cartLineOf({
         ...{ productCode, albumCode: copies.get(item.albumCode)!, quantity: Number(item.quantity) },
         ...{ paperCode, coverCode, envelopesCode, caseCode, totalImages, totalPrints },
       });
     });
-    const reply = await this.shop.addToCart({ cartData: { items } });
-    if (!reply.success) {
-      this.toasts.error(reply.message || 'web.network_status_message');
-      return false;
-    }
+    const reply = await this.shop.addToCart({ cartData: { items: copied } });
+    if (!reply.success) return this.failed(reply.message);
     await this.leavePhotos(former.flatMap((item) => (item.isOptimize === 'No' ? copies.get(item.albumCode)! : [])));
-    for (const { id } of former) await this.shop.deleteMycart({ cartId: id });
+    for (const { id } of former) {
+      const { success, message } = await this.shop.deleteMycart({ cartId: id });
+      if (success) continue;
+      // Both would be paid: the customer sees them.
+      await this.load();
+      return this.failed(message);
+    }
     return true;
+  }
+
+  private failed(message: string | undefined): false {
+    this.toasts.error(message || 'web.network_status_message');
+    return false;
   }
 
   /** New lines have their photos improved, unless the customer doesn't want that. */

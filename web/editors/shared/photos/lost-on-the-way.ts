@@ -1,28 +1,68 @@
-import { shortList } from '#web/canvas/project/missing-photos';
+import { latestProjects } from '#web/api/stored-projects';
+import { missingPhotos, shortList } from '#web/canvas/project/missing-photos';
 import { photoUses } from '#web/document/changes';
-import type { Project } from '#web/document/project';
+import { fromLibrary } from '#web/photos/photo-records';
 import { takeLostPhotos } from '#web/photos/upload/lost-photos';
 import type { ProjectSession } from '../project-session';
 
+/** Over the slowest line, another photo has arrived by then. */
+const patience = 60_000;
+
 /**
- * Photos that were on their way when the project was saved, lie on no page and never reached the shop. While another window
- * uploads, they may still come.
+ * Tells of the photos that the open project lacks: those on its pages by name, and those that were on their way when it was
+ * saved and never reached the shop, which leave it.
  */
-export function lostOnTheWay({ photos, user }: ProjectSession, project: Project): ReadonlySet<string> {
-  if (user.isUploading()) return new Set();
-  const uses = photoUses(project);
-  return new Set(
-    project.photos.filter((image) => image.startsWith('PHOTO_') && !photos.photo(image) && !uses.has(image)),
-  );
+export async function tellMissing(session: ProjectSession): Promise<void> {
+  const { albumCode, editor, photos, toasts } = session;
+  const code = albumCode();
+  // What this window lost by itself won't come from elsewhere.
+  const noted = takeLostPhotos(code, (image) => !!photos.photo(image));
+  if (!noted.length) await othersHaveSent(session, code);
+  if (!isStillOpen(session, code)) return;
+  const names = [...missingOnPages(session).map(({ name }) => name), ...noted.map(({ imageName }) => imageName)];
+  if (names.length) toasts.error('toaster.photos_missing', { value1: shortList([...new Set(names)]) });
+  const lost = new Set(lostOnTheWay(session));
+  if (!lost.size) return;
+  const isSaved = !editor.unsaved();
+  editor.amend((project) => ({ ...project, photos: project.photos.filter((image) => !lost.has(image)) }));
+  if (isSaved) editor.markSaved(editor.project());
+  for (const { Image } of noted) lost.delete(Image);
+  if (lost.size) toasts.error('toaster.photos_never_arrived', { value1: lost.size });
 }
 
-/** Names what the project lacks, as far as names are known: `missing` by its pages, what this window lost by itself. */
-export function tellMissing(session: ProjectSession, missing: readonly string[], lost: ReadonlySet<string>): void {
-  const { photos, toasts } = session;
-  const noted = takeLostPhotos(session.albumCode(), (image) => !!photos.photo(image));
-  const names = [...new Set([...missing, ...noted.map(({ imageName }) => imageName)])];
-  if (names.length) toasts.error('toaster.photos_missing', { value1: shortList(names) });
-  const named = new Set(noted.map(({ Image }) => Image));
-  const nameless = [...lost].filter((image) => !named.has(image));
-  if (nameless.length) toasts.error('toaster.photos_never_arrived', { value1: nameless.length });
+const isStillOpen = ({ albumCode, isOver, state }: ProjectSession, code: string): boolean =>
+  !isOver && state() === 'open' && albumCode() === code;
+
+const missingOnPages = ({ editor, photos }: ProjectSession) => missingPhotos(editor.project(), photos);
+
+function lostOnTheWay({ editor, photos }: ProjectSession): readonly string[] {
+  const project = editor.project();
+  const uses = photoUses(project);
+  return project.photos.filter((image) => image.startsWith('PHOTO_') && !photos.photo(image) && !uses.has(image));
+}
+
+/**
+ * Somebody who shares the project may be uploading to it from another computer, or the customer in another window: what it
+ * lacks is taken in as it arrives, until nothing more comes.
+ */
+async function othersHaveSent(session: ProjectSession, code: string): Promise<void> {
+  const { photos, shop, user } = session;
+  const lacking = () => new Set([...lostOnTheWay(session), ...missingOnPages(session).map(({ image }) => image)]);
+  if (!lacking().size || !(await isSentElsewhere(session, code))) return;
+  for (;;) {
+    await new Promise((resolve) => setTimeout(resolve, patience));
+    const list = await shop.getprojectImages({ albumCode: code });
+    if (!isStillOpen(session, code)) return;
+    if (!list.success) continue;
+    const awaited = lacking();
+    const arrived = (list.data ?? []).filter(({ Image }) => awaited.has(Image));
+    photos.put(...arrived.map(fromLibrary));
+    if (arrived.length === awaited.size || (!arrived.length && !user.isUploading())) return;
+  }
+}
+
+async function isSentElsewhere({ shop, user }: ProjectSession, code: string): Promise<boolean> {
+  if (user.isUploading()) return true;
+  const project = (await latestProjects(shop)).find(({ albumCode }) => albumCode === code);
+  return project?.isShared === 'Yes' && project.uploadInProgress === 'Yes';
 }

@@ -172,7 +172,7 @@ export class CartLines {
     if (this.projects().get(item.albumCode)?.ordered !== 'Yes') return item.albumCode;
     const { copyStored } = await import('#web/canvas/project/copy-stored');
     const copy = await copyStored(this.shop, item, { projectName: item.projectName });
-    if (copy.problem === undefined) return (await this.cart.replace(copy.albums)) ? copy.albumCode : undefined;
+    if (copy.problem === undefined) return (await this.cart.replace(item, copy.albums)) ? copy.albumCode : undefined;
     this.toasts.error(copy.problem);
     return undefined;
   }

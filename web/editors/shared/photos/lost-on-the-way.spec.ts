@@ -1,0 +1,66 @@
+import { computed, signal } from '@angular/core';
+import { afterEach, expect, test, vi } from 'vitest';
+import type { Photo, Project } from '#web/document/project';
+import { PhotoStore } from '#web/photos/photo-store';
+import type { ProjectSession } from '../project-session';
+import { tellMissing } from './lost-on-the-way';
+
+afterEach(() => {
+  vi.useRealTimers();
+  vi.unstubAllGlobals();
+});
+
+/** Placed on a page, and on their way when the project was saved: the shop has none of them yet. */
+const [placed, next, last] = ['PHOTO_a.jpg', 'PHOTO_b.jpg', 'PHOTO_c.jpg'] as const;
+
+test.each([
+  ['a friend is waited for as long as photos arrive', 'Yes', [['photos_never_arrived', 1]]],
+  [
+    'a customer alone hears of them at once',
+    'No',
+    [
+      ['photos_missing', 'sea.jpg'],
+      ['photos_never_arrived', 2],
+    ],
+  ],
+])('%s', async (_, isShared, expected) => {
+  vi.useFakeTimers();
+  vi.stubGlobal('sessionStorage', { getItem: () => null, setItem: () => {} });
+  const onPage = { elementType: 'image', currentImageName: placed, OriginalImageName: 'sea.jpg' } as Photo;
+  const project = signal({ photos: [placed, next, last], pages: [{ objects: [onPage] }] } as unknown as Project);
+  const told: unknown[] = [];
+  const arrivals = [[placed], [placed, next]];
+  const session = {
+    albumCode: signal('book'),
+    state: signal('open'),
+    photos: new PhotoStore(project),
+    user: { isUploading: () => false },
+    toasts: { error: (text: string, { value1 }: { value1: unknown }) => told.push([text.split('.')[1], value1]) },
+    editor: {
+      project,
+      unsaved: computed(() => false),
+      amend: (change: (before: Project) => Project) => project.update(change),
+      markSaved: () => {},
+    },
+    shop: {
+      getMyProjectList: async () => ({
+        success: true,
+        data: [{ albumCode: 'book', isShared, uploadInProgress: 'Yes' }],
+      }),
+      getprojectImages: async () => ({
+        success: true,
+        data: (arrivals.shift() ?? [placed, next]).map((Image) => ({ Image })),
+      }),
+    },
+  } as unknown as ProjectSession;
+
+  const telling = tellMissing(session);
+  if (isShared === 'Yes') {
+    await vi.advanceTimersByTimeAsync(150_000);
+    expect(told).toEqual([]);
+    await vi.advanceTimersByTimeAsync(60_000);
+  }
+  await telling;
+  expect(told).toEqual(expected);
+  expect(project().photos).toEqual(isShared === 'Yes' ? [placed, next] : [placed]);
+});
