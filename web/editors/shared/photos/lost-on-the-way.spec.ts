@@ -45,7 +45,7 @@ test.each([
     shop: {
       getMyProjectList: async () => ({
         success: true,
-        data: [{ albumCode: 'book', isShared, uploadInProgress: 'Yes' }],
+        data: [{ albumCode: 'book', isShared }],
       }),
       getprojectImages: async () => ({
         success: true,

@@ -48,7 +48,7 @@ function lostOnTheWay({ editor, photos }: ProjectSession): readonly string[] {
 async function othersHaveSent(session: ProjectSession, code: string): Promise<void> {
   const { photos, shop, user } = session;
   const lacking = () => new Set([...lostOnTheWay(session), ...missingOnPages(session).map(({ image }) => image)]);
-  if (!lacking().size || !(await isSentElsewhere(session, code))) return;
+  if (!lacking().size || !(await mayBeSentElsewhere(session, code))) return;
   for (;;) {
     await new Promise((resolve) => setTimeout(resolve, patience));
     const list = await shop.getprojectImages({ albumCode: code });
@@ -61,8 +61,7 @@ async function othersHaveSent(session: ProjectSession, code: string): Promise<vo
   }
 }
 
-async function isSentElsewhere({ shop, user }: ProjectSession, code: string): Promise<boolean> {
-  if (user.isUploading()) return true;
-  const project = (await latestProjects(shop)).find(({ albumCode }) => albumCode === code);
-  return project?.isShared === 'Yes' && project.uploadInProgress === 'Yes';
-}
+/** Whoever saved the project last may not be the one who uploads: what that save says of photos on their way isn't enough. */
+const mayBeSentElsewhere = async ({ shop, user }: ProjectSession, code: string): Promise<boolean> =>
+  user.isUploading() ||
+  (await latestProjects(shop)).some(({ albumCode, isShared }) => albumCode === code && isShared === 'Yes');
