@@ -12,13 +12,13 @@ export interface PriceFormat {
 const symbols: Record<Edition['currency'], Pick<PriceFormat, 'symbol' | 'isCurrencySymbolFirst'>> = {
   EUR: { symbol: ' €', isCurrencySymbolFirst: false },
   GBP: { symbol: '£', isCurrencySymbolFirst: true },
-  CHF: { symbol: 'CHF ', isCurrencySymbolFirst: true },
+  CHF: { symbol: 'CHF\u00a0', isCurrencySymbolFirst: true },
   DKK: { symbol: ' kr.', isCurrencySymbolFirst: false },
   SEK: { symbol: ' kr', isCurrencySymbolFirst: false },
 };
 
 /** Where the euro stands first. */
-const euros: Partial<Record<string, string>> = { be: '€ ', ie: '€', nl: '€ ' };
+const euros: Partial<Record<string, string>> = { be: '€\u00a0', ie: '€', nl: '€\u00a0' };
 
 /** The same in every language of the edition. */
 export const priceFormat = (edition: Edition): PriceFormat => ({
