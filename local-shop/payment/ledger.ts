@@ -29,7 +29,7 @@ export function openPayment(
   const orders = ordersOf(shop, bill.reference);
   // Somebody without an account may pay for an order whose number they know.
   if (!orders.length || (user && orders.some((order) => String(order.userId) !== user.id)))
-    throw new Refusal('There is no such order in your account.');
+    throw new Refusal('goneFromAccount');
   const counts = shop.database.get<Payment>(
     "select * from payments where reference = ? and state in ('authorised', 'pending')",
     bill.reference,

@@ -16,7 +16,7 @@ export const paymentStatus: Area = {
       confirmDue(shop);
       const orders = ordersOf(shop, data.filled('orderCode'));
       if (!orders.length || orders.some((order) => String(order.userId) !== user.id))
-        throw new Refusal('There is no such order in your account.');
+        throw new Refusal('goneFromAccount');
       const unpaid = orders.filter((order) => order.status !== 'paid');
       if (unpaid.some(({ stage }) => stage === 'CANCELLED')) throw new Refusal('orderChanged');
       // Said again after a lost reply, it is as true as before.

@@ -111,7 +111,7 @@ function uninvite({ database }: Shop, kind: string, sharedId: number, email: str
     'delete from invitations where kind = ? and sharedId = ? and (id = ? or email = ?)',
     ...[kind, sharedId, Number(invitationId), email.toLowerCase()],
   );
-  if (!changes) throw new Refusal('It is not shared with this address.');
+  if (!changes) throw new Refusal('invitationInvalid');
   return { displayEmail: email };
 }
 
@@ -120,5 +120,5 @@ function leave({ database }: Shop, user: User, kind: string, sharedId: number): 
     `delete from invitations where kind = ? and sharedId = ? and (userId = ? or (userId is null and email = ?))`,
     ...[kind, sharedId, user.id, invitedAddress(user)],
   );
-  if (!changes) throw new Refusal('It is not shared with you.');
+  if (!changes) throw new Refusal('notShared');
 }
