@@ -1,6 +1,7 @@
 import { photoOn } from './changes';
 import type { ProjectContext } from './context';
 import { isLost } from './photo-record';
+import { type PageSide, sidesOf } from './layout/sides';
 import { bleedOf, getEditorType } from './product-rules';
 import { type ElementType, type Page, type PageObject, type Project, SPINE_TEXT, type Text } from './project';
 import { printQuality, storedSize } from './placement/resolution';
@@ -17,7 +18,7 @@ export type OrderCheckCase =
   | 'textCutOff'
   | 'throughSpineTxt'
   | 'missingCharacters'
-  /** Of a page: it names no object. */
+  /** Of a page, or one of the two on a spread: it names no object. */
   | 'emptyPage';
 
 export interface OrderCheckIssue {
@@ -25,6 +26,8 @@ export interface OrderCheckIssue {
   readonly elementId?: string;
   readonly elementType?: ElementType;
   readonly name?: string;
+  /** The empty half of a spread whose other one has content. */
+  readonly side?: PageSide;
 }
 
 export interface PageIssues {
@@ -47,14 +50,9 @@ const issuesOf = (issues: readonly PageIssues[], isMeant: (name: OrderCheckCase)
 export const reasonsToAsk = (issues: readonly PageIssues[]): readonly PageIssues[] =>
   issuesOf(issues, (name) => name !== 'limitedResolution');
 
-/** What is merely unfinished: places and pages that would be printed empty. A book may leave its last page to the maker's mark. */
-export function unfinished(project: Project, context: ProjectContext): readonly PageIssues[] {
-  const last = getEditorType(context.product.preview) === 'BOOK' ? project.pages.at(-1)?.id : undefined;
-  const isEmpty = (name: OrderCheckCase) => name === 'emptyPage' || name === 'emptyPhotoContainer';
-  return issuesOf(checkOrder(project, context), isEmpty).filter(
-    ({ pageId, objects }) => pageId !== last || objects.some((issue) => issue.case !== 'emptyPage'),
-  );
-}
+/** What is merely unfinished: places and pages that would be printed empty. */
+export const unfinished = (project: Project, context: ProjectContext): readonly PageIssues[] =>
+  issuesOf(checkOrder(project, context), (name) => name === 'emptyPage' || name === 'emptyPhotoContainer');
 
 export function checkBlankPageForOrder(
   page: Page,
@@ -72,7 +70,20 @@ export function checkBlankPageForOrder(
       name: object.name,
     }));
   });
-  return page.objects.some((object) => isContent(object, context)) ? issues : [...issues, { case: 'emptyPage' }];
+  const content = page.objects.filter((object) => isContent(object, context));
+  if (!content.length) return [...issues, { case: 'emptyPage' }];
+  // The back of a cover may be bare.
+  const sides = page.kind === 'spread' ? sidesOf(project, page, context.product) : [];
+  const empty = sides.filter((side) => !content.some((object) => reachesOnto(object, page, side)));
+  return [...issues, ...empty.map((side) => ({ case: 'emptyPage', side }) as const)];
+}
+
+/** What crosses the fold only by its edge is nothing to look at there. */
+function reachesOnto(object: PageObject, page: Page, side: PageSide): boolean {
+  const { left, width } = boundsOf(object);
+  const middle = page.width / 2;
+  const there = side === 'left' ? middle - left : left + width - middle;
+  return there > Math.min(width, middle) / 10;
 }
 
 const photoOf = ({ currentImageName }: { readonly currentImageName?: string }, context: ProjectContext) =>

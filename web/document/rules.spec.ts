@@ -121,6 +121,7 @@ describe('a new project', () => {
 describe('order check', () => {
   const photo = { currentImageName: 'PHOTO_1', imageWidth: 6, imageHeight: 4 };
   const good = testHolder(photo);
+  const onRight = testHolder({ ...photo, left: 30 });
   const blank = testPage(testProduct('CANVAS'), 0);
   const own = { currentImageName: 'BACKGROUND_1', imageWidth: 40, owner: 'user' } as const;
   it.each<[string, string, PageObject[], string[]]>([
@@ -147,7 +148,7 @@ describe('order check', () => {
     ['the same place on a single page', 'CANVAS', [testText('a', { left: 10 })], []],
   ])('%s', (_, preview, objects, expected) => {
     const context = testContext(preview);
-    const project = testProject(context.product, preview === 'PHOTOBOOK' ? [good] : objects, objects);
+    const project = testProject(context.product, preview === 'PHOTOBOOK' ? [good] : objects, [...objects, onRight]);
     const page = preview === 'PHOTOBOOK' ? 1 : 0;
     const found = checkOrder(project, context).find(({ pageId }) => pageId === project.pages[page]!.id);
     expect(found?.objects.map((issue) => issue.case) ?? []).toEqual(expected);
@@ -159,11 +160,26 @@ describe('order check', () => {
     expect(page?.objects.map((issue) => issue.case)).toEqual(['emptyPhotoContainer', 'emptyPage']);
   });
 
+  it('each page of a spread counts, but not what is glued to the cover', () => {
+    const context = testContext('PHOTOBOOK');
+    const across = testHolder({ ...photo, left: 5, width: 30 });
+    const overTheEdge = testHolder({ ...photo, left: 0, width: 21.7 });
+    const project = testProject(context.product, [good], [onRight], [across], [onRight], [overTheEdge], [good]);
+    const found = checkOrder(project, context).map(({ pageId, objects }) => [
+      project.pages.findIndex(({ id }) => id === pageId),
+      objects.find((issue) => issue.case === 'emptyPage')?.side,
+    ]);
+    expect(found).toEqual([
+      [3, 'left'],
+      [4, 'right'],
+    ]);
+  });
+
   it('on a cover, the spine text may lie on the fold and no other may touch the back of the spine', () => {
     const context = testContext('PHOTOBOOK');
     const spine = testText('Titel', { name: SPINE_TEXT, left: 15, top: 12, width: 15, height: 1, angle: 90 });
     const texts = [spine, testText('hinten', { left: 19, width: 4.2 }), testText('vorn', { left: 23.5, width: 4 })];
-    const project = testProject(context.product, texts, [good]);
+    const project = testProject(context.product, texts, [onRight]);
     expect(checkOrder(project, context)).toMatchObject([
       { objects: [{ case: 'throughSpineTxt', name: texts[1]!.name }] },
     ]);

@@ -81,6 +81,12 @@ it('shows each photo in the month in which it was taken, whatever the year, or n
   ]);
 });
 
+it('seasons stay where they belong, however few months have a photo of their own', () => {
+  const some = ['2026-02-07', '2025-07-20', '2025-11-08', '2025-11-09', '2025-11-10'];
+  const months = shown(design([...taken(some), ...taken(Array.from({ length: 9 }, (_, day) => `2025-09-1${day}`))]));
+  expect([2, 7, 11].map((month) => months[month]!.slice(11, 13))).toEqual(['02', '07', '11']);
+});
+
 it('tells a journey in its order, and leaves holders where photos are lacking', () => {
   const journey = shown(design(days(26))).slice(1);
   expect([new Set(journey).size, journey]).toEqual([12, journey.toSorted()]);

@@ -15,7 +15,7 @@ export interface LeftOut {
 export interface Choice {
   /** In the order in which they were taken. */
   readonly photos: readonly PhotoRecord[];
-  /** Second shots come with the best one first. */
+  /** The best one first: second shots, and then what came out badly. As many come back as pages would stay empty. */
   readonly leftOut: readonly LeftOut[];
 }
 
@@ -66,8 +66,8 @@ export function choosePhotos(
   return {
     photos: sharp.filter((photo) => !doubles.has(photo)),
     leftOut: [
-      ...[...dropped].map((photo) => ({ photo, why: 'blurred' }) as const),
       ...bestFirst([...doubles]).map((photo) => ({ photo, why: 'double' }) as const),
+      ...bestFirst([...dropped]).map((photo) => ({ photo, why: 'blurred' }) as const),
     ],
   };
 }

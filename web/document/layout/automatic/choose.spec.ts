@@ -178,6 +178,13 @@ it.each<[string, number, Wish, object]>([
   }).toMatchObject(expected);
 });
 
+it('a book shows what came out badly rather than blank pages', () => {
+  const { photos, known } = heap(['a', blurred], ['b'], ['c'], ['d']);
+  const product = testProduct('PHOTOBOOK', { pageRange: [4], minPhotoCount: 1 });
+  const { design, leftOut } = bookFor(photos, known, { product, front: { width: 20, height: 20 } });
+  expect([design.photos.length, leftOut.length]).toEqual([4, 0]);
+});
+
 it('a card with few places shows what stands for all, and then something of each part; with enough places all in order', () => {
   const { photos, known } = heap(
     ...Array.from({ length: 9 }, (_each, index): Given => [

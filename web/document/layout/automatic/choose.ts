@@ -54,11 +54,11 @@ export function bookFor(
   const pageCount =
     choices.find((count) => count === wish.pageCount) ?? choices.find((count) => count >= needed) ?? choices.at(-1)!;
 
-  // Rather a second shot than a blank page.
+  // Rather a second shot than a blank page, and rather a dark one.
   const lacking = Math.max(pageCount - choice.photos.length, 0);
-  const seconds = choice.leftOut.flatMap(({ photo, why }) => (why === 'double' ? photo : [])).slice(0, lacking);
+  const back = choice.leftOut.slice(0, lacking).map(({ photo }) => photo);
   const inChapters = wish.chapters?.length ? wish.chapters.flatMap(({ images }) => images) : undefined;
-  const ordered = inOrder([...choice.photos, ...seconds], inChapters ?? wish.order);
+  const ordered = inOrder([...choice.photos, ...back], inChapters ?? wish.order);
   const room = mostPhotos(product) * pageCount;
   const shown = ordered.slice(0, room);
   const full = ordered.slice(room).map((photo) => ({ photo, why: 'full' }) as const);
@@ -80,7 +80,7 @@ export function bookFor(
       qualities: qualitiesOf(known),
       chapters,
     },
-    leftOut: [...choice.leftOut.filter(({ photo }) => !seconds.includes(photo)), ...full],
+    leftOut: [...choice.leftOut.slice(lacking), ...full],
     cover,
   };
 }

@@ -40,10 +40,8 @@ export function calendarFor(
   const choice = choosePhotos(photos, known, new Set([...(wish.kept ?? []), ...(wish.front ?? [])]));
   const wanted = months.length + (front ? 1 : 0);
   // Rather a second shot than an empty month, and rather a dark one than the same photo again.
-  const others = choice.leftOut.toSorted(
-    (one, other) => Number(one.why === 'blurred') - Number(other.why === 'blurred'),
-  );
-  const back = others.slice(0, Math.max(wanted - choice.photos.length, 0)).map(({ photo }) => photo);
+  const lacking = Math.max(wanted - choice.photos.length, 0);
+  const back = choice.leftOut.slice(0, lacking).map(({ photo }) => photo);
   const there = inOrder([...choice.photos, ...back], wish.order);
 
   const chosen = photos.filter(({ Image }) => wish.front?.includes(Image));
@@ -66,7 +64,7 @@ export function calendarFor(
   return {
     front: onFront,
     months: wish.order ? inTurn(left, months.length, most) : throughYear(left, months, worth, layouts, most),
-    leftOut: others.slice(back.length),
+    leftOut: choice.leftOut.slice(lacking),
   };
 }
 
@@ -90,10 +88,11 @@ function throughYear(
 ): readonly (readonly PhotoRecord[])[] {
   const best = (some: readonly PhotoRecord[]) => some.toSorted((one, other) => worth(other) - worth(one));
   if (!months[0]) return [inTime(best(photos).slice(0, most))];
-  const taken = new Set(photos.map(monthOf));
+  const taken = new Set(photos.filter(({ imageDate }) => imageDate).map(monthOf));
   const own = months.filter((month) => taken.has(month!.month)).length;
+  const isFew = photos.length < months.length ? own * 3 < photos.length : own * 2 < months.length;
   // A journey: the best of each part of its story.
-  if (photos.length < months.length ? own * 3 < photos.length : own * 2 < months.length)
+  if (isFew && monthsAround(taken) <= LONGEST_JOURNEY)
     return inTurn(photos, months.length, Infinity).map((part) => best(part).slice(0, 1));
 
   const first = tellInMonths(photos, months, worth);
@@ -109,6 +108,15 @@ function throughYear(
     for (const each of group ?? []) used.add(each);
     return inTime(group ?? [photo]);
   });
+}
+
+/** Photos from farther apart show the seasons: a snowman isn't for June, however few months have a photo of their own. */
+const LONGEST_JOURNEY = 4;
+
+/** How many months in a row, whatever the year, have all of these among them; 0 for none. */
+function monthsAround(taken: ReadonlySet<number>): number {
+  const rows = [...taken].map((first) => Math.max(...[...taken].map((month) => (month - first + 12) % 12)) + 1);
+  return rows.length && Math.min(...rows);
 }
 
 /** Whether a layout shows just these photos without white among them. Of two, only upright ones keep their shape there. */
@@ -135,13 +143,17 @@ function tellInMonths(
   months: readonly (Month | undefined)[],
   worth: (photo: PhotoRecord) => number,
 ): readonly (readonly PhotoRecord[])[] {
-  const cost = (photo: PhotoRecord, month: number) => {
+  const costOf = (photo: PhotoRecord, month: number) => {
     const away = Math.abs(monthOf(photo) - month);
-    return (photo.imageDate ? Math.min(away, 12 - away) ** 2 : UNDATED) - worth(photo) / 2;
+    const cost = photo.imageDate ? (away ? Math.min(away, 12 - away) ** 2 : OWN) : UNDATED;
+    return cost - worth(photo) / 2;
   };
-  const costs = months.map((month) => photos.map((photo) => cost(photo, month!.month)));
+  const costs = months.map((month) => photos.map((photo) => costOf(photo, month!.month)));
   return cheapestPairs(costs).map((photo) => (photo === undefined ? [] : [photos[photo]!]));
 }
+
+/** A month gives its own photo to no other: they get what it can spare. */
+const OWN = -100;
 
 /** A photo without a date suits no month well, and none badly. */
 const UNDATED = 4;

@@ -37,10 +37,12 @@ export class PageCheckDialog {
       // An empty page says enough of its empty places.
       const found = cases.includes('emptyPage') ? cases.filter((each) => each !== 'emptyPhotoContainer') : cases;
       const page = project.pages[index]!;
+      // What else there is to say concerns the whole spread.
+      const side = objects.every((issue) => issue.side === objects[0]!.side) ? objects[0]!.side : undefined;
       return {
         page,
         isSingle: !hasHalves(page, this.session.product()),
-        label: labels[index]!.short,
+        label: (side && labels[index]![side]) ?? labels[index]!.short,
         texts: found.map((each) => warnings[each]),
       };
     });

@@ -12,7 +12,7 @@ import { draggedTile, isTile, startDrag } from '../photos/dragging';
 import { ProjectPhotos } from '../photos/project-photos';
 import { ProjectSession } from '../project-session';
 import { dropOnSide, pickForSide, takeOffPage } from './box-photos';
-import { addSpreads, canAddPage, canDeletePage, deletePage, openPage, showPage } from './page-commands';
+import { askForPages, canAddPage, canDeletePage, deletePage, openPage, showPage } from './page-commands';
 
 /** All pages side by side. Photos are dragged onto their halves, from half to half and off them; a click opens a page. */
 @Component({
@@ -134,7 +134,7 @@ export class PageBoxes {
   protected readonly pick = (pageId: string, side: PageSide): Promise<void> =>
     pickForSide(this.session, { pageId, side }, () => this.photos.pickMore());
 
-  protected readonly add = (index: number): void => addSpreads(this.session, index + 1);
+  protected readonly add = (index: number): Promise<void> => askForPages(this.session, index + 1);
   protected readonly remove = ({ id }: Page): Promise<void> => deletePage(this.session, id);
 
   protected async takeOff({ elementId }: Photo): Promise<void> {

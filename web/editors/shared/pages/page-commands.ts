@@ -85,13 +85,12 @@ export function addToEnd(session: ProjectSession): void {
   else addUpToNext(session, length);
 }
 
-/** The same at any place. Answers how many pages or spreads were added. */
-export function addUpToNext(session: ProjectSession, index: number): number {
+/** The same at any place. */
+function addUpToNext(session: ProjectSession, index: number): void {
   const { editor, context, product } = session;
-  if (!mayGrow(session)) return 0;
+  if (!mayGrow(session)) return;
   const added = pagesToNext(session) / (getEditorType(product().preview) === 'BOOK' ? 2 : 1);
   growing(session, (step) => editor.change('add_page', (project) => addPages(project, index, added, context()), step));
-  return added;
 }
 
 function pagesToNext({ pageCount, product }: ProjectSession): number {
@@ -99,10 +98,10 @@ function pagesToNext({ pageCount, product }: ProjectSession): number {
   return next ? next - pageCount() : getEditorType(product().preview) === 'BOOK' ? 2 : 1;
 }
 
-/** The same behind the open page, whose tools show no other: the customer is asked before, and then sees what came. */
-export async function addBehindOpen(session: ProjectSession): Promise<void> {
+/** The same after a question that names the price; the customer then sees what came. */
+export async function askForPages(session: ProjectSession, index: number): Promise<void> {
   if (!mayGrow(session)) return;
-  const { editor, page } = session;
+  const { editor } = session;
   const further = pagesToNext(session);
   const answer = await session.ask({
     title: 'se.modal.confirmation_add_extra_page_title',
@@ -115,16 +114,14 @@ export async function addBehindOpen(session: ProjectSession): Promise<void> {
   });
   if (answer !== 'add') return;
   const known = new Set(editor.project().pages.map(({ id }) => id));
-  addUpToNext(session, editor.project().pages.findIndex(({ id }) => id === page()) + 1);
+  addUpToNext(session, index);
   const added = editor.project().pages.find(({ id }) => !known.has(id));
   if (added) showPage(session, added.id);
 }
 
-/** The same, and tells the customer what came. */
-export function addSpreads(session: ProjectSession, index: number): void {
-  const count = addUpToNext(session, index);
-  if (count) session.toasts.info('se.boxes.spreads_added', { value1: count });
-}
+/** The same behind the open page. */
+export const addBehindOpen = (session: ProjectSession): Promise<void> =>
+  askForPages(session, session.editor.project().pages.findIndex(({ id }) => id === session.page()) + 1);
 
 /** A change that may bring pages. They wear what the others do, as a part of it; answers the first of them. */
 export function growing(

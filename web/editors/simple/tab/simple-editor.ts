@@ -13,7 +13,7 @@ import { CommandButton } from '#web/editors/shared/commands/command-button';
 import { ContextMenu } from '#web/editors/shared/commands/context-menu';
 import { CommandKeys } from '#web/editors/shared/commands/keys';
 import { paste } from '#web/editors/shared/objects/copies/copying';
-import { addSpreads, hasFreePages, showPage } from '#web/editors/shared/pages/page-commands';
+import { addBehindOpen, hasFreePages } from '#web/editors/shared/pages/page-commands';
 import { PackStore } from '#web/editors/shared/packs/pack-store';
 import { PageBoxes } from '#web/editors/shared/pages/page-boxes';
 import { PageTiles } from '#web/editors/shared/pages/page-tiles';
@@ -105,9 +105,6 @@ export class SimpleEditor {
   }));
   /** The day of a calendar whose dates stand beside the page. */
   protected readonly day = signal<CalendarDate | undefined>(undefined);
-  protected readonly pageIndex = computed(() =>
-    this.session.editor.project().pages.findIndex(({ id }) => id === this.session.page()),
-  );
 
   constructor() {
     const { session, photos } = this;
@@ -170,10 +167,5 @@ export class SimpleEditor {
     if (day) this.session.editor.selection.set([]);
   }
   protected readonly changeLook = (): Promise<void> => changeLook(this.session);
-  protected addPages(): void {
-    const { editor, page } = this.session;
-    const place = this.pageIndex() + 1;
-    addSpreads(this.session, place);
-    showPage(this.session, editor.project().pages[place]?.id ?? page());
-  }
+  protected readonly addPages = (): Promise<void> => addBehindOpen(this.session);
 }
