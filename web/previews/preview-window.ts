@@ -19,6 +19,7 @@ export interface PreviewRequest {
   readonly page: string;
   /** Moves photos in their holders; missing where the editor has other ways for it. */
   readonly hand?: PhotoHand;
+  readonly canOrder: boolean;
   /** Stores the project while the preview stays open. */
   save(): Promise<unknown>;
 }
@@ -43,6 +44,7 @@ export interface PreviewResult {
         [name]="request.name"
         [start]="request.page"
         [hand]="request.hand"
+        [canOrder]="request.canOrder"
         [isBusy]="isSaving()"
         (ordered)="close(true)"
       >

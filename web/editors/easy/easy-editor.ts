@@ -96,6 +96,7 @@ export class EasyEditor extends EditorRoute {
 
   protected readonly order = (): Promise<void> => order(this.session);
   protected readonly leave = (): Promise<boolean> => this.session.router.navigateByUrl('/');
-  protected readonly preview = (): Promise<void> => showPreview(this.session);
+  /** The way into the cart leads through all steps. */
+  protected readonly preview = (): Promise<void> => showPreview(this.session, this.easy.step() !== 'pages');
   protected readonly months = (): Promise<unknown> => changeMonths(this.session);
 }

@@ -30,6 +30,7 @@ import { ResourcePicture } from './resource-picture';
   styles: `
     /* The card leaves as much of the page free as it can. */
     app-resource-picture {
+      width: 100%;
       max-height: 9rem;
     }
     app-reach-choices {

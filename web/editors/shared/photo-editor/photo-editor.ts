@@ -29,6 +29,8 @@ const dates = new Intl.DateTimeFormat(dateLocale, { dateStyle: 'medium', timeSty
   imports: [CropFrame, DialogHeader, LibIconComponent, PageView, PictureSlider, TranslatePipe],
   templateUrl: './photo-editor.html',
   styleUrl: './photo-editor.css',
+  // Nothing is lost by it.
+  host: { '(keydown.escape)': 'changed().size || modal.dismiss()' },
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class PhotoEditor {

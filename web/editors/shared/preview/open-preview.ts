@@ -6,8 +6,11 @@ import type { ProjectSession } from '../project-session';
 import { order, save } from '../saving';
 import { photoHand } from './photo-hand';
 
-/** Shows the finished product: books and calendars over the whole window, everything else beside its page. */
-export async function showPreview(session: ProjectSession): Promise<void> {
+/**
+ * Shows the finished product: books and calendars over the whole window, everything else beside its page. It can be ordered
+ * there, unless it `isBegun` only.
+ */
+export async function showPreview(session: ProjectSession, isBegun = false): Promise<void> {
   const { editor, context, pictures, hasPreview } = session;
   const product = session.product();
   if (!isLeafedThrough(product)) {
@@ -24,6 +27,7 @@ export async function showPreview(session: ProjectSession): Promise<void> {
     pictures,
     name: session.projectName(),
     page: session.page(),
+    canOrder: !isBegun && session.saves.mayBeOrdered(),
     save: () => save(session),
   };
   const left = await session.dialog<PreviewResult, InstanceType<typeof PreviewWindowComponent>>(

@@ -76,6 +76,7 @@ const alignments = [
       color: #dcdcdc;
     }
   `,
+  host: { '(keydown.escape)': 'escape()' },
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class TextDialog {
@@ -111,6 +112,11 @@ export class TextDialog {
   protected typed(field: HTMLTextAreaElement, event: Event): void {
     const words = typeInto(this.session, this.first, field, event, this.session.textBout);
     if (words !== undefined) this.words.set(words);
+  }
+
+  /** Closes what has nothing to lose; a menu that is open goes first. */
+  protected escape(): void {
+    if (this.text() === this.first && !document.querySelector('.dropdown-menu.show')) this.modal.dismiss();
   }
 
   /** To the middle, to the right, and to the left again. */
