@@ -54,9 +54,9 @@ export const orderedProjects = ({ database }: Shop, albumCodes: readonly string[
   new Map(
     database
       .all<{ albumCode: string; placed: string }>(
-        // An order that was only begun doesn't count.
+        // Nothing is printed of an order that was only begun, or was cancelled.
         `select albumCode, placed from orderLines join orders on orderId = orders.id
-         where status != 'open' and albumCode in (select value from json_each(?)) order by orders.id`,
+         where status != 'open' and stage != 'CANCELLED' and albumCode in (select value from json_each(?)) order by orders.id`,
         JSON.stringify(albumCodes),
       )
       .map(({ albumCode, placed }) => [albumCode, placed]),

@@ -134,6 +134,7 @@ it('keeps a friend from changing what the owner has ordered, and from ordering w
   expect(await save('ordered', pages('2'), {}, friend)).toMatchObject({ error: { detail: 'project_ordered' } });
 
   const items = [{ albumCode: 'ordered', productCode: 'PB-A4L-HC' }];
+  const order = shop.database.get<{ id: number }>("select id from orders where status != 'open'")!.id;
   const inCart = async (token = friend) => (await ask(shop, 'cart/itemcount', {}, token)).data;
   await ask(shop, 'cart/add', { cartData: { items } }, friend);
   expect(await inCart()).toMatchObject({ items: 1 });
@@ -144,6 +145,9 @@ it('keeps a friend from changing what the owner has ordered, and from ordering w
   await ask(shop, 'album/deleteproject', { projectId: 'ordered' }, owner);
   await ask(shop, 'cart/add', { cartData: { items: [{ ...items[0], reorderId: '1' }] } }, owner);
   expect(await inCart(owner)).toMatchObject({ items: 1 });
+  // What was cancelled isn't printed, and can be changed.
+  await ask(shop, 'order/cancel', { orderNumber: order }, owner);
+  expect(await save('ordered', pages('3'))).toMatchObject({ success: true });
   // With an account, all its projects go.
   await ask(shop, 'album/updatesharedproject', { albumId: 'ordered', ...everything }, owner);
   await ask(shop, 'cart/add', { cartData: { items } }, friend);
