@@ -51,7 +51,7 @@ test('a project is renamed, copied and shared, and the friend orders it', async 
   await choose('Schnee für Oma', 'Teilen');
   await dialog().getByLabel('Per E-Mail einladen').fill('felix@example.com');
   await dialog().getByText('Das Projekt für sich bestellen').click();
-  await press('Speichern');
+  await press('Jetzt teilen');
   await dialog().getByText('Bitte stimmen Sie den AGB zu').waitFor();
   await dialog().getByText('gelesen').click();
   await press('Jetzt teilen');
