@@ -1,4 +1,5 @@
 import { withPage } from '#web/document/changes';
+import { addWithAutoLayout } from '#web/document/layout/add-photos';
 import { withEmptyPages } from '#web/document/layout/automatic/one-for-each';
 import {
   addPages,
@@ -9,6 +10,7 @@ import {
   movePage,
   removePage,
 } from '#web/document/pages/page-changes';
+import type { PhotoRecord } from '#web/document/photo-record';
 import { isCountedByPrint } from '#web/document/prints/prints';
 import { getEditorType } from '#web/document/product-rules';
 import { type PageObject, SPINE_TEXT } from '#web/document/project';
@@ -50,15 +52,31 @@ export const canAddPage = (session: ProjectSession): boolean =>
 export const canDeletePage = (session: ProjectSession, index: number): boolean =>
   hasFreePages(session) && canRemovePage(session.editor.project(), index, session.product());
 
-/** Adds an empty print at that place. */
-function addPrint(session: ProjectSession, index: number): void {
+/** Adds an empty print at that place, or one of a photo. */
+function addPrint(session: ProjectSession, index: number, photo?: PhotoRecord): void {
   if (!mayGrow(session)) return;
-  const { context, editor, layouts } = session;
+  const { context, editor, layouts, product } = session;
   const way = { layouts: layouts(), random: Math.random };
   const added = growing(session, (step) =>
-    editor.change('add_page', (project) => withEmptyPages(project, 1, context(), way, index), step),
+    editor.change(
+      'add_page',
+      (project) => {
+        const longer = withEmptyPages(project, 1, context(), way, index);
+        const page = longer.pages[index];
+        if (!photo || !page || longer === project) return longer;
+        const place = { project: longer, product: product(), page, side: 'left' } as const;
+        return withPage(longer, page.id, () => addWithAutoLayout(place, [photo], way));
+      },
+      step,
+    ),
   );
   if (added) showPage(session, added);
+}
+
+/** Makes a print of the photo right behind the open one. */
+export function addPrintOf(session: ProjectSession, photo: PhotoRecord): void {
+  const { pages } = session.editor.project();
+  addPrint(session, pages.findIndex(({ id }) => id === session.page()) + 1, photo);
 }
 
 /** Adds a blank page, or a book's spread, at that place. */

@@ -1,8 +1,9 @@
 import type { PhotoRecord } from '#web/document/photo-record';
 import { isCountedByPrint } from '#web/document/prints/prints';
 import { getEditorType, hasHalves } from '#web/document/product-rules';
-import type { Photo, Point } from '#web/document/project';
+import { isFilled, type Photo, type Point } from '#web/document/project';
 import { photoSource } from '#web/photos/pictures/addresses';
+import { addPrintOf } from '../pages/page-commands';
 import type { ProjectSession } from '../project-session';
 import { carry } from './carry';
 import { addPhoto, dropPhoto, exchangePhotos, holderFor, movePhoto, replacePhoto } from './place-photo';
@@ -54,9 +55,12 @@ export async function carryPhoto(session: ProjectSession, { photo, at }: { photo
 }
 
 /** Prints have one photo each: another one becomes a print of its own. */
-function addPrint({ product, photoTarget }: ProjectSession, photo: PhotoRecord): boolean {
-  if (!isCountedByPrint(product()) || !photoTarget) return false;
-  photoTarget.add([photo]);
+function addPrint(session: ProjectSession, photo: PhotoRecord): boolean {
+  const { editor, product, photoTarget } = session;
+  if (!isCountedByPrint(product())) return false;
+  if (photoTarget) photoTarget.add([photo]);
+  else if (editor.page()?.objects.some(isFilled)) addPrintOf(session, photo);
+  else return false;
   return true;
 }
 
