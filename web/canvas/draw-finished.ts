@@ -20,12 +20,12 @@ export async function drawFinished(
   project: Project,
   context: ProjectContext,
   pictures: Pictures,
-  { part = cutPage(page, project, context), width, isClear, signal }: FinishedDrawing,
+  { part = cutPage(page, project, context), width, isClear, isUnsigned, signal }: FinishedDrawing,
 ): Promise<string[]> {
   const zoom = width / part.width;
   const whole = document.createElement('canvas');
   const only = (object: PageObject) => isSeen(object, context) && !(isClear && isBlank(object));
-  const size = { width: page.width * zoom, only, isClear, signal };
+  const size = { width: page.width * zoom, only, isClear, isUnsigned, signal };
   const failed = await drawPage(whole, page, project, context, pictures, size);
   if (signal?.aborted) return failed;
   target.width = Math.round(width);

@@ -20,6 +20,8 @@ export interface PageDrawing {
   readonly only?: (object: Page['objects'][number]) => boolean;
   /** What no object covers stays transparent instead of white. */
   readonly isClear?: boolean;
+  /** Without the maker's logos. */
+  readonly isUnsigned?: boolean;
 }
 
 /** Draws a page as it will be printed, bleed included; answers the names of pictures that couldn't be had. */
@@ -29,7 +31,7 @@ export async function drawPage(
   project: Project,
   context: ProjectContext,
   pictures: Pictures,
-  { width, signal, only, isClear }: PageDrawing,
+  { width, signal, only, isClear, isUnsigned }: PageDrawing,
 ): Promise<string[]> {
   const zoom = width / page.width;
   const records = only ? page.objects.filter(only) : page.objects;
@@ -41,7 +43,9 @@ export async function drawPage(
   try {
     const loading = boxes.flatMap((box) => loadPictures(box, pictures, context, zoom) ?? []);
     const drawn = fixtures(page, project, context.product);
-    const wanted = (list: readonly Fixture[]) => list.filter((fixture) => !isHelp(fixture));
+    const isLogo = ({ picture }: Fixture) => picture?.folder === 'logos';
+    const wanted = (list: readonly Fixture[]) =>
+      list.filter((fixture) => !isHelp(fixture) && !(isUnsigned && isLogo(fixture)));
     await Promise.all([
       under.show(wanted(drawn.under), page, pictures, zoom),
       over.show(wanted(drawn.over), page, pictures, zoom),

@@ -1,9 +1,9 @@
 import type { IdeaPageRecord } from '#web/api/records/themes';
-import { drawFinished } from '#web/canvas/draw-finished';
+import { coverSide, drawFinished } from '#web/canvas/draw-finished';
 import { EnvironmentConfig } from '#web/core/edition/environment';
 import { designJson } from '#web/document/designs/write-design';
-import { withPage } from '#web/document/changes';
-import { coverOf, getEditorType } from '#web/document/product-rules';
+import { mapPages } from '#web/document/changes';
+import { coverOf, getEditorType, hasHalves } from '#web/document/product-rules';
 import type { Page } from '#web/document/project';
 import type { ProjectSession } from '../project-session';
 import type { DesignStore } from './design-store';
@@ -28,14 +28,14 @@ export async function saveDesign(
   store: DesignStore,
   { title, color, isPublic, former }: DesignNotes,
 ): Promise<boolean> {
-  const { editor, context, product, shop, pictures } = session;
+  const { editor, product, shop } = session;
   editor.settle();
   const [project, page] = [editor.project(), editor.page()];
   if (!page) return false;
-  const drawing = document.createElement('canvas');
-  // Without editing aids, and cut as it will be printed.
-  await drawFinished(drawing, page, project, context(), pictures, { width: 1200 });
-  const picture = drawing.toDataURL('image/jpeg', 1).split(',')[1]!;
+  // Cards and wall pictures have one design for all their pages.
+  const designed = getEditorType(product().preview) === 'INPAGE' ? project.pages : [page];
+  const images = await Promise.all(designed.map((each) => pictureOf(session, each)));
+  const picture = images[0]!;
   const reply = await shop.updateMultiIdpage({
     ...placeOf(session, store),
     pageId: former?.pageId ?? '',
@@ -51,8 +51,8 @@ export async function saveDesign(
     webEx: former?.webEx ?? 'No',
     byteArrayImage: picture,
     byteArrayImageContent: picture,
-    arrByteArrayImage: [picture],
-    arrByteArrayName: ['1'],
+    arrByteArrayImage: images,
+    arrByteArrayName: images.map((_, index) => String(index + 1)),
     resourceImages: [],
     langCode: EnvironmentConfig.defaultLang,
     title,
@@ -65,8 +65,19 @@ export async function saveDesign(
   const saved = reply.success && reply.data[0];
   if (!saved) return false;
   store.note(saved.ID, saved);
-  editor.amend((each) => withPage(each, page.id, (now) => ({ ...now, idPageId: saved.ID })));
+  const ids = new Set(designed.map(({ id }) => id));
+  editor.amend((each) => mapPages(each, (now) => (ids.has(now.id) ? { ...now, idPageId: saved.ID } : now)));
   return true;
+}
+
+/** Cut as it will be printed, without the maker's logos. A book's cover is known by its front. */
+async function pictureOf({ editor, context, product, pictures }: ProjectSession, page: Page): Promise<string> {
+  const drawing = document.createElement('canvas');
+  const project = editor.project();
+  const isUnfolded = page.kind === 'cover' && hasHalves(page, product());
+  const part = isUnfolded ? coverSide(page, project, context(), 'front') : undefined;
+  await drawFinished(drawing, page, project, context(), pictures, { part, width: 1200, isUnsigned: true });
+  return drawing.toDataURL('image/jpeg', 1).split(',')[1]!;
 }
 
 function layoutTypeOf({ product, editor }: ProjectSession, { kind }: Page): string {
