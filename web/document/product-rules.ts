@@ -29,6 +29,9 @@ export const getPrintEndSheet = (preview: string): boolean => ['SOFTBOOK-', 'RIN
 export const hasCover = (preview: string): boolean =>
   getEditorType(preview) === 'BOOK' || (getEditorType(preview) === 'CALENDAR' && preview !== 'YEARCALENDAR');
 
+/** Whether a book's cover is ready-made, and shows what is printed through a window in its front. */
+export const hasWindow = ({ preview }: Pick<ProductInfo, 'preview'>): boolean => preview === 'ALBUMBOOK-PRO-LINE';
+
 /** Whether a page has two halves: a book's spread, or its unfolded cover. A calendar's front is a single page. */
 export const hasHalves = ({ kind }: Pick<Page, 'kind'>, { preview }: Pick<ProductInfo, 'preview'>): boolean =>
   kind !== 'page' && getEditorType(preview) === 'BOOK';

@@ -224,8 +224,9 @@ it('three photos stand in a row above the months of a year', () => {
   expect(photos.every(({ top, height }) => top + height < months.top)).toBe(true);
 });
 
-it('halves that are glued to the cover have no layout', () => {
+it('halves that are glued to the cover have no layout, nor has the back of one with a window', () => {
   const { project } = place([]);
+  expect(sidesOf(project, project.pages[0]!, testProduct('ALBUMBOOK-PRO-LINE'))).toEqual(['right']);
   expect(project.pages.map((page) => sidesOf(project, page, product))).toEqual([
     ['left', 'right'],
     ['right'],

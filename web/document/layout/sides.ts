@@ -1,14 +1,18 @@
 import type { ProductInfo } from '../context';
-import { coverOf, getPrintEndSheet, hasHalves } from '../product-rules';
+import { coverOf, getPrintEndSheet, hasHalves, hasWindow } from '../product-rules';
 import type { Page, PageObject, Project } from '../project';
 import { boundsOf } from '../placement/bounds';
 
 /** What one layout is for: a half of a spread or cover. A single page is all "left". */
 export type PageSide = 'left' | 'right';
 
-/** The sides of a page that can have a layout, the left one first. Halves that are glued to the cover have none. */
+/**
+ * The sides of a page that can have a layout, the left one first. Halves that are glued to the cover have none, nor has the
+ * back of a cover with a window.
+ */
 export function sidesOf(project: Project, page: Page, product: ProductInfo): readonly PageSide[] {
   if (!hasHalves(page, product)) return ['left'];
+  if (page.kind === 'cover' && hasWindow(product)) return ['right'];
   if (page.kind === 'spread' && !getPrintEndSheet(product.preview)) {
     const index = project.pages.indexOf(page);
     if (index === 1) return ['right'];

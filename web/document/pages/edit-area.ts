@@ -1,7 +1,7 @@
 import { withObjectsOf, withPage } from '../changes';
 import type { ProductInfo } from '../context';
 import { boundsOf } from '../placement/bounds';
-import { coverOf, getCoverSpineWidth, getPageCount } from '../product-rules';
+import { coverOf, getCoverSpineWidth, getPageCount, hasWindow } from '../product-rules';
 import { type Project, SPINE_TEXT } from '../project';
 
 /**
@@ -11,7 +11,7 @@ import { type Project, SPINE_TEXT } from '../project';
 export function intoEditArea(project: Project, before: Project, product: ProductInfo): Project {
   const page = project.pages.find(({ kind }) => kind === 'cover');
   const cover = coverOf(product, project.cover);
-  if (product.preview !== 'ALBUMBOOK-PRO-LINE' || !page || !cover?.editArea.width) return project;
+  if (!hasWindow(product) || !page || !cover?.editArea.width) return project;
   const former = before.pages.find(({ id }) => id === page.id);
   const isSameCover = before.cover === project.cover;
   if (!former || (former === page && isSameCover)) return project;

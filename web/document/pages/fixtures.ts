@@ -1,5 +1,5 @@
 import type { ProductInfo } from '../context';
-import { bleedOf, coverOf, getEditorType, getPrintEndSheet, isTurned, setSize } from '../product-rules';
+import { bleedOf, coverOf, getEditorType, getPrintEndSheet, hasWindow, isTurned, setSize } from '../product-rules';
 import { type Box, POINT, type Page, type Project } from '../project';
 import { spineOf, spineTextOf } from './spine';
 
@@ -38,7 +38,7 @@ export function fixtures(page: Page, project: Project, product: ProductInfo): Fi
   const index = project.pages.findIndex(({ id }) => id === page.id);
   if (page.kind === 'cover' && getEditorType(product.preview) === 'BOOK') return ofBookCover(page, project, product);
   const cut: Fixture = { name: 'cut_area', ...whole(page), picture: cutPicture(index, project, product) };
-  const mask = pageMask(index, page, product);
+  const mask = pageMask(index, page, project, product);
   const isCutSeen = mask.length > 0 && isInBody(product);
   return {
     under: [],
@@ -109,10 +109,12 @@ function cutPicture(index: number, project: Project, product: ProductInfo): Fixt
   const { productCode, preview } = product;
   const hasEnds = getEditorType(preview) === 'BOOK' && !getPrintEndSheet(preview);
   const end = !hasEnds ? '' : index === 1 ? '_front' : index === project.pages.length - 1 ? '_back' : '';
-  // Pictures are made for the product as it is sold, lying or standing.
-  const turned = !end && isTurned(project, product) ? '_rotated' : '';
+  const turned = end ? '' : turnedFile(project, product);
   return inPreview(`${productCode}${end}_bleedline${turned}.svg`);
 }
+
+/** Pictures are made for the product as it is sold, lying or standing, and a second time for the other way. */
+const turnedFile = (project: Project, product: ProductInfo): string => (isTurned(project, product) ? '_rotated' : '');
 
 const rings = (page: Page, { preview, productCode }: ProductInfo): readonly Fixture[] =>
   preview === 'RINGBOOK'
@@ -149,13 +151,14 @@ function pageLogo(index: number, page: Page, project: Project, product: ProductI
 }
 
 /** Hides what is cut away of a product that isn't a rectangle. */
-function pageMask(index: number, page: Page, { preview, productCode, settings }: ProductInfo): readonly Fixture[] {
+function pageMask(index: number, page: Page, project: Project, product: ProductInfo): readonly Fixture[] {
+  const { preview, productCode, settings } = product;
   if (getEditorType(preview) !== 'INPAGE' || settings['showMask'] !== true) return [];
   return [
     {
       name: 'page_mask',
       ...around(whole(page), MASK_MARGIN),
-      picture: inPreview(`${productCode}_mask_${index + 1}.png`),
+      picture: inPreview(`${productCode}_mask_${index + 1}${turnedFile(project, product)}.png`),
     },
   ];
 }
@@ -177,7 +180,7 @@ function ofBookCover(page: Page, project: Project, product: ProductInfo): Fixtur
   const fold: Box = { left: page.width / 2, top: 0, width: 0, height: page.height };
   return {
     under: [
-      ...(preview === 'ALBUMBOOK-PRO-LINE' ? [{ name: 'page_mask', ...whole(page), picture: mask }] : []),
+      ...(hasWindow(product) ? [{ name: 'page_mask', ...whole(page), picture: mask }] : []),
       ...(spine.strip ? [{ name: 'jointset-area', ...spine.strip, fill: colour }] : []),
       ...(spine.area
         ? [{ name: 'spine-area', ...spine.area, stroke: '#D1D1D1', lineWidth: POINT / 2, opacity: 0.5 }]

@@ -1,6 +1,6 @@
 import type { ProductInfo } from '../context';
 import { addMonths } from '../months';
-import { getEditorType, getPrintEndSheet, hasCover } from '../product-rules';
+import { getEditorType, getPrintEndSheet, hasCover, hasWindow } from '../product-rules';
 import type { Month, Project } from '../project';
 
 /** What a page is called: by its number, its month, or what it is. The screen has the words. */
@@ -15,11 +15,15 @@ export interface PageNames {
 }
 
 /** The names of all pages, in their order. Cards, prints and wall pictures have none. */
-export function pageNames({ pages, calendar }: Project, { preview }: ProductInfo): readonly PageNames[] {
+export function pageNames({ pages, calendar }: Project, product: ProductInfo): readonly PageNames[] {
+  const { preview } = product;
   const last = pages.length - 1;
   switch (getEditorType(preview)) {
     case 'BOOK':
-      return pages.map((_, index) => (index ? spreadNames(index, last, getPrintEndSheet(preview)) : coverNames));
+      return pages.map((_, index) => {
+        if (index) return spreadNames(index, last, getPrintEndSheet(preview));
+        return { ...(!hasWindow(product) && { left: 'back-cover' }), right: 'front-cover' };
+      });
     case 'CALENDAR': {
       if (!hasCover(preview)) return pages.map(() => ({ left: 'page' }));
       return pages.map((_, index) => {
@@ -31,8 +35,6 @@ export function pageNames({ pages, calendar }: Project, { preview }: ProductInfo
       return pages.map(() => ({}));
   }
 }
-
-const coverNames: PageNames = { left: 'back-cover', right: 'front-cover' };
 
 function spreadNames(index: number, last: number, printsEndSheets: boolean): PageNames {
   if (printsEndSheets) return { left: 2 * index - 1, right: 2 * index };

@@ -2,7 +2,7 @@ import { coverSide, cutPage } from '#web/canvas/draw-finished';
 import { asHeading } from '#web/core/language/as-heading';
 import type { ProjectContext } from '#web/document/context';
 import { type PageName, pageNames } from '#web/document/pages/page-names';
-import { getEditorType } from '#web/document/product-rules';
+import { getEditorType, hasWindow } from '#web/document/product-rules';
 import type { Box, Page, Project } from '#web/document/project';
 
 /** What is seen at once of a book or calendar that is leafed through. */
@@ -50,7 +50,7 @@ export function leavesOf(project: Project, context: ProjectContext): readonly Le
   return [side('front'), ...leaves.slice(1), side('back')];
 
   function maskFile(kind: string): string {
-    const isOfCover = product.preview === 'ALBUMBOOK-PRO-LINE' && project.cover;
+    const isOfCover = hasWindow(product) && project.cover;
     return `${product.productCode}${isOfCover ? `_${project.cover}` : ''}_preview_${kind}.png`;
   }
 }

@@ -8,7 +8,7 @@ import { calendarFor, type CalendarPlaces } from '#web/document/layout/automatic
 import { photosOnPage, setupForDesign } from '#web/document/layout/automatic/page-suggestion';
 import { MOST_ON_COVER } from '#web/document/layout/side-room';
 import type { PhotoRecord } from '#web/document/photo-record';
-import { getEditorType } from '#web/document/product-rules';
+import { getEditorType, hasWindow } from '#web/document/product-rules';
 import type { ProjectSession } from '../project-session';
 import { lookAt, photosFor } from './look-at';
 
@@ -72,7 +72,7 @@ export class WizardState {
   get coverSides(): readonly CoverSide[] {
     const { calendar } = this.places;
     if (calendar) return calendar.front ? ['front'] : [];
-    return this.places.product.preview === 'ALBUMBOOK-PRO-LINE' ? ['front'] : ['back', 'front'];
+    return hasWindow(this.places.product) ? ['front'] : ['back', 'front'];
   }
 
   get design(): BookDesign {

@@ -7,6 +7,7 @@ import type { Layout } from '#web/document/layout/layout-index';
 import { contentOf, type Place } from '#web/document/layout/page-side';
 import { isPortrait, searchLayouts } from '#web/document/layout/search';
 import { getLayoutType, layoutIdOf, type PageSide, sideFor } from '#web/document/layout/sides';
+import { hasWindow } from '#web/document/product-rules';
 import { type Photo, POINT, type Project, type Text } from '#web/document/project';
 import { mixPhotos } from '../photos/placing';
 import type { ProjectSession } from '../project-session';
@@ -47,6 +48,19 @@ export function shufflePageLayout(session: ProjectSession, wanted?: PageSide, gr
   const next = found[(current + 1) % found.length];
   if (!next) return session.toasts.info('toaster.layout_not_changed_msg');
   applyLayout(session, next, side, group);
+}
+
+/** The front of a cover with a window, laid out anew for the window that it has now. */
+export function inWindow({ layouts, product }: ProjectSession, project: Project): Project {
+  const page = project.pages.find(({ kind }) => kind === 'cover');
+  if (!page || !hasWindow(product())) return project;
+  const place = { project, page, side: 'right', product: product() } as const;
+  const photos = contentOf(place).photos.map(seenSize);
+  const portrait = photos.filter(isPortrait).length;
+  const type = getLayoutType(project, page, 'right', product());
+  const [layout] = searchLayouts(layouts(), { type, portrait, landscape: photos.length - portrait });
+  const laidOut = layout && photos.length && changeLayout(place, layout, { measure: textSize });
+  return laidOut ? withPage(project, page.id, () => laidOut.page) : project;
 }
 
 /** The photos of a side that can change places with one another. */

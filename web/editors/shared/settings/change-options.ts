@@ -4,6 +4,7 @@ import type { ProductInfo, ProductOption } from '#web/document/context';
 import { coverOf, hasCover, optionOf } from '#web/document/product-rules';
 import type { Project } from '#web/document/project';
 import { optionSource, pictureAddress } from '#web/photos/pictures/addresses';
+import { inWindow } from '../layouts/layout-tools';
 import type { ProjectSession } from '../project-session';
 import type { Option, OptionPicker, Options } from './option-picker';
 
@@ -95,6 +96,10 @@ export async function changeOption(
     dialog.begin({ title, button: 'settings.save_btn', options, chosen, prices, ...words }),
   );
   if (code === undefined) return false;
-  editor.change(`change_${kind}`, (project) => (code === chosen ? project : { ...project, [kind]: code }));
+  editor.change(`change_${kind}`, (project) => {
+    if (code === chosen) return project;
+    const changed = { ...project, [kind]: code };
+    return kind === 'cover' ? inWindow(session, changed) : changed;
+  });
   return true;
 }
