@@ -1,6 +1,6 @@
 import type { DataService } from '#web/api/data-service';
 import type { ProductInfo } from '#web/document/context';
-import { applyTheme } from '#web/document/designs/apply-design';
+import { applyTheme, suitsProject } from '#web/document/designs/apply-design';
 import { readDesign, readDesigns } from '#web/document/designs/read-design';
 import { blankTheme } from '#web/document/designs/theme-list';
 import type { Project } from '#web/document/project';
@@ -30,7 +30,8 @@ export async function beginWithTheme(
   const wanted = reply.data.find(({ ID, status }) => ID === designId && status === 'Active');
   const first = wanted && readDesign(wanted);
   if (!themeCode) return first ? applyTheme(project, blankTheme, [first], product) : project;
-  const others = readDesigns(reply.data).filter(({ id }) => id !== first?.id);
+  const suited = reply.data.filter((design) => suitsProject(design, project, product));
+  const others = readDesigns(suited).filter(({ id }) => id !== first?.id);
   const designs = first ? [first, ...others] : others;
   return designs.length ? applyTheme(project, themeCode, designs, product) : project;
 }

@@ -6,7 +6,7 @@ import { coverHolder } from '../placement/placement';
 import { withMask, withoutLook } from '../placement/looks';
 import { overlapOf } from '../placement/push-neighbours';
 import { type Page, type PageObject, type Photo, type Project, SPINE_TEXT } from '../project';
-import { hasHalves } from '../product-rules';
+import { getEditorType, hasHalves } from '../product-rules';
 import { isSticker, newBackground, newClipart, newHolder, newOverlay, newText } from '../templates';
 import { styleOfFace } from '../texts/fonts';
 import { roleOf } from '../texts/text-roles';
@@ -14,7 +14,10 @@ import { halfOfGround } from './grounds';
 import { intoHolders, intoTexts, isWritten, likeText } from './keep-content';
 import type { Design, DesignElement, DesignSheet } from './read-design';
 
-/** Puts a theme's designs on all pages: its cover on the cover, the others in turn on the pages that follow. */
+/**
+ * Puts a theme's designs on all pages: its cover on the cover, the others in turn on the pages that follow. Cards and wall
+ * pictures have the first one on all of them.
+ */
 export function applyTheme(
   project: Project,
   themeId: string,
@@ -23,8 +26,7 @@ export function applyTheme(
 ): Project {
   const forCover = designs.find(({ isForCover }) => isForCover);
   const others = designs.filter(({ isForCover }) => !isForCover);
-  // A card's design has a sheet for each of its pages.
-  const forAll = others.find(({ isSpread, sheets }) => !isSpread && sheets.length > 1);
+  const forAll = getEditorType(product.preview) === 'INPAGE' ? others[0] : undefined;
   let next = 0;
   const designed = forAll
     ? applyToAll(project, forAll, product)
@@ -60,6 +62,13 @@ export interface DesignPlace {
   /** For the design's holders; those of the page where missing. */
   readonly photos?: readonly Photo[];
 }
+
+/** Cards and wall pictures lie as their designs do; books and calendars have one shape. */
+export const suitsProject = (
+  { pagePosition }: { readonly pagePosition: string },
+  { orientation }: Pick<Project, 'orientation'>,
+  { preview }: Pick<ProductInfo, 'preview'>,
+): boolean => getEditorType(preview) !== 'INPAGE' || pagePosition === (orientation === 'portrait' ? 'P' : 'L');
 
 /** Covers take designs for covers, and spreads those for spreads. */
 export const suitsPage = ({ isForCover, isSpread }: Design, { kind }: Page): boolean =>

@@ -188,6 +188,16 @@ it('moves the photos of a card to the sides that have places for them', () => {
   ]);
 });
 
+it('puts a single design of a theme on all pages of a card', () => {
+  const card = testProduct('CARD');
+  const json = { pages: [{ w: 10, h: 10, b: 0.3, elements: [] }] };
+  const both = ['1', '2'].map((id) => readDesign(record(id, 'page', json))!);
+  const pages = [0, 1, 2].map((index) => ({ ...testPage(card, index), kind: 'page' as const }));
+  expect(applyTheme({ ...project, pages }, '101', both, card).pages.map(({ idPageId }) => idPageId)).toEqual([
+    ...['1', '1', '1'],
+  ]);
+});
+
 describe('a book in a theme that gets longer', () => {
   const blank = testProject(testProduct('PHOTOBOOK'), [], [], [], [], []);
   const context = testContext('PHOTOBOOK');

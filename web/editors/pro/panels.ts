@@ -5,7 +5,9 @@ import type { DesignStore } from '#web/editors/shared/design/design-store';
 import { hasThemes, showThemes } from '#web/editors/shared/design/themes/choose-theme';
 import { isAllowed } from '#web/editors/shared/objects/rights';
 import { calendarPanel, type EditorPanel, layoutsPanel, photosPanel } from '#web/editors/shared/panel';
+import type { ProjectPhotos } from '#web/editors/shared/photos/project-photos';
 import type { ProjectSession } from '#web/editors/shared/project-session';
+import { offerPhotos } from './auto-design/first-steps';
 
 type Applies = (session: ProjectSession, designs: DesignStore) => boolean;
 
@@ -18,7 +20,7 @@ interface Entry extends Omit<EditorPanel, 'load' | 'applies'> {
 /** An entry of the rail opens a panel, or something of its own. */
 export type RailEntry =
   | (Entry & Pick<EditorPanel, 'load'>)
-  | (Entry & { readonly run: (session: ProjectSession, designs: DesignStore) => unknown });
+  | (Entry & { readonly run: (session: ProjectSession, designs: DesignStore, photos: ProjectPhotos) => unknown });
 
 /** Of a card or a wall picture with a finished design customers change photos and texts, designers everything. */
 const isFinished = ({ product, editor, user }: ProjectSession): boolean =>
@@ -69,7 +71,10 @@ export const panels: readonly RailEntry[] = [
     id: 'themes',
     icon: 'palette',
     text: 'resources.menu_theme',
-    run: showThemes,
+    run: async (session, designs, photos) => {
+      const isWorn = await showThemes(session, designs);
+      if (isWorn && !session.editor.project().photos.length) await offerPhotos(session, photos);
+    },
     applies: (session) =>
       hasThemes(session) && (getEditorType(session.product().preview) === 'INPAGE' || !isFinished(session)),
   },

@@ -102,7 +102,7 @@ export class ProEditorComponent extends EditorRoute {
 
   protected choose(entry: RailEntry): void {
     if ('load' in entry) void this.panel.toggle(entry);
-    else void entry.run(this.session, this.designs);
+    else void entry.run(this.session, this.designs, this.photos);
   }
 
   /** In a window of its own: the project stays open. */

@@ -15,16 +15,17 @@ import { missingPictures } from './put-resource';
 
 /**
  * Lays a theme over all pages as one step. Designs whose pictures can't be had are left out and named; without any others
- * everything stays as it was.
+ * everything stays as it was. One that was chosen comes alone.
  */
 export async function putTheme(
   session: ProjectSession,
   store: DesignStore,
   { id }: Pick<Theme, 'id'>,
+  chosen?: IdeaPageRecord,
 ): Promise<boolean> {
-  const records = (await store.designsOf(id)) ?? [];
+  const records = chosen ? [chosen] : ((await store.suitableDesignsOf(id)) ?? []);
   const { product, toasts } = session;
-  const designs = readDesigns(records);
+  const designs = chosen ? [readDesign(chosen) ?? []].flat() : readDesigns(records);
   if (!designs.some(({ isForCover }) => !isForCover)) {
     toasts.info('toaster.no_theme_id_pages');
     return false;

@@ -1,6 +1,7 @@
 import { computed, effect, inject, Injectable, resource, signal } from '@angular/core';
 import { DataService } from '#web/api/data-service';
 import type { IdeaPageRecord, Theme } from '#web/api/records/themes';
+import { suitsProject } from '#web/document/designs/apply-design';
 import {
   ownBackground,
   readResources,
@@ -9,7 +10,6 @@ import {
 } from '#web/document/designs/resources/read-resources';
 import type { PictureColour } from '#web/document/designs/readable-texts';
 import { blankTheme, offeredThemes } from '#web/document/designs/theme-list';
-import { getEditorType } from '#web/document/product-rules';
 import { ProjectSession } from '../project-session';
 
 /** What the shop offers to design the open project with. Each list is asked for once; one that didn't come, again. */
@@ -113,6 +113,12 @@ export class DesignStore {
     });
   }
 
+  /** Those that can be put on the open project. */
+  async suitableDesignsOf(themeId: string): Promise<readonly IdeaPageRecord[] | undefined> {
+    const designs = await this.designsOf(themeId);
+    return designs?.filter((design) => design.status === 'Active' && this.suits(design));
+  }
+
   /** Colours of the backgrounds that a theme's designs are made of. */
   async coloursFor(themeId: string): Promise<PictureColour> {
     const sets = await Promise.all([this.loadCommon(), themeId ? this.resourcesOf(themeId) : undefined]);
@@ -135,14 +141,9 @@ export class DesignStore {
     });
   }
 
-  /** Cards and wall pictures lie as their designs do; books and calendars have one shape. */
-  private suits({ pagePosition }: IdeaPageRecord): boolean {
+  private suits(design: IdeaPageRecord): boolean {
     const { editor, product } = this.session;
-    return (
-      this.isDesigner() ||
-      getEditorType(product().preview) !== 'INPAGE' ||
-      pagePosition === positionOf(editor.project().orientation)
-    );
+    return this.isDesigner() || suitsProject(design, editor.project(), product());
   }
 
   /** The same screen may show another product later. */
@@ -155,5 +156,3 @@ export class DesignStore {
     return answer;
   }
 }
-
-const positionOf = (orientation: string): 'L' | 'P' => (orientation === 'portrait' ? 'P' : 'L');

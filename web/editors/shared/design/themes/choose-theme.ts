@@ -11,24 +11,35 @@ import type { ChosenTheme } from './theme-dialog';
 export const hasThemes = ({ product, user }: ProjectSession): boolean =>
   product().settings['isThemeAllowed'] === true || user.user()?.isDesigner === 'Yes';
 
-/** Shows the themes, and lays the chosen one over the pages once the customer has agreed that they change. */
-export async function showThemes(session: ProjectSession, store: DesignStore): Promise<void> {
+/**
+ * Shows the themes, and lays the chosen one over the pages once the customer has agreed that they change. Answers whether
+ * they wear it.
+ */
+export async function showThemes(session: ProjectSession, store: DesignStore): Promise<boolean> {
   const { editor, product, ask, toasts } = session;
-  if (!(await isFree(session))) return toasts.info('toaster.loading-pages');
+  if (!(await isFree(session))) {
+    toasts.info('toaster.loading-pages');
+    return false;
+  }
   editor.settle();
   const { ThemeDialog } = await import('./theme-dialog');
   const chosen = await session.dialog<ChosenTheme>(ThemeDialog, { size: 'xl', scrollable: true });
-  if (!chosen) return;
-  if (!chosen.isForPages) return chooseTheme(session, chosen.theme);
+  if (!chosen) return false;
+  if (!chosen.isForPages) {
+    chooseTheme(session, chosen.theme);
+    return false;
+  }
   if (['BOOK', 'CALENDAR'].includes(getEditorType(product().preview)) && isProjectNotEmpty(session)) {
     const answer = await ask({
       title: 'modal.theme_change',
       text: 'modal.theme_change_msg',
       buttons: [{ answer: 'apply', text: 'modal.theme_change_yes' }],
     });
-    if (!answer) return;
+    if (!answer) return false;
   }
-  if ((await putTheme(session, store, chosen.theme)) && !session.isUploading()) await save(session);
+  const isWorn = await putTheme(session, store, chosen.theme, chosen.design);
+  if (isWorn && !session.isUploading()) await save(session);
+  return isWorn;
 }
 
 /** Asks once whether a project without a theme is to get one. */

@@ -1,9 +1,11 @@
-import { ChangeDetectionStrategy, Component, computed, inject, resource, signal } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject, linkedSignal, resource, signal } from '@angular/core';
 import { NgbActiveModal } from '@ng-bootstrap/ng-bootstrap/modal';
 import { TranslatePipe } from '@ngx-translate/core';
-import type { Theme } from '#web/api/records/themes';
+import type { IdeaPageRecord, Theme } from '#web/api/records/themes';
 import { DialogHeader } from '#web/core/controls/dialog-header';
 import { LibIconComponent } from '#web/core/controls/icon';
+import { getEditorType } from '#web/document/product-rules';
+import { ProjectSession } from '../../project-session';
 import { DesignPicture } from '../design-picture';
 import { DesignStore } from '../design-store';
 
@@ -11,9 +13,14 @@ import { DesignStore } from '../design-store';
 export interface ChosenTheme {
   readonly theme: Theme;
   readonly isForPages: boolean;
+  /** Missing where pages wear the theme's designs in turn. */
+  readonly design?: IdeaPageRecord;
 }
 
-/** The themes of the product, and the finished pages of each. Closed with the chosen one. */
+/**
+ * The themes of the product, and the finished pages of each. Closed with the chosen one. Cards and wall pictures wear a
+ * single design of their theme.
+ */
 @Component({
   selector: 'app-theme-dialog',
   imports: [DesignPicture, DialogHeader, LibIconComponent, TranslatePipe],
@@ -29,9 +36,12 @@ export class ThemeDialog {
   protected readonly theme = signal<Theme | undefined>(undefined);
   private readonly records = resource({
     params: () => this.theme()?.id,
-    loader: ({ params }) => this.store.designsOf(params),
+    loader: ({ params }) => this.store.suitableDesignsOf(params),
   });
-  protected readonly designs = computed(() => this.records.value()?.filter(({ status }) => status === 'Active'));
+  protected readonly designs = computed(() => this.records.value());
+  protected readonly wearsOne = getEditorType(inject(ProjectSession).product().preview) === 'INPAGE';
+  /** The design that is worn then. */
+  protected readonly design = linkedSignal(() => (this.wearsOne ? this.designs()?.[0] : undefined));
   /** The shop sends it with markup. */
   protected readonly description = computed(
     () => new DOMParser().parseFromString(this.theme()?.shortDescription ?? '', 'text/html').body.textContent,
@@ -39,6 +49,6 @@ export class ThemeDialog {
   protected readonly isLoading = computed(() => this.themes.isLoading() || this.records.isLoading());
 
   protected choose(theme: Theme, isForPages: boolean): void {
-    this.modal.close({ theme, isForPages } satisfies ChosenTheme);
+    this.modal.close({ theme, isForPages, design: this.design() } satisfies ChosenTheme);
   }
 }
