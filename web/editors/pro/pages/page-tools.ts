@@ -6,7 +6,7 @@ import { canTurn } from '#web/document/layout/fit-to-product';
 import { movablePages } from '#web/document/product-rules';
 import { CommandButton } from '#web/editors/shared/commands/command-button';
 import { ArrangePagesDialog } from '#web/editors/shared/dialogs/arrange-pages';
-import { pickAll } from '#web/editors/shared/pages/page-selection';
+import { pickAll, pickedPages } from '#web/editors/shared/pages/page-selection';
 import { ProjectSession } from '#web/editors/shared/project-session';
 
 /** Tools for whole pages, at the foot of the canvas. */
@@ -20,6 +20,7 @@ import { ProjectSession } from '#web/editors/shared/project-session';
 export class PageTools {
   protected readonly session = inject(ProjectSession);
 
+  protected readonly pickedCount = computed(() => pickedPages(this.session).length);
   protected readonly canTurn = computed(() => canTurn(this.session.product()));
 
   protected get hasSpreads(): boolean {

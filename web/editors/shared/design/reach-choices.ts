@@ -2,7 +2,7 @@ import { ChangeDetectionStrategy, Component, input, output } from '@angular/core
 import { TranslatePipe } from '@ngx-translate/core';
 import type { ResourceKind } from '#web/document/designs/resources/read-resources';
 import { sidesOf } from '#web/document/layout/sides';
-import type { Reach } from '../pages/page-selection';
+import { pickedPages, type Reach } from '../pages/page-selection';
 import { selectedPhotos } from '../photos/borders';
 import type { ProjectSession } from '../project-session';
 
@@ -28,7 +28,7 @@ const choices = {
 
 /** The choices that there are now: those for the open page, and those for several. */
 export function reachesFor(session: ProjectSession, kind: ResourceKind): readonly (readonly Choice[])[] {
-  const { editor, product, pickedHalves } = session;
+  const { editor, product } = session;
   const [project, page] = [editor.project(), editor.page()];
   const isBook = project.pages.some((each) => each.kind === 'spread');
   const isLook = kind === 'mask' || kind === 'frame';
@@ -40,7 +40,7 @@ export function reachesFor(session: ProjectSession, kind: ResourceKind): readonl
   ];
   const many: Reach[] = [
     ...(isBook ? (['all-left', 'all-right'] as const) : []),
-    ...(pickedHalves().size ? (['selected'] as const) : []),
+    ...(pickedPages(session).length ? (['selected'] as const) : []),
     'all',
   ];
   const named = (reach: Reach): Choice => ({

@@ -1,5 +1,17 @@
 import { NgTemplateOutlet } from '@angular/common';
-import { ChangeDetectionStrategy, Component, computed, inject, input, linkedSignal, signal } from '@angular/core';
+import {
+  afterNextRender,
+  ChangeDetectionStrategy,
+  Component,
+  computed,
+  ElementRef,
+  inject,
+  Injector,
+  input,
+  linkedSignal,
+  signal,
+  viewChild,
+} from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { LibIconComponent } from '#web/core/controls/icon';
 import type { Resource, ResourceGroup, ResourceKind } from '#web/document/designs/resources/read-resources';
@@ -47,6 +59,10 @@ export class ResourcePanel {
     source: this.groups,
     computation: () => undefined,
   });
+  private readonly list = viewChild.required<ElementRef<HTMLElement>>('list');
+  /** How far the groups were scrolled when one of them was opened. */
+  private place = 0;
+  private readonly injector = inject(Injector);
   /** Shown large beside the panel. */
   protected readonly preview = linkedSignal<unknown, Resource | undefined>({
     source: this.kind,
@@ -73,10 +89,25 @@ export class ResourcePanel {
   protected choose(group: ResourceGroup): void {
     const [first, more] = group.members;
     this.preview.set(undefined);
-    if (more) this.open.set(group);
+    if (more) this.enter(group);
     // A sticker is put down and moved; for all else it matters where it goes.
     else if (first!.kind === 'clipart') this.put(first!);
     else this.preview.set(first);
+  }
+
+  private enter(group: ResourceGroup): void {
+    this.place = this.list().nativeElement.scrollTop;
+    this.open.set(group);
+    this.scrollTo(0);
+  }
+
+  protected leave(): void {
+    this.open.set(undefined);
+    this.scrollTo(this.place);
+  }
+
+  private scrollTo(top: number): void {
+    afterNextRender(() => (this.list().nativeElement.scrollTop = top), { injector: this.injector });
   }
 
   protected put(resource: Resource): void {

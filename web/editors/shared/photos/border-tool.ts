@@ -2,7 +2,7 @@ import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@a
 import { TranslatePipe } from '@ngx-translate/core';
 import { colorPalet } from '#web/core/edition/palette';
 import { WIDEST_BORDER } from '#web/document/placement/looks';
-import type { Reach } from '../pages/page-selection';
+import { pickedPages, type Reach } from '../pages/page-selection';
 import { ProjectSession } from '../project-session';
 import { ColourPalette } from '../texts/colours/colour-palette';
 import { changeBorders, selectedPhotos } from './borders';
@@ -64,14 +64,16 @@ export class BorderTool {
   protected readonly widest = WIDEST_BORDER;
   protected readonly scope = signal<Reach>('single');
   protected readonly scopes = computed(() => {
-    const { editor, pickedHalves } = this.session;
+    const { editor } = this.session;
     return [
       { scope: 'single', text: 'resources.border_single_object' },
       {
         scope: 'page',
         text: `lite.editor_border.cta_this_${editor.page()?.kind === 'spread' ? 'spread' : 'canvas'}`,
       },
-      ...(pickedHalves().size ? [{ scope: 'selected', text: 'resources.border_selected_pages' } as const] : []),
+      ...(pickedPages(this.session).length
+        ? [{ scope: 'selected', text: 'resources.border_selected_pages' } as const]
+        : []),
       ...(editor.project().pages.length > 1 ? [{ scope: 'all', text: 'resources.border_all_pages' } as const] : []),
     ] as const;
   });
