@@ -3,6 +3,7 @@ import { NgbDropdownModule } from '@ng-bootstrap/ng-bootstrap/dropdown';
 import { TranslatePipe } from '@ngx-translate/core';
 import { LibIconComponent } from '#web/core/controls/icon';
 import type { OrderCheckCase, OrderCheckIssue } from '#web/document/order-check';
+import { titleOf } from '../objects/layers';
 import { ProjectSession } from '../project-session';
 import { openPage } from './page-commands';
 
@@ -38,7 +39,9 @@ export const isWarning = (issue: OrderCheckIssue): boolean => issue.case in warn
             <div class="dropdown-header">{{ 'topmenu.page_has_issues_title' | translate }}</div>
             @for (entry of entries(); track entry.elementId + entry.text) {
               <button type="button" ngbDropdownItem (click)="show(entry.pageId, entry.elementId)">
-                <strong>{{ entry.label }}</strong> {{ entry.text | translate }}
+                <strong>{{ entry.label }}</strong>
+                <span class="name">{{ entry.name | translate }}</span>
+                {{ entry.text | translate }}
               </button>
             }
           }
@@ -57,6 +60,15 @@ export const isWarning = (issue: OrderCheckIssue): boolean => issue.case in warn
       max-height: 20rem;
       overflow-y: auto;
     }
+    .name {
+      display: inline-block;
+      max-width: 15ch;
+      margin: 0 0.5rem;
+      overflow: hidden;
+      text-overflow: ellipsis;
+      vertical-align: bottom;
+      color: var(--ink-2);
+    }
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
@@ -64,14 +76,22 @@ export class PageIssuesList {
   private readonly session = inject(ProjectSession);
 
   protected readonly entries = computed(() => {
-    const labels = new Map(
-      this.session.editor.project().pages.map(({ id }, index) => [id, this.session.labels()[index]!.short]),
+    const { editor, issues, labels: names, photos } = this.session;
+    const { pages } = editor.project();
+    const labels = new Map(pages.map(({ id }, index) => [id, names()[index]!.short]));
+    const titles = new Map(
+      pages.flatMap(({ objects }) =>
+        objects.flatMap((object) =>
+          object.elementType === 'calendar-grid' ? [] : [[object.elementId, titleOf(object, photos)] as const],
+        ),
+      ),
     );
-    return this.session.issues().flatMap(({ pageId, objects }) =>
+    return issues().flatMap(({ pageId, objects }) =>
       objects.filter(isWarning).map((issue) => ({
         pageId,
         elementId: issue.elementId!,
         label: labels.get(pageId)!,
+        name: titles.get(issue.elementId!)!,
         text: warnings[issue.case]!,
       })),
     );
