@@ -1,9 +1,10 @@
+import { isEmptyPage } from '#web/document/layout/automatic/one-for-each';
 import type { PhotoRecord } from '#web/document/photo-record';
 import { isCountedByPrint } from '#web/document/prints/prints';
 import { getEditorType, hasHalves } from '#web/document/product-rules';
 import { isFilled, type Photo, type Point } from '#web/document/project';
 import { photoSource } from '#web/photos/pictures/addresses';
-import { addPrintOf } from '../pages/page-commands';
+import { addPrintOf, showPage } from '../pages/page-commands';
 import type { ProjectSession } from '../project-session';
 import { carry } from './carry';
 import { addPhoto, dropPhoto, exchangePhotos, holderFor, movePhoto, replacePhoto } from './place-photo';
@@ -54,13 +55,22 @@ export async function carryPhoto(session: ProjectSession, { photo, at }: { photo
   else if (choice === 'add' && isElsewhere) movePhoto(session, photo, page, point);
 }
 
-/** Prints have one photo each: another one becomes a print of its own. */
+/** Prints have one photo each: another one goes to the next empty print, or becomes one behind the open print. */
 function addPrint(session: ProjectSession, photo: PhotoRecord): boolean {
   const { editor, product, photoTarget } = session;
   if (!isCountedByPrint(product())) return false;
   if (photoTarget) photoTarget.add([photo]);
-  else if (editor.page()?.objects.some(isFilled)) addPrintOf(session, photo);
-  else return false;
+  else {
+    const { pages } = editor.project();
+    const place = pages.findIndex(({ id }) => id === session.page());
+    if (!pages[place]?.objects.some(isFilled)) return false;
+    const empty = [...pages.slice(place), ...pages].find(isEmptyPage);
+    if (!empty) addPrintOf(session, photo);
+    else {
+      showPage(session, empty.id);
+      addPhoto(session, photo);
+    }
+  }
   return true;
 }
 
