@@ -2,10 +2,10 @@ import { withTitleInDesign } from '../calendar/title';
 import { mapPages } from '../changes';
 import type { ProductInfo } from '../context';
 import { isOnSide, sidesOf } from '../layout/sides';
-import { coverHolder } from '../placement/placement';
+import { coverHolder, fillHolder } from '../placement/placement';
 import { withMask, withoutLook } from '../placement/looks';
 import { overlapOf } from '../placement/push-neighbours';
-import { type Page, type PageObject, type Photo, type Project, SPINE_TEXT } from '../project';
+import { isEmptyHolder, isFilled, type Page, type PageObject, type Photo, type Project, SPINE_TEXT } from '../project';
 import { getEditorType, hasHalves } from '../product-rules';
 import { isSticker, newBackground, newClipart, newHolder, newOverlay, newText } from '../templates';
 import { styleOfFace } from '../texts/fonts';
@@ -53,7 +53,11 @@ export function applyToAll(project: Project, design: Design, product: ProductInf
 }
 
 const sheetFor = ({ sheets }: Design, index: number): DesignSheet => sheets[Math.min(index, sheets.length - 1)]!;
-const photosOn = ({ objects }: Page) => only(objects, 'image').filter(({ currentImageName }) => currentImageName);
+/** The customer's photos. */
+const photosOn = (page: Page) => page.objects.filter(isFilled).filter((photo) => !isOfDesign(photo, page));
+
+/** A photo that belongs to the page's design, and goes with it. */
+const isOfDesign = (object: PageObject, { idPageId }: Page): boolean => !!idPageId && !!object.cl && isFilled(object);
 
 export interface DesignPlace {
   readonly project: Project;
@@ -97,7 +101,8 @@ export function applyDesign(place: DesignPlace, design: Design): Page {
       ...only(fresh, 'background').filter(({ name }) => own.every((each) => !each.isSpread && each.name !== name)),
       ...own,
       ...only(fresh, 'overlay'),
-      ...(hasHolders ? housed(place, only(fresh, 'image'), photos) : []),
+      ...only(fresh, 'image').filter(isFilled),
+      ...(hasHolders ? housed(place, only(fresh, 'image').filter(isEmptyHolder), photos) : []),
       ...kept
         .filter((object) => object.elementType !== 'background' && !isHolder(object) && !taken.has(object))
         .map((object) => (object.elementType === 'text' ? likeText(object, texts[0]) : object)),
@@ -119,9 +124,11 @@ const only = <K extends Kind>(objects: readonly PageObject[], kind: K) =>
   objects.filter((object): object is Extract<PageObject, { elementType: K }> => object.elementType === kind);
 
 /** What stays when a page gets another design. Ornaments and blank texts go if they came with the one before. */
-function keptOn({ objects, idPageId }: Page): readonly PageObject[] {
+function keptOn(page: Page): readonly PageObject[] {
+  const { objects, idPageId } = page;
   return objects.filter((object) => {
     if (object.name === SPINE_TEXT) return true;
+    if (isOfDesign(object, page)) return false;
     if (object.elementType === 'background') return object.owner === 'user' && !!object.currentImageName;
     if (object.elementType === 'overlay') return false;
     if (object.elementType === 'clipart') return !idPageId || isSticker(object);
@@ -177,7 +184,9 @@ function placed(element: DesignElement, place: Place): PageObject | undefined {
   };
   if (type === 'image') {
     const box = { left: left * across, top: element.y * down, width: w * across, height: h * down };
-    return { ...newHolder(box), ...settings, ...lookOf(element), ...(element.sn && { sn: element.sn }) };
+    const holder = { ...newHolder(box), ...settings, ...lookOf(element), ...(element.sn && { sn: element.sn }) };
+    // Nobody could fill a place that stayed empty for good.
+    return element.photo ? fillHolder(holder, element.photo) : { ...holder, cl: false };
   }
   // What has a shape of its own keeps it, and stays where its middle was. Words may use all the room of a wider page.
   const width = w * (type === 'text' ? Math.max(across, down) : down);

@@ -1,10 +1,10 @@
 import { describe, expect, it } from 'vitest';
 import { addPages } from '../pages/page-changes';
 import type { Page } from '../project';
-import { testContext, testHolder, testPage, testProduct, testProject, testText } from '../testing';
+import { testContext, testHolder, testPage, testPhoto, testProduct, testProject, testText } from '../testing';
 import { applyDesign, applyTheme, applyToAll } from './apply-design';
 import { isOrnament } from './dress-alike';
-import { readDesign, readDesigns } from './read-design';
+import { type Design, photosOfDesigns, readDesign, readDesigns, withOwnPhotos } from './read-design';
 
 const element = (type: string, x: number, more: object = {}) => ({
   type,
@@ -186,6 +186,19 @@ it('moves the photos of a card to the sides that have places for them', () => {
     [],
     [],
   ]);
+});
+
+it('brings photos of its own, which go with it', () => {
+  const own = element('image', 1, { cl: true, src: '7' });
+  const sides = { left: half(own), right: half(element('image', 3)) };
+  const design = readDesign(record('1', 'spread', sides, { isDesignSet: 'Yes' }))!;
+  expect(photosOfDesigns([design])).toEqual(['7']);
+  const page = testPage(product, 2, [photo('A')]);
+  const on = (each: Page, worn: Design) =>
+    applyDesign({ project: { ...project, pages: [each, each, each] }, page: each, product }, worn);
+  const dressed = on(page, withOwnPhotos(design, [testPhoto('SEA', { ID: '7' })]));
+  expect(namesOf(dressed)).toEqual(['SEA', 'A']);
+  expect(namesOf(on(dressed, design))).toEqual(['A']);
 });
 
 it('puts a single design of a theme on all pages of a card', () => {

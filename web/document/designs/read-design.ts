@@ -1,3 +1,5 @@
+import type { PhotoRecord } from '../photo-record';
+
 /** One thing on a design. Lengths in centimetres from the corner of its sheet, bleed included. */
 export interface DesignElement {
   readonly type: 'background' | 'overlay' | 'clipart' | 'text' | 'image';
@@ -18,6 +20,8 @@ export interface DesignElement {
   readonly aoul?: boolean;
   readonly acul?: boolean;
   readonly sn?: string;
+  /** What a place shows that the customer can't change; `src` names it. */
+  readonly photo?: PhotoRecord;
   /** The border of a photo, or its mask. */
   readonly stroke?: string;
   readonly strokeWidth?: number;
@@ -52,6 +56,30 @@ export interface Design {
   /** Two of a spread; else one for each page of the product. */
   readonly sheets: readonly DesignSheet[];
 }
+
+/** Names of the photos that belong to designs. */
+export const photosOfDesigns = (designs: readonly Design[]): readonly string[] => [
+  ...new Set(
+    designs.flatMap(({ sheets }) =>
+      sheets.flatMap(({ elements }) => elements.filter(hasOwnPhoto).map(({ src }) => src)),
+    ),
+  ),
+];
+
+const hasOwnPhoto = ({ type, cl, src }: DesignElement): boolean => type === 'image' && !!cl && !!src;
+
+/** The design with those of its photos that could be had. */
+export const withOwnPhotos = (design: Design, photos: readonly PhotoRecord[]): Design => ({
+  ...design,
+  sheets: design.sheets.map((sheet) => ({
+    ...sheet,
+    elements: sheet.elements.map((element) =>
+      hasOwnPhoto(element)
+        ? { ...element, photo: photos.find(({ ID, Image }) => ID === element.src || Image === element.src) }
+        : element,
+    ),
+  })),
+});
 
 interface StoredSheet {
   readonly w: number;

@@ -5,7 +5,10 @@ import { fontFace } from '../texts/fonts';
 import { isOnSide } from '../layout/sides';
 import { spineOf } from '../pages/spine';
 
-/** A page as a design that others can use, as text. Photos leave their holders, and words become samples. */
+/**
+ * A page as a design that others can use, as text. Photos leave their holders unless nobody may change them, and words
+ * become samples.
+ */
 export function designJson(project: Project, page: Page, product: ProductInfo): string {
   const bleed = bleedOf(page, project, product);
   const height = page.height - 2 * bleed;
@@ -59,7 +62,8 @@ function elementOf(object: PageObject, from: number, page: Page): object | undef
   const { currentImageName = '', imageWidth: iw = w, imageHeight: ih = h, cropX: cx = 0, cropY: cy = 0 } = object;
   if (type === 'image') {
     const { sn = '', stroke = '', borderWidth: strokeWidth = 0, maskImage: mask = '' } = object;
-    return { ...common, ...rights, src: '', iw: w, ih: h, cx: 0, cy: 0, r: 0, sn, stroke, strokeWidth, mask };
+    const src = cl ? currentImageName : '';
+    return { ...common, ...rights, src, iw: w, ih: h, cx: 0, cy: 0, r: 0, sn, stroke, strokeWidth, mask };
   }
   // A colour and a customer's picture aren't among the shop's resources.
   if (!currentImageName || object.owner === 'user') return undefined;

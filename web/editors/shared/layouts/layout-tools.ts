@@ -9,6 +9,7 @@ import { isPortrait, searchLayouts } from '#web/document/layout/search';
 import { getLayoutType, layoutIdOf, type PageSide, sideFor } from '#web/document/layout/sides';
 import { hasWindow } from '#web/document/product-rules';
 import { type Photo, POINT, type Project, type Text } from '#web/document/project';
+import { isContentLocked } from '../objects/rights';
 import { mixPhotos } from '../photos/placing';
 import type { ProjectSession } from '../project-session';
 
@@ -65,7 +66,7 @@ export function inWindow({ layouts, product }: ProjectSession, project: Project)
 
 /** The photos of a side that can change places with one another. */
 export const mixablePhotos = (place: Place | undefined): readonly Photo[] =>
-  place ? contentOf(place).photos.filter(({ isContentLocked }) => !isContentLocked) : [];
+  place ? contentOf(place).photos.filter((photo) => !isContentLocked(photo)) : [];
 
 /** Puts the photos of a side into one another's holders; the layout stays. */
 export function mixPhotosOnSide(

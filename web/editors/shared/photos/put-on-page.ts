@@ -4,6 +4,7 @@ import { isCountedByPrint } from '#web/document/prints/prints';
 import { getEditorType, hasHalves } from '#web/document/product-rules';
 import { isFilled, type Photo, type Point } from '#web/document/project';
 import { photoSource } from '#web/photos/pictures/addresses';
+import { isContentLocked } from '../objects/rights';
 import { addPrintOf, showPage } from '../pages/page-commands';
 import type { ProjectSession } from '../project-session';
 import { carry } from './carry';
@@ -30,7 +31,7 @@ export async function dropOnPage(
   const page = session.editor.page();
   if (!photo || !page) return;
   const holder = photoAt(page, point);
-  if (holder?.isContentLocked) return session.toasts.info('toaster.toast_object_content_locked');
+  if (holder && isContentLocked(holder)) return session.toasts.info('toaster.toast_object_content_locked');
   const choice = holder?.currentImageName ? await session.addOrReplace() : holder ? 'replace' : 'add';
   if (choice) photos.add([photo]);
   if (choice === 'replace') replacePhoto(session, holder!, photo);
@@ -40,7 +41,7 @@ export async function dropOnPage(
 /** Carries a photo that was pressed long to another holder, to the other half of the spread, or to another page. */
 export async function carryPhoto(session: ProjectSession, { photo, at }: { photo: Photo; at: Point }): Promise<void> {
   const record = photo.currentImageName && session.photos.photo(photo.currentImageName);
-  if (!record || photo.isLocked || photo.isContentLocked) return;
+  if (!record || photo.isLocked || isContentLocked(photo)) return;
   const end = await carry(session.pictures.address(photoSource(record), 200), at);
   const place = end && placeUnder(session, end);
   if (!place) return;
@@ -49,7 +50,7 @@ export async function carryPhoto(session: ProjectSession, { photo, at }: { photo
     page !== session.editor.page() ||
     (hasHalves(page, session.product()) && halfAt(page, point.x) !== halfAt(page, photo.left + photo.width / 2));
   const target = photoAt(page, point);
-  if (target?.elementId === photo.elementId || target?.isContentLocked) return;
+  if (target?.elementId === photo.elementId || (target && isContentLocked(target))) return;
   const choice = target?.currentImageName && isElsewhere ? await session.addOrReplace() : target ? 'replace' : 'add';
   if (choice === 'replace') exchangePhotos(session, photo, target!);
   else if (choice === 'add' && isElsewhere) movePhoto(session, photo, page, point);
