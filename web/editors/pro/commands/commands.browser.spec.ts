@@ -8,6 +8,7 @@ import { PhotoStore } from '#web/photos/photo-store';
 import { commandOf } from '#web/editors/shared/commands/command';
 import { Clipboard } from '#web/editors/shared/objects/copies/clipboard';
 import type { ProjectSession } from '#web/editors/shared/project-session';
+import { usualWays } from '#web/editors/shared/ways';
 import { commands } from './commands';
 
 /** What tools need of a session, with a photo, a text, an empty holder and a locked one on the open spread. */
@@ -42,6 +43,7 @@ function openSession(clipboard = new Clipboard()) {
     product: signal(context.product),
     page: editor.pageId,
     view: signal('page'),
+    ways: usualWays,
     pickedHalves: signal(new Set()),
     user: { user: signal(null) },
     toasts: { info: (text: string) => told.push(text) },
