@@ -92,7 +92,8 @@ export async function putDesign(
 export async function putTurnedDesign(session: ProjectSession, store: DesignStore): Promise<void> {
   const [page] = session.editor.project().pages;
   const worn = store.designs().find(({ ID }) => ID === page?.idPageId);
-  const other = worn && store.library().find(({ ID, color }) => ID !== worn.ID && color === worn.color);
+  // Designs without a colour have nothing in common.
+  const other = worn?.color && store.library().find(({ ID, color }) => ID !== worn.ID && color === worn.color);
   if (other) await putDesign(session, store, other);
 }
 
