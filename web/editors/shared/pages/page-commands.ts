@@ -116,9 +116,17 @@ function pagesToNext({ pageCount, product }: ProjectSession): number {
   return next ? next - pageCount() : getEditorType(product().preview) === 'BOOK' ? 2 : 1;
 }
 
-/** The same after a question that names the price; the customer then sees what came. */
+/** Sessions whose customer is being asked about further pages. */
+const asking = new WeakSet<ProjectSession>();
+
+/** The same after a question that names the price; the customer then sees what came. Once, also after a double click. */
 export async function askForPages(session: ProjectSession, index: number): Promise<void> {
-  if (!mayGrow(session)) return;
+  if (asking.has(session) || !mayGrow(session)) return;
+  asking.add(session);
+  await askNow(session, index).finally(() => asking.delete(session));
+}
+
+async function askNow(session: ProjectSession, index: number): Promise<void> {
   const { editor } = session;
   const further = pagesToNext(session);
   const answer = await session.ask({
