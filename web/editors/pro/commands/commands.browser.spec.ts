@@ -44,6 +44,7 @@ function openSession(clipboard = new Clipboard()) {
     page: editor.pageId,
     view: signal('page'),
     ways: usualWays,
+    zoom: signal(1),
     pickedHalves: signal(new Set()),
     user: { user: signal(null) },
     toasts: { info: (text: string) => told.push(text) },
