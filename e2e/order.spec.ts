@@ -248,6 +248,26 @@ describe('money', () => {
         await button('Zahlungspflichtig bestellen').click();
       },
     ],
+    [
+      'a link has brought a coupon, and the cart changes once it is taken',
+      async () => {
+        const { page } = program;
+        const isFree = page.getByText('Diese Bestellung ist kostenlos.');
+        await program.go('/app/fotobuecher?couponcode=TESTDRUCK');
+        await program.go('/app/warenkorb');
+        await button('Zu den Adressen').click();
+        await button('Weiter').click();
+        await isFree.waitFor();
+        await page.locator('.steps button').first().click();
+        await button('Mehr').click();
+        await expect.poll(() => page.locator('.qty input').inputValue()).toBe('2');
+        await button('Zu den Adressen').click();
+        await button('Weiter').click();
+        await isFree.waitFor();
+        for (const consent of ['Ich akzeptiere die', 'Ich habe die']) await page.getByLabel(consent).check();
+        await button('Zahlungspflichtig bestellen').click();
+      },
+    ],
   ])('%s: one order, paid once', async (_, pay) => {
     await pay();
     const { database } = program.shop;

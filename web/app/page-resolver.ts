@@ -3,6 +3,7 @@ import { type ResolveFn, Router } from '@angular/router';
 import { UserSessionService } from '#web/api/session/user-session-service';
 import { pageRoute } from '#web/core/edition/globals';
 import { SHOP_TEXTS } from '#web/core/language/texts';
+import { linkCoupon } from '#web/shop/cart/link-coupon';
 import { ContentService } from '#web/shop/content/pages/content-service';
 import type { CmsPage } from '#web/shop/content/pages/page';
 import { pageSlugs } from './page-slugs';
@@ -16,7 +17,7 @@ export const resolvePage: ResolveFn<CmsPage | null> = async (_, { url }) => {
 
   // A coupon that a link brings waits for the cart, whose own pages name that of an order.
   const { couponcode } = router.parseUrl(url).queryParams;
-  if (couponcode && !url.startsWith(pageRoute('CART_PREVIEW'))) localStorage.setItem('couponcode', String(couponcode));
+  if (couponcode && !url.startsWith(pageRoute('CART_PREVIEW'))) linkCoupon.keep(String(couponcode));
 
   const slugs = pageSlugs(url, inject(UserSessionService).user() !== null);
   const pages = slugs.length > 1 ? await Promise.all(slugs.map((slug) => content.fetchPage(slug))) : [];

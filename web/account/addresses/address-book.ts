@@ -28,6 +28,9 @@ export class AddressBook {
     return auth === this.session.user()?.auth ? addresses : [];
   });
 
+  /** Whether the shop has said which there are. */
+  readonly isKnown = computed(() => this.answer().auth === this.session.user()?.auth);
+
   async load(): Promise<Reply> {
     const auth = this.session.user()?.auth;
     const reply = await this.shop.getShippingAndBillingAddress();

@@ -7,6 +7,7 @@ import type { AddressDetail } from '#web/api/records/account';
 import { ProfileStore } from '#web/api/session/profile-store';
 import { LibIconComponent } from '#web/core/controls/icon';
 import { Toasts } from '#web/core/toasts';
+import { Problem } from '../problem';
 import { SettingsSection } from '../profile/settings-section';
 import { AddressBook } from './address-book';
 import { AddressCard } from './address-card';
@@ -19,7 +20,7 @@ const searchFrom = 7;
 /** The customer's address book, as the account page shows it. */
 @Component({
   selector: 'app-saved-addresses',
-  imports: [AddressCard, LibIconComponent, NgbDropdownModule, SettingsSection, TranslatePipe],
+  imports: [AddressCard, LibIconComponent, NgbDropdownModule, Problem, SettingsSection, TranslatePipe],
   template: `
     <app-settings-section
       heading="web.myprofile_sec_saved_address_tit"
@@ -61,9 +62,12 @@ const searchFrom = 7;
             </div>
           </div>
         } @empty {
-          <span class="text-secondary">{{ 'web.my_profile_no_address' | translate }}</span>
+          @if (book.isKnown()) {
+            <span class="text-secondary">{{ 'web.my_profile_no_address' | translate }}</span>
+          }
         }
       </div>
+      <app-problem [text]="problem()" />
     </app-settings-section>
   `,
   styles: `
@@ -99,8 +103,15 @@ export class SavedAddresses {
   protected readonly all = this.book.addresses;
   protected readonly shown = computed(() => this.book.search(this.search()));
 
+  protected readonly problem = signal('');
+
   constructor() {
-    void this.book.load();
+    void this.load();
+  }
+
+  private async load(): Promise<void> {
+    const reply = await this.book.load();
+    if (!reply.success) this.problem.set(reply.message || 'web.network_status_message');
   }
 
   protected async add(): Promise<void> {
@@ -116,7 +127,10 @@ export class SavedAddresses {
       typed = await editAddress(this.modals, { title, address: typed, countries, isForBilling: true });
       if (!typed) return;
       const reply = await this.book.save({ billing: typed }, 'profile');
-      if (reply.success) return this.isSaved.set(true);
+      if (reply.success) {
+        this.problem.set('');
+        return this.isSaved.set(true);
+      }
       this.toasts.error(reply.message || 'web.network_status_message');
     }
   }

@@ -85,9 +85,8 @@ async function confirmNewEmail(query: Query): Promise<void> {
 async function thankForNewsletter(): Promise<void> {
   const ask = inject(ASK);
   const profiles = inject(ProfileStore);
-  const session = inject(UserSessionService);
-  const reply = session.isSignedIn() && (await profiles.load());
-  if (reply && reply.success && reply.data.newsletter === '1') session.patch({ Newsletter: 1 });
+  const { isSignedIn } = inject(UserSessionService);
+  if (isSignedIn()) await profiles.load();
   await ask({
     title: 'web.newsletter_verification_popup_title',
     text: 'web.newsletter_verification_popup_message',
@@ -98,7 +97,10 @@ async function thankForNewsletter(): Promise<void> {
 /** The link that proves whose newsletter ends. */
 async function endNewsletter(query: Query): Promise<void> {
   const ask = inject(ASK);
+  const profiles = inject(ProfileStore);
+  const { isSignedIn } = inject(UserSessionService);
   const reply = await inject(DataService).edmUnsubscribe({ code: query('code') });
+  if (isSignedIn()) await profiles.load();
   await ask({
     title: 'web.newsletter_unsubscribe_popup_title',
     text: reply.message || 'web.network_status_message',

@@ -57,5 +57,7 @@ it('pays what several orders owe at once, later only where each of them may', ()
   const orders = [order('1001', 0.1, 'repayment'), order('1002', 0, ''), order('1003', 0.2, 'repayment')];
   expect(outstandingOf(orders)).toMatchObject({ orderNumber: '1001,1003', amount: 0.3, paymentType: 'repayment' });
   expect(outstandingOf([...orders, order('1004', 5, 'instant')])).toMatchObject({ paymentType: 'instant' });
+  const collected = order('1005', 5, 'repayment', { isPickup: 'Yes' });
+  expect(outstandingOf([collected, ...orders])).toMatchObject({ paymentType: 'instant' });
   expect(outstandingOf([order('1002', 0, '')])).toBeNull();
 });

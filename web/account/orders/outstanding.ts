@@ -17,13 +17,17 @@ export function outstandingOf(orders: readonly OrderListEntry[]): Outstanding | 
   const [first] = unpaid;
   if (!first) return null;
   const together = unpaid.filter(({ currencyCode }) => currencyCode === first.currencyCode);
+  // One is paid in a shop, another by a bill: no way to pay later is right for both.
+  const canWait = together.every(
+    ({ paymentType, isPickup }) => paymentType === 'repayment' && isPickup === first.isPickup,
+  );
   return {
     orderNumber: together.map((order) => order.OrderNumber).join(','),
     amount: roundToCents(together.reduce((sum, order) => sum + order.paidAmount, 0)),
     currencyCode: first.currencyCode,
     BillCountry: first.BillCountry,
     isPickup: first.isPickup,
-    paymentType: together.every((order) => order.paymentType === 'repayment') ? 'repayment' : 'instant',
-    isHideInvoiceBtn: together.some((order) => order.isHideInvoiceBtn || order.isPickup !== first.isPickup),
+    paymentType: canWait ? 'repayment' : 'instant',
+    isHideInvoiceBtn: together.some((order) => order.isHideInvoiceBtn),
   };
 }

@@ -11,6 +11,8 @@ export interface ProjectSearch {
   readonly theme: string | null;
   /** Missing: as the shop lists them. */
   readonly order?: ProjectOrder;
+  /** The last one first. */
+  readonly isTurned?: boolean;
 }
 
 export const allProjects: ProjectSearch = { words: '', product: '', theme: '', order: 'lastUpdateDate' };
@@ -28,7 +30,7 @@ const orders: Readonly<Record<ProjectOrder, (a: Project, b: Project) => number>>
 /** The projects that fit, in their order. `say` translates the status, which can be searched for too. */
 export function findProjects(
   projects: readonly Project[],
-  { words, product, theme, order }: ProjectSearch,
+  { words, product, theme, order, isTurned }: ProjectSearch,
   say: (key: string) => string,
 ): readonly Project[] {
   const wanted = words.trim().toLowerCase();
@@ -42,7 +44,8 @@ export function findProjects(
     const fields = [say(project.status), projectName, created, productOnlineText, productCode];
     return fields.some((field) => field.toLowerCase().includes(wanted));
   });
-  return order ? found.sort(orders[order]) : found;
+  if (order) found.sort(orders[order]);
+  return isTurned ? found.reverse() : found;
 }
 
 /** What can be chosen among: each product by its name, each theme as it comes. */

@@ -84,7 +84,11 @@ export class MyProjectsComponent {
   }
 
   protected sort(order: ProjectOrder): void {
-    this.search.update((search) => ({ ...search, order }));
+    this.search.update((search) => ({ ...search, order, isTurned: false }));
+  }
+
+  protected turn(): void {
+    this.search.update((search) => ({ ...search, isTurned: !search.isTurned }));
   }
 
   protected async showDetails(project: Project): Promise<void> {

@@ -48,6 +48,7 @@ it.each<[string, Partial<ProjectListEntry>, ProjectView, string, string]>([
 it.each([
   ['', 'latest change first', { ...allProjects }, 'Zoo,Norway,apples'],
   ['', 'oldest first', { ...allProjects, order: 'creationDate' as const }, 'apples,Norway,Zoo'],
+  ['', 'newest first', { ...allProjects, order: 'creationDate' as const, isTurned: true }, 'Zoo,Norway,apples'],
   ['', 'capitals first', { ...allProjects, order: 'projectName' as const }, 'Norway,Zoo,apples'],
   ['', 'a product without a theme', { ...allProjects, product: 'Book', theme: null }, 'Norway'],
   ['', 'a theme', { ...allProjects, theme: 'Nordlys' }, 'Zoo'],

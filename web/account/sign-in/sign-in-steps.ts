@@ -145,7 +145,8 @@ const places: Record<Errand['kind'], Place> = {
 
 /** Another address is another customer: nothing that was said of the former one stays. */
 function typed(state: SignInState, email: string | null): SignInState {
-  if (email !== null && email === state.email) return state;
+  const latest = state.errand?.kind === 'check' ? state.errand.email : state.email;
+  if (email !== null && email === latest) return state;
   const fresh = { ...state, ...untold, codeSentAt: null, entry: null };
   if (email === null) return { ...fresh, step: 'email', email: '', errand: null };
   // What is on screen stays until the answer comes, so that the form doesn't jump at every letter.

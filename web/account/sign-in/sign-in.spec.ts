@@ -43,6 +43,11 @@ it.each<[string, SignInEvent[], object]>([
       errand: { kind: 'check', email },
     },
   ],
+  [
+    'a slip that is taken back doesn’t count',
+    [settings(), typed, known, { type: 'email', email: `${email}o` }, typed],
+    { errand: { kind: 'check', email } },
+  ],
   ['a weak password is not registered', [settings(), typed, unknown, submit({ password: 'sommer' })], { errand: null }],
   [
     'an old password may break the rule',

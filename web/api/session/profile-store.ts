@@ -36,9 +36,9 @@ export class ProfileStore {
     if (!reply.success || !user || this.session.user()?.auth !== user.auth) return reply;
     this.answer.set({ ...reply, auth: user.auth });
     // The links of the shop's mails may have been followed anywhere.
-    const { userEmail: Email, user_type: userType } = reply.data;
-    const isNews = user.userType !== 'Guest' && (user.Email !== Email || user.userType !== userType);
-    if (isNews) this.session.set({ ...this.session.user()!, Email, userType });
+    const { userEmail: Email, user_type: userType, newsletter: Newsletter } = reply.data;
+    const isNews = user.Email !== Email || user.userType !== userType || String(user.Newsletter) !== Newsletter;
+    if (isNews && user.userType !== 'Guest') this.session.set({ ...this.session.user()!, Email, userType, Newsletter });
     return reply;
   }
 }

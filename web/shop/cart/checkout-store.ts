@@ -118,23 +118,23 @@ export class CheckoutStore {
     return true;
   }
 
-  /** Answers whether the shop takes the coupon. */
-  async checkCoupon(codes = codesIn(this.couponTexts())): Promise<boolean> {
-    if (!codes.length || this.isCheckingCoupon() || this.coupon()) return false;
+  /** Answers whether the shop takes the coupon; nothing where it hasn't said so. */
+  async checkCoupon(codes = codesIn(this.couponTexts())): Promise<'taken' | 'refused' | undefined> {
+    if (!codes.length || this.isCheckingCoupon() || this.coupon()) return undefined;
     this.isCheckingCoupon.set(true);
     const cart = this.cartNow();
     const { costs } = this.totals();
     try {
       const items = this.cart.lines().map((line, index) => couponLine(line, costs[index]!));
       const reply = await this.shop.checkCouponValidity({ couponvalue: codes.join(','), cartData: { items } });
-      if (cart !== this.cartNow()) return false;
+      if (cart !== this.cartNow()) return undefined;
       this.couponTexts.set(this.cart.settings().takesSeveralCoupons ? codes : [codes.join(',')]);
       this.couponProblem.set(reply.success ? '' : reply.message || 'web.network_status_message');
-      if (!reply.success) return false;
+      if (!reply.success) return reply.reason === 'refused' ? 'refused' : undefined;
       const { applypromoproduct, applyon, cartData } = reply.data;
       const isOnListPrices = applypromoproduct === 'Yes' && applyon === 'List';
       this.applied.set({ codes, discounts: cartData.items, isOnListPrices, message: reply.message });
-      return true;
+      return 'taken';
     } finally {
       this.isCheckingCoupon.set(false);
     }

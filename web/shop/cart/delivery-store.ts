@@ -92,9 +92,14 @@ export class DeliveryStore {
 
   constructor() {
     // Prices don't wait for either.
+    const codes = computed(() =>
+      this.shippingCountries()
+        .map(({ code }) => code)
+        .join(','),
+    );
     effect(() => {
-      const codes = this.shippingCountries().map(({ code }) => code);
-      if (codes.length) untracked(() => void this.loadPickupShops(codes.join(',')));
+      const countries = codes();
+      if (countries) untracked(() => void this.loadPickupShops(countries));
     });
     effect(() => {
       const [country, lines] = [this.country()?.code, this.cart.lines()];
@@ -104,10 +109,12 @@ export class DeliveryStore {
 
   /** Asks for the customer's addresses and countries. The usual addresses are taken without a question. */
   async load(): Promise<void> {
-    const [profile] = await Promise.all([this.profiles.load(), this.book.load()]);
+    const [profile, book] = await Promise.all([this.profiles.load(), this.book.load()]);
     if (profile.success) {
       this.profile.set(profile.data);
-      this.billingCountries.set(profile.oemCountries.map(billingCountry));
+      // Without the saved addresses nobody is asked for new ones: the next step asks for both again.
+      if (book.success || book.reason === 'refused')
+        this.billingCountries.set(profile.oemCountries.map(billingCountry));
       const home = profile.oemCountries.find(({ isDefault }) => isDefault === 'Yes');
       if (home) this.homeCode.set(home.countryCode);
     }
@@ -191,7 +198,8 @@ export class DeliveryStore {
   }
 
   private async loadTimes(countryCode: string): Promise<void> {
-    const cartItem = this.cart.lines().map(({ item }) => ({
+    const lines = this.cart.lines();
+    const cartItem = lines.map(({ item }) => ({
       productCode: item.productCode,
       caseCode: item.caseCode,
       coverCode: item.coverCode,
@@ -199,7 +207,9 @@ export class DeliveryStore {
       paperCode: item.paperCode,
     }));
     const reply = await this.shop.getdeliveryDates({ cartItem, countryCode });
-    if (reply.success && countryCode === this.country()?.code) this.times.set(reply.data);
+    // Another country or paper has its own question under way.
+    const isWanted = countryCode === this.country()?.code && lines === this.cart.lines();
+    if (reply.success && isWanted) this.times.set(reply.data);
   }
 }
 

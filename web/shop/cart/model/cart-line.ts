@@ -85,6 +85,14 @@ export const isUndecided = (line: CartLine): boolean =>
 export const leastQuantity = ({ isPackage, defaultProductQuantities }: ProductPriceInfo): number =>
   isPackage === 'Yes' ? Number(defaultProductQuantities[0]?.quantity ?? 1) : 1;
 
+/** The numbers in which a package is sold, and its present one: an older order may have had another. */
+export const packagesOf = ({ item, prices }: CartLine): number[] =>
+  prices.isPackage === 'Yes'
+    ? [...new Set([...prices.defaultProductQuantities, item].map(({ quantity }) => Number(quantity)))].toSorted(
+        (one, other) => one - other,
+      )
+    : [];
+
 /** Where the line's options stand in its price record, for that many copies. */
 export const places = ({ item }: CartLine, lists: PriceLists, copies: number) =>
   placesOf(lists, item satisfies ChosenOptions, copies);

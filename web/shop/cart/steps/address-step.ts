@@ -104,5 +104,9 @@ export class AddressStep {
   }
 }
 
-const textOf = ({ company, firstName, lastName, street, houseNumber, zipcode, city, countryName }: PickupLocation) =>
-  [company, firstName, lastName, street, houseNumber, zipcode, city, countryName].join('\n').toLowerCase();
+const textOf = (shop: PickupLocation): string => {
+  const { company, firstName, lastName, street, houseNumber, zipcode, city, countryName, emailText } = shop;
+  return [company, firstName, lastName, street, houseNumber, zipcode, city, countryName, emailText]
+    .join('\n')
+    .toLowerCase();
+};

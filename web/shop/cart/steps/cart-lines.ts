@@ -28,6 +28,7 @@ import {
   isUndecided,
   type OptionGroup,
   optionGroups,
+  packagesOf,
   shownPages,
 } from '../model/cart-line';
 import { linePrice } from '../model/line-price';
@@ -130,7 +131,7 @@ export class CartLines {
             : '',
         hasQuantity: hasQuantity(line),
         isPrints,
-        packages: prices.isPackage === 'Yes' ? prices.defaultProductQuantities.map((tier) => tier.quantity) : [],
+        packages: packagesOf(line),
       };
     }),
   );

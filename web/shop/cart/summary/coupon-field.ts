@@ -6,9 +6,8 @@ import { LibIconComponent } from '#web/core/controls/icon';
 import { CartStore } from '../cart-store';
 import { CheckoutStore } from '../checkout-store';
 import { DeliveryStore } from '../delivery-store';
+import { linkCoupon } from '../link-coupon';
 import { codesIn } from '../model/coupon';
-
-const storedCoupon = 'couponcode';
 
 /** One coupon, or several where the shop takes them. A code that came with a link or with the account is taken at once. */
 @Component({
@@ -36,7 +35,7 @@ export class CouponField {
 
   constructor() {
     effect(() => {
-      const code = this.ownCoupon() || localStorage.getItem(storedCoupon);
+      const code = this.ownCoupon() || linkCoupon.get();
       if (!code || !this.isOffered()) return;
       untracked(() => void this.takeOwn(codesIn([code])));
     });
@@ -45,12 +44,17 @@ export class CouponField {
   /** One that the shop refuses is named with the reason, and doesn't stand in the way of the order. */
   private async takeOwn(codes: string[]): Promise<void> {
     if (this.checkout.coupon()) return;
-    const isTaken = await this.checkout.checkCoupon(codes);
+    const answer = await this.checkout.checkCoupon(codes);
+    if (answer === 'taken') return;
     // Some are for customers only: a guest who registers gets another try.
-    if (isTaken || !this.session.isGuest()) localStorage.removeItem(storedCoupon);
-    if (isTaken) return;
+    if (answer === 'refused' && !this.session.isGuest()) linkCoupon.forget();
     this.checkout.couponTexts.set(['']);
     this.refused.set(codes.join(', '));
+  }
+
+  protected takeBack(): void {
+    linkCoupon.forget();
+    this.checkout.removeCoupon();
   }
 
   protected type(index: number, text: string): void {

@@ -60,6 +60,9 @@ export class PaymentArea {
   protected readonly hasConsent = computed(() => this.given().every(Boolean));
   /** The shop hasn't said how it takes money. */
   protected readonly isOutOfReach = signal(false);
+  private readonly hasAnswer = signal(false);
+  /** None of the shop's ways is one for this order. */
+  protected readonly hasNoWay = computed(() => this.hasAnswer() && !this.checkout.options().length);
   protected readonly agreement = computed(() => {
     const option = this.checkout.totals().toPay ? this.checkout.option() : undefined;
     return option && isLater(option) ? agreementTo(option) : '';
@@ -86,6 +89,7 @@ export class PaymentArea {
       await new Promise((resolve) => setTimeout(resolve, patienceMs));
     }
     this.isOutOfReach.set(false);
+    this.hasAnswer.set(true);
   }
 
   protected consent(index: number): void {

@@ -9,7 +9,7 @@ import { LibIconComponent } from '#web/core/controls/icon';
 import { localizedUrl, pageRoute } from '#web/core/edition/globals';
 import { ContentService } from '#web/shop/content/pages/content-service';
 import { CtaActions } from '#web/shop/content/cta/actions';
-import type { CmsCta, CmsPage, OneOrMany, RichText } from '#web/shop/content/pages/page';
+import type { CmsColour, CmsCta, CmsPage, OneOrMany, RichText } from '#web/shop/content/pages/page';
 import { placeBlocks } from '#web/shop/content/pages/page-blocks';
 import { CtaComponent } from '#web/shop/content/parts/cta';
 import { RichTextComponent } from '#web/shop/content/parts/rich-text';
@@ -21,6 +21,7 @@ interface Message {
   sub_header_text?: RichText;
   paragraph_text?: RichText;
   ctas?: OneOrMany<CmsCta>;
+  background_color?: CmsColour;
 }
 
 /** What the shop says of an order that is done, in the words of the page's first block. "%d" is the order's number. */

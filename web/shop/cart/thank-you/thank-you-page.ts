@@ -23,6 +23,7 @@ import { services } from '#web/core/edition/environment';
 import { GlobalService } from '#web/core/global-service';
 import type { CmsPage } from '#web/shop/content/pages/page';
 import { forgetPayment } from '#web/shop/payment/payment-return';
+import { linkCoupon } from '../link-coupon';
 import { OrderMessage } from './order-message';
 import { RatingmodalComponent } from './rating-dialog';
 
@@ -70,6 +71,7 @@ export class ThankyouComponent {
   constructor() {
     const router = inject(Router);
     forgetPayment();
+    linkCoupon.forget();
     localStorage.removeItem('pickupAddress');
     inject(GlobalService).cartLength.set(0);
     if (!this.session.user()) {
