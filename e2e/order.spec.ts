@@ -254,6 +254,7 @@ describe('money', () => {
         const { page } = program;
         const isFree = page.getByText('Diese Bestellung ist kostenlos.');
         await program.go('/app/fotobuecher?couponcode=TESTDRUCK');
+        await button('Fotobuch gestalten').first().waitFor();
         await program.go('/app/warenkorb');
         await button('Zu den Adressen').click();
         await button('Weiter').click();
