@@ -6,6 +6,7 @@ import { intoEditArea } from './pages/edit-area';
 import { offEndSheets } from './pages/end-sheets';
 import { fitSpineText } from './pages/spine';
 import { fitCover } from './placement/fit-cover';
+import { withHeadsOnPage } from './placement/zoom-to-faces';
 import { photoOf } from './prints/prints';
 import { getEditorType } from './product-rules';
 import type { Page, Project, Text } from './project';
@@ -64,6 +65,7 @@ const rules: readonly Rule[] = [
   withPhotosOnly,
   forPages((page, _, __, { calendar }) => (calendar?.look ? withMonthsOnTop(page) : page)),
   forPages((page, former, context) => keepReadable(page, former, colourOfPhoto(context))),
+  forPages(withHeadsOnPage),
   forPages(withCaptions),
   forPages(withRoomBack),
   forPages(withMeasuredTexts),

@@ -13,6 +13,7 @@ describe('the language of an address', () => {
     ['another language, home page', '#/vkde/fr', 'fr', '/vkde/fr', '/'],
     ['the default needs no prefix', '#/vkde/de/app/x', 'de', '/', '/app/x'],
     ['a language without texts: the default, and the page stays', '#/vkde/zh-hk/app/x', 'de', '/', '/app/x'],
+    ['a link to the simple editor', '#/editor?a=b&lang=fr', 'fr', '/vkde/fr', '/editor?a=b&lang=fr'],
     ['no language at all', '#/vkde/xx/y', 'de', '/', '/vkde/xx/y'],
     ['a page whose second word is a language', '#/app/it/x', 'de', '/', '/app/it/x'],
   ])('%s', (_, hash, lang, urlSuffix, route) =>

@@ -18,14 +18,18 @@ export interface PageLanguage {
 
 /**
  * Reads the language from the hash of the address: "#/vkde/fr/app/konto". Only the edition's own code makes a prefix, so
- * that a page whose second word looks like a language keeps its path.
+ * that a page whose second word looks like a language keeps its path. Links to the simple editor name theirs in the query.
  */
 export function readHash(hash: string, environmentType: string, defaultLang: string): PageLanguage {
   const route = hash.replace(/^#?\/*/, '/');
   const [, environment = '', language = ''] = route.split(/[/?]/);
   const lang = language.toLowerCase();
-  if (environment.toLowerCase() !== environmentType || !(lang === defaultLang || isValidLang(lang)))
-    return { lang: defaultLang, urlSuffix: '/', route };
+  if (environment.toLowerCase() !== environmentType || !(lang === defaultLang || isValidLang(lang))) {
+    const named = /^\/editor\?(?:.*&)?lang=([\w-]+)/.exec(route)?.[1]?.toLowerCase() ?? defaultLang;
+    return named === defaultLang || !isValidLang(named) || !isSpoken(named)
+      ? { lang: defaultLang, urlSuffix: '/', route }
+      : { lang: named, urlSuffix: `/${environmentType}/${named}`, route };
+  }
   const rest = route.slice(`/${environment}/${language}`.length).replace(/^\/*/, '/');
   return lang === defaultLang || !isSpoken(lang)
     ? { lang: defaultLang, urlSuffix: '/', route: rest }

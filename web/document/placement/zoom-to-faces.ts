@@ -1,4 +1,6 @@
-import type { Box, Photo } from '../project';
+import { withObjectsOf } from '../changes';
+import type { ProjectContext } from '../context';
+import { type Box, isFilled, type Page, type Photo } from '../project';
 import { panTo, zoomOf, zoomTo } from './placement';
 
 /** Heads as high as this part of what is seen are large enough. */
@@ -43,6 +45,27 @@ export function withHeadsInView(photo: Photo, faces: readonly Box[]): Photo {
     (head.top + head.height) * imageHeight <= cropY + height;
   return heads.every(isWhole) ? photo : aboutHeads(photo, heads);
 }
+
+/**
+ * The page with the heads in view of photos that have just come to their places, or got places of another shape. What the
+ * customer has moved within its holder stays as it is.
+ */
+export function withHeadsOnPage(page: Page, former: Page | undefined, context: ProjectContext): Page {
+  const known = new Map(former?.objects.map((object) => [object.elementId, object]));
+  const objects = page.objects.map((object) => {
+    if (!isFilled(object) || !isCentred(object)) return object;
+    const before = known.get(object.elementId) as Photo | undefined;
+    const isOld = (['currentImageName', 'width', 'height'] as const).every(
+      (field) => before?.[field] === object[field],
+    );
+    const faces = isOld ? undefined : context.photo(object.currentImageName!)?.analysis?.faces;
+    return faces ? withHeadsInView(object, faces) : object;
+  });
+  return withObjectsOf(page, objects);
+}
+
+const isCentred = ({ width, height, imageWidth = 0, imageHeight = 0, cropX = 0, cropY = 0 }: Photo): boolean =>
+  Math.abs(imageWidth - width - 2 * cropX) < 1e-3 && Math.abs(imageHeight - height - 2 * cropY) < 1e-3;
 
 /** Large heads count most. */
 function aboutHeads(photo: Photo, heads: readonly Box[]): Photo {

@@ -27,7 +27,7 @@ export class EasySession extends ProjectSession {
     ...deleteText,
   ];
   readonly menu: Menu = { object: [], page: [] };
-  override readonly ways = { ...usualWays, alwaysLaysOut: true };
+  override readonly ways = { ...usualWays, alwaysLaysOut: true, laysOutExactly: true };
 
   /** Products without themes have no step for them. */
   readonly steps = computed<readonly Step[]>(() =>

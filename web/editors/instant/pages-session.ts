@@ -44,6 +44,7 @@ export class PagesSession extends InstantSession {
     printsAtOnce: false,
     countsPrints: false,
     alwaysLaysOut: true,
+    laysOutExactly: true,
     writesBeside: true,
   };
   private readonly isRetro = computed(() => getEditorType(this.product().preview) === 'RETRO');

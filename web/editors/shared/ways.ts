@@ -18,6 +18,8 @@ export interface Ways {
   readonly countsPrints: boolean;
   /** The editor lays out pages by itself, whatever the product says. */
   readonly alwaysLaysOut: boolean;
+  /** A side has a place for each of its photos, and none for others. */
+  readonly laysOutExactly: boolean;
   /** A text is written in a field beside it as soon as it is selected; otherwise it has a dialog. */
   readonly writesBeside: boolean;
 }
@@ -31,5 +33,6 @@ export const usualWays: Ways = {
   printsAtOnce: true,
   countsPrints: true,
   alwaysLaysOut: false,
+  laysOutExactly: false,
   writesBeside: false,
 };

@@ -17,7 +17,7 @@ import { showPage } from './page-commands';
 export const moving = ({ product, layouts, ways }: ProjectSession): Moving => ({
   product: product(),
   layouts: layouts(),
-  isExact: ways.alwaysLaysOut,
+  isExact: ways.laysOutExactly,
   random: Math.random,
   measure: textSize,
 });
@@ -93,7 +93,16 @@ function hasRoom({ editor, product, toasts }: ProjectSession, { pageId, side }: 
   return room;
 }
 
-/** Takes a photo off its page. It stays in the project. */
-export function takeOffPage(session: ProjectSession, photoId: string): void {
+/** Takes a photo off its page, if the customer means it. It stays in the project. */
+export async function takeOffPage(session: ProjectSession, photoId: string): Promise<void> {
+  const answer = await session.ask({
+    title: 'lite.editor_delete_photo.title',
+    text: 'lite.editor_delete_photo.message',
+    buttons: [
+      { answer: 'no', text: 'lite.editor_delete_photo.btn_cancel' },
+      { answer: 'remove', text: 'lite.editor_delete_photo.btn_delete' },
+    ],
+  });
+  if (answer !== 'remove') return;
   session.editor.change('object_delete', (project) => takeOff(project, photoId, moving(session)));
 }

@@ -5,6 +5,7 @@ import { LibIconComponent } from '#web/core/controls/icon';
 import { hasLeft } from '#web/core/has-left';
 import { isOnSide, type PageSide, sidesOf } from '#web/document/layout/sides';
 import type { SideOf } from '#web/document/layout/move-photos';
+import { canMovePage } from '#web/document/pages/page-changes';
 import { boundsOf } from '#web/document/placement/bounds';
 import { hasHalves } from '#web/document/product-rules';
 import { isFilled, type Page, type Photo } from '#web/document/project';
@@ -12,7 +13,16 @@ import { draggedTile, isTile, startDrag } from '../photos/dragging';
 import { ProjectPhotos } from '../photos/project-photos';
 import { ProjectSession } from '../project-session';
 import { dropOnSide, pickForSide, takeOffPage } from './box-photos';
-import { askForPages, canAddPage, canDeletePage, deletePage, openPage, showPage } from './page-commands';
+import {
+  askForPages,
+  canAddPage,
+  canDeletePage,
+  deletePage,
+  movePageTo,
+  moves,
+  openPage,
+  showPage,
+} from './page-commands';
 
 /** All pages side by side. Photos are dragged onto their halves, from half to half and off them; a click opens a page. */
 @Component({
@@ -59,6 +69,7 @@ export class PageBoxes {
         // Behind a half that is glued to the cover nothing can follow.
         mayGrow: mayGrow && index > 0 && (index < last || printed.includes('right')),
         mayGo: canDeletePage(session, index),
+        mayMove: canMovePage(project, index, product()),
       };
     });
   });
@@ -135,19 +146,11 @@ export class PageBoxes {
     pickForSide(this.session, { pageId, side }, () => this.photos.pickMore());
 
   protected readonly add = (index: number): Promise<void> => askForPages(this.session, index + 1);
+  protected readonly ways = moves;
+  protected readonly move = (index: number, by: 1 | -1): void => movePageTo(this.session, index, index + by);
   protected readonly remove = ({ id }: Page): Promise<void> => deletePage(this.session, id);
 
-  protected async takeOff({ elementId }: Photo): Promise<void> {
-    const answer = await this.session.ask({
-      title: 'lite.editor_delete_photo.title',
-      text: 'lite.editor_delete_photo.message',
-      buttons: [
-        { answer: 'no', text: 'lite.editor_delete_photo.btn_cancel' },
-        { answer: 'remove', text: 'lite.editor_delete_photo.btn_delete' },
-      ],
-    });
-    if (answer === 'remove') takeOffPage(this.session, elementId);
-  }
+  protected readonly takeOff = ({ elementId }: Photo): Promise<void> => takeOffPage(this.session, elementId);
 }
 
 /** What is dragged looks as it does on its page. */

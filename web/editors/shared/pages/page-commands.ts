@@ -225,6 +225,12 @@ export async function clearPage(session: ProjectSession): Promise<void> {
   );
 }
 
+/** How a page is moved without being dragged. */
+export const moves = [
+  { by: -1, icon: 'arrow-left', text: 'canvas.move_earlier' },
+  { by: 1, icon: 'arrow-right', text: 'canvas.move_later' },
+] as const;
+
 export function movePageTo({ editor, product }: ProjectSession, from: number, to: number): void {
   editor.change('move-page', (project) => movePage(project, from, to, product()));
 }

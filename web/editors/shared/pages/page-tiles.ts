@@ -26,6 +26,7 @@ import {
   duplicatePage,
   hasFreePages,
   movePageTo,
+  moves,
   openPage,
 } from './page-commands';
 import { isWarning } from './page-issues';
@@ -81,10 +82,7 @@ export class PageTiles {
   });
   protected readonly mayGrow = computed(() => !this.onlyMoves() && canAddPage(this.session));
   protected readonly mayBeHere = (index: number): boolean => this.tiles()[index]?.isFixed === false;
-  protected readonly ways = [
-    { by: -1, icon: 'arrow-left', text: 'canvas.move_earlier' },
-    { by: 1, icon: 'arrow-right', text: 'canvas.move_later' },
-  ] as const;
+  protected readonly ways = moves;
   protected readonly isPicked = (half: string): boolean => this.session.pickedHalves().has(half);
 
   constructor() {

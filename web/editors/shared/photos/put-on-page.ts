@@ -1,10 +1,13 @@
 import { isEmptyPage } from '#web/document/layout/automatic/one-for-each';
 import type { PhotoRecord } from '#web/document/photo-record';
+import { sideFor } from '#web/document/layout/sides';
 import { isCountedByPrint } from '#web/document/prints/prints';
 import { getEditorType, hasHalves } from '#web/document/product-rules';
 import { isFilled, type Photo, type Point } from '#web/document/project';
 import { photoSource } from '#web/photos/pictures/addresses';
+import { openPlace } from '../layouts/layout-tools';
 import { isContentLocked } from '../objects/rights';
+import { addToSide, dropOnSide } from '../pages/box-photos';
 import { addPrintOf, showPage } from '../pages/page-commands';
 import type { ProjectSession } from '../project-session';
 import { carry } from './carry';
@@ -35,7 +38,10 @@ export async function dropOnPage(
   const choice = holder?.currentImageName ? await session.addOrReplace() : holder ? 'replace' : 'add';
   if (choice) photos.add([photo]);
   if (choice === 'replace') replacePhoto(session, holder!, photo);
-  else if (choice === 'add' && !isFixedDesign(session) && !addPrint(session, photo)) dropPhoto(session, photo, point);
+  if (choice !== 'add' || isFixedDesign(session) || addPrint(session, photo)) return;
+  const side = session.ways.alwaysLaysOut && openPlace(session, halfAt(page, point.x))?.side;
+  if (side) addToSide(session, [photo], { pageId: page.id, side });
+  else dropPhoto(session, photo, point);
 }
 
 /** Carries a photo that was pressed long to another holder, to the other half of the spread, or to another page. */
@@ -53,7 +59,11 @@ export async function carryPhoto(session: ProjectSession, { photo, at }: { photo
   if (target?.elementId === photo.elementId || (target && isContentLocked(target))) return;
   const choice = target?.currentImageName && isElsewhere ? await session.addOrReplace() : target ? 'replace' : 'add';
   if (choice === 'replace') exchangePhotos(session, photo, target!);
-  else if (choice === 'add' && isElsewhere) movePhoto(session, photo, page, point);
+  if (choice !== 'add' || !isElsewhere) return;
+  const { ways, editor, product } = session;
+  if (!ways.alwaysLaysOut) return movePhoto(session, photo, page, point);
+  const side = sideFor(editor.project(), page, product(), halfAt(page, point.x));
+  await dropOnSide(session, { kind: 'placed', id: photo.elementId }, { pageId: page.id, side });
 }
 
 /** Prints have one photo each: another one goes to the next empty print, or becomes one behind the open print. */

@@ -86,7 +86,7 @@ export class TextDialog {
   protected readonly text = computed(() => selectedTexts(this.session)[0] ?? this.first);
   protected readonly words = signal(this.first.text);
   /** Where texts aren't typed on the page, they aren't styled there either. */
-  protected readonly hasTools = this.session.editor.policy.typing === 'elsewhere' && this.first.name !== SPINE_TEXT;
+  protected readonly hasTools = this.session.editor.policy.typing === 'elsewhere';
   protected readonly title =
     this.first.name === SPINE_TEXT
       ? 'web.spine_text'
@@ -130,7 +130,8 @@ export class TextDialog {
     const { editor, textBout } = this.session;
     const { fontFamily, fontWeight, fontStyle, fill, textEffects, boxFill, backgroundColor } = this.text();
     const look = { fontFamily, fontWeight, fontStyle, fill, textEffects, styles: undefined };
-    const behind = { boxFill, backgroundColor };
+    // What is behind a spine's text is the whole strip.
+    const behind = this.first.name !== SPINE_TEXT && { boxFill, backgroundColor };
     editor.change(
       'object_style',
       (project) =>

@@ -1,7 +1,6 @@
 import { loadFaces } from '#web/canvas/texts/faces';
 import { textSize } from '#web/canvas/texts/text-layout';
 import { dateLocale } from '#web/core/edition/globals';
-import { mapObjects } from '#web/document/changes';
 import { rankByPalette } from '#web/document/designs/packs/palette';
 import type { Pack } from '#web/document/designs/packs/read-pack';
 import { bookFor } from '#web/document/layout/automatic/choose';
@@ -9,7 +8,6 @@ import type { Cover } from '#web/document/layout/automatic/choose-cover';
 import type { Known, LeftOut } from '#web/document/layout/automatic/choose-photos';
 import { designBook, frontOf } from '#web/document/layout/automatic/design-book';
 import { hasSpineText, withCoverTitle } from '#web/document/pages/cover-title';
-import { withHeadsInView } from '#web/document/placement/zoom-to-faces';
 import type { Project } from '#web/document/project';
 import { inOrderOf } from '#web/editors/shared/auto-design/auto-design';
 import { lookAt, photosFor } from '#web/editors/shared/auto-design/look-at';
@@ -61,7 +59,7 @@ export async function designProject(
   const places = { product: product(), front: frontOf(from, product()), language: dateLocale };
   const { design, leftOut, cover } = bookFor(all, known, places, session.wish());
   const laidOut = {
-    ...withAllHeads(designBook(from, context(), layouts(), design, { random, measure: textSize }), known),
+    ...designBook(from, context(), layouts(), design, { random, measure: textSize }),
     photos: inOrderOf(design, from),
   };
   const titled = withCoverTitle(laidOut, name, hasSpineText(laidOut), context(), (title) =>
@@ -89,12 +87,6 @@ export async function designProject(
     pack: best && pack,
   };
 }
-
-const withAllHeads = (project: Project, known: Known): Project =>
-  mapObjects(project, (object) => {
-    const faces = object.elementType === 'image' && known.get(object.currentImageName ?? '')?.faces;
-    return faces ? withHeadsInView(object, faces) : object;
-  });
 
 export const coloursIn =
   (known: Known) =>

@@ -2,7 +2,7 @@ import type { Signal } from '@angular/core';
 import { coverSide, cutPage, drawFinished } from '#web/canvas/draw-finished';
 import type { ProjectContext } from '#web/document/context';
 import { sidesOf } from '#web/document/layout/sides';
-import { hasHalves } from '#web/document/product-rules';
+import { getEditorType, hasHalves } from '#web/document/product-rules';
 import type { Box, Page, Project } from '#web/document/project';
 import type { Command } from '#web/editors/shared/commands/command';
 import type { ProjectSession } from '#web/editors/shared/project-session';
@@ -18,7 +18,8 @@ export const printAs = (formats: Signal<readonly Format[]>): Command => ({
   id: 'print-as',
   text: 'lite.editor_workspace.print_as',
   icon: 'photo-share',
-  applies: ({ editor, doors }) => !!doors && !!editor.page() && formats().length > 0,
+  applies: ({ editor, doors, product }) =>
+    !!doors && !!editor.page() && formats().length > 0 && getEditorType(product().preview) !== 'PRINT',
   run: (session) => {
     session.editor.settle();
     const words = 'lite.editor_workspace.print_as';

@@ -9,7 +9,7 @@ import { fittingVariant, withoutVariant } from '#web/document/placement/shape-va
 import { hasHalves } from '#web/document/product-rules';
 import type { Photo } from '#web/document/project';
 import { putResource, wearing } from '#web/editors/shared/design/put-resource';
-import { colourNames } from '#web/editors/shared/texts/colours/colour-names';
+import { colourNames } from '#web/editors/shared/texts/colours/spoken-colours';
 import { ResourcePicture } from '#web/editors/shared/design/resource-picture';
 import { PackStore } from '#web/editors/shared/packs/pack-store';
 import type { Reach } from '#web/editors/shared/pages/page-selection';

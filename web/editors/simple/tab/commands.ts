@@ -6,6 +6,7 @@ import { sharedCommands } from '#web/editors/shared/commands/shared-commands';
 import { mixablePhotos, mixPhotosOnSide, openPlace, shufflePageLayout } from '#web/editors/shared/layouts/layout-tools';
 import { showPage } from '#web/editors/shared/pages/page-commands';
 import type { ProjectSession } from '#web/editors/shared/project-session';
+import { removeSelected } from '../pages/remove';
 
 const photosOnSide = (session: ProjectSession) => mixablePhotos(openPlace(session));
 
@@ -81,7 +82,8 @@ export const commands: readonly Command[] = [
   addSet('blank', 'plus'),
   removeSet,
   ...sharedCommands('undo', 'redo', 'save', 'select-nothing', 'zoom-in', 'zoom-out', 'zoom-reset'),
-  ...sharedCommands('duplicate-page', 'delete-page', 'copy', 'paste', 'duplicate', 'front', 'back', 'delete'),
+  ...sharedCommands('duplicate-page', 'delete-page', 'copy', 'paste', 'duplicate', 'front', 'back'),
+  ...sharedCommands('delete').map((command) => ({ ...command, run: removeSelected })),
   ...sharedCommands('ArrowLeft', 'ArrowRight', 'ArrowUp', 'ArrowDown'),
   ...sharedCommands('edit-photo', 'photo-smaller', 'photo-larger', 'rotate-picture', 'mirror-horizontal'),
   ...sharedCommands('photo-as-background', 'bold', 'italic', 'capitals', 'turn-spine-text'),

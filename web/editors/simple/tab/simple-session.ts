@@ -5,16 +5,19 @@ import type { OpenProject } from '#web/canvas/project/open-project';
 import { unfinished } from '#web/document/order-check';
 import type { PhotoRecord } from '#web/document/photo-record';
 import { joinAlbums } from '#web/document/prints/formats';
+import { isCountedByPrint } from '#web/document/prints/prints';
 import { getEditorType } from '#web/document/product-rules';
 import { openPlace } from '#web/editors/shared/layouts/layout-tools';
 import type { OpenRequest } from '#web/editors/shared/opening';
 import { dressInPack } from '#web/editors/shared/packs/wear-pack';
 import { addToSide } from '#web/editors/shared/pages/box-photos';
 import { mayOrderWithout } from '#web/editors/shared/photos/order-without';
+import { addPrints } from '#web/editors/shared/photos/place-photo';
 import { type Arrival, type PhotoTarget, ProjectSession } from '#web/editors/shared/project-session';
 import { usualWays, type Ways } from '#web/editors/shared/ways';
 import type { Pictures } from '#web/photos/pictures/pictures';
 import { type Draft, photosToCome, withoutGaps } from '../assistant/draft';
+import { addFormat } from '../copies/add-format';
 import { printAs } from '../copies/print-as';
 import { printPhotos } from '../pages/print-pages';
 import { goOnWith } from '../start/begin';
@@ -31,6 +34,7 @@ export class SimpleSession extends ProjectSession {
     isForGuests: false,
     drawsMonths: true,
     takesHeaps: true,
+    alwaysLaysOut: true,
   };
   private readonly workspace = inject(Workspace);
   /** The last book that the program designed by itself. */
@@ -49,11 +53,15 @@ export class SimpleSession extends ProjectSession {
   readonly hasPhotoPrints = (): boolean => getEditorType(this.product().preview) === 'PRINT';
   /** What its tab was opened for. */
   request?: OpenRequest;
-  readonly commands = [...commands, printAs(this.workspace.printFormats.value)];
+  readonly commands = [
+    ...commands,
+    printAs(this.workspace.printFormats.value),
+    addFormat(this.workspace.printFormats.value),
+  ];
   readonly menu = menu;
   override readonly photoTarget: PhotoTarget = {
     name: computed(() => {
-      if (this.hasPhotoPrints()) return this.product().shortName;
+      if (isCountedByPrint(this.product())) return this.product().shortName;
       const place = openPlace(this);
       const label = place && this.labels()[place.project.pages.indexOf(place.page)];
       return label?.[place!.side] ?? label?.short ?? '';
@@ -62,6 +70,7 @@ export class SimpleSession extends ProjectSession {
     usedText: 'lite.editor_left_panel.item_filter_placed',
     add: (photos) => {
       if (this.hasPhotoPrints()) return printPhotos(this, photos);
+      if (isCountedByPrint(this.product())) return addPrints(this, photos);
       const place = openPlace(this);
       if (place) addToSide(this, photos, { pageId: place.page.id, side: place.side });
     },

@@ -2,14 +2,13 @@ import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/c
 import { NgbDropdownModule } from '@ng-bootstrap/ng-bootstrap/dropdown';
 import { TranslatePipe } from '@ngx-translate/core';
 import { LibIconComponent } from '#web/core/controls/icon';
-import { AppGlobals } from '#web/core/edition/globals';
 import { BarPrice } from '#web/editors/shared/bar-price';
 import { HistoryTools } from '#web/editors/shared/history-tools';
 import { OrderSummary } from '#web/editors/shared/order-summary';
 import { showModel, showPreview } from '#web/editors/shared/preview/open-preview';
 import { order } from '#web/editors/shared/saving';
 import { isLeafedThrough, previewKinds } from '#web/previews/preview-settings';
-import { ago, everyMinute } from '../workspace/saved-ago';
+import { everyMinute, savedWords } from '../workspace/saved-ago';
 import { SimpleSession } from './simple-session';
 
 /** The bar of an open project: its steps back and forth, its price, and the way into the cart. */
@@ -42,12 +41,7 @@ export class TabBar {
   protected readonly showModel = (): Promise<void> => showModel(this.session);
   protected readonly preview = (): Promise<void> => showPreview(this.session);
   private readonly now = everyMinute();
-  protected readonly savedAgo = computed(() => {
-    const savedAt = this.session.saves.savedAt();
-    if (!savedAt) return undefined;
-    const time = ago(savedAt, this.now(), AppGlobals.lang);
-    return { text: `lite.editor_workspace.${time ? 'saved_ago' : 'saved_now'}`, ago: time };
-  });
+  protected readonly savedAgo = computed(() => savedWords(this.session, this.now()));
 
   protected readonly order = (): Promise<void> => order(this.session);
 }

@@ -7,6 +7,7 @@ import { spineOf } from '#web/document/pages/spine';
 import { bleedOf, getEditorType } from '#web/document/product-rules';
 import type { Box, Page, Text } from '#web/document/project';
 import { withTextInRoom } from '#web/document/texts/make-room';
+import { styleOfFace } from '#web/document/texts/fonts';
 import { FOOTER, HEADING, newRoleText, textsOf } from '#web/document/texts/text-roles';
 import { openPlace, titleInLayout } from '#web/editors/shared/layouts/layout-tools';
 import type { ProjectSession } from '#web/editors/shared/project-session';
@@ -28,8 +29,12 @@ export function openBookText(session: ProjectSession, kind: BookText): Promise<v
   const wish = wishFor(session, kind);
   const box = (kind === 'heading' && wish.y === undefined && roomOnCard(session, place)) || boxFor(place, kind, wish);
   const text = newRoleText(kind, box, context().newText, wish.bg_color);
-  const coloured = wish.font_color ? { ...text, fill: wish.font_color } : text;
-  return addAndOpen(session, coloured, (on) => withTextInRoom(on, coloured, side, product));
+  const styled = {
+    ...text,
+    ...(wish.font_color && { fill: wish.font_color }),
+    ...(wish.font && styleOfFace(wish.font)),
+  };
+  return addAndOpen(session, styled, (on) => withTextInRoom(on, styled, side, product));
 }
 
 /** Opens the title on the front of a book, which has one. */
@@ -64,7 +69,7 @@ function addAndOpen(session: ProjectSession, text: Text, add: (page: Page) => Pa
 }
 
 /** What a product wants of its headings and footers. Lengths are the trimmed page's. */
-type Wish = Partial<Record<'x' | 'y' | 'w' | 'h', number> & Record<'font_color' | 'bg_color', string>>;
+type Wish = Partial<Record<'x' | 'y' | 'w' | 'h', number> & Record<'font' | 'font_color' | 'bg_color', string>>;
 
 function wishFor({ product }: ProjectSession, kind: BookText): Wish {
   const { textInfo } = product().settings;

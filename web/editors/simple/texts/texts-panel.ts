@@ -40,8 +40,9 @@ export class SimpleTextsPanel {
     const { session } = this;
     const note = { text: 'lite.editor_text_type_modal.btn_note', icon: 'note', run: () => addNote(session) };
     const type = getEditorType(session.product().preview);
+    const isCover = session.editor.page()?.kind === 'cover';
     // Months leave no room for lines of their own.
-    if (type === 'CALENDAR') return [note];
+    if (type === 'CALENDAR' && !isCover) return [note];
     const title = { text: 'lite.editor_text_type_modal.btn_title', icon: 'heading', run: () => openTitle(session) };
     const heading = {
       text: 'lite.editor_text_type_modal.btn_header',
@@ -53,6 +54,6 @@ export class SimpleTextsPanel {
       icon: 'layout-bottombar',
       run: () => openBookText(session, 'footer'),
     };
-    return type === 'BOOK' && session.editor.page()?.kind === 'cover' ? [title, note] : [heading, footer, note];
+    return type === 'BOOK' && isCover ? [title, note] : [heading, footer, note];
   });
 }

@@ -38,7 +38,12 @@ const isSimple = ({ appVersion, ordered }: ProjectListEntry): boolean =>
               <small>{{
                 isOpen(entry) ? ('lite.editor_workspace.is_open' | translate) : entry.productOnlineText
               }}</small>
-              <small>{{ dateOf(entry) }}</small>
+              <small>
+                {{ dateOf(entry) }}
+                @if (entry.pageCount > 1) {
+                  · {{ entry.pageCount }} {{ 'pages' | translate }}
+                }
+              </small>
             </button>
           } @empty {
             <p class="text-secondary mb-0">{{ 'lite.editor_workspace.no_projects' | translate }}</p>

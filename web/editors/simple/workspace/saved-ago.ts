@@ -1,4 +1,6 @@
 import { DestroyRef, inject, type Signal, signal } from '@angular/core';
+import { AppGlobals } from '#web/core/edition/globals';
+import type { ProjectSession } from '#web/editors/shared/project-session';
 
 const MINUTE_MS = 60_000;
 const units = [
@@ -14,6 +16,14 @@ export function ago(since: number, now: number, language: string): string | unde
   if (!unit) return undefined;
   const format = new Intl.RelativeTimeFormat(language, { style: 'short' });
   return format.format(-Math.floor(minutes / unit[1]), unit[0]);
+}
+
+/** How long ago a project was saved here, as a key and its value; nothing where it wasn't. */
+export function savedWords(session: Pick<ProjectSession, 'saves'> | undefined, now: number) {
+  const savedAt = session?.saves.savedAt();
+  if (!savedAt) return undefined;
+  const time = ago(savedAt, now, AppGlobals.lang);
+  return { text: `lite.editor_workspace.${time ? 'saved_ago' : 'saved_now'}`, ago: time };
 }
 
 /** The time, as often as a label in minutes needs it. */

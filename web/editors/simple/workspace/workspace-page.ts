@@ -12,12 +12,12 @@ import {
 import { Router } from '@angular/router';
 import { NgbDropdownModule } from '@ng-bootstrap/ng-bootstrap/dropdown';
 import { NgbModal } from '@ng-bootstrap/ng-bootstrap/modal';
-import { TranslatePipe } from '@ngx-translate/core';
+import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { UserSessionService } from '#web/api/session/user-session-service';
 import { LibIconComponent } from '#web/core/controls/icon';
 import { DOORS } from '#web/core/doors';
 import { type HoldsWork, STAYS_OPEN, warnBeforeUnload } from '#web/core/leaving';
-import { commandOf } from '#web/editors/shared/commands/command';
+import { type Command, commandOf } from '#web/editors/shared/commands/command';
 import type { OpenRequest } from '#web/editors/shared/opening';
 import { mayLeave } from '#web/editors/shared/saving';
 import { ProjectNameDialog } from '#web/editors/shared/dialogs/project-name';
@@ -26,7 +26,9 @@ import { TabStrip } from '#web/editors/shared/tab-strip';
 import { copyProject } from '../copies/copy-project';
 import { SimpleEditor } from '../tab/simple-editor';
 import type { SimpleSession } from '../tab/simple-session';
+import type { KeptTab } from './kept-tabs';
 import { ProjectsDialog } from './projects-dialog';
+import { everyMinute, savedWords } from './saved-ago';
 import { Workspace } from './workspace';
 
 /** The simple editor: open projects as tabs, and below them the one that is worked on. */
@@ -42,6 +44,7 @@ export class WorkspacePage implements HoldsWork {
   protected readonly workspace = inject(Workspace);
   private readonly router = inject(Router);
   private readonly modals = inject(NgbModal);
+  private readonly texts = inject(TranslateService);
   private readonly user = inject(UserSessionService);
   private readonly doors = inject(DOORS, { optional: true });
   private readonly injector = inject(Injector);
@@ -116,14 +119,21 @@ export class WorkspacePage implements HoldsWork {
   }
 
   /** Pages without any room beside their photos have no menu of their own. */
-  protected readonly printAs = computed(() => {
+  protected readonly prints = computed(() => {
     const session = this.shown();
-    const command = session && commandOf(session, 'print-as');
-    return command?.applies(session!) ? command : undefined;
+    const commands = session ? ['print-as', 'add-format'].map((id) => commandOf(session, id)) : [];
+    return commands.filter((command) => command.applies(session!));
   });
-  protected print(): void {
+  protected print(command: Command): void {
     const session = this.shown();
-    if (session) this.printAs()?.run(session, {});
+    if (session) command.run(session, {});
+  }
+
+  private readonly now = everyMinute();
+  /** What a tab has no room for. */
+  protected tipOf({ albumCode, name, product }: KeptTab): string {
+    const saved = savedWords(this.workspace.sessionOf(albumCode), this.now());
+    return [name, product, saved && this.texts.instant(saved.text, { value1: saved.ago })].filter(Boolean).join('\n');
   }
 
   /** Answers whether the customer has chosen one. */

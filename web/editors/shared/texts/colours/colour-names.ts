@@ -1,5 +1,3 @@
-import { computed, inject, type Signal } from '@angular/core';
-import { TranslateService } from '@ngx-translate/core';
 import { parseHexColour } from '#web/document/designs/packs/palette';
 
 /** What a colour is called, as it is read out: one of the words below, lighter or darker than that. */
@@ -58,10 +56,4 @@ export function coloursByName(
       return [colour, count > 1 ? `${name} ${count}` : name];
     }),
   );
-}
-
-/** The same in the customer's language, for a component that offers these colours. */
-export function colourNames(colours: Signal<readonly string[]>): Signal<ReadonlyMap<string, string>> {
-  const texts = inject(TranslateService);
-  return computed(() => coloursByName(colours(), (key, values) => String(texts.instant(key, values))));
 }

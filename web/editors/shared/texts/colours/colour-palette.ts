@@ -3,7 +3,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { LibIconComponent } from '#web/core/controls/icon';
 import { OneStop } from '#web/core/controls/one-stop';
 import { colorPalet } from '#web/core/edition/palette';
-import { colourNames } from './colour-names';
+import { colourNames } from './spoken-colours';
 
 /** All colours to choose from, and none where that is possible. */
 @Component({
