@@ -9,6 +9,8 @@ export const textEffects = {
 
 export type TextEffect = keyof typeof textEffects;
 
+export const edgeColours: Readonly<Record<TextEffect, string>> = { metallic: '#6b6b6b', gold: '#7a5c14' };
+
 export const effectOf = ({ textEffects: names }: Pick<Text, 'textEffects'>): TextEffect | undefined =>
   names?.find((name): name is TextEffect => name in textEffects);
 
@@ -23,4 +25,13 @@ export function fillOf(text: Text): string | Gradient<'linear'> {
     coords: { x1: 0, y1: 0, x2: 1, y2: 1 },
     colorStops: colours.map((color, index) => ({ offset: index / (colours.length - 1), color })),
   });
+}
+
+/** How thick the edge of shining letters is, for each point of their size. */
+export const EDGE = 0.025;
+
+/** Letters that shine have a fine edge in their darkest colour, so that their light parts aren't lost on paper. */
+export function edgeOf(text: Text): { readonly stroke: string | null; readonly strokeWidth: number } {
+  const effect = effectOf(text);
+  return effect ? { stroke: edgeColours[effect], strokeWidth: EDGE * text.fontSize } : { stroke: null, strokeWidth: 0 };
 }

@@ -1,5 +1,5 @@
 import type { Textbox } from 'fabric';
-import { fillOf } from './effects';
+import { edgeOf, fillOf } from './effects';
 import { PageText, setBoxHeight } from './page-text';
 import { fontFace } from '#web/document/texts/fonts';
 import { POINT, SPINE_TEXT, type Text, type TextStyles } from '#web/document/project';
@@ -53,7 +53,7 @@ export function textColours(record: Text) {
   const isEmptyBox = boxFill === 'transparent' && showsPlaceholder(record);
   // The colour behind a spine's text is the whole strip's.
   const ground = name === SPINE_TEXT ? '' : isEmptyBox ? EMPTY_BOX : (boxFill ?? backgroundColor);
-  return { fill: fillOf(record), backgroundColor: ground };
+  return { fill: fillOf(record), ...edgeOf(record), backgroundColor: ground };
 }
 
 /** Whether the record's place and size are those of a box that the text stands in. */

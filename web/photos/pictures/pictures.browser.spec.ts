@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
 import { pictureAddress, type PictureSource } from './addresses';
+import { seenColour } from './picture-colour';
 import { Pictures } from './pictures';
 
 const folders = {
@@ -55,4 +56,12 @@ test('a filtered picture is a copy', async () => {
   const [red, green, blue] = grey.getContext('2d')!.getImageData(50, 50, 1, 1).data;
   expect([red === green, green === blue]).toEqual([true, true]);
   expect(await pictures.load(picture('red'))).not.toBe(grey);
+});
+
+test('a picture is as dark as its colours on the whole', async () => {
+  const pictures = new Pictures(folders);
+  expect(await seenColour(pictures, { kind: 'photo', name: '', localUrl: picture('#102030') })).toBe('#102030');
+  expect(
+    await seenColour(pictures, { kind: 'photo', name: '', localUrl: 'data:image/png;base64,AAAA' }),
+  ).toBeUndefined();
 });

@@ -9,6 +9,7 @@ import { fittingVariant } from '#web/document/placement/shape-variants';
 import { hasHalves } from '#web/document/product-rules';
 import type { Page, Photo, Point, Project } from '#web/document/project';
 import type { PictureSource } from '#web/photos/pictures/addresses';
+import { seenColour } from '#web/photos/pictures/picture-colour';
 import { partsOf, type Reach } from '../pages/page-selection';
 import { changeLooks, photosIn, selectedPhotos } from '../photos/borders';
 import { halfAt, halfOf, photoAt, printedArea } from '../photos/placing';
@@ -38,6 +39,8 @@ export async function putResource(session: ProjectSession, resource: Resource, r
     return false;
   }
   if (!(await isThere(session, resource, reach))) return false;
+  const colour =
+    kind === 'background' ? resource.colour || (await seenColour(session.pictures, sourceOf(resource))) : undefined;
   editor.settle();
   if (isLook) changeLooks(session, `${kind}apply`, (photo) => wearing(photo, resource), reach);
   else if (kind === 'clipart') addSticker(session, resource, parts);
@@ -47,7 +50,7 @@ export async function putResource(session: ProjectSession, resource: Resource, r
         const part = parts.find(({ pageId }) => pageId === page.id);
         if (!part) return page;
         const laid = putGround({ project, page, product: product() }, resource, part.side);
-        return withReadableTexts(laid, (file) => (file === resource.file ? resource.colour : undefined));
+        return withReadableTexts(laid, (file) => (file === resource.file ? colour : undefined));
       }),
     );
   return true;

@@ -7,6 +7,8 @@ import type { Background, Box, Page, PageObject, Photo } from '#web/document/pro
 import { maxZoom, printQuality } from '#web/document/placement/resolution';
 import { spineOf } from '#web/document/pages/spine';
 import { newBackground, type Side } from '#web/document/templates';
+import { photoSource } from '#web/photos/pictures/addresses';
+import { seenColour } from '#web/photos/pictures/picture-colour';
 import { isContentLocked, isLocked, selectedObjects } from '../objects/rights';
 import type { ProjectSession } from '../project-session';
 import { halfAt } from './placing';
@@ -119,10 +121,12 @@ export async function setImageAsBackground(session: ProjectSession): Promise<voi
     withPhoto(newBackground(each, ground === 'all' ? 'spread' : ground), { ...photo, rotation });
   if (printQuality(groundOf(page), photo, product()) === 'bad')
     return toasts.error('ie_background_low_resolution_warning');
+  // Words and months on it have to stand out, also when the project is opened again.
+  const pictureColour = await seenColour(session.pictures, photoSource(photo));
   editor.change('add_background', (project) =>
     mapPages(project, (each) => {
       if (each.id !== page.id && ground !== 'all') return each;
-      const background = groundOf(each);
+      const background = { ...groundOf(each), pictureColour };
       return { ...each, objects: [background, ...each.objects.filter((object) => !isReplaced(object, background))] };
     }),
   );

@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
 import { NgbDropdownModule } from '@ng-bootstrap/ng-bootstrap/dropdown';
 import { TranslatePipe } from '@ngx-translate/core';
-import { effectOf, type TextEffect, textEffects } from '#web/canvas/texts/effects';
+import { EDGE, edgeColours, effectOf, type TextEffect, textEffects } from '#web/canvas/texts/effects';
 import { LibIconComponent } from '#web/core/controls/icon';
 import type { Text } from '#web/document/project';
 import { ProjectSession } from '../project-session';
@@ -12,7 +12,12 @@ const shineOf = (effect: TextEffect): string => `linear-gradient(to bottom right
 /** How letters in a field look like those on the page. */
 export function effectStyle(text: Text): Readonly<Record<string, string>> | null {
   const effect = effectOf(text);
-  return effect ? { color: 'transparent', 'background-image': shineOf(effect), 'background-clip': 'text' } : null;
+  if (!effect) return null;
+  const edge = `${EDGE}em ${edgeColours[effect]}`;
+  return {
+    ...{ color: 'transparent', 'background-image': shineOf(effect), 'background-clip': 'text' },
+    '-webkit-text-stroke': edge,
+  };
 }
 
 /** Lets the letters of the selected text shine. */
