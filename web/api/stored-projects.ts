@@ -8,6 +8,10 @@ export const isListed = ({ appVersion }: Pick<ProjectListEntry, 'appVersion'>): 
 export const isNoLongerMade = (productStatus: string): boolean =>
   ['No', 'Notavailable', 'discontinued'].includes(productStatus);
 
+/** The theme that a project wears. Those without one may name an empty one. */
+export const themeOf = (themeCode?: string): string | undefined =>
+  themeCode && themeCode !== 'BLANK_THEME' ? themeCode : undefined;
+
 /** So many of a customer's projects are looked through, the latest first. */
 const LIMIT = 100;
 

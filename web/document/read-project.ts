@@ -123,12 +123,13 @@ function checkWhole(template: Element, pages: number): void {
 
 /**
  * Whether the simple editor wrote a document that doesn't say its form. Its books are one bleed narrower than all others.
- * Elsewhere it alone names backgrounds in an attribute and has settings of months, and it never writes lock flags: a
- * document with both was saved by another editor since.
+ * Elsewhere, and without a bleed, it alone names backgrounds in an attribute and has settings of months, and it never writes
+ * lock flags: a document with both was saved by another editor since.
  */
 function isOfSimpleEditor(template: Element, page: Element | undefined, isBook: boolean): boolean {
   const bleed = numberOf(page, 'bleed');
-  if (isBook) return Math.abs(numberOf(template, 'templateWidth') - numberOf(page, 'width') - bleed) < bleed / 2;
+  if (isBook && bleed)
+    return Math.abs(numberOf(template, 'templateWidth') - numberOf(page, 'width') - bleed) < bleed / 2;
   if (template.querySelector('gridnode, cl')) return false;
   return !!template.querySelector('node[type=calendarNode], node[type=background][name]');
 }

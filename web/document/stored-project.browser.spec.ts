@@ -136,7 +136,11 @@ describe('stored projects', () => {
         ),
         paper: 'MATT',
         cover: preview.includes('BOOK') ? 'HARD' : undefined,
-        design: { packCode: 'SEA', colours: { setId: '4', colors: [{ hexCode: '#00f', isDefault: true }] } },
+        design: {
+          packCode: 'SEA',
+          themeId: 'MARE',
+          colours: { setId: '4', colors: [{ hexCode: '#00f', isDefault: true }] },
+        },
         trashElements: [{ type: 'clipart', name: 'star', ac: '1' }],
         calendar: isCalendar
           ? {
@@ -204,6 +208,15 @@ describe('stored projects', () => {
         ],
       ]);
     }
+  });
+
+  it('opens a book of the simple editor that has no bleed with each photo once', () => {
+    const ground = '<node type="background" name="left-page-background"><colorCode>#ffffff</colorCode></node>';
+    const photo = '<node type="image" depth="1"><source>PHOTO_a</source><alpha>1</alpha><name>a</name></node>';
+    const half = (side: string) => `<page width="21" ${side}="21" height="21" bleed="0">${ground}${photo}</page>`;
+    const halves = half('lpagexml') + half('rpagexml');
+    const { pages } = read(`<template templateWidth="21"><layout>${halves}</layout></template>`, 'SOFTBOOK');
+    expect(pages[1]!.objects).toHaveLength(1);
   });
 
   it('sees a page of the simple editor as that shows it: backgrounds filled, photos turned about their corner', () => {

@@ -1,8 +1,10 @@
 import { marksOnPage } from './calendar/readable-marks';
 import type { ProjectContext, StoredForm } from './context';
+import { blankTheme } from './designs/theme-list';
 import { gridMonths } from './months';
 import { getEditorType, hasCover, isTurned } from './product-rules';
 import type { Page, Project, Text } from './project';
+import { attributes } from './stored/attributes';
 import { writeElementLists } from './stored/element-lists';
 import type { TextLayout, Writing } from './stored/node';
 import { layoutAttributes, writeSetting } from './stored/setting';
@@ -48,6 +50,8 @@ export function writeProject(
     },
   };
   const isPrint = editorType === 'PRINT' || !!project.packageIds;
+  const { themeId } = project.design ?? {};
+  const theme = themeId === blankTheme ? undefined : themeId;
   const cover = hasCover(preview) ? project.pages[0] : undefined;
   const inner = cover ? project.pages.slice(1) : project.pages;
   const writeInner = (page: Page, index: number): string =>
@@ -63,7 +67,7 @@ export function writeProject(
   const bleeds = isSimple && editorType === 'BOOK' ? 1 : 2;
   return (
     `<template templateWidth="${plainNumber(width + bleeds * bleed)}"` +
-    ` templateHeight="${plainNumber(height + 2 * bleed)}" form="${form}">` +
+    ` templateHeight="${plainNumber(height + 2 * bleed)}"${attributes({ form, theme })}>` +
     writeSetting(writing, isPrint) +
     `<layout${layoutAttributes(writing, isPrint)}>${layout}</layout>` +
     (hasElements ? `<elements>${cover ? writeCover(cover) : ''}</elements>` : '') +

@@ -13,6 +13,7 @@ import { TranslateService } from '@ngx-translate/core';
 import { DataService } from '#web/api/data-service';
 import { UserSessionService } from '#web/api/session/user-session-service';
 import { askForProject, type ProjectAnswers } from '#web/canvas/project/ask-for-project';
+import { inTheme } from '#web/canvas/project/begin-with-theme';
 import { openCalendar } from '#web/canvas/project/open-calendar';
 import { openProject, type OpenProject } from '#web/canvas/project/open-project';
 import { cartRoute, orderStored } from '#web/canvas/project/order-project';
@@ -58,6 +59,7 @@ export class ProjectPreviewComponent {
   readonly projectId = input.required<string>();
   /** Number of the session with which the link is opened; whoever is signed in where it is missing. */
   readonly sessionId = input<string>();
+  readonly themeId = input<string>();
 
   private readonly shop = inject(DataService);
   private readonly session = inject(UserSessionService);
@@ -87,13 +89,12 @@ export class ProjectPreviewComponent {
     if (!(await this.enter())) return this.leave();
     const right = this.shop.showpreview({ albumCode: address.albumCode });
     const [may, answers] = await Promise.all([right, askForProject(this.shop, address, right), this.textsAreThere]);
-    const opened = typeof answers === 'object' ? await this.read(answers) : undefined;
-    if (opened && may.success) {
+    const opened = typeof answers === 'object' ? await this.read(answers) : answers;
+    if (typeof opened === 'object' && may.success) {
       this.mayOrder.set(may.data.allowOrder === 'Yes');
-      return this.opened.set(opened);
+      return this.opened.set({ ...opened, project: inTheme(opened.project, this.themeId()) });
     }
-    const isRefused = answers === 'refused' || answers === 'no-product';
-    const answer = await this.ask<'leave' | 'again'>(isRefused ? gone : unanswered);
+    const answer = await this.ask<'leave' | 'again'>(opened === 'unanswered' ? unanswered : gone);
     return answer === 'again' ? this.open(address) : this.leave();
   }
 
@@ -111,14 +112,15 @@ export class ProjectPreviewComponent {
     return this.session.isSignedIn();
   }
 
-  private async read(answers: ProjectAnswers): Promise<OpenProject | undefined> {
+  private async read(answers: ProjectAnswers): Promise<OpenProject | 'unanswered' | 'blank'> {
     const newText = String(this.texts.instant('editor.textfield_normal'));
     const opened = openProject(answers, { photos: this.photos, newText, months: this.months });
+    if (!opened) return 'unanswered';
     // What nobody has designed has nothing to show.
-    if (!opened || opened.isNew) return undefined;
+    if (opened.isNew) return 'blank';
     if (getEditorType(opened.context.product.preview) !== 'CALENDAR') return opened;
     const project = await openCalendar(this.shop, this.months, opened, new LayoutIndex([]));
-    return project && { ...opened, project };
+    return project ? { ...opened, project } : 'unanswered';
   }
 
   /** As it is now, which may be newer than what is shown. */

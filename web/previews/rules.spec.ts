@@ -1,5 +1,7 @@
 import { expect, test } from 'vitest';
+import { testContext, testProduct, testProject } from '#web/document/testing';
 import { nextLeaf } from './flip/leaves';
+import { layersOf } from './in-page/photograph';
 import { valueOf } from './model/arithmetic';
 import { Leaves } from './model/leaves';
 import { roleOf } from './model/meshes';
@@ -75,6 +77,16 @@ test.each([
 test('a book ends at its covers, a calendar begins anew', () => {
   expect([nextLeaf(0, -1, 5, false), nextLeaf(4, 1, 5, false)]).toEqual([0, 4]);
   expect([nextLeaf(0, -1, 5, true), nextLeaf(4, 1, 5, true)]).toEqual([4, 0]);
+});
+
+test('a project that names no paper is shown on the one that its product comes with', () => {
+  const paper = { name: '', description: '' };
+  const papers = [
+    { ...paper, code: 'MATT', isDefault: false },
+    { ...paper, code: 'SILK', isDefault: true },
+  ];
+  const product = testProduct('POSTER', { papers });
+  expect(layersOf(testProject(product), testContext('POSTER', { product }), 0).mask).toBe('TEST_SILK_mask.png');
 });
 
 test('what a paper leaves open is as its product says', () => {

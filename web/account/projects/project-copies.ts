@@ -2,7 +2,7 @@ import { inject, Injectable } from '@angular/core';
 import { NgbModal } from '@ng-bootstrap/ng-bootstrap/modal';
 import { TranslateService } from '@ngx-translate/core';
 import { DataService } from '#web/api/data-service';
-import { isNoLongerMade } from '#web/api/stored-projects';
+import { isNoLongerMade, themeOf } from '#web/api/stored-projects';
 import { UserSessionService } from '#web/api/session/user-session-service';
 import { ASK } from '#web/core/ask';
 import { DOORS, type OpenEditorRequest } from '#web/core/doors';
@@ -102,7 +102,3 @@ export async function openNameDialog(modals: NgbModal, question: NameQuestion): 
   (dialog.componentInstance as NameDialog).question.set(question);
   await dialog.result.catch(() => undefined);
 }
-
-/** Projects without a theme may name an empty one. */
-export const themeOf = (themeCode?: string): string | undefined =>
-  themeCode && themeCode !== 'BLANK_THEME' ? themeCode : undefined;

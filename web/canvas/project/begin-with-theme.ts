@@ -10,6 +10,10 @@ export interface BeginWith {
   readonly designId?: string;
 }
 
+/** Older documents don't say which theme a project wears: its address does. */
+export const inTheme = (project: Project, themeId?: string): Project =>
+  themeId && !project.design?.themeId ? { ...project, design: { ...project.design, themeId } } : project;
+
 /**
  * A new project in the theme with which the customer or its product begins it; as it was when the shop has none of that
  * name. The design that the customer looked at last comes before the others.

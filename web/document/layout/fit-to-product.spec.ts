@@ -56,6 +56,12 @@ it('what has its size, stands upright or has a thicker spine stays as it is', ()
   expect(fitToProduct(thicker, book)).toBe(thicker);
 });
 
+it('the front of a calendar gets as wide as its months', () => {
+  const calendar = testProduct('WALLCALENDAR');
+  const { pages } = fitToProduct(testProject(calendar, [], []), { ...calendar, width: 23 });
+  expect(new Set(pages.map(({ width }) => width))).toEqual(new Set([23.6]));
+});
+
 it('a wall picture that was turned upright is still so when it is opened again', () => {
   const canvas = testProduct('WALLART', { width: 60, height: 40, bleed: 2 });
   const whole = { ...photo, imageWidth: 66, imageHeight: 44, cropX: 1, cropY: 0 };

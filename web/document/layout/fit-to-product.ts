@@ -22,7 +22,7 @@ export function fitToProduct(project: Project, product: ProductInfo, former = pr
     const isTurned = page.kind === 'page' && (page.width - page.height) * (size.width - size.height) < 0;
     const wanted = isTurned ? { width: size.height, height: size.width } : size;
     // A spine that only became thicker moves nothing else.
-    const slack = page.kind === 'cover' && former === product ? SPINES : ROUNDING;
+    const slack = page.kind === 'cover' && type === 'BOOK' && former === product ? SPINES : ROUNDING;
     if (Math.abs(page.height - wanted.height) < ROUNDING && Math.abs(page.width - wanted.width) < slack) return page;
     const bleed = bleedOf({ ...page, bleed: undefined }, project, product);
     return convertPage(page, bleedOf(page, project, former), { ...wanted, bleed });

@@ -86,7 +86,8 @@ export function readDesign(template: Element, setting: Element | undefined): Des
     isDefault: /^(true|yes)$/i.test(textOf(color, 'isDefault') ?? ''),
   }));
   const colours = style && { setId: textOf(style, 'setId') ?? '', colors };
-  return packCode || colours ? { packCode, colours } : undefined;
+  const themeId = textOf(template, 'theme');
+  return packCode || themeId || colours ? { packCode, themeId, colours } : undefined;
 }
 
 export function readRelated(setting: Element | undefined): Project['packageIds'] {

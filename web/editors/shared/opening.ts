@@ -1,7 +1,7 @@
 import { inject, Injector, runInInjectionContext } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
 import type { NoAnswers, ProjectAnswers } from '#web/canvas/project/ask-for-project';
-import { type BeginWith, beginWithTheme } from '#web/canvas/project/begin-with-theme';
+import { type BeginWith, beginWithTheme, inTheme } from '#web/canvas/project/begin-with-theme';
 import { OrderedOptions } from '#web/api/ordered-options';
 import { openCalendar } from '#web/canvas/project/open-calendar';
 import { openProject, type OpenProject } from '#web/canvas/project/open-project';
@@ -147,10 +147,6 @@ export function opener(session: ProjectSession): (request: OpenRequest) => Promi
     await session.leave();
   }
 }
-
-/** The shop's document doesn't say which theme a project wears: its address does. */
-const inTheme = (project: Project, themeId?: string): Project =>
-  themeId ? { ...project, design: { ...project.design, themeId } } : project;
 
 /** A new project has holders for its first photos, and a calendar its months. */
 async function laidOut(

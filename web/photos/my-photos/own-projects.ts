@@ -2,7 +2,7 @@ import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@a
 import { TranslatePipe } from '@ngx-translate/core';
 import { DataService } from '#web/api/data-service';
 import type { ProjectListEntry } from '#web/api/records/projects';
-import { isListed, isNoLongerMade } from '#web/api/stored-projects';
+import { isListed, isNoLongerMade, themeOf } from '#web/api/stored-projects';
 import { DOORS } from '#web/core/doors';
 import { KeptPhotos } from '../kept-photos';
 import { projectPicture } from '../pictures/project-picture';
@@ -90,10 +90,13 @@ export class OwnProjects {
     if (reply.success) this.entries.set(reply.data);
   }
 
-  protected async open({ albumCode, productCode, appVersion, preview }: ProjectListEntry): Promise<void> {
+  protected async open({ albumCode, productCode, appVersion, preview, themeInfo }: ProjectListEntry): Promise<void> {
     this.isOpening.set(true);
     this.kept.destination.set(albumCode);
-    const outcome = await this.doors!.openEditor({ albumCode, productCode, appVersion, preview });
+    const outcome = await this.doors!.openEditor({
+      ...{ albumCode, productCode, appVersion, preview },
+      themeId: themeOf(themeInfo.themeCode),
+    });
     if (outcome !== 'opened') this.kept.destination.set(undefined);
     this.isOpening.set(false);
   }

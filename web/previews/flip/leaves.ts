@@ -2,7 +2,7 @@ import { coverSide, cutPage } from '#web/canvas/draw-finished';
 import { asHeading } from '#web/core/language/as-heading';
 import type { ProjectContext } from '#web/document/context';
 import { type PageName, pageNames } from '#web/document/pages/page-names';
-import { getEditorType, hasWindow } from '#web/document/product-rules';
+import { coverOf, getEditorType, hasWindow } from '#web/document/product-rules';
 import type { Box, Page, Project } from '#web/document/project';
 
 /** What is seen at once of a book or calendar that is leafed through. */
@@ -50,8 +50,8 @@ export function leavesOf(project: Project, context: ProjectContext): readonly Le
   return [side('front'), ...leaves.slice(1), side('back')];
 
   function maskFile(kind: string): string {
-    const isOfCover = hasWindow(product) && project.cover;
-    return `${product.productCode}${isOfCover ? `_${project.cover}` : ''}_preview_${kind}.png`;
+    const code = hasWindow(product) && coverOf(product, project.cover)?.coverCode;
+    return `${product.productCode}${code ? `_${code}` : ''}_preview_${kind}.png`;
   }
 }
 

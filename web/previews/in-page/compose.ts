@@ -24,6 +24,7 @@ export async function drawInPage(
   const [wide = 1, high = 1] = turned ? size.toReversed() : size;
   const zoom = width / wide;
   const [pageWidth, pageHeight] = turned ? [product.height, product.width] : [product.width, product.height];
+  const [left, top] = turned ? [product.minHeight, product.minWidth] : [product.minWidth, product.minHeight];
 
   const layer = (name: string) =>
     // A product that lacks one of them is shown without it.
@@ -51,7 +52,7 @@ export async function drawInPage(
     outline.drawImage(alpha, 0, 0, width, height);
     outline.globalCompositeOperation = 'source-in';
   }
-  outline.drawImage(drawing, product.minWidth * zoom, product.minHeight * zoom, pageWidth * zoom, pageHeight * zoom);
+  outline.drawImage(drawing, left * zoom, top * zoom, pageWidth * zoom, pageHeight * zoom);
   target.width = width;
   target.height = height;
   const surface = target.getContext('2d')!;

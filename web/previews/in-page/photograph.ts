@@ -1,5 +1,5 @@
 import type { ProjectContext } from '#web/document/context';
-import { isTurned } from '#web/document/product-rules';
+import { isTurned, optionOf } from '#web/document/product-rules';
 import type { Project } from '#web/document/project';
 import { previewOf } from '../preview-settings';
 
@@ -49,9 +49,8 @@ export function layersOf(
   page: number,
 ): Readonly<Record<'mask' | 'alpha' | 'maskoverlay', string>> {
   const turned = isTurned(project, product) ? '_rotated' : '';
-  const [before, after] = project.paper
-    ? [`_${project.paper}`, '']
-    : ['', project.pages.length > 1 ? `_${page + 1}` : ''];
+  const paper = optionOf(product.papers, project.paper);
+  const [before, after] = paper ? [`_${paper.code}`, ''] : ['', project.pages.length > 1 ? `_${page + 1}` : ''];
   const file = (layer: string) => `${product.productCode}${before}_${layer}${after}${turned}.png`;
   return { mask: file('mask'), alpha: file('alpha'), maskoverlay: file('maskoverlay') };
 }

@@ -13,7 +13,7 @@ import {
   viewChild,
 } from '@angular/core';
 import type { ProjectContext } from '#web/document/context';
-import { isTurned } from '#web/document/product-rules';
+import { isTurned, optionOf } from '#web/document/product-rules';
 import type { Project } from '#web/document/project';
 import type { Pictures } from '#web/photos/pictures/pictures';
 import { isTransparent, modelLook, paperSurface } from '../preview-settings';
@@ -71,13 +71,9 @@ export class ModelView {
   private readonly turned = signal(0);
   private readonly surface = viewChild.required<ElementRef<HTMLCanvasElement>>('surface');
   private readonly look = computed(() => modelLook(this.context().product));
-  private readonly paper = computed(() => {
-    const { papers } = this.context().product;
-    return paperSurface(
-      papers.find(({ code }) => code === this.project().paper),
-      this.look(),
-    );
-  });
+  private readonly paper = computed(() =>
+    paperSurface(optionOf(this.context().product.papers, this.project().paper), this.look()),
+  );
   private readonly closed = new AbortController();
 
   constructor() {

@@ -7,7 +7,7 @@ import { isOrnament } from '../../designs/dress-alike';
 import { addMonths, diff_months } from '../../months';
 import { addPages } from '../../pages/page-changes';
 import { type PhotoRecord, photoSize } from '../../photo-record';
-import { hasCover } from '../../product-rules';
+import { hasCover, offeredFontSizes } from '../../product-rules';
 import { type CalendarRange, type Page, POINT, type Project, type Text } from '../../project';
 import { newText } from '../../templates';
 import { asCollage, changeLayout } from '../change-layout';
@@ -171,7 +171,8 @@ function titlePlaced(place: Place, layout: Layout, calendar: CalendarRange): Pag
   const slot = slotsOn(layout, page, 'left', project, product).find(({ element }) => element.type === 'text');
   if (!slot) return page;
   const title = calendarTitle(calendar);
-  const fontSize = sizes.findLast((size) => size * POINT < slot.height * 0.75) ?? sizes[0]!;
+  const largest = offeredFontSizes(product).at(-1) ?? Infinity;
+  const fontSize = sizes.findLast((size) => size <= largest && size * POINT < slot.height * 0.75) ?? sizes[0]!;
   const height = fontSize * POINT * 1.13;
   const text: Text = {
     ...newText(title, { ...slot, top: slot.top + (slot.height - height) / 2, height }),

@@ -78,7 +78,7 @@ export class DesignStore {
   });
 
   constructor() {
-    // The stored document doesn't say it: whoever loads the window anew finds it in the address, also after an undo.
+    // Whoever loads the window before the project was saved finds it in the address, also after an undo.
     effect(() => {
       const themeId = this.session.editor.project().design?.themeId ?? null;
       if (this.session.hasShown())

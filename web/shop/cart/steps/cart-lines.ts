@@ -12,7 +12,7 @@ import { roundToCents } from '#web/api/price';
 import type { CartItem } from '#web/api/records/cart';
 import type { ProjectListEntry } from '#web/api/records/projects';
 import { UserSessionService } from '#web/api/session/user-session-service';
-import { latestProjects } from '#web/api/stored-projects';
+import { latestProjects, themeOf } from '#web/api/stored-projects';
 import { ASK } from '#web/core/ask';
 import { LibIconComponent } from '#web/core/controls/icon';
 import { DOORS } from '#web/core/doors';
@@ -162,7 +162,8 @@ export class CartLines {
       if (!albumCode) return;
       const { productCode, appVersion } = item;
       this.ordered.hand(this.cart.lines().map((line) => line.item));
-      await this.doors.openEditor({ productCode, albumCode, appVersion, preview: product?.preview });
+      const themeId = themeOf(this.projects().get(item.albumCode)?.themeInfo.themeCode);
+      await this.doors.openEditor({ productCode, albumCode, appVersion, preview: product?.preview, themeId });
     } finally {
       this.isOpening.set(false);
     }
