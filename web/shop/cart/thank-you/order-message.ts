@@ -24,6 +24,10 @@ interface Message {
   background_color?: CmsColour;
 }
 
+/** The first block of the page, as this window shows it. */
+export const messageOf = (page: CmsPage | null, { viewportDevice }: ContentService): Message | undefined =>
+  placeBlocks(page?.page_content, viewportDevice(), page?.page_slug ?? '')[0]?.record as Message | undefined;
+
 /** What the shop says of an order that is done, in the words of the page's first block. "%d" is the order's number. */
 @Component({
   selector: 'app-order-message',
@@ -99,11 +103,7 @@ export class OrderMessage {
   protected readonly hasText = hasText;
   protected readonly ordersRoute = pageRoute('ORDERS_PREVIEW');
 
-  readonly message = computed(() => {
-    const page = this.page();
-    const [block] = placeBlocks(page?.page_content, this.content.viewportDevice(), page?.page_slug ?? '');
-    return block?.record as Message | undefined;
-  });
+  protected readonly message = computed(() => messageOf(this.page(), this.content));
   /** Guests have no page of orders: what leads there shows them this one. */
   protected readonly ctas = computed(() =>
     this.actions

@@ -1,7 +1,8 @@
-import { ChangeDetectionStrategy, Component, computed, input, viewChild } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
+import { ContentService } from '#web/shop/content/pages/content-service';
 import type { CmsPage } from '#web/shop/content/pages/page';
 import { colourOf } from '#web/shop/content/values/colours';
-import { OrderMessage } from './order-message';
+import { messageOf, OrderMessage } from './order-message';
 
 /** Thanks for a good rating. */
 @Component({
@@ -15,6 +16,6 @@ import { OrderMessage } from './order-message';
 export class RateusComponent {
   readonly pageData = input<CmsPage | null>(null);
   readonly orderNo = input('', { transform: (value: string | undefined) => value ?? '' });
-  private readonly thanks = viewChild(OrderMessage);
-  protected readonly ground = computed(() => colourOf(this.thanks()?.message()?.background_color));
+  private readonly content = inject(ContentService);
+  protected readonly ground = computed(() => colourOf(messageOf(this.pageData(), this.content)?.background_color));
 }
