@@ -58,7 +58,7 @@ export function olderRecord(
         ctaTooltip: '',
         action,
         ...(link ? { imageLinkUrl: link } : {}),
-        ...(productCode ? { productCode, variableInfo: categoryCode, variableInfo2: productCode } : {}),
+        ...(productCode ? { variableInfo: productCode, variableInfo2: '', categoryCode } : {}),
         preview: more.preview,
         type: more.type,
         ...(asked.quiet && { ctaBgColor: white, ctaTxColor: black }),

@@ -6,15 +6,16 @@ import type { ProductDetail } from '#web/api/records/product';
  */
 export type CreateAction = 'editor' | 'cart' | 'program' | 'none';
 
+/** Where the customer is: in the desktop program, or in a browser or an app on a large or a small screen. */
+export type Place = 'program' | 'browser' | 'phone';
+
 type Asked = Pick<ProductDetail, 'status' | 'isRenderable' | 'availableClients'>;
 
-export function createAction(
-  { status, isRenderable, availableClients }: Asked,
-  isDesktopProgram: boolean,
-): CreateAction {
+export function createAction({ status, isRenderable, availableClients }: Asked, place: Place): CreateAction {
   if (status !== 'Yes') return 'none';
   if (isRenderable === 'No') return 'cart';
-  const { Online, Offline } = availableClients ?? {};
-  if (isDesktopProgram ? Offline : Online) return 'editor';
-  return !isDesktopProgram && Offline ? 'program' : 'none';
+  const { Online, Offline, iOS, Android } = availableClients ?? {};
+  if (place === 'program' ? Offline : Online) return 'editor';
+  if (place === 'phone') return iOS || Android ? 'editor' : 'none';
+  return place === 'browser' && Offline ? 'program' : 'none';
 }

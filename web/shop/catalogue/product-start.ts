@@ -4,6 +4,7 @@ import { DataService } from '#web/api/data-service';
 import type { ProductDetail } from '#web/api/records/product';
 import type { OpenEditorOutcome, OpenEditorRequest } from '#web/core/doors';
 import { isDesktopProgram } from '#web/core/edition/environment';
+import { getPlatformForPayload } from '#web/core/platform';
 import type { PhotoRecord } from '#web/document/photo-record';
 import { blankTheme } from '#web/document/designs/theme-list';
 import { KeptPhotos } from '#web/photos/kept-photos';
@@ -30,7 +31,8 @@ export class ProductStart {
   }
 
   actionOf(detail: ProductDetail) {
-    return createAction(detail, isDesktopProgram);
+    const isPhone = getPlatformForPayload() === 'WebMobile';
+    return createAction(detail, isDesktopProgram ? 'program' : isPhone ? 'phone' : 'browser');
   }
 
   async begin(detail: ProductDetail, choice: Partial<OpenEditorRequest> = {}): Promise<OpenEditorOutcome> {

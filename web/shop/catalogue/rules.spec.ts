@@ -8,15 +8,21 @@ const clients = (Online: boolean, Offline: boolean) => ({ Online, Offline, iOS: 
 const made = { status: 'Yes', isRenderable: 'Yes', availableClients: clients(true, true) } as const;
 
 it.each([
-  ['editor', 'a product to design', made, true],
-  ['cart', 'nothing to design', { ...made, isRenderable: 'No' }, true],
-  ['none', 'no longer made', { ...made, status: 'Notavailable' }, true],
-  ['none', 'not for the program', { ...made, availableClients: clients(true, false) }, true],
-  ['editor', 'only for the program, in it', { ...made, availableClients: clients(false, true) }, true],
-  ['program', 'only for the program, in a browser', { ...made, availableClients: clients(false, true) }, false],
-  ['none', 'for phones alone', { ...made, availableClients: clients(false, false) }, false],
-] as const)('the create button leads to %s: %s', (expected, _, detail, isProgram) =>
-  expect(createAction(detail, isProgram)).toBe(expected),
+  ['editor', 'a product to design', made, 'program'],
+  ['cart', 'nothing to design', { ...made, isRenderable: 'No' }, 'program'],
+  ['none', 'no longer made', { ...made, status: 'Notavailable' }, 'program'],
+  ['none', 'not for the program', { ...made, availableClients: clients(true, false) }, 'program'],
+  ['editor', 'only for the program, in it', { ...made, availableClients: clients(false, true) }, 'program'],
+  ['program', 'only for the program, in a browser', { ...made, availableClients: clients(false, true) }, 'browser'],
+  [
+    'editor',
+    'for phones alone, on one',
+    { ...made, availableClients: { ...clients(false, true), iOS: true } },
+    'phone',
+  ],
+  ['none', 'for phones alone', { ...made, availableClients: clients(false, false) }, 'browser'],
+] as const)('the create button leads to %s: %s', (expected, _, detail, place) =>
+  expect(createAction(detail, place)).toBe(expected),
 );
 
 const texts: Record<string, string> = {

@@ -18,9 +18,11 @@ import type { MenuCategory } from '#web/api/records/files';
 import { NoPage } from '#web/core/controls/no-page';
 import { EnvironmentConfig } from '#web/core/edition/environment';
 import { whenSeen } from '#web/core/when-seen';
+import type { CmsColour } from '#web/shop/content/pages/page';
 import { BlockHeadingComponent, type HeadedRecord } from '#web/shop/content/parts/block-heading';
 import { MediaComponent } from '#web/shop/content/parts/media';
 import { PriceDisplayComponent } from '#web/shop/content/parts/price-display';
+import { colourOf } from '#web/shop/content/values/colours';
 import { ProductStart } from '../product-start';
 import { LevelChooserComponent } from '../selector/level-chooser';
 import { ProductSelectorStore } from '../selector/product-selector-store';
@@ -29,6 +31,7 @@ import { choicesOf, type Fold, foldOf } from './price-choices';
 const { AMAZON_BIGIMAGE_FOLDER_PATH, FIT_IN_800 } = EnvironmentConfig;
 
 interface PriceListRecord extends HeadedRecord {
+  background_color?: CmsColour;
   product?: { product_category?: string; product_code?: string };
 }
 
@@ -39,6 +42,7 @@ interface PriceListRecord extends HeadedRecord {
   providers: [ProductSelectorStore],
   templateUrl: './price-list.html',
   styleUrl: './price-list.css',
+  host: { '[style.background]': 'ground()' },
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class PricelistComponent {
@@ -51,6 +55,7 @@ export class PricelistComponent {
   readonly componentData = input.required<PriceListRecord>();
   protected readonly categories = signal<readonly MenuCategory[]>([]);
   private readonly isSeen = whenSeen();
+  protected readonly ground = computed(() => colourOf(this.componentData().background_color));
 
   protected readonly picture = computed(() => {
     const { thumb_image, alt } = this.store.detail()!;

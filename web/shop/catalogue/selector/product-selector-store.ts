@@ -71,7 +71,8 @@ export class ProductSelectorStore {
     ]);
     if (opening !== this.newestOpening) return;
     const nodes = file.success ? firstChoices(file.data) : [];
-    if (!nodes.length) return this.hasFailed.set(true);
+    if (!nodes.length)
+      return this.detail() ? this.toasts.error('web.network_status_message') : this.hasFailed.set(true);
     this.category.set((menu.success && menu.data.find(({ code }) => code === categoryCode)) || null);
     this.firstLevel.set(nodes);
     const found = wanted.map((code) => findProduct(nodes, code)).find((selection) => !!selection);

@@ -40,7 +40,9 @@ import { ThemeStore } from '../themes/theme-store';
 interface SelectorRecord extends HeadedRecord {
   background_color?: CmsColour;
   product?: { product_category?: string; product_code?: string; theme_code?: string };
-  /** A theme to begin with. */
+  /** Category, product and a theme to begin with; the first two only where there is no `product`. */
+  value1?: string;
+  value2?: string;
   value3?: string;
 }
 
@@ -115,19 +117,26 @@ export class ProdutselectorComponent {
 
   constructor() {
     effect(() => {
-      const { product } = this.componentData();
-      untracked(() => void this.store.open(product?.product_category ?? '', [this.askedProduct()], this.words()));
+      const { product, value1 } = this.componentData();
+      const category = product?.product_category || value1 || '';
+      untracked(() => void this.store.open(category, [this.askedProduct()], this.words()));
     });
     effect(() => {
-      const detail = this.store.detail();
-      const { product, value3 } = this.componentData();
-      if (detail) untracked(() => void this.themes.load(detail, [this.query('theme'), value3, product?.theme_code]));
+      if (this.store.detail()) untracked(() => this.loadThemes());
     });
-    // The menu leads to products of the page that is open already.
+    // Links lead to products and themes of the page that is open already.
     this.router.events.pipe(takeUntilDestroyed()).subscribe((event) => {
       const isOurs = this.router.currentNavigation()?.extras.info === this;
-      if (event instanceof NavigationEnd && !isOurs) void this.store.chooseProduct(this.askedProduct(), this.words());
+      if (!(event instanceof NavigationEnd) || isOurs) return;
+      void this.store.chooseProduct(this.askedProduct(), this.words());
+      if (!this.store.isSwitching()) this.loadThemes();
     });
+  }
+
+  private loadThemes(): void {
+    const { product, value3 } = this.componentData();
+    const detail = this.store.detail();
+    if (detail) void this.themes.load(detail, [value3, product?.theme_code], { asked: this.query('theme') });
   }
 
   /** Waits for the product, so that the address never names one that couldn't be shown. */
@@ -153,7 +162,8 @@ export class ProdutselectorComponent {
 
   /** The words of the address count before the page's own product, and a product in it before both. */
   private askedProduct(): string {
-    const own = this.words().length > 2 ? '' : this.componentData().product?.product_code;
+    const { product, value2 } = this.componentData();
+    const own = this.words().length > 2 ? '' : product?.product_code || value2;
     return this.query('product') || own || '';
   }
 

@@ -59,10 +59,10 @@ export class ThemeSelectorComponent {
 
   constructor() {
     const router = inject(Router);
-    const { category, product: askedProduct } = router.parseUrl(router.url).queryParams as Record<
-      string,
-      string | undefined
-    >;
+    const askedProduct = router.parseUrl(router.url).queryParams['product'] as string | undefined;
+    const category = computed(
+      () => router.lastSuccessfulNavigation()?.finalUrl?.queryParams['category'] as string | undefined,
+    );
     effect(() => {
       const { product } = this.componentData();
       if (!this.isSeen() || !product?.product_category) return;
@@ -72,7 +72,13 @@ export class ThemeSelectorComponent {
     effect(() => {
       const detail = this.products.detail();
       if (!detail) return;
-      untracked(() => void this.store.load(detail, [], category ?? this.componentData().product?.theme_code));
+      const { theme_code } = this.componentData().product ?? {};
+      untracked(() => void this.store.load(detail, [], { category: category() ?? theme_code }));
+    });
+    // A link may ask for another one while the page is open.
+    effect(() => {
+      const asked = category();
+      if (asked && untracked(this.store.categories).some(({ id }) => id === asked)) this.store.category.set(asked);
     });
   }
 

@@ -62,15 +62,21 @@ export class ThemeStore {
   private readonly product = signal<Pick<ProductDetail, 'productCode' | 'idpageGroupCode'> | null>(null);
 
   private newest?: ProductDetail;
+  private lastAsked?: string;
   private readonly lists = new Map<string, readonly Theme[]>();
 
-  /** The themes of another product. The chosen one stays where that product has it, too; `wanted` is for the first. */
+  /**
+   * The themes of another product. The chosen one stays where that product has it, too; `wanted` is for the first. A theme
+   * that the address has only now begun to ask for comes before both.
+   */
   async load(
     detail: ProductDetail,
     wanted: readonly (string | null | undefined)[],
-    category = this.category(),
+    { asked, category = this.category() }: { asked?: string; category?: string } = {},
   ): Promise<void> {
     const isFirst = !this.newest;
+    const newlyAsked = asked === this.lastAsked ? undefined : asked;
+    this.lastAsked = asked;
     this.newest = detail;
     this.isLoading.set(true);
     const isDesigns = detail.isShowDesignPages === 'true' && detail.isThemeAllowed === 'false';
@@ -86,8 +92,9 @@ export class ThemeStore {
     const before = this.chosen();
     // A product without a blank beginning begins with the first of its own designs.
     const own = isDesigns && detail.defaultTheme ? themes[0]?.id : undefined;
-    this.chosen.set(chosenTheme(themes, before, ...(isFirst ? wanted : []), own));
-    if (before !== blankTheme && this.chosen() !== before) this.toasts.info('web.themeDoesnotExist');
+    this.chosen.set(chosenTheme(themes, newlyAsked, before, ...(isFirst ? wanted : []), own));
+    if (before !== blankTheme && ![before, newlyAsked].includes(this.chosen()))
+      this.toasts.info('web.themeDoesnotExist');
   }
 
   /** What a project is begun with; of a theme the page that the customer looks at comes first. */

@@ -5,6 +5,7 @@ import { listOf } from '../pages/page';
 import { BlockHeadingComponent } from '../parts/block-heading';
 import { LinkDirective } from '../parts/link';
 import { MediaComponent } from '../parts/media';
+import { nameOf } from '../values/image-address';
 import { olderHeading, type OlderRecord, olderTiles } from './older-records';
 
 /** Pictures of any shape in three columns, each leading somewhere. */
@@ -18,6 +19,7 @@ export class Gallery14Collagev1Component {
   readonly componentData = input.required<OlderRecord>();
   readonly priority = input(false);
 
+  protected readonly nameOf = nameOf;
   protected readonly ground = computed(() => colourOf(this.componentData().blockBg));
   protected readonly heading = computed(() => olderHeading(this.componentData()));
   protected readonly pictures = computed(() =>

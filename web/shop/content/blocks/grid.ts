@@ -10,6 +10,7 @@ import { MediaComponent } from '../parts/media';
 import { PriceDisplayComponent } from '../parts/price-display';
 import { RichTextComponent } from '../parts/rich-text';
 import { ProductPrices } from '../product-prices';
+import { nameOf } from '../values/image-address';
 import { hasText } from '../values/rich-text';
 import { gridClasses, gridImageSizes, type GridTile, isTextOnly, shownPrice } from './grid-rules';
 import { olderHeading, type OlderRecord, olderTiles } from './older-records';
@@ -46,6 +47,7 @@ export class GridComponent {
 
   protected readonly hasText = hasText;
   protected readonly colourOf = colourOf;
+  protected readonly nameOf = nameOf;
   protected readonly isTextOnly = isTextOnly;
   protected readonly design = computed(() => this.componentData().design || 'Grid-4-v1');
   protected readonly sizes = computed(() => gridImageSizes(this.componentData().design));

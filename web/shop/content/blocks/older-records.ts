@@ -20,6 +20,7 @@ interface OlderTile {
   imageLinkUrl?: string;
   imagetitleRich?: TextDocument;
   imageDescriptionText?: TextDocument;
+  promoBadgeImage?: string;
   textParAlignmt?: string;
   imageBoxBg?: string;
   titleTx?: string;
@@ -45,6 +46,7 @@ function tileOf(fields: OlderTile): GridTile {
   const alignment = fields.textParAlignmt;
   return {
     photos: olderPicture(fields),
+    promo_badge: fields.promoBadgeImage ? { url: fields.promoBadgeImage } : undefined,
     title_text: textOfDocument(fields.imagetitleRich),
     paragraph_text: textOfDocument(fields.imageDescriptionText),
     title_color: colour(fields.titleTx),

@@ -56,7 +56,7 @@ export class PromoComponent {
       ground: colourOf(look?.background_color),
       title: colourOf(look?.title_color),
       text: colourOf(look?.text_color),
-      alignment: look?.text_alignment === 'center' ? 'center' : look?.text_alignment === 'right' ? 'end' : 'start',
+      alignment: look?.text_alignment,
     };
   });
   protected readonly promotions = resource({
@@ -75,7 +75,13 @@ export class PromoComponent {
     return { url: `promotion/${oemCode || EnvironmentConfig.oemCode}/${promoBadgeImage}`, alternativeText: Title };
   }
 
-  protected price(amount: number | undefined): string {
-    return amount ? this.prices.formatPrice(Number(amount)) : '';
+  /** Some offers have only one of the two prices, or the same one twice. */
+  protected pricesOf({ basePrice, promoPrice }: WebPromotion) {
+    const [price, promotion] = [Number(basePrice) || Number(promoPrice), Number(promoPrice)];
+    if (!price) return null;
+    return {
+      price: this.prices.formatPrice(price),
+      promotion: promotion && promotion !== price ? this.prices.formatPrice(promotion) : null,
+    };
   }
 }

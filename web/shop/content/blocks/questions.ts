@@ -5,6 +5,7 @@ import { colourOf } from '../values/colours';
 import { type CmsColour, listOf, type OneOrMany, type RichText } from '../pages/page';
 import { BlockHeadingComponent, type HeadedRecord } from '../parts/block-heading';
 import { RichTextComponent } from '../parts/rich-text';
+import { hasText } from '../values/rich-text';
 
 interface QuestionsRecord extends HeadedRecord {
   id?: number;
@@ -21,6 +22,7 @@ interface Question {
   background_color?: CmsColour;
   title_color?: CmsColour;
   text_color?: CmsColour;
+  text_alignment?: string;
 }
 
 /** Questions and their answers, one open at a time. "Text-10-v1" has its heading at the side. */
@@ -34,6 +36,7 @@ export class Text11V1Component {
   readonly componentData = input.required<QuestionsRecord>();
 
   protected readonly colourOf = colourOf;
+  protected readonly hasText = hasText;
   protected readonly questions = computed(() => listOf(this.componentData().boxes));
   protected readonly ground = computed(() => colourOf(this.componentData().background_color));
   protected readonly name = computed(() => this.componentData().documentId ?? this.componentData().id ?? '');

@@ -9,7 +9,7 @@ import { pageRoute } from '#web/core/edition/globals';
 import { Toasts } from '#web/core/toasts';
 import { OwnScreens } from '../own-screens';
 import { type CmsCta, listOf, type OneOrMany } from '../pages/page';
-import { type CtaKind, ctaKind } from './kind';
+import { categoryOf, type CtaKind, ctaKind, productOf } from './kind';
 
 /** What other rooms of the program open. */
 const behindDoors: readonly (CtaKind | null)[] = ['editor', 'product', 'referral'];
@@ -42,11 +42,13 @@ export class CtaActions {
   async act(cta: CmsCta): Promise<void> {
     switch (this.kindOf(cta)) {
       case 'upload':
+        // Photos for a certain product are taken by its editor.
+        if (productOf(cta)) return this.openEditor(cta);
         // My Photos takes them from this computer and from a phone.
         await this.router.navigateByUrl(`${pageRoute('PHOTOS_PREVIEW')}?action=upload`);
         return;
       case 'product':
-        return this.doors?.chooseProduct({ categoryCode: cta.categoryCode ?? '', productCode: cta.productCode });
+        return this.doors?.chooseProduct({ categoryCode: categoryOf(cta), productCode: productOf(cta) });
       case 'referral':
         return this.doors?.inviteFriends();
       case 'cart':
@@ -56,12 +58,14 @@ export class CtaActions {
     }
   }
 
-  async openEditor({ productCode = '', projectId, preview, type, categoryCode }: CmsCta): Promise<void> {
-    await this.doors?.openEditor({ productCode, albumCode: projectId, preview, editor: type, themeId: categoryCode });
+  async openEditor(cta: CmsCta): Promise<void> {
+    const { projectId: albumCode, preview, type: editor, categoryCode: themeId } = cta;
+    await this.doors?.openEditor({ productCode: productOf(cta), albumCode, preview, editor, themeId });
   }
 
   /** Puts a product that needs no design into the cart, and shows the cart once it is there. */
-  async addToCart({ productCode = '' }: CmsCta): Promise<void> {
+  async addToCart(cta: CmsCta): Promise<void> {
+    const productCode = productOf(cta);
     const session = await this.session.ensureSession();
     const reply = session.success
       ? await this.shop.addToCart({ cartData: { items: [cartLineOf({ productCode, albumCode: productCode })] } })

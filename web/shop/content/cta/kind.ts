@@ -10,14 +10,22 @@ const actions: Readonly<Record<string, CtaKind>> = {
   PRODUCT_SELECTOR: 'product',
 };
 
+/** The product that a button is for, by any of the server's names for it. */
+export const productOf = ({ productCode, product, variableInfo, variableInfo2 }: CmsCta): string =>
+  productCode || product?.product_code || variableInfo2 || variableInfo || '';
+
+export const categoryOf = ({ categoryCode, product, variableInfo }: CmsCta): string =>
+  categoryCode || product?.product_category || variableInfo || '';
+
 /** What a press on a button does, or null when it would do nothing: such a button isn't shown. */
 export function ctaKind(cta: CmsCta): CtaKind | null {
   const action = (typeof cta.action === 'string' ? cta.action : cta.action?.action)?.trim().toUpperCase();
   if (!action) return cta.icon?.link && !cta.text ? 'icon' : cta.link ? 'link' : null;
-  if (action === 'PRODUCT_SELECTOR' && !cta.categoryCode) return null;
+  if (action === 'PRODUCT_SELECTOR' && !categoryOf(cta)) return null;
+  if (action === 'ADD_TO_CART' && !productOf(cta)) return null;
   if (action in actions) return actions[action]!;
   if (action.includes('UPLOAD')) return 'upload';
   // This is the program that others would download.
   if (action.includes('DOWNLOAD')) return cta.link ? 'link' : null;
-  return cta.productCode ? 'editor' : null;
+  return productOf(cta) ? 'editor' : null;
 }

@@ -2,23 +2,19 @@ import { Component, computed, inject, input } from '@angular/core';
 import { CtaActions } from '../cta/actions';
 import type { OneOrMany } from '../pages/page';
 import { CtaComponent } from '../parts/cta';
-import { LinkDirective } from '../parts/link';
+import { OlderNote } from './note';
 import { buttonsOf, type Entry, type OlderButton } from './record';
 
 /** The buttons of an older block, each with the few words that may stand below it. */
 @Component({
   selector: 'app-older-buttons',
-  imports: [CtaComponent, LinkDirective],
+  imports: [CtaComponent, OlderNote],
   template: `
     @for (cta of shown(); track $index) {
       <div>
         <app-cta [cta]="cta" [btnClass]="$index ? 'btn btn-outline-secondary' : 'btn btn-primary'" />
-        @if (cta.note; as note) {
-          @if (note.link) {
-            <a class="note" [appLink]="note.link" [style.color]="note.colour">{{ note.text }}</a>
-          } @else {
-            <span class="note" [style.color]="note.colour">{{ note.text }}</span>
-          }
+        @if (cta.note) {
+          <app-older-note [note]="cta.note" />
         }
       </div>
     }
@@ -33,12 +29,6 @@ import { buttonsOf, type Entry, type OlderButton } from './record';
     }
     :host(.none) {
       display: none;
-    }
-    .note {
-      display: block;
-      margin-top: 0.375rem;
-      font-size: var(--t-sm);
-      text-align: center;
     }
   `,
   host: { '[class.none]': '!shown().length' },

@@ -4,8 +4,10 @@ import { MediaComponent } from '../parts/media';
 import { NewsletterFieldComponent } from '../parts/newsletter-field';
 import { RichTextComponent } from '../parts/rich-text';
 import { OlderButtonsComponent } from './buttons';
+import { OlderNote } from './note';
 import {
   type Asset,
+  buttonsOf,
   type Entry,
   fieldsOf,
   hasOlderText,
@@ -25,7 +27,7 @@ interface LetterRecord {
 /** Orders the newsletter: a button with an action sends the address, the others lead where they say. */
 @Component({
   selector: 'app-block-l11-v1',
-  imports: [MediaComponent, NewsletterFieldComponent, OlderButtonsComponent, RichTextComponent],
+  imports: [MediaComponent, NewsletterFieldComponent, OlderButtonsComponent, OlderNote, RichTextComponent],
   template: `
     <section class="wrap">
       <div class="words">
@@ -35,7 +37,10 @@ interface LetterRecord {
         @if (hasText(block().txtBlockSubHeaderParagraph)) {
           <app-rich-text [text]="textOf(block().txtBlockSubHeaderParagraph)" />
         }
-        <app-newsletter-field class="mt-2" [cta]="{ text: label() }" />
+        <app-newsletter-field class="mt-2" [cta]="{ text: send()?.text }" />
+        @if (send()?.note; as note) {
+          <app-older-note class="m-0 text-start" [note]="note" />
+        }
         <app-older-buttons [buttons]="links()" />
       </div>
       @for (picture of pictures(); track $index) {
@@ -55,6 +60,6 @@ export class BlockL11V1Component {
   protected readonly block = computed(() => fieldsOf(this.componentData()));
   protected readonly pictures = computed(() => picturesOf(this.block().blockImageOrVideo));
   private readonly buttons = computed(() => [this.block().blockCtas].flat().filter((button) => !!button));
-  protected readonly label = computed(() => this.buttons().find(({ fields }) => fields?.action)?.fields?.ctaText);
+  protected readonly send = computed(() => buttonsOf(this.buttons().find(({ fields }) => fields?.action)).at(0));
   protected readonly links = computed(() => this.buttons().filter(({ fields }) => !fields?.action));
 }

@@ -1,4 +1,5 @@
 import { expect, it } from 'vitest';
+import { productOf } from '../cta/kind';
 import { coverLook } from './looks';
 import { buttonsOf, hasOlderText, hexToRgba, picturesOf } from './record';
 
@@ -35,11 +36,14 @@ it('takes the pictures that have a file, and films that can be played', () => {
 });
 
 it.each([
-  ['its product stands in the second field', { ctaText: 'Buy', variableInfo: 'GIFT', variableInfo2: 'GB-21' }, 'GB-21'],
-  ['or in the newer one', { ctaText: 'Buy', productCode: 'PB' }, 'PB'],
-])('a button: %s', (_, fields, productCode) =>
-  expect(buttonsOf([{ fields }, {}, null])).toMatchObject([{ text: 'Buy', productCode, note: null }]),
-);
+  ['its product stands in the second field', { variableInfo: 'GIFT', variableInfo2: 'GB-21' }, 'GB-21'],
+  ['alone it stands in the first', { variableInfo: 'GB-21', variableInfo2: '' }, 'GB-21'],
+  ['or in the newer one', { productCode: 'PB' }, 'PB'],
+])('a button: %s', (_, fields, product) => {
+  const buttons = buttonsOf([{ fields: { ctaText: 'Buy', ...fields } }, {}, null]);
+  expect(buttons).toMatchObject([{ text: 'Buy', note: null }]);
+  expect(productOf(buttons[0]!)).toBe(product);
+});
 
 it.each([
   ['<p> </p>', false],

@@ -33,10 +33,12 @@ export interface OlderButton {
   ctaSubTxt?: string;
   ctaTaglineLink?: string;
   ctaBgImage?: Entry<Asset>;
-  /** Category and product. */
+  /** Category and product, or the product alone. */
   variableInfo?: string;
   variableInfo2?: string;
   productCode?: string;
+  /** The theme to begin with. */
+  categoryCode?: string;
   preview?: string;
   type?: string;
 }
@@ -86,8 +88,10 @@ export const buttonsOf = (buttons: OneOrMany<Entry<OlderButton>> | undefined): B
       tooltip: fields.ctaTooltip,
       action: fields.action,
       link: fields.imageLinkUrl,
-      productCode: fields.variableInfo2 || fields.productCode,
-      categoryCode: fields.variableInfo,
+      productCode: fields.productCode,
+      variableInfo: fields.variableInfo,
+      variableInfo2: fields.variableInfo2,
+      categoryCode: fields.categoryCode,
       preview: fields.preview,
       type: fields.type,
       ...(picture && { icon: { ...picture.media, link: fields.imageLinkUrl } }),

@@ -99,7 +99,11 @@ export interface CmsIcon extends CmsFile {
 export interface CmsCta {
   id?: number;
   text?: string;
+  /** Grids have it by other names, too. */
   tooltip?: string;
+  tooltip_text?: string;
+  tool_tip?: string;
+  title?: string;
   link?: string;
   target?: string;
   action?: string | { action?: string };
@@ -110,6 +114,10 @@ export interface CmsCta {
   preview?: string;
   /** Of a button that opens an editor: the theme to begin with. */
   categoryCode?: string;
+  /** Category and product, where they have no names of their own; a product alone stands in the first. */
+  variableInfo?: string;
+  variableInfo2?: string;
+  product?: { product_category?: string; product_code?: string };
   icon?: CmsIcon;
   text_color?: CmsColour;
   background_color?: CmsColour;
@@ -160,7 +168,7 @@ export interface HeaderCategory {
 export interface HeaderLink {
   label?: string;
   link?: string;
-  image?: CmsMedia;
+  image?: CmsMedia & { image?: CmsMedia };
 }
 
 export interface FooterContent {

@@ -68,7 +68,7 @@ export class DynamicContentRendererComponent {
       .filter((each): each is { block: PlacedBlock; component: Type<unknown> } => !!each.component)
       .map(({ block: { key, record }, component }, index) => ({
         key,
-        id: record['id'] ?? null,
+        id: record['id'] ?? record['documentId'] ?? null,
         component,
         // What the visitor sees first loads its pictures first.
         inputs: inputsFor(component, { componentData: record, priority: index < 2 }),

@@ -28,8 +28,12 @@ export class CtaComponent {
 
   protected readonly kind = computed(() => this.actions.kindOf(this.cta()));
   protected readonly isBusy = signal(false);
+  protected readonly tooltip = computed(() => {
+    const { tooltip, tooltip_text, tool_tip, title } = this.cta();
+    return tooltip || tooltip_text || tool_tip || title || null;
+  });
   protected readonly label = computed(() =>
-    this.cta().text ? null : this.cta().tooltip || this.cta().icon?.title || 'Call to action',
+    this.cta().text ? null : this.tooltip() || this.cta().icon?.title || 'Call to action',
   );
   protected readonly textColour = computed(() => colourOf(this.cta().text_color));
   protected readonly groundColour = computed(() => colourOf(this.cta().background_color));

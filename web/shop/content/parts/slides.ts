@@ -1,6 +1,6 @@
 import { Component, effect, input } from '@angular/core';
 import type { CmsFile, CmsMedia } from '../pages/page';
-import { fileOf } from '../values/image-address';
+import { nameOf } from '../values/image-address';
 import { LinkDirective } from './link';
 import { MediaComponent } from './media';
 import { Rotation } from './rotation';
@@ -26,8 +26,7 @@ export class SlidesComponent {
   /** The buttons of the block lead there as well: nobody has to pass the same address twice. */
   readonly isNextToButtons = input(false);
 
-  /** What the link of a picture is called when it is read out. */
-  protected readonly nameOf = (photo: CmsMedia) => photo.title || fileOf(photo)?.alternativeText || null;
+  protected readonly nameOf = nameOf;
 
   protected readonly rotation = new Rotation();
 

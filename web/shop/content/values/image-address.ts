@@ -14,6 +14,12 @@ export function fileOf(media: OneOrMany<CmsMedia | CmsFile> | string | undefined
   return ('photo' in first ? listOf(first.photo)[0] : first) ?? null;
 }
 
+/** What a picture that leads somewhere is called when it is read out. */
+export function nameOf(media: CmsMedia | undefined): string | null {
+  const file = fileOf(media);
+  return media?.title || file?.title || file?.alternativeText || null;
+}
+
 /** The whole address of a file; relative ones lie in the shop's store. `store` is the address of the resizer. */
 export function fileAddress(url: string | undefined, store: string): string {
   if (url?.startsWith('//')) return `https:${url}`;

@@ -1,4 +1,6 @@
+import { EnvironmentConfig } from '#web/core/edition/environment';
 import type { RichText, RichTextNode } from '../pages/page';
+import { fileAddress } from './image-address';
 
 const entities: Record<string, string> = { '&': '&amp;', '<': '&lt;', '>': '&gt;', '"': '&quot;', "'": '&#39;' };
 const escaped = (text: unknown): string =>
@@ -41,7 +43,7 @@ function block(node: RichTextNode): string {
     case 'list':
       return node.format === 'ordered' ? `<ol>${inside()}</ol>` : `<ul>${inside()}</ul>`;
     case 'image':
-      return `<img src="${escaped(node.image?.url)}" alt="${escaped(node.image?.alternativeText)}" />`;
+      return `<img src="${escaped(fileAddress(node.image?.url, EnvironmentConfig.RESOURCE_URL_AMAZON_LAMDA))}" alt="${escaped(node.image?.alternativeText)}" />`;
     default:
       return inline(node);
   }

@@ -1,0 +1,27 @@
+import { Component, input } from '@angular/core';
+import { LinkDirective } from '../parts/link';
+import type { ButtonWithNote } from './record';
+
+/** The few words below a button, which may lead somewhere. */
+@Component({
+  selector: 'app-older-note',
+  imports: [LinkDirective],
+  template: `
+    @if (note().link) {
+      <a [appLink]="note().link" [style.color]="note().colour">{{ note().text }}</a>
+    } @else {
+      <span [style.color]="note().colour">{{ note().text }}</span>
+    }
+  `,
+  styles: `
+    :host {
+      display: block;
+      margin-top: 0.375rem;
+      font-size: var(--t-sm);
+      text-align: center;
+    }
+  `,
+})
+export class OlderNote {
+  readonly note = input.required<NonNullable<ButtonWithNote['note']>>();
+}
