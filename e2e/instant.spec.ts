@@ -79,18 +79,30 @@ test('a book fills itself; a photo moves to another page, a page gets a heading,
 });
 
 test('retro prints come in fixed numbers, each with its photo', async () => {
-  const uploaded = await begin('RP-9X11', '64463525-7e2c-4af8-a29d-bf06c2888c12', files.slice(0, 10));
+  const uploaded = await begin('RP-9X11', '64463525-7e2c-4af8-a29d-bf06c2888c12', files.slice(0, 9));
   const { page } = program;
-  await page.getByRole('button', { name: 'Mit 10 Fotos starten' }).click();
+  await page.getByRole('button', { name: 'Mit 9 Fotos starten' }).click();
   await page.getByRole('button', { name: 'Weiter' }).click();
   const order = page.getByRole('button', { name: 'In den Warenkorb' });
   await uploaded();
   await order.click();
-  await page.getByText('2 Fotos fehlen noch: Jeder der 12 Abzüge').waitFor();
+  await page.getByText('3 Fotos fehlen noch: Jeder der 12 Abzüge').waitFor();
+
+  // One comes later, and two are printed twice.
+  await page.getByRole('button', { name: 'Fotos hinzufügen' }).click();
+  await page.getByRole('button', { name: 'Fotos hochladen' }).click();
+  const choosing = page.waitForEvent('filechooser');
+  await page.getByText('Von diesem Computer').click();
+  await (await choosing).setFiles(files.slice(9, 10));
+  const arrived = page.getByText('1 Foto hochgeladen').waitFor({ timeout: 60_000 });
+  arrived.catch(() => {});
+  await page.getByText('Weiter (10)').click();
+  await page.getByRole('button', { name: 'Automatisch platzieren' }).click();
 
   const photos = page.locator('app-day-panel .tile > [aria-pressed]');
   for (const index of [0, 1]) await photos.nth(index).click();
   await page.getByRole('button', { name: 'Hinzufügen (2)' }).click();
+  await arrived;
   await order.click();
   await page.getByRole('dialog').getByRole('button', { name: 'In den Warenkorb' }).click();
   await page.getByText('Retro-Abzüge 9 × 11').first().waitFor();

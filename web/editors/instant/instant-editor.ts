@@ -104,6 +104,7 @@ export class InstantEditor extends EditorRoute {
   protected readonly hasFreePages = computed(() => hasFreePages(this.session));
   /** A wall picture is its photos: it has no pages to dress. */
   protected readonly hasDock = computed(() => getEditorType(this.session.product().preview) !== 'INPAGE');
+  protected readonly isBook = computed(() => getEditorType(this.session.product().preview) === 'BOOK');
   protected readonly isRetro = computed(() => getEditorType(this.session.product().preview) === 'RETRO');
   protected readonly mayGrow = computed(() => (this.isRetro() ? canAddPrints(this.session) : canAddPage(this.session)));
   protected readonly isSeveral = computed(() => this.session.editor.project().pages.length > 1);

@@ -1,10 +1,12 @@
 import { computed, Injectable, signal } from '@angular/core';
 import { isEmptyPage } from '#web/document/layout/automatic/one-for-each';
 import { addAmongPages } from '#web/document/layout/automatic/among-pages';
+import type { PhotoRecord } from '#web/document/photo-record';
 import type { Look } from '#web/document/placement/looks';
 import { getEditorType } from '#web/document/product-rules';
 import { isEmptyHolder } from '#web/document/project';
 import { autoDesign, isProjectNotEmpty } from '#web/editors/shared/auto-design/auto-design';
+import { autoFillImages, canFillEmpty } from '#web/editors/shared/auto-design/fill-in-order';
 import { offerLaterPhotos } from '#web/editors/shared/auto-design/later-photos';
 import { dressInPack } from '#web/editors/shared/packs/wear-pack';
 import { moving } from '#web/editors/shared/pages/box-photos';
@@ -16,6 +18,7 @@ import { InstantSession } from './instant-session';
 import { commands, menu } from './page/commands';
 import { panels } from './panels';
 import { addPrints, canAddPrints, hasAllPrints } from './retro/prints-of-one';
+import { mayPlaceNewPhotos } from './start/new-photos';
 import { askForStart } from './start/start-dialog';
 
 /** The open project of a product with pages: its photos come first, and its pages fill themselves. */
@@ -51,13 +54,22 @@ export class PagesSession extends InstantSession {
 
   /** The first photos fill the product. */
   override async photosCame({ chosen }: Pick<Arrival, 'chosen'> = { chosen: [] }): Promise<void> {
-    if (isProjectNotEmpty(this)) return offerLaterPhotos(this, chosen);
+    if (isProjectNotEmpty(this)) return this.laterPhotosCame(chosen);
     if (!this.isRetro()) return autoDesign(this);
     const photos = this.editor.project().photos.flatMap((image) => this.photos.photo(image) ?? []);
     const start = photos.length && (await askForStart(this, 'retro', photos.length));
     if (!start) return;
     if (start.isFilled) await addPrints(this, photos);
     this.view.set('overview');
+  }
+
+  private async laterPhotosCame(chosen: readonly PhotoRecord[]): Promise<void> {
+    if (getEditorType(this.product().preview) === 'INPAGE')
+      return canFillEmpty(this) ? autoFillImages(this) : undefined;
+    if (!this.isRetro()) return offerLaterPhotos(this, chosen);
+    const uses = this.photos.uses();
+    const photos = chosen.filter(({ Image }) => !uses.has(Image));
+    if (photos.length && (await mayPlaceNewPhotos(this))) await addPrints(this, photos);
   }
 
   override dressPages(pageIds: readonly string[], step: object): Promise<void> {

@@ -12,6 +12,7 @@ import { withMonthsOf } from '#web/document/layout/automatic/calendar-pages';
 import { withFirstLayouts } from '#web/document/layout/automatic/start-book';
 import { layoutsOf } from '#web/document/layout/beside-months';
 import type { LayoutIndex } from '#web/document/layout/layout-index';
+import { inStyleOfTheme } from '#web/document/layout/theme-months';
 import type { NewProject } from '#web/document/new-project';
 import { getEditorType } from '#web/document/product-rules';
 import type { Project } from '#web/document/project';
@@ -78,7 +79,7 @@ export function opener(session: ProjectSession): (request: OpenRequest) => Promi
     const { product } = opened.context;
     const layouts = layoutsOf(shop, product, opened.project.calendar, opened.isNew && session.ways.drawsMonths);
     void layouts.then((index) => session.layouts.set(index));
-    const pages = await laidOut(session, opened, layouts);
+    const pages = await laidOut(session, opened, layouts, request.themeId);
     if (!pages) return refuse(request, 'unanswered');
     const project = opened.isNew
       ? await beginWithTheme(shop, pages, product, request)
@@ -153,10 +154,11 @@ async function laidOut(
   { shop, months, ways }: ProjectSession,
   opened: OpenProject,
   layouts: Promise<LayoutIndex>,
+  themeId?: string,
 ): Promise<Project | undefined> {
   const { project, context, isNew } = opened;
   if (getEditorType(context.product.preview) === 'CALENDAR') {
-    const index = await layouts;
+    const index = isNew ? await inStyleOfTheme(shop, await layouts, context.product, themeId) : await layouts;
     const suitable = withMonthsOf(project, context, index);
     return openCalendar(shop, months, { ...opened, project: suitable }, index, ways.drawsMonths);
   }

@@ -27,7 +27,10 @@ async function saveNow(session: ProjectSession, release: () => void): Promise<bo
   session.editor.settle();
   if (!(await isOwnersTurn(session)) || !(await hasLengthOfProduct(session))) return false;
   const failure = await storeAlbums(session);
-  if (!failure) return true;
+  if (!failure) {
+    if (session.saves.awaitsPhotos()) session.toasts.info('toaster.toast_project_save_upload_in_progress');
+    return true;
+  }
   // What the customer decides on now may be another save.
   release();
   return failure.kind === 'newer' ? reopen(session) : tryAgain(session, failure);

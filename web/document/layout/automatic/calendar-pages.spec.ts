@@ -8,6 +8,7 @@ import type { PhotoRecord } from '../../photo-record';
 import type { CalendarRange, Page, Photo } from '../../project';
 import { testContext, testPhoto, testProduct, testText } from '../../testing';
 import { type Layout, LayoutIndex } from '../layout-index';
+import { inStyleOfTheme } from '../theme-months';
 import { calendarPlaces, designCalendar, withCalendar } from './calendar-pages';
 import type { Wish } from './choose';
 import { calendarFor } from './months';
@@ -44,6 +45,18 @@ it('a calendar has its year on the front and a page with a photo for each month,
     objects.map((each) => ('calendarType' in each ? each.calendarType : '')),
   );
   expect(new Set(looks)).toEqual(new Set(['', 'plain']));
+});
+
+it('a new calendar begins with the months that go with its theme', async () => {
+  const answer = { success: true, message: '' } as const;
+  const shop = {
+    getDefaultThemeCodeWithProduct: () => Promise.resolve({ ...answer, data: [{ code: '7' }] }),
+    getGridStyleCode: ({ themeId }: { themeId: string }) =>
+      Promise.resolve({ ...answer, data: { gridStyleCode: themeId === '7' ? 'serif' : '' } }),
+  };
+  const styled = await inStyleOfTheme(shop, layouts, product);
+  const [, january] = withCalendar(blank, year, context, styled).pages;
+  expect(january!.objects).toContainEqual(expect.objectContaining({ calendarType: 'serif' }));
 });
 
 it.each([

@@ -73,16 +73,3 @@ export async function mayDropFormat({ ask, formats }: PrintsSession): Promise<bo
   });
   return answer === 'yes';
 }
-
-/** Photos that came later are printed at once, or ticked by hand. */
-export async function mayPrintNewPhotos({ ask }: PrintsSession): Promise<boolean> {
-  const answer = await ask({
-    title: 'se.modal.confirmation_action_header_title_text',
-    text: 'se.modal.confirmation_action_body_text',
-    buttons: [
-      { answer: 'manual', text: 'se.modal.confirmation_action_manual_button' },
-      { answer: 'automatic', text: 'se.modal.confirmation_action_automatic_button' },
-    ],
-  });
-  return answer === 'automatic';
-}

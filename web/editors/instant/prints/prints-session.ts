@@ -13,9 +13,10 @@ import { lackOfPrints, packageState, printsOf } from '#web/document/prints/print
 import type { Project } from '#web/document/project';
 import type { Arrival, NamedAlbum, PhotoTarget } from '#web/editors/shared/project-session';
 import { InstantSession } from '../instant-session';
+import { mayPlaceNewPhotos } from '../start/new-photos';
 import { begin } from './first-prints';
 import { addPhotos } from './print-tools';
-import { hasAllPhotos, mayPrintNewPhotos } from './print-questions';
+import { hasAllPhotos } from './print-questions';
 
 /** A format in which prints are ordered, with all that is known of its product. */
 export interface PrintFormat {
@@ -101,7 +102,7 @@ export class PrintsSession extends InstantSession {
     for (const { Image } of came) settled.add(Image);
     if (!came.length) return;
     const isFirst = this.saves.isNew && !editor.project().pages.length;
-    const mayPrint = this.printsAll || (isFirst ? await begin(this, came.length) : await mayPrintNewPhotos(this));
+    const mayPrint = this.printsAll || (isFirst ? await begin(this, came.length) : await mayPlaceNewPhotos(this));
     if (mayPrint) await addPhotos(this, came);
   }
 

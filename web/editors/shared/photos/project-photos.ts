@@ -65,6 +65,10 @@ export class ProjectPhotos {
 
   show(filter: PhotoFilter): void {
     this.wantedFilter.set(filter);
+    if (this.filter() === filter) return;
+    // There are none of that kind, and the next one shouldn't hide all others.
+    this.wantedFilter.set('all');
+    if (filter === 'used') this.session.toasts.info('toaster.sidepanel_no_used_photos_found');
   }
 
   private passes({ Image }: PhotoRecord): boolean {
@@ -167,7 +171,8 @@ export class ProjectPhotos {
     const [page, more] = editor.project().pages;
     if (!photo || !page || more || getEditorType(product().preview) !== 'INPAGE') return;
     if (page.objects.some(isFilled)) return;
-    if (canTurn(product())) beginPicture(this.session, photo);
+    // A ready-made design keeps its places for photos.
+    if (canTurn(product()) && !page.idPageId) beginPicture(this.session, photo);
     else addPhoto(this.session, photo);
   }
 
