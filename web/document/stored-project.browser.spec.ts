@@ -210,6 +210,21 @@ describe('stored projects', () => {
     }
   });
 
+  it.each([
+    ['as its text', 9],
+    ['from the corner of the spread', 30],
+  ])('finds a boxed text on a right page, its box counted %s', (_, x) => {
+    const box = `<node type="rect" name="rect-a"><x>${x}</x><y>2</y><width>8</width><height>3</height></node>`;
+    const text =
+      '<node type="text" depth="1" isPrint="true"><xpos>9</xpos><ypos>2</ypos><width>8</width><height>1</height>' +
+      '<fontfamilly>Roboto-Bold</fontfamilly><fontweight>normal</fontweight><textData>A</textData><name>a</name></node>';
+    const half = (side: string, content = '') =>
+      `<page width="21" ${side}="21" height="21" bleed="0.3">${content}</page>`;
+    const halves = half('lpagexml') + half('rpagexml', box + text);
+    const { pages } = read(`<template templateWidth="21.6"><layout>${halves}</layout></template>`, 'SOFTBOOK');
+    expect(pages[1]!.objects).toMatchObject([{ left: 30, height: 3, fontFamily: 'Roboto', fontWeight: 'bold' }]);
+  });
+
   it('opens a book of the simple editor that has no bleed with each photo once', () => {
     const ground = '<node type="background" name="left-page-background"><colorCode>#ffffff</colorCode></node>';
     const photo = '<node type="image" depth="1"><source>PHOTO_a</source><alpha>1</alpha><name>a</name></node>';

@@ -70,8 +70,13 @@ export function readBookCover(element: Element, reading: Reading, { product }: P
   const colour = boxes.get('jointset-area')?.text('backgroundColor') ?? 'transparent';
   const objects = inOrder(found);
   const hasText = objects.some(({ name }) => name === SPINE_TEXT);
+  // The simple editor shows it in the middle, whatever it has stored.
+  const place = ({ width, height }: Size) =>
+    reading.namesCopies ? { left: (page.width - width) / 2, top: (page.height - height) / 2 } : {};
   const paint = (object: PageObject): PageObject =>
-    object.name === SPINE_TEXT && object.elementType === 'text' ? { ...object, boxFill: colour } : object;
+    object.name === SPINE_TEXT && object.elementType === 'text'
+      ? { ...object, ...place(object), boxFill: colour }
+      : object;
   return { ...page, objects: objects.map(paint), spineColor: hasText || colour === 'transparent' ? undefined : colour };
 }
 

@@ -114,9 +114,9 @@ export function readText(node: StoredNode, boxes: ReadonlyMap<string, StoredNode
   const common = readCommon(node, 'user');
   const { isSimple } = node.reading;
   const box = boxes.get(boxName(common));
-  const place = box
-    ? { left: box.number('x'), top: box.number('y') }
-    : { left: node.number('xpos'), top: node.number('ypos') };
+  const own = { left: node.number('xpos') + node.sheet.left, top: node.number('ypos') };
+  const place = box ? cornerOfBox(box, own.left) : own;
+  const face = styleOfFace(node.text('fontfamilly') ?? 'Roboto');
   const words = typedText(node);
   const isHint = isUntouched(node, words);
   const scale = node.number('scaley', 1) || 1;
@@ -130,8 +130,7 @@ export function readText(node: StoredNode, boxes: ReadonlyMap<string, StoredNode
     // The simple editor dims its hints, and would dim what is typed in their place.
     opacity: isHint && isSimple ? node.unusual('typedAlpha', 1) : common.opacity,
     elementType: 'text',
-    left: place.left + node.sheet.left,
-    top: place.top,
+    ...place,
     width: (box ?? node).number('width'),
     height: (box ?? node).number('height'),
     angle: node.number('rotation'),
@@ -140,10 +139,11 @@ export function readText(node: StoredNode, boxes: ReadonlyMap<string, StoredNode
     pt: node.text('pt') ?? (isHint ? node.reading.newText : undefined),
     isPT: node.text('isPT') === 'true' || undefined,
     textType: node.text('text_type') === 'type_normal' ? undefined : node.text('text_type'),
-    fontFamily: styleOfFace(node.text('fontfamilly') ?? 'Roboto').fontFamily,
+    fontFamily: face.fontFamily,
     fontSize: node.number('fontsize', 16) * scale,
-    fontWeight: node.text('fontweight') === 'bold' ? 'bold' : undefined,
-    fontStyle: node.text('fontstyle') === 'italic' ? 'italic' : undefined,
+    // Older programs named a face alone, as in "Roboto-Bold".
+    fontWeight: [node.text('fontweight'), face.fontWeight].includes('bold') ? 'bold' : undefined,
+    fontStyle: [node.text('fontstyle'), face.fontStyle].includes('italic') ? 'italic' : undefined,
     lineHeight: node.unusual('lineHeight', 0) ?? (node.reading.namesCopies ? 1.2 : undefined),
     textAlign: (node.text('align') as Text['textAlign']) ?? 'left',
     fill: (isHint && colour('typedColor')) || (colour('fontcolor') ?? '#000000'),
@@ -151,6 +151,12 @@ export function readText(node: StoredNode, boxes: ReadonlyMap<string, StoredNode
     styles: readStyles(node.text('styles')),
     textEffects: effects.length ? effects : undefined,
   };
+}
+
+/** On the right half of a spread, older programs count a box from the spread's corner, and its text from the half's. */
+function cornerOfBox(box: StoredNode, left: number): Pick<Box, 'left' | 'top'> {
+  const [x, half] = [box.number('x'), box.sheet.left];
+  return { left: Math.abs(x - left) < Math.abs(x + half - left) ? x : x + half, top: box.number('y') };
 }
 
 /**
