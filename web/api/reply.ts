@@ -19,6 +19,12 @@ export interface Refusal {
  */
 export type RefusalReason = 'refused' | 'failed' | 'unreachable' | 'late' | 'aborted';
 
+const silent: readonly RefusalReason[] = ['unreachable', 'late', 'aborted'];
+
+/** What the customer reads of it: the shop's own words, else the key of what is known. */
+export const problemOf = ({ message, reason }: { readonly message: string; readonly reason?: RefusalReason }): string =>
+  message || (reason && silent.includes(reason) ? 'web.network_status_message' : 'web.shop_refused');
+
 const refusal = (reason: RefusalReason, httpStatus = 0): Refusal => ({
   success: false,
   message: '',

@@ -3,6 +3,7 @@ import { NgbActiveModal, NgbModal } from '@ng-bootstrap/ng-bootstrap/modal';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { Country } from '#web/api/country';
 import type { AddressDetail } from '#web/api/records/account';
+import { problemOf } from '#web/api/reply';
 import { DialogHeader } from '#web/core/controls/dialog-header';
 import { LibIconComponent } from '#web/core/controls/icon';
 import { Toasts } from '#web/core/toasts';
@@ -64,6 +65,6 @@ class AddressBookDialog {
     if (!changed) return;
     const reply = await this.book.save({ [use]: changed });
     if (reply.success) this.choose(changed.ID);
-    else this.toasts.error(reply.message || 'web.network_status_message');
+    else this.toasts.error(problemOf(reply));
   }
 }

@@ -2,7 +2,7 @@ import { computed, inject, Injectable, signal } from '@angular/core';
 import { addressEntry } from '#web/api/address-entry';
 import { DataService } from '#web/api/data-service';
 import type { Address, AddressDetail } from '#web/api/records/account';
-import type { Reply } from '#web/api/reply';
+import { problemOf, type Reply } from '#web/api/reply';
 import { SessionStore } from '#web/api/session/session-store';
 import { ASK } from '#web/core/ask';
 import { Toasts } from '#web/core/toasts';
@@ -89,7 +89,7 @@ export class AddressBook {
     });
     if (answer !== 'delete') return;
     const reply = await this.shop.deleteAddress({ ID });
-    if (!reply.success) return this.toasts.error(reply.message || 'web.network_status_message');
+    if (!reply.success) return this.toasts.error(problemOf(reply));
     this.answer.update(({ auth, addresses }) => ({ auth, addresses: addresses.filter((each) => each.ID !== ID) }));
   }
 }

@@ -4,6 +4,7 @@ import { NgbModal } from '@ng-bootstrap/ng-bootstrap/modal';
 import { TranslatePipe } from '@ngx-translate/core';
 import { billingCountry } from '#web/api/country';
 import type { AddressDetail } from '#web/api/records/account';
+import { problemOf } from '#web/api/reply';
 import { ProfileStore } from '#web/api/session/profile-store';
 import { LibIconComponent } from '#web/core/controls/icon';
 import { Toasts } from '#web/core/toasts';
@@ -111,7 +112,7 @@ export class SavedAddresses {
 
   private async load(): Promise<void> {
     const reply = await this.book.load();
-    if (!reply.success) this.problem.set(reply.message || 'web.network_status_message');
+    if (!reply.success) this.problem.set(problemOf(reply));
   }
 
   protected async add(): Promise<void> {
@@ -131,7 +132,7 @@ export class SavedAddresses {
         this.problem.set('');
         return this.isSaved.set(true);
       }
-      this.toasts.error(reply.message || 'web.network_status_message');
+      this.toasts.error(problemOf(reply));
     }
   }
 }

@@ -2,6 +2,7 @@ import { inject } from '@angular/core';
 import { Router } from '@angular/router';
 import { NgbModal } from '@ng-bootstrap/ng-bootstrap/modal';
 import { DataService } from '#web/api/data-service';
+import { problemOf } from '#web/api/reply';
 import { ProfileStore } from '#web/api/session/profile-store';
 import { UserSessionService } from '#web/api/session/user-session-service';
 import { ASK } from '#web/core/ask';
@@ -103,7 +104,7 @@ async function endNewsletter(query: Query): Promise<void> {
   if (isSignedIn()) await profiles.load();
   await ask({
     title: 'web.newsletter_unsubscribe_popup_title',
-    text: reply.message || 'web.network_status_message',
+    text: problemOf(reply),
     buttons: [{ answer: 'ok', text: 'web.newsletter_unsbuscribe_popup_cta_ok_txt' }],
   });
 }

@@ -2,6 +2,7 @@ import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@a
 import { Router } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
 import { DataService } from '#web/api/data-service';
+import { problemOf } from '#web/api/reply';
 import { ProfileStore } from '#web/api/session/profile-store';
 import { pageRoute } from '#web/core/edition/globals';
 import { Toasts } from '#web/core/toasts';
@@ -53,7 +54,7 @@ export class NewsletterSection {
       return;
     }
     const reply = await this.shop.newsletterSubscribe({ email: this.profiles.profile()!.userEmail });
-    if (!reply.success) return this.toasts.error(reply.message || 'web.network_status_message');
+    if (!reply.success) return this.toasts.error(problemOf(reply));
     this.answer.set(reply.message);
     await this.profiles.load();
   }

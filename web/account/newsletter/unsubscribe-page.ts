@@ -2,6 +2,7 @@ import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@a
 import { Router } from '@angular/router';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { DataService } from '#web/api/data-service';
+import { problemOf } from '#web/api/reply';
 import { UserSessionService } from '#web/api/session/user-session-service';
 import { hasEmailForm } from '#web/core/controls/email';
 import { pageRoute } from '#web/core/edition/globals';
@@ -69,7 +70,7 @@ export class NewsletterUnsubscribeComponent {
     this.isBusy.set(false);
     this.answer.set({
       isGood: reply.success,
-      text: reply.message || (reply.success ? '' : 'web.network_status_message'),
+      text: reply.success ? reply.message : problemOf(reply),
     });
     if (!reply.success) return;
     localStorage.setItem('subscribed', 'false');

@@ -4,6 +4,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { DialogHeader } from '#web/core/controls/dialog-header';
 import { DataService } from '#web/api/data-service';
 import type { OrderListEntry } from '#web/api/records/orders';
+import { problemOf } from '#web/api/reply';
 import { Toasts } from '#web/core/toasts';
 import { safeLink } from './order-records';
 
@@ -25,7 +26,7 @@ export class InvoiceService {
     const address = reply.success ? safeLink(reply.invoicePdfUrl, ['https:', 'http:']) : null;
     if (address) return (dialog.componentInstance as InvoiceDialog).address.set(address);
     dialog.dismiss();
-    this.toasts.error(reply.message || 'web.network_status_message');
+    this.toasts.error(problemOf(reply));
   }
 }
 

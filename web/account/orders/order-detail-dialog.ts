@@ -3,6 +3,7 @@ import { NgbActiveModal, type NgbModal } from '@ng-bootstrap/ng-bootstrap/modal'
 import { TranslatePipe } from '@ngx-translate/core';
 import { DataService } from '#web/api/data-service';
 import type { OrderLine, OrderListEntry } from '#web/api/records/orders';
+import { problemOf } from '#web/api/reply';
 import { DialogHeader } from '#web/core/controls/dialog-header';
 import { LibIconComponent } from '#web/core/controls/icon';
 import { Toasts } from '#web/core/toasts';
@@ -72,7 +73,7 @@ export class OrderDetailModalComponent {
     const reply = await this.shop.getOrderDetails({ orderid });
     if (reply.success && reply.data.length) return this.lines.set(reply.data);
     this.modal.dismiss();
-    this.toasts.error(reply.message || 'web.network_status_message');
+    this.toasts.error(problemOf(reply));
   }
 
   /** An ordered project stays as it was printed: what is to change is its copy. */

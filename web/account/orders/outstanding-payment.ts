@@ -1,6 +1,7 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input, output, signal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { OrderListEntry } from '#web/api/records/orders';
+import { problemOf } from '#web/api/reply';
 import { ASK } from '#web/core/ask';
 import { pageRoute } from '#web/core/edition/globals';
 import { Toasts } from '#web/core/toasts';
@@ -56,7 +57,7 @@ export class OutstandingPayment {
   private async choose(owed: Outstanding): Promise<PaymentOption | undefined> {
     const settings = await this.payments.settings();
     if (!settings.success) {
-      this.toasts.error(settings.message || 'web.network_status_message');
+      this.toasts.error(problemOf(settings));
       return undefined;
     }
     const options = optionsForOutstanding(settings.data.paymentOptions, owed);

@@ -2,6 +2,7 @@ import { inject, Injectable, signal } from '@angular/core';
 import { Router } from '@angular/router';
 import { DataService } from '#web/api/data-service';
 import type { OrderLine } from '#web/api/records/orders';
+import { problemOf } from '#web/api/reply';
 import { Counts } from '#web/api/session/counts';
 import { pageRoute } from '#web/core/edition/globals';
 import { Toasts } from '#web/core/toasts';
@@ -23,7 +24,7 @@ export class Reorder {
   async reOrderAll(orderNumber: string): Promise<boolean> {
     return this.run(orderNumber, async () => {
       const reply = await this.shop.getOrderDetails({ orderid: orderNumber });
-      return reply.success ? this.add(reply.data) : reply.message;
+      return reply.success ? this.add(reply.data) : problemOf(reply);
     });
   }
 
@@ -34,7 +35,7 @@ export class Reorder {
   /** Answers why it failed; nothing when the cart has them. */
   private async add(lines: readonly OrderLine[]): Promise<string | undefined> {
     const reply = await this.shop.addToCart({ cartData: { items: reorderItems(lines) } });
-    return reply.success ? undefined : reply.message;
+    return reply.success ? undefined : problemOf(reply);
   }
 
   private async run(orderNumber: string, order: () => Promise<string | undefined>): Promise<boolean> {
@@ -42,7 +43,7 @@ export class Reorder {
     this.busy.set(orderNumber);
     const problem = await order().finally(() => this.busy.set(null));
     if (problem !== undefined) {
-      this.toasts.error(problem || 'web.network_status_message');
+      this.toasts.error(problem);
       return false;
     }
     void this.counts.countCart();

@@ -2,6 +2,7 @@ import { ChangeDetectionStrategy, Component, effect, inject, linkedSignal, signa
 import { NgbActiveModal } from '@ng-bootstrap/ng-bootstrap/modal';
 import { TranslatePipe } from '@ngx-translate/core';
 import { DataService } from '#web/api/data-service';
+import { problemOf } from '#web/api/reply';
 import { UserSessionService } from '#web/api/session/user-session-service';
 import { hasEmailForm } from '#web/core/controls/email';
 import { DialogHeader } from '#web/core/controls/dialog-header';
@@ -58,6 +59,6 @@ export class ForgotPasswordDialog {
     const isKey = reply.success && reply.user_type === 'Guest' && /^\w+$/.test(reply.message);
     const message = isKey ? `web.${reply.message.toLowerCase()}` : reply.message;
     if (reply.success) this.sent.set(message || 'web.forgot_password_success');
-    else this.problem.set(reply.message || 'web.network_status_message');
+    else this.problem.set(problemOf(reply));
   }
 }

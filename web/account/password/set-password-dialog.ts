@@ -3,6 +3,7 @@ import { NgbActiveModal } from '@ng-bootstrap/ng-bootstrap/modal';
 import { TranslatePipe } from '@ngx-translate/core';
 import { DialogHeader } from '#web/core/controls/dialog-header';
 import { DataService } from '#web/api/data-service';
+import { problemOf } from '#web/api/reply';
 import { UserSessionService } from '#web/api/session/user-session-service';
 import { LibIconComponent } from '#web/core/controls/icon';
 import { Problem } from '../problem';
@@ -50,7 +51,7 @@ export class SetPasswordDialog {
       ? this.shop.resetPassword({ ...typed, key: this.key() })
       : this.shop.resetOTPPassword(typed));
     this.isBusy.set(false);
-    if (!reply.success) return this.problem.set(reply.message || 'web.network_status_message');
+    if (!reply.success) return this.problem.set(problemOf(reply));
     this.session.patch({ isPassword: 'Yes' });
     this.saved.set(reply.message || 'web.my_profile_saved');
   }

@@ -3,6 +3,7 @@ import { Router } from '@angular/router';
 import { NgbModal } from '@ng-bootstrap/ng-bootstrap/modal';
 import { TranslatePipe } from '@ngx-translate/core';
 import { DataService } from '#web/api/data-service';
+import { problemOf } from '#web/api/reply';
 import { ProfileStore } from '#web/api/session/profile-store';
 import { UserSessionService } from '#web/api/session/user-session-service';
 import { ASK } from '#web/core/ask';
@@ -99,7 +100,7 @@ export class ProfileComponent {
   private async store({ email, ...person }: PersonalData): Promise<void> {
     const { userEmail } = this.profile()!;
     const reply = await this.shop.updateProfileData({ ...person, from: 'profile' });
-    if (!reply.success) return this.toasts.error(reply.message || 'web.network_status_message');
+    if (!reply.success) return this.toasts.error(problemOf(reply));
     this.session.patch({ FirstName: person.firstName, LastName: person.lastName, Dateofbirth: person.dateofbirth });
     this.saved.set('data');
     await this.load();
@@ -109,14 +110,14 @@ export class ProfileComponent {
   protected async changeEmail(email: string): Promise<void> {
     const reply = await this.shop.updateUserEmail({ newemail: email, oldemail: this.profile()!.userEmail });
     if (reply.code === 1) this.newEmail.set({ email, message: reply.message });
-    else this.toasts.error(reply.message || 'web.network_status_message');
+    else this.toasts.error(problemOf(reply));
   }
 
   /** The link of the registration mail once more. */
   protected async resendLink(): Promise<void> {
     const reply = await this.shop.resendVerificationMail({ email: this.profile()!.userEmail });
     if (reply.success) this.toasts.success(reply.message);
-    else this.toasts.error(reply.message || 'web.network_status_message');
+    else this.toasts.error(problemOf(reply));
   }
 
   protected async changePassword(): Promise<void> {

@@ -3,7 +3,7 @@ import { Router } from '@angular/router';
 import { NgbModal } from '@ng-bootstrap/ng-bootstrap/modal';
 import { DataService } from '#web/api/data-service';
 import { OrderedOptions } from '#web/api/ordered-options';
-import type { Reply } from '#web/api/reply';
+import { problemOf, type Reply } from '#web/api/reply';
 import { Counts } from '#web/api/session/counts';
 import { themeOf } from '#web/api/stored-projects';
 import type { Ordered } from '#web/canvas/project/order-project';
@@ -184,7 +184,7 @@ export class ProjectActions {
   async rename(project: Project, albumName: string): Promise<string | undefined> {
     const { productCode: pid, albumCode, appVersion } = project.entry;
     const reply = await this.shop.saveCurrentProjectName({ pid, albumCode, appVersion, albumName });
-    if (!reply.success) return reply.message;
+    if (!reply.success) return problemOf(reply);
     this.list.change(project, { projectName: albumName });
     return undefined;
   }
@@ -245,7 +245,7 @@ export class ProjectActions {
   /** Whether the shop took a change. Says what it didn't take. */
   private async isTaken(project: Project, send: () => Promise<Reply>): Promise<boolean> {
     const reply = await this.waitFor(project, send);
-    if (reply && !reply.success) this.toasts.error(reply.message || 'web.network_status_message');
+    if (reply && !reply.success) this.toasts.error(problemOf(reply));
     return !!reply?.success;
   }
 

@@ -3,7 +3,7 @@ import { NgbActiveModal } from '@ng-bootstrap/ng-bootstrap/modal';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { DataService } from '#web/api/data-service';
 import type { YesNo } from '#web/api/records/texts';
-import type { Reply } from '#web/api/reply';
+import { problemOf, type Reply } from '#web/api/reply';
 import { UserSessionService } from '#web/api/session/user-session-service';
 import { ASK } from '#web/core/ask';
 import { DialogHeader } from '#web/core/controls/dialog-header';
@@ -164,7 +164,7 @@ export class ShareDialog {
     if (this.isBusy()) return false;
     this.isBusy.set(true);
     const reply = await send().finally(() => this.isBusy.set(false));
-    if (!reply.success) this.toasts.error(reply.message || 'web.network_status_message');
+    if (!reply.success) this.toasts.error(problemOf(reply));
     return reply.success;
   }
 }

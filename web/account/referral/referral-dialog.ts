@@ -2,6 +2,7 @@ import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@a
 import { NgbModal } from '@ng-bootstrap/ng-bootstrap/modal';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { DataService } from '#web/api/data-service';
+import { problemOf } from '#web/api/reply';
 import { ProfileStore } from '#web/api/session/profile-store';
 import { UserSessionService } from '#web/api/session/user-session-service';
 import { DialogHeader } from '#web/core/controls/dialog-header';
@@ -64,7 +65,7 @@ class ReferalPopupComponent {
 
   private async getUserDetail(): Promise<void> {
     const reply = await this.profiles.load();
-    if (!reply.success) this.problem.set(reply.message || 'web.network_status_message');
+    if (!reply.success) this.problem.set(problemOf(reply));
   }
 
   protected checkAgbchange(hasAgreed: boolean): void {
@@ -78,7 +79,7 @@ class ReferalPopupComponent {
     this.isBusy.set(true);
     const reply = await this.shop.userReferralRegister();
     if (reply.success) await this.getUserDetail();
-    else this.problem.set(reply.message || 'web.network_status_message');
+    else this.problem.set(problemOf(reply));
     this.isBusy.set(false);
   }
 

@@ -1,6 +1,7 @@
 import { ChangeDetectionStrategy, Component, inject, signal } from '@angular/core';
 import { NgbActiveModal } from '@ng-bootstrap/ng-bootstrap/modal';
 import { TranslatePipe } from '@ngx-translate/core';
+import { problemOf } from '#web/api/reply';
 import { DialogHeader } from '#web/core/controls/dialog-header';
 import { UserSessionService } from '#web/api/session/user-session-service';
 import { PasswordField } from '../password/password-field';
@@ -52,6 +53,6 @@ export class SessionEndDialog {
     const reply = await this.session.signIn({ email: this.email, password: this.password() });
     this.isBusy.set(false);
     if (reply.success) this.modal.close('signed-in');
-    else this.problem.set(reply.message || 'web.network_status_message');
+    else this.problem.set(problemOf(reply));
   }
 }

@@ -14,6 +14,7 @@ import {
 } from '@angular/core';
 import { NgbActiveModal } from '@ng-bootstrap/ng-bootstrap/modal';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { problemOf } from '#web/api/reply';
 import { UserSessionService } from '#web/api/session/user-session-service';
 import { hasEmailForm } from '#web/core/controls/email';
 import { LibIconComponent } from '#web/core/controls/icon';
@@ -178,7 +179,7 @@ export class LoginComponent {
   protected async beGuest(): Promise<void> {
     const reply = await this.session.ensureSession();
     if (reply.success) this.modal.close('guest');
-    else this.guestProblem.set(reply.message || 'web.network_status_message');
+    else this.guestProblem.set(problemOf(reply));
   }
 
   protected close(): void {

@@ -1,6 +1,6 @@
 import { inject, Injectable, signal } from '@angular/core';
 import { DataService } from '#web/api/data-service';
-import type { Refusal } from '#web/api/reply';
+import { problemOf } from '#web/api/reply';
 import { UserSessionService } from '#web/api/session/user-session-service';
 import { ShopSettingsStore } from '#web/api/shop-settings';
 import { hasMovedMark, withoutMovedMark } from './old-shop';
@@ -48,20 +48,20 @@ export class SignInStore {
         return { type: 'checked', result: await this.check(errand.email) };
       case 'code': {
         const reply = await this.session.requestCode({ email: errand.email, newsletter: false });
-        return reply.success ? { type: 'code-sent', at: Date.now() } : { type: 'refused', message: reasonOf(reply) };
+        return reply.success ? { type: 'code-sent', at: Date.now() } : { type: 'refused', message: problemOf(reply) };
       }
       case 'confirmation': {
         const reply = await this.shop.resendVerificationMail({ email: errand.email });
         return reply.success
           ? { type: 'resent', message: reply.message }
-          : { type: 'refused', message: reasonOf(reply), isUnconfirmed: true };
+          : { type: 'refused', message: problemOf(reply), isUnconfirmed: true };
       }
       case 'register': {
         const newsletter = wantsNewsletter(this.current(), errand.entry.newsletter);
         const reply = await this.session.register({ ...errand.entry, newsletter });
         return reply.success
           ? { type: 'entered', outcome: 'registered' }
-          : { type: 'refused', message: reasonOf(reply) };
+          : { type: 'refused', message: problemOf(reply) };
       }
       case 'sign-in': {
         const newsletter = wantsNewsletter(this.current(), errand.entry.newsletter);
@@ -69,7 +69,7 @@ export class SignInStore {
         const reply = await this.session.signIn({ ...errand.entry, newsletter, termsDate: !hasAcceptedTerms });
         return reply.success
           ? { type: 'entered', outcome: 'signed-in' }
-          : { type: 'refused', message: reasonOf(reply), isUnconfirmed: reply.statusCode === 5 };
+          : { type: 'refused', message: problemOf(reply), isUnconfirmed: reply.statusCode === 5 };
       }
     }
   }
@@ -90,8 +90,8 @@ export class SignInStore {
     }
     if (reply.errorCode === 4) return { is: 'unknown' };
     return reply.errorCode
-      ? { is: 'blocked', message: reply.userStatus || reasonOf(reply) }
-      : { is: 'unanswered', message: reasonOf(reply) };
+      ? { is: 'blocked', message: reply.userStatus || problemOf(reply) }
+      : { is: 'unanswered', message: problemOf(reply) };
   }
 }
 
@@ -105,6 +105,3 @@ function takeMovedMark(): boolean {
   else return performance.getEntriesByType('navigation').some(({ name }) => hasMovedMark(name));
   return true;
 }
-
-/** Why it didn't work, for the customer: the shop's words where there are some. */
-const reasonOf = ({ message }: Refusal): string => message || 'web.network_status_message';

@@ -5,7 +5,7 @@ import type { NewDates } from '#web/api/operations/cart';
 import type { CartItem } from '#web/api/records/cart';
 import type { ProductPriceInfo } from '#web/api/records/price';
 import type { ProductInformation } from '#web/api/records/product';
-import type { Reply } from '#web/api/reply';
+import { problemOf, type Refusal, type Reply } from '#web/api/reply';
 import { Counts } from '#web/api/session/counts';
 import { noPrices, wholePrices } from '#web/api/whole-prices';
 import { noteProducts } from '#web/core/analytics';
@@ -168,20 +168,20 @@ export class CartStore {
       });
     });
     const reply = await this.shop.addToCart({ cartData: { items: copied } });
-    if (!reply.success) return this.failed(reply.message);
+    if (!reply.success) return this.failed(reply);
     await this.leavePhotos(former.flatMap((item) => (item.isOptimize === 'No' ? copies.get(item.albumCode)! : [])));
     for (const { id } of former) {
-      const { success, message } = await this.shop.deleteMycart({ cartId: id });
-      if (success) continue;
+      const reply = await this.shop.deleteMycart({ cartId: id });
+      if (reply.success) continue;
       // Both would be paid: the customer sees them.
       await this.load();
-      return this.failed(message);
+      return this.failed(reply);
     }
     return true;
   }
 
-  private failed(message: string | undefined): false {
-    this.toasts.error(message || 'web.network_status_message');
+  private failed(reply: Refusal): false {
+    this.toasts.error(problemOf(reply));
     return false;
   }
 
@@ -219,7 +219,7 @@ export class CartStore {
     this.busyLines.update((lines) => new Set(lines).add(id));
     try {
       const reply = await send();
-      if (!reply.success) this.toasts.error(reply.message || 'web.network_status_message');
+      if (!reply.success) this.toasts.error(problemOf(reply));
       return reply;
     } finally {
       this.busyLines.update((lines) => new Set([...lines].filter((line) => line !== id)));

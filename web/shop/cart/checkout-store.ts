@@ -2,6 +2,7 @@ import { computed, inject, Injectable, linkedSignal, signal } from '@angular/cor
 import { DataService } from '#web/api/data-service';
 import { roundToCents } from '#web/api/price';
 import type { ShopSettings } from '#web/api/records/shop';
+import { problemOf } from '#web/api/reply';
 import { UserSessionService } from '#web/api/session/user-session-service';
 import { edition, EnvironmentConfig } from '#web/core/edition/environment';
 import { pageRoute } from '#web/core/edition/globals';
@@ -20,6 +21,13 @@ type Submission = Parameters<DataService['getOrderSubmit']>[0];
 
 /** `changed`: the cart isn't what the customer saw, and has to be loaded again. `failed`: nothing happened. */
 type OrderOutcome = 'placed' | 'changed' | 'failed';
+
+/** Why the shop makes no order of the cart, by its codes. */
+const problems: Readonly<Record<number, string>> = {
+  6: 'web.order_submit_invalid_product_title',
+  7: 'web.order_submit_db_transaction_error_title',
+  9: 'web.cart_not_complete_title',
+};
 
 interface Coupon extends AppliedCoupon {
   readonly codes: readonly string[];
@@ -129,7 +137,7 @@ export class CheckoutStore {
       const reply = await this.shop.checkCouponValidity({ couponvalue: codes.join(','), cartData: { items } });
       if (cart !== this.cartNow()) return undefined;
       this.couponTexts.set(this.cart.settings().takesSeveralCoupons ? codes : [codes.join(',')]);
-      this.couponProblem.set(reply.success ? '' : reply.message || 'web.network_status_message');
+      this.couponProblem.set(reply.success ? '' : problemOf(reply));
       if (!reply.success) return reply.reason === 'refused' ? 'refused' : undefined;
       const { applypromoproduct, applyon, cartData } = reply.data;
       const isOnListPrices = applypromoproduct === 'Yes' && applyon === 'List';
@@ -188,8 +196,8 @@ export class CheckoutStore {
       this.order.set({ number: reply.data.order, request: JSON.stringify(request) });
       return 'placed';
     }
-    const message = reply.success ? '' : reply.message;
-    this.toasts.error(message || 'web.network_status_message');
+    const problem = reply.success ? undefined : problems[reply.code ?? 0];
+    this.toasts.error(reply.message || problem || problemOf(reply));
     return reply.success || reply.reason === 'refused' ? 'changed' : 'failed';
   }
 
@@ -197,7 +205,7 @@ export class CheckoutStore {
   private async recordFree(): Promise<boolean> {
     const free = { paymentMethod: 'None', paymentStatus: 'paid', transID: 'none' } as const;
     const reply = await askTwice(() => this.shop.updatePaymentOrder({ ...free, orderCode: this.order()!.number }));
-    if (!reply.success) this.toasts.error(reply.message || 'web.network_status_message');
+    if (!reply.success) this.toasts.error(problemOf(reply));
     return reply.success;
   }
 }

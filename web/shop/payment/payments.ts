@@ -2,7 +2,7 @@ import { inject, Injectable, type Type } from '@angular/core';
 import { NgbModal } from '@ng-bootstrap/ng-bootstrap/modal';
 import { DataService } from '#web/api/data-service';
 import type { ShopSettings } from '#web/api/records/shop';
-import type { Reply } from '#web/api/reply';
+import { problemOf, type Reply } from '#web/api/reply';
 import { ASK, type Question } from '#web/core/ask';
 import { Toasts } from '#web/core/toasts';
 import { readAnswer } from './answers';
@@ -61,7 +61,7 @@ export class Payments {
     const reply = await askTwice(() =>
       this.shop.updatePaymentOrder({ orderCode, paymentMethod, paymentStatus, transID: '' }),
     );
-    if (!reply.success) this.toasts.error(reply.message || 'web.network_status_message');
+    if (!reply.success) this.toasts.error(problemOf(reply));
     return reply.success;
   }
 
@@ -103,7 +103,7 @@ export class Payments {
     }
     const [reply, dialog] = await Promise.all([this.settings(), dialogs[option]()]);
     if (!reply.success) {
-      this.toasts.error(reply.message || 'web.network_status_message');
+      this.toasts.error(problemOf(reply));
       return 'unpaid';
     }
     keepForReturn(bill);

@@ -5,6 +5,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { SetPasswordDialog } from '#web/account/password/set-password-dialog';
 import { Problem } from '#web/account/problem';
 import { DataService } from '#web/api/data-service';
+import { problemOf } from '#web/api/reply';
 import { UserSessionService } from '#web/api/session/user-session-service';
 import { pageRoute } from '#web/core/edition/globals';
 import { Toasts } from '#web/core/toasts';
@@ -64,7 +65,7 @@ export class RatingmodalComponent {
         orderNo,
       })
       .finally(() => this.isBusy.set(false));
-    if (!reply.success) return this.toasts.error(reply.message || 'web.network_status_message');
+    if (!reply.success) return this.toasts.error(problemOf(reply));
     if (this.stars() < 4) return this.view.set('thanks');
     this.close();
     await this.router.navigate([pageRoute('THANKYOU_RATING')], { queryParams: { orderNo, couponcode } });

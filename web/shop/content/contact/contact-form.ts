@@ -3,6 +3,7 @@ import { Component, inject, signal } from '@angular/core';
 import { FormControl, FormGroup, ReactiveFormsModule, type ValidatorFn } from '@angular/forms';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { DataService } from '#web/api/data-service';
+import { problemOf } from '#web/api/reply';
 import { UserSessionService } from '#web/api/session/user-session-service';
 import { ASK } from '#web/core/ask';
 import { isEmailAddress } from '#web/core/controls/email';
@@ -100,7 +101,7 @@ export class ContactUsComponent {
       'attachement[]': this.files(),
     });
     this.isBusy.set(false);
-    if (!reply.success) return this.toasts.error(reply.message || 'web.network_status_message');
+    if (!reply.success) return this.toasts.error(problemOf(reply));
     this.files.set([]);
     for (const name of ['subject', 'order', 'message', 'terms'] as const) this.form.controls[name].reset();
     this.changeCode();

@@ -2,6 +2,7 @@ import { inject, Injectable } from '@angular/core';
 import { Router } from '@angular/router';
 import { cartLineOf } from '#web/api/cart-line';
 import { DataService } from '#web/api/data-service';
+import { problemOf } from '#web/api/reply';
 import { UserSessionService } from '#web/api/session/user-session-service';
 import { isMeasured } from '#web/core/analytics';
 import { DOORS } from '#web/core/doors';
@@ -70,7 +71,7 @@ export class CtaActions {
     const reply = session.success
       ? await this.shop.addToCart({ cartData: { items: [cartLineOf({ productCode, albumCode: productCode })] } })
       : session;
-    if (!reply.success) return this.toasts.error(reply.message || 'web.network_status_message');
+    if (!reply.success) return this.toasts.error(problemOf(reply));
     if (isMeasured)
       void import('#web/api/note-cart-entry').then((notes) => notes.noteCartEntry(this.shop, { code: productCode }));
     await this.router.navigateByUrl(pageRoute('CART_PREVIEW'));

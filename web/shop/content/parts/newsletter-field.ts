@@ -1,6 +1,7 @@
 import { Component, inject, input, signal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { DataService } from '#web/api/data-service';
+import { problemOf } from '#web/api/reply';
 import { noteEvent } from '#web/core/analytics';
 import { ASK } from '#web/core/ask';
 import { isEmailAddress } from '#web/core/controls/email';
@@ -31,7 +32,7 @@ export class NewsletterFieldComponent {
     this.isBusy.set(true);
     const reply = await this.shop.newsletterSubscribe({ email });
     this.isBusy.set(false);
-    if (!reply.success) return this.mistake.set(reply.message || 'web.network_status_message');
+    if (!reply.success) return this.mistake.set(problemOf(reply));
     field.value = '';
     void noteEvent({
       event: 'newsletterFormSubmit',

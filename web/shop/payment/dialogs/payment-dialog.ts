@@ -2,6 +2,7 @@ import { computed, Directive, inject, signal } from '@angular/core';
 import { NgbActiveModal } from '@ng-bootstrap/ng-bootstrap/modal';
 import { DataService } from '#web/api/data-service';
 import type { ShopSettings } from '#web/api/records/shop';
+import { problemOf, type Refusal } from '#web/api/reply';
 import type { Bill, PaymentOutcome } from '../bill';
 
 /** `unknown`: an answer was lost, so the shop has to be asked how it ended. */
@@ -32,10 +33,10 @@ export abstract class PaymentDialog {
     if (!this.isBusy()) this.end(this.isUncertain ? 'unknown' : 'unpaid');
   }
 
-  /** Says why nothing was paid. Without a word from the shop there was no answer. */
-  protected refuse(reply: { message?: string; reason?: string; error?: { detail?: string } }): void {
-    if (reply.reason !== undefined && reply.reason !== 'refused') this.isUncertain = true;
-    this.problem.set(reply.error?.detail || reply.message || 'web.network_status_message');
+  /** Says why nothing was paid. */
+  protected refuse(reply: Refusal): void {
+    if (reply.reason !== 'refused') this.isUncertain = true;
+    this.problem.set(reply.error?.detail || problemOf(reply));
   }
 
   /** Runs one thing at a time: a second click finds the first still at work. */
