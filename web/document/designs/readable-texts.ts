@@ -74,7 +74,8 @@ export function standingOut(colour: string, ground: string, wanted: number): str
 export const groundOf = (text: Text, objects: readonly PageObject[]): string | Background | Photo | undefined =>
   [text.backgroundColor, text.boxFill].find(isSeen) ?? groundBehind(text, objects);
 
-function groundBehind(box: Box, objects: readonly PageObject[]): Background | Photo | undefined {
+/** What lies behind the middle of a box. */
+export function groundBehind(box: Box, objects: readonly PageObject[]): Background | Photo | undefined {
   const [x, y] = [box.left + box.width / 2, box.top + box.height / 2];
   return objects.findLast(
     (object): object is Background | Photo =>

@@ -33,6 +33,7 @@ import type { Project, Text } from '#web/document/project';
 import { PhotoStore } from '#web/photos/photo-store';
 import { Pictures } from '#web/photos/pictures/pictures';
 import { UploadService } from '#web/photos/upload/upload-service';
+import { lookBehindMonths } from './calendar/look-behind-months';
 import type { Command } from './commands/command';
 import type { Menu } from './commands/menu';
 import { Clipboard } from './objects/copies/clipboard';
@@ -273,6 +274,7 @@ export abstract class ProjectSession {
     effect(() => {
       if (this.user.isSignedIn()) this.saves.owner ??= this.user.user()?.Email;
     });
+    lookBehindMonths(this);
   }
 
   /** Opens a stored project, or a new one where nobody has stored any. What can't be read whole is never opened. */

@@ -109,10 +109,14 @@ export function groundEverywhere(
   const picture = shown.colour?.currentImageName && what !== 'screen' ? shown.colour : undefined;
   const plain = shown.colour?.fill ? { fill: shown.colour.fill, opacity: shown.colour.opacity ?? 1 } : undefined;
   const colour = colours.find(({ fill }) => fill === plain?.fill) ?? plain;
-  const screen = overlays.find(({ file }) => file === shown.screen?.currentImageName);
+  const screen = shown.screen && likeScreen(shown.screen, open.page, overlays);
   const dressed = (page: Page, side: Side): Page => {
     const coloured = what === 'screen' || picture ? page : withPackColour(page, side, colour);
-    return what === 'colour' ? coloured : withPackOverlay(coloured, side, screen);
+    if (what === 'colour') return coloured;
+    const { flipX, flipY } = shown.screen ?? {};
+    const { name } = newOverlay(page, side, '');
+    const { objects, ...others } = withPackOverlay(coloured, side, screen);
+    return { ...others, objects: objects.map((each) => (each.name === name ? { ...each, flipX, flipY } : each)) };
   };
   editor.change('background_all', (project: Project) =>
     mapPages(project, (page) => {
@@ -121,6 +125,24 @@ export function groundEverywhere(
       return sides.reduce(dressed, grounded);
     }),
   );
+}
+
+/** A screen for other pages that looks as the customer has made it on this one, also where it came from another design. */
+function likeScreen(screen: Overlay, { objects }: Page, overlays: Pack['overlays']): PackOverlay {
+  const { currentImageName: file = '', opacity = 1, imageWidth, imageHeight, isSpread } = screen;
+  const size = { width: imageWidth ?? screen.width, height: imageHeight ?? screen.height };
+  const plain = {
+    file,
+    size,
+    suits: isSpread ? 'S' : 'LR',
+    suitsCover: true,
+    across: 'middle',
+    down: 'middle',
+  } as const;
+  const photo = objects.findIndex(({ elementType }) => elementType === 'image');
+  const known = overlays.find((each) => each.file === file);
+  const isBehind = photo < 0 ? !!known?.isBehind : objects.indexOf(screen) < photo;
+  return { ...plain, isAutomatic: false, ...known, opacity, isBehind };
 }
 
 /** Puts a sticker in the middle of the open side, where it can be moved. */

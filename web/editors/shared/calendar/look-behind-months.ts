@@ -1,0 +1,28 @@
+import { effect, untracked } from '@angular/core';
+import { groundBehind } from '#web/document/designs/readable-texts';
+import type { PhotoRecord } from '#web/document/photo-record';
+import type { Page } from '#web/document/project';
+import { lookAt } from '../auto-design/look-at';
+import type { ProjectSession } from '../project-session';
+
+/** Photos behind months are looked at once: how dark they are decides the colours of the dates on them. */
+export function lookBehindMonths(session: ProjectSession): void {
+  const seen = new Set<string>();
+  effect(() => {
+    if (!session.hasShown()) return;
+    const isNew = ({ Image, analysis }: PhotoRecord) => analysis?.brightness === undefined && !seen.has(Image);
+    const photos = session.editor
+      .project()
+      .pages.flatMap(photosBehindMonths)
+      .flatMap((image) => session.photos.photo(image) ?? [])
+      .filter(isNew);
+    if (!photos.length) return;
+    for (const { Image } of photos) seen.add(Image);
+    untracked(() => void lookAt(session, photos));
+  });
+}
+
+const photosBehindMonths = ({ objects }: Page): readonly string[] =>
+  objects.flatMap((object) =>
+    object.elementType === 'calendar-grid' ? (groundBehind(object, objects)?.currentImageName ?? []) : [],
+  );

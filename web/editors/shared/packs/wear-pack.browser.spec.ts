@@ -1,0 +1,27 @@
+import { signal } from '@angular/core';
+import { expect, test } from 'vitest';
+import { Editor } from '#web/canvas/editor';
+import { proPolicy } from '#web/canvas/policy';
+import type { Pack } from '#web/document/designs/packs/read-pack';
+import { newOverlay } from '#web/document/templates';
+import { testContext, testHolder, testPage, testProject } from '#web/document/testing';
+import type { ProjectSession } from '../project-session';
+import { groundEverywhere } from './wear-pack';
+
+test('a screen goes to all pages as the customer has made it, whichever design it came from', () => {
+  const context = testContext('WALLCALENDAR');
+  const page = testPage(context.product, 1);
+  const look = { opacity: 0.4, flipX: true, imageWidth: page.width, imageHeight: page.height, cropX: 0, cropY: 0 };
+  const editor = new Editor(context, proPolicy);
+  const screen = { ...newOverlay(page, 'spread', 'waves.png'), ...look };
+  editor.open(testProject(context.product, [], [screen, testHolder()], [testHolder()]));
+  editor.pageId.set(editor.project().pages[1]!.id);
+  const session = { editor, product: signal(context.product), side: signal('right') } as unknown as ProjectSession;
+
+  groundEverywhere(session, { colours: [], overlays: [] } as unknown as Pack, 'screen');
+  const [, open, other] = editor.project().pages.map(({ objects }) => objects);
+  for (const [first, second] of [open!, other!]) {
+    expect(first).toMatchObject({ currentImageName: 'waves.png', opacity: 0.4, flipX: true });
+    expect(second!.elementType).toBe('image');
+  }
+});
