@@ -4,7 +4,7 @@ import type { Month, MonthGrid, Page, Project } from '../project';
 import type { AreaMark, Mark } from './marks';
 
 /** More contrast than this makes no letter easier to read. */
-const ENOUGH = 4.5;
+const ENOUGH = 7;
 
 /** What a month shows on its page, where it can be read on whatever lies behind it. */
 export function marksOnPage(
