@@ -5,7 +5,7 @@ import { type Layout, LayoutIndex } from '../layout/layout-index';
 import { contentOf, type Place } from '../layout/page-side';
 import type { Page, Photo, Text } from '../project';
 import { testHolder, testPage, testProduct, testProject, testText } from '../testing';
-import { newCaption, withCaptions } from './text-roles';
+import { newCaption, withCaptions, withCaptionsExchanged } from './text-roles';
 import { toAllPages } from './to-all-pages';
 
 const product = testProduct('PHOTOBOOK');
@@ -57,6 +57,15 @@ describe('texts with a place of their own', () => {
     // Turned by a quarter, the photo's lower edge is on the left.
     expect(after([{ ...photo, angle: 90 }]).objects[1]).toMatchObject({ left: expect.closeTo(23.75), angle: 90 });
     expect(after([])).toMatchObject({ objects: [] });
+  });
+
+  it('captions go along where photos change places, also between pages', () => {
+    const other = testHolder({ currentImageName: 'PHOTO_2', left: 2, top: 9, width: 8 });
+    const project = testProject(product, [], [photo, { ...newCaption(photo, 'Text'), text: 'Oslo' }], [other], []);
+    const [, first, second] = withCaptionsExchanged(project, photo, other).pages;
+    expect(texts(first!)).toEqual([]);
+    expect(texts(second!)).toMatchObject([{ text: 'Oslo', left: 2, width: 8, top: 11.5 }]);
+    expect(withCaptions(second!, second)).toBe(second);
   });
 });
 

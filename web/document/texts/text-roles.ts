@@ -1,7 +1,7 @@
-import { withObjectsOf } from '../changes';
+import { withObjectsOf, withPage } from '../changes';
 import { isOnSide, type PageSide } from '../layout/sides';
 import type { ProductInfo } from '../context';
-import { type Box, isFilled, type Page, type Photo, type Text } from '../project';
+import { type Box, isFilled, type Page, type Photo, type Project, type Text } from '../project';
 import { newText } from '../templates';
 
 /**
@@ -75,6 +75,29 @@ export function withCaptions(page: Page, former?: Page): Page {
     return [stands ? object : underPhoto(object, is)];
   });
   return withObjectsOf(page, objects);
+}
+
+/** Before two photos take each other's places: what is written under them goes along. */
+export function withCaptionsExchanged(project: Project, one: Photo, other: Photo): Project {
+  const pageOf = ({ elementId }: Photo) =>
+    project.pages.find(({ objects }) => objects.some((object) => object.elementId === elementId));
+  const moves = [one, other].flatMap((photo) => {
+    const [page, to] = [pageOf(photo), photo === one ? other : one];
+    const caption = page && captionOf(page, photo);
+    const target = pageOf(to);
+    return caption && target
+      ? { page, caption, target, moved: { ...underPhoto(caption, to), name: captionName(to) } }
+      : [];
+  });
+  const taken = moves.reduce(
+    (next, { page, caption }) =>
+      withPage(next, page.id, (each) => ({ ...each, objects: each.objects.filter((object) => object !== caption) })),
+    project,
+  );
+  return moves.reduce(
+    (next, { target, moved }) => withPage(next, target.id, (each) => ({ ...each, objects: [...each.objects, moved] })),
+    taken,
+  );
 }
 
 const isCaption = (object: Page['objects'][number]): object is Text =>

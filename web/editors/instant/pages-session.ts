@@ -13,8 +13,7 @@ import { moving } from '#web/editors/shared/pages/box-photos';
 import { PanelPlace } from '#web/editors/shared/panel';
 import { mayReplace } from '#web/editors/shared/photos/borders';
 import type { Arrival, PhotoTarget } from '#web/editors/shared/project-session';
-import { usualWays } from '#web/editors/shared/ways';
-import { InstantSession } from './instant-session';
+import { InstantSession, instantWays } from './instant-session';
 import { commands, menu } from './page/commands';
 import { panels } from './panels';
 import { addPrints, canAddPrints, hasAllPrints } from './retro/prints-of-one';
@@ -41,7 +40,7 @@ export class PagesSession extends InstantSession {
   readonly panels = computed(() => panels.filter(({ applies }) => applies?.(this) ?? true));
   readonly dock = new PanelPlace(this.panels);
   override readonly ways = {
-    ...usualWays,
+    ...instantWays,
     drawsMonths: true,
     leastMembers: 2,
     printsAtOnce: false,
@@ -49,6 +48,8 @@ export class PagesSession extends InstantSession {
     alwaysLaysOut: true,
     laysOutExactly: true,
     writesBeside: true,
+    meansOnlyPhoto: true,
+    blursGround: true,
   };
   private readonly isRetro = computed(() => getEditorType(this.product().preview) === 'RETRO');
 

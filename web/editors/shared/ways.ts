@@ -22,6 +22,12 @@ export interface Ways {
   readonly laysOutExactly: boolean;
   /** A text is written in a field beside it as soon as it is selected; otherwise it has a dialog. */
   readonly writesBeside: boolean;
+  /** Borders and masks are for the only photo of a page, too, while it isn't selected. */
+  readonly meansOnlyPhoto: boolean;
+  /** A photo under its page is blurred, so that the others stand out. */
+  readonly blursGround: boolean;
+  /** A file with the name and the time of a photo of the project is that photo, wherever it came from. */
+  readonly knowsPhotosByTime: boolean;
 }
 
 export const usualWays: Ways = {
@@ -35,4 +41,7 @@ export const usualWays: Ways = {
   alwaysLaysOut: false,
   laysOutExactly: false,
   writesBeside: false,
+  meansOnlyPhoto: false,
+  blursGround: false,
+  knowsPhotosByTime: false,
 };

@@ -2,7 +2,7 @@ import { looksLike, type PhotoAnalysis } from '#web/document/photo-analysis';
 import type { PhotoRecord } from '#web/document/photo-record';
 
 /** A photo without a date is a double only of its own stored file: cameras use the same names again. */
-const sameness = ({ imageName, imageDate, Image }: PhotoRecord): string =>
+export const sameness = ({ imageName, imageDate, Image }: PhotoRecord): string =>
   imageDate ? `${imageDate} ${imageName}` : Image;
 
 /** Photos of one day that are there more than once, each with its doubles, in the order in which they stand. */

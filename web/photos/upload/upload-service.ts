@@ -24,6 +24,8 @@ export interface UploadTarget {
   readonly product?: ProductInfo;
   /** PNGs and the raw files of cameras are taken, too. */
   readonly takesAllPictures?: boolean;
+  /** Photos that are there already are left out. */
+  readonly isThere?: (photo: PhotoRecord) => boolean;
   /** The right to upload that a phone got by its link, in place of the customer's own. */
   readonly token?: string;
 }
@@ -152,8 +154,11 @@ export class UploadService {
         const some = wanted.slice(start, start + READ_AT_ONCE);
         const read = await Promise.all(some.map((file) => readPhoto(file, albumCode, box, takesAllPictures)));
         if (!this.reading().includes(target)) break;
-        const photos = read.filter((photo) => photo !== undefined);
-        read.forEach((photo, index) => photo && this.taken.add(albumCode, some[index]!, photo.record.Image));
+        const photos = read.flatMap((photo) => (photo && !target.isThere?.(photo.record) ? photo : []));
+        read.forEach((photo, index) => {
+          if (photo && photos.includes(photo)) this.taken.add(albumCode, some[index]!, photo.record.Image);
+          else releaseLater(photo?.record.localUrl);
+        });
         unreadable.push(...some.filter((_, index) => !read[index]).map(({ name }) => name));
         for (const { record } of photos) this.underway.set(record.Image, record);
         arrived(photos.map(({ record }) => record));

@@ -8,6 +8,7 @@ import type { Photo } from '#web/document/project';
 import { isPrinted } from '#web/document/texts/is-printed';
 import { CommandButton } from '#web/editors/shared/commands/command-button';
 import { kindOf, selectedObjects } from '#web/editors/shared/objects/rights';
+import { PackStore } from '#web/editors/shared/packs/pack-store';
 import { selectedPhoto, zoomLimit, zoomPicture } from '#web/editors/shared/photos/photo-tools';
 import { exchangePhotos } from '#web/editors/shared/photos/place-photo';
 import { ProjectSession } from '#web/editors/shared/project-session';
@@ -44,6 +45,7 @@ const nextAlignment = { center: 'right', right: 'left', left: 'center' } as cons
 })
 export class ObjectBar {
   protected readonly session = inject(ProjectSession);
+  private readonly packs = inject(PackStore);
   protected readonly kind = computed(() => kindOf(selectedObjects(this.session)));
   protected readonly photo = computed(() => selectedPhoto(this.session));
   protected readonly text = computed(() => selectedTexts(this.session)[0]);
@@ -83,6 +85,6 @@ export class ObjectBar {
   }
 
   protected readonly caption = (): void => addCaption(this.session);
-  protected readonly share = (): Promise<void> => shareText(this.session);
+  protected readonly share = (): Promise<void> => shareText(this.session, this.packs.pack.value());
   protected readonly align = (): Promise<void> => alignText(this.session, nextAlignment[this.alignment()]);
 }

@@ -2,15 +2,22 @@ import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { NgbActiveModal } from '@ng-bootstrap/ng-bootstrap/modal';
 import { TranslatePipe } from '@ngx-translate/core';
 import { DialogHeader } from '#web/core/controls/dialog-header';
+import type { Pack } from '#web/document/designs/packs/read-pack';
+import type { Page } from '#web/document/project';
 import { type TextShare, toAllPages } from '#web/document/texts/to-all-pages';
+import { groundsOf } from '#web/editors/shared/packs/wear-pack';
 import type { ProjectSession } from '#web/editors/shared/project-session';
 import { selectedTexts } from '#web/editors/shared/texts/text-tools';
 
-/** Gives the selected text, its look or both to all other pages, as the customer chooses. */
-export async function shareText(session: ProjectSession): Promise<void> {
+/** Gives the selected text, its look or both to all other pages, as the customer chooses. Its words stand out on each. */
+export async function shareText(session: ProjectSession, pack?: Pack): Promise<void> {
   const [text] = selectedTexts(session);
   const share = text && (await session.dialog<TextShare>(ShareTextDialog));
-  if (share) session.editor.change('text_to_all', (project) => toAllPages(project, text.elementId, share));
+  const colourOn = (page: Page) => {
+    const ground = groundsOf(page, 'spread').colour?.fill;
+    return pack?.colours.find(({ fill }) => fill === ground)?.textFill;
+  };
+  if (share) session.editor.change('text_to_all', (project) => toAllPages(project, text.elementId, share, colourOn));
 }
 
 /** What of a text goes to all pages. Closed with a `TextShare`. */

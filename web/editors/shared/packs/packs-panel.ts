@@ -58,6 +58,12 @@ export class PacksPanel {
     const open = this.ground();
     return open ? groundsOf(open.page, open.ground) : {};
   });
+  /** On a half of a spread those that were drawn for the other one are left out. */
+  protected readonly screens = computed(() => {
+    const [side, worn] = [this.ground()?.ground, this.shown().screen?.currentImageName];
+    const other = side === 'left' ? 'R' : side === 'right' ? 'L' : undefined;
+    return this.store.pack.value()?.overlays.filter(({ suits, file }) => suits !== other || file === worn) ?? [];
+  });
   protected readonly mask = computed(() => selectedPhotos(this.session)[0]?.maskImage);
 
   protected readonly picture = (name: string): string => this.session.pictures.address({ kind: 'ornament', name }, 200);

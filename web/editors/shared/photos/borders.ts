@@ -5,7 +5,13 @@ import { isMeant, type Reach } from '../pages/page-selection';
 import { isContentLocked, selectedObjects } from '../objects/rights';
 import type { ProjectSession } from '../project-session';
 
-export const selectedPhotos = (session: ProjectSession): readonly Photo[] => selectedObjects(session).filter(isFilled);
+/** The photos that are selected, and in some editors the only one of the page. */
+export function selectedPhotos(session: ProjectSession): readonly Photo[] {
+  const selected = selectedObjects(session).filter(isFilled);
+  if (selected.length || !session.ways.meansOnlyPhoto) return selected;
+  const there = session.editor.page()?.objects.filter(isFilled) ?? [];
+  return there.length === 1 ? there : [];
+}
 
 /** The photos that a change is meant for: the selected ones, or those of the meant pages. */
 export function photosIn(session: ProjectSession, reach: Reach): readonly Photo[] {

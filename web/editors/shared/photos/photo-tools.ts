@@ -99,7 +99,7 @@ type Ground = Side | 'all';
 
 /** Lays the photo under its page, where it stays besides its holder. Nothing happens where it would print badly. */
 export async function setImageAsBackground(session: ProjectSession): Promise<void> {
-  const { editor, product, toasts } = session;
+  const { editor, product, toasts, ways } = session;
   const holder = selectedPhoto(session);
   const photo = holder && session.photos.photo(holder.currentImageName!);
   const page = editor.page();
@@ -117,8 +117,11 @@ export async function setImageAsBackground(session: ProjectSession): Promise<voi
         });
   if (!ground) return;
   const rotation = (holder.rotation ?? 0) as PhotoRecord['rotation'];
-  const groundOf = (each: Page) =>
-    withPhoto(newBackground(each, ground === 'all' ? 'spread' : ground), { ...photo, rotation });
+  const filters = ways.blursGround ? ([{ type: 'Blur', value: 0.9 }] as const) : undefined;
+  const groundOf = (each: Page) => ({
+    ...withPhoto(newBackground(each, ground === 'all' ? 'spread' : ground), { ...photo, rotation }),
+    filters,
+  });
   if (printQuality(groundOf(page), photo, product()) === 'bad')
     return toasts.error('ie_background_low_resolution_warning');
   // Words and months on it have to stand out, also when the project is opened again.

@@ -7,6 +7,7 @@ import { fillHolder } from '#web/document/placement/placement';
 import { getEditorType, hasHalves } from '#web/document/product-rules';
 import type { Box, Page, Photo, Point } from '#web/document/project';
 import { newHolder } from '#web/document/templates';
+import { withCaptionsExchanged } from '#web/document/texts/text-roles';
 import { addPhotosWithLayout } from '../layouts/layout-tools';
 import type { ProjectSession } from '../project-session';
 import { anywhere, getEmptyObject, halfAt, halfOf, newPhoto, printedArea, swapPhotos } from './placing';
@@ -91,7 +92,7 @@ export function replacePhoto({ editor }: ProjectSession, { elementId }: Photo, p
 export function exchangePhotos({ editor, photos }: ProjectSession, one: Photo, other: Photo): void {
   const [first, second] = swapPhotos(one, other, (image) => photos.photo(image));
   editor.change('photomove', (project) =>
-    withObjects(project, [one.elementId, other.elementId], ({ elementId }) =>
+    withObjects(withCaptionsExchanged(project, one, other), [one.elementId, other.elementId], ({ elementId }) =>
       elementId === one.elementId ? first : second,
     ),
   );

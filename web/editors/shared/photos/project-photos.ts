@@ -14,6 +14,7 @@ import { isFilled, type PageObject, type Project } from '#web/document/project';
 import { TakenFiles } from '#web/photos/intake/taken-files';
 import { tellUnreadable } from '#web/photos/intake/tell-unreadable';
 import { KeptPhotos } from '#web/photos/kept-photos';
+import { sameness } from '#web/photos/library/doubles';
 import type { Selected } from '#web/photos/library/selection';
 import { maxPhotosAllowed } from '#web/photos/photo-store';
 import { analysePhotos } from '#web/photos/pictures/analyse-photos';
@@ -102,16 +103,24 @@ export class ProjectPhotos {
   /** Takes files in from the computer. They can be placed at once, and upload while the customer goes on. */
   async take(chosen: readonly File[]): Promise<void> {
     const files = this.newAmong(chosen);
-    if (!files.length) return this.showAgain(chosen);
+    if (!files.length) return this.showAgain(chosen.flatMap((file) => this.takenAs(file) ?? []));
     if (files.length + this.all().length > maxPhotosAllowed) {
       this.session.toasts.error('toaster.project_max_image_selection_allowed_upload', { value1: maxPhotosAllowed });
       return;
     }
     const { albumCode, product } = this.session.context();
     const taken: PhotoRecord[] = [];
+    const { takesHeaps: takesAllPictures, knowsPhotosByTime } = this.session.ways;
+    const present = knowsPhotosByTime ? this.present() : [];
+    const again = new Set<string>();
+    const isThere = (photo: PhotoRecord): boolean => {
+      const same = present.find((each) => sameness(each) === sameness(photo));
+      if (same) again.add(same.Image);
+      return !!same;
+    };
     const unreadable = await this.session.uploads.take(
       files,
-      { albumCode, product, takesAllPictures: this.session.ways.takesHeaps },
+      { albumCode, product, takesAllPictures, isThere },
       (photos) => {
         this.session.editor.amend((project) => backInPlace(project, photos, this.isThere));
         this.add(photos);
@@ -120,9 +129,14 @@ export class ProjectPhotos {
         taken.push(...photos);
       },
     );
+    if (again.size) this.showAgain([...again]);
     if (unreadable.length) await tellUnreadable(this.session.ask, unreadable);
     if (!this.isPicking) await this.came(taken);
   }
+
+  /** Those that the shop has or is about to get. */
+  private readonly present = (): readonly PhotoRecord[] =>
+    this.all().filter((photo) => photo.upload !== 'failed' && !isLost(photo));
 
   private readonly isThere = (image: string): boolean => !isLost(this.session.photos.photo(image));
 
@@ -137,11 +151,11 @@ export class ProjectPhotos {
   }
 
   /** Whoever chose nothing new sees where those photos are. */
-  private showAgain(files: readonly File[]): void {
-    const [first] = files;
+  private showAgain(images: readonly string[]): void {
+    const [first] = images;
     if (!first) return;
-    this.newest.set(this.takenAs(first) ?? '');
-    this.session.toasts.info('se.side_panel.already_there', { value1: files.length });
+    this.newest.set(first);
+    this.session.toasts.info('se.side_panel.already_there', { value1: images.length });
   }
 
   /** Photos that belong to the project from now on, whatever is undone. */

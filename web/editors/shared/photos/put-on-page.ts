@@ -57,13 +57,15 @@ export async function carryPhoto(session: ProjectSession, { photo, at }: { photo
     (hasHalves(page, session.product()) && halfAt(page, point.x) !== halfAt(page, photo.left + photo.width / 2));
   const target = photoAt(page, point);
   if (target?.elementId === photo.elementId || (target && isContentLocked(target))) return;
+  const { ways, editor, product } = session;
+  // Where no photo lies free on its page, both sides are laid out for what they show then.
+  if (isElsewhere && !target?.currentImageName && ways.alwaysLaysOut) {
+    const side = sideFor(editor.project(), page, product(), halfAt(page, point.x));
+    return dropOnSide(session, { kind: 'placed', id: photo.elementId }, { pageId: page.id, side });
+  }
   const choice = target?.currentImageName && isElsewhere ? await session.addOrReplace() : target ? 'replace' : 'add';
   if (choice === 'replace') exchangePhotos(session, photo, target!);
-  if (choice !== 'add' || !isElsewhere) return;
-  const { ways, editor, product } = session;
-  if (!ways.alwaysLaysOut) return movePhoto(session, photo, page, point);
-  const side = sideFor(editor.project(), page, product(), halfAt(page, point.x));
-  await dropOnSide(session, { kind: 'placed', id: photo.elementId }, { pageId: page.id, side });
+  else if (choice === 'add' && isElsewhere) movePhoto(session, photo, page, point);
 }
 
 /** Prints have one photo each: another one goes to the next empty print, or becomes one behind the open print. */
