@@ -38,6 +38,13 @@ describe('photos between the sides of pages', () => {
     expect(moved.pages[1]!.objects[0]).toMatchObject({ elementId: first.elementId, stroke: '#fff' });
   });
 
+  it('the last photo of a side leaves a holder that is no longer the same object', () => {
+    const moved = movePhoto(project, other.elementId, { pageId: project.pages[1]!.id, side: 'right' }, moving);
+    const [left] = contentOf({ page: moved.pages[2]!, side: 'right', product }).emptyHolders;
+    expect(left!.elementId).not.toBe(other.elementId);
+    expect(left!.name).not.toBe(other.name);
+  });
+
   it('a page that lost its last photo gets one of its neighbour, if that has several', () => {
     const [lost, third] = [filled('PHOTO_9'), filled('PHOTO_3', { left: 30, top: 12 })];
     const book = testProject(product, [], [], [lost, other, third], []);

@@ -1,8 +1,9 @@
-import { withPage } from '../changes';
+import { withObject, withPage } from '../changes';
 import type { ProductInfo } from '../context';
 import { getPrintEndSheet } from '../product-rules';
 import { emptyHolder } from '../placement/placement';
 import type { Page, Photo, Project } from '../project';
+import { newHolder } from '../templates';
 import { captionOf, underPhoto } from '../texts/text-roles';
 import { addWithAutoLayout, type Automatic, layOutAnew } from './add-photos';
 import { contentOf, type Place } from './page-side';
@@ -52,7 +53,14 @@ export function movePhoto(project: Project, photoId: string, to: SideOf, moving:
   if (!from || (from.page.id === to.pageId && from.side === to.side)) return project;
   const { page, photo } = from;
   const caption = captionOf(page, photo);
-  return laidOut(takeOff(project, photoId, moving), to, moving, (there) => {
+  // A holder that it leaves behind is an object of its own from now on.
+  const { elementId, name } = newHolder(photo);
+  const without = withObject<Photo>(takeOff(project, photoId, moving), photoId, (holder) => ({
+    ...holder,
+    elementId,
+    name,
+  }));
+  return laidOut(without, to, moving, (there) => {
     const added = addWithAutoLayout(there, [photo], moving);
     const moved = added.objects.find((object): object is Photo => object.elementId === photoId);
     return caption && moved ? { ...added, objects: [...added.objects, underPhoto(caption, moved)] } : added;
