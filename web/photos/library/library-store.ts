@@ -12,6 +12,10 @@ export type Album = PhotoAlbum | SharedPhotoAlbum;
 /** Photos are seen in and added to an album only after its invitation was accepted. */
 export const isAccepted = (album: Album): boolean => !('status' in album) || album.status === 'Accepted';
 
+/** How far the photo on its cover is turned. */
+export const turnOfCover = (album: Album): PhotoAlbum['RotationAngle'] | undefined =>
+  'RotationAngle' in album ? album.RotationAngle : undefined;
+
 /** What a screen of the library shows. `selected` and `upload` have no photos of the shop's. */
 export interface LibraryView {
   readonly kind:

@@ -1,6 +1,7 @@
 import { ChangeDetectionStrategy, Component, input, output } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { LibIconComponent } from '#web/core/controls/icon';
+import { AlbumCover } from '../library/album-cover';
 
 /** An album or a project, by its cover. */
 export interface Card {
@@ -8,6 +9,7 @@ export interface Card {
   readonly name: string;
   readonly count: number;
   readonly picture: string;
+  readonly turn?: 0 | 90 | 180 | 270;
   /** Whom it is shared with or comes from. */
   readonly note?: string;
   /** An invitation that waits for an answer. */
@@ -17,13 +19,13 @@ export interface Card {
 
 @Component({
   selector: 'app-album-cards',
-  imports: [LibIconComponent, TranslatePipe],
+  imports: [AlbumCover, LibIconComponent, TranslatePipe],
   template: `
     @for (card of cards(); track card.id) {
       <div class="album">
         <button type="button" class="cover" [attr.aria-label]="card.name" (click)="opened.emit(card.id)">
           @if (card.picture) {
-            <img [src]="card.picture" alt="" loading="lazy" />
+            <app-album-cover [picture]="card.picture" [turn]="card.turn" />
           } @else {
             <span class="blank"><lib-icon name="album" /></span>
           }

@@ -4,7 +4,8 @@ import { UserSessionService } from '#web/api/session/user-session-service';
 import { LibIconComponent } from '#web/core/controls/icon';
 import { DOORS } from '#web/core/doors';
 import { AppGlobals } from '#web/core/edition/globals';
-import { type Album, LibraryStore, type LibraryView } from '../library/library-store';
+import { AlbumCover } from '../library/album-cover';
+import { type Album, LibraryStore, type LibraryView, turnOfCover } from '../library/library-store';
 import { UploadService } from '../upload/upload-service';
 import { UploadStrip } from '../upload/upload-strip';
 import { type AlbumKind, AlbumTasks } from './album-tasks';
@@ -15,7 +16,7 @@ import { PhotoArranging } from './photo-arranging';
 /** Where the customer's photos can be found: days, albums, projects. Photos can be dropped on albums. */
 @Component({
   selector: 'app-library-side',
-  imports: [LibIconComponent, TranslatePipe, UploadStrip],
+  imports: [AlbumCover, LibIconComponent, TranslatePipe, UploadStrip],
   templateUrl: './library-side.html',
   styleUrl: './library-side.css',
   host: { class: 'nav nav-pills', role: 'navigation' },
@@ -31,6 +32,7 @@ export class LibrarySide {
   private readonly arranging = inject(PhotoArranging);
   readonly opened = output<LibraryView>();
   readonly dropped = output<{ kind: AlbumKind; id: string }>();
+  protected readonly turnOfCover = turnOfCover;
   /** The album under the photos that are being dragged. */
   protected readonly target = signal('');
   protected readonly space = inject(LibrarySpace).count;

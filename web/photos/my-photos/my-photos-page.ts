@@ -27,7 +27,7 @@ import { photoEndings } from '../intake/photo-files';
 import { KeptPhotos } from '../kept-photos';
 import { DayList } from '../library/day-list';
 import { longDay, longDays } from '../library/days';
-import { isAccepted, LibraryStore, type LibraryView, type ShownGroup } from '../library/library-store';
+import { isAccepted, LibraryStore, type LibraryView, type ShownGroup, turnOfCover } from '../library/library-store';
 import { PhotoGrid } from '../library/photo-grid';
 import { PhotoLibrary } from '../library/photo-library';
 import { PhotoTile } from '../library/photo-tile';
@@ -177,6 +177,7 @@ export class MyPhotosPageComponent {
       name: album.albumName,
       count: album.imageCount,
       picture: album.previewURL,
+      turn: turnOfCover(album),
       mayRename: isOwn(album),
       ...('Owner' in album ? { note: this.sharing(album), isNew: album.status === 'Pending' } : {}),
     }));

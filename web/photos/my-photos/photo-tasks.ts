@@ -93,7 +93,12 @@ export class PhotoTasks {
     }));
     this.show(turned);
     const selectedPhotos = turned.map(({ ID, albumCode, rotation }) => ({ ID, Album: albumCode, angle: rotation }));
-    if (!this.albums.isDone(await this.shop.rotateBulkImages({ rotationAngle: 90, selectedPhotos }))) this.show(photos);
+    if (!this.albums.isDone(await this.shop.rotateBulkImages({ rotationAngle: 90, selectedPhotos })))
+      return this.show(photos);
+    const ids = new Set(photos.map(({ ID }) => ID));
+    // Covers of albums are turned with them.
+    if (this.albums.albums('album').some((album) => 'thumbId' in album && ids.has(album.thumbId)))
+      void this.albums.reload('album');
   }
 
   async rename(photo: PhotoRecord): Promise<void> {

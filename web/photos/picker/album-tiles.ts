@@ -1,16 +1,17 @@
 import { ChangeDetectionStrategy, Component, input, output } from '@angular/core';
 import { LibIconComponent } from '#web/core/controls/icon';
-import type { Album } from '../library/library-store';
+import { AlbumCover } from '../library/album-cover';
+import { type Album, turnOfCover } from '../library/library-store';
 
 /** Albums by their covers. */
 @Component({
   selector: 'app-album-tiles',
-  imports: [LibIconComponent],
+  imports: [AlbumCover, LibIconComponent],
   template: `
     @for (album of albums(); track album.ID) {
       <button type="button" class="tile" [title]="album.albumName" (click)="opened.emit(album)">
         @if (album.previewURL) {
-          <img [src]="album.previewURL" alt="" loading="lazy" />
+          <app-album-cover [picture]="album.previewURL" [turn]="turnOfCover(album)" />
         } @else {
           <span class="blank"><lib-icon name="album" /></span>
         }
@@ -42,4 +43,5 @@ import type { Album } from '../library/library-store';
 export class AlbumTiles {
   readonly albums = input.required<readonly Album[]>();
   readonly opened = output<Album>();
+  protected readonly turnOfCover = turnOfCover;
 }

@@ -3,7 +3,8 @@ import { NgbActiveModal, type NgbModal } from '@ng-bootstrap/ng-bootstrap/modal'
 import { TranslatePipe } from '@ngx-translate/core';
 import { DialogHeader } from '#web/core/controls/dialog-header';
 import { LibIconComponent } from '#web/core/controls/icon';
-import { type Album, isAccepted } from '../../library/library-store';
+import { AlbumCover } from '../../library/album-cover';
+import { type Album, isAccepted, turnOfCover } from '../../library/library-store';
 import type { AlbumKind } from '../album-tasks';
 
 export interface AlbumChoice {
@@ -25,7 +26,7 @@ export async function chooseAlbum(modals: NgbModal, choice: AlbumChoice): Promis
 
 @Component({
   selector: 'app-choose-album',
-  imports: [DialogHeader, LibIconComponent, TranslatePipe],
+  imports: [AlbumCover, DialogHeader, LibIconComponent, TranslatePipe],
   template: `
     <form class="modal-content border-0" (submit)="choose($event)">
       <app-dialog-header>{{ texts().title | translate }}</app-dialog-header>
@@ -46,7 +47,7 @@ export async function chooseAlbum(modals: NgbModal, choice: AlbumChoice): Promis
             />
             <label [for]="'album-' + album.ID">
               @if (album.previewURL) {
-                <img [src]="album.previewURL" alt="" />
+                <app-album-cover [picture]="album.previewURL" [turn]="turnOfCover(album)" />
               } @else {
                 <span class="blank"><lib-icon name="album" /></span>
               }
@@ -71,6 +72,7 @@ export async function chooseAlbum(modals: NgbModal, choice: AlbumChoice): Promis
 class ChooseAlbumDialog {
   protected readonly modal = inject(NgbActiveModal);
   readonly choice = signal<AlbumChoice | undefined>(undefined);
+  protected readonly turnOfCover = turnOfCover;
   protected readonly picked = signal<string | undefined>(undefined);
   protected readonly albums = computed(() => this.choice()!.albums().filter(isAccepted));
   protected readonly chosen = computed(() => this.picked() ?? this.choice()!.preset ?? this.albums()[0]?.ID);
