@@ -1,3 +1,4 @@
+import { withAllMonths } from './calendar/drawn/place-months';
 import { photoUses } from './changes';
 import type { ProjectContext, StoredForm } from './context';
 import { newCover } from './new-project';
@@ -74,6 +75,7 @@ function readTemplate(template: Element, context: ProjectContext, storedPages: n
   const reading: Reading = {
     isSimple,
     namesCopies: isSimple && !form,
+    isOlder: !form,
     isBilingual: !!textOf(layout, 'selectedCalendarLang')?.includes('_'),
     newText: context.newText,
     look: calendar?.look,
@@ -95,7 +97,7 @@ function readTemplate(template: Element, context: ProjectContext, storedPages: n
     packageIds,
     ...readElementLists(template, reading),
   };
-  return { project, form: isSimple ? 'simple' : 'canvas' };
+  return { project: form ? project : withAllMonths(project, context.product), form: isSimple ? 'simple' : 'canvas' };
 }
 
 /** A book without its cover gets a blank one: everywhere else the first page is the cover. */

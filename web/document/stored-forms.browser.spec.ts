@@ -158,6 +158,18 @@ describe('what must not get lost', () => {
   });
 });
 
+it('an older calendar that has a month only on the page that was open last gets all of them', () => {
+  const month =
+    '<node type="calendar-grid"><xpos>-30</xpos><ypos>-400</ypos><width>500</width><height>200</height></node>';
+  const page = (content = '') => `<page width="21" height="21" bleed="0.3">${content}</page>`;
+  const range = 'startMonth="0" startYear="2027" endMonth="2" endYear="2027"';
+  const inner = `<layout ${range}>${page()}${page(month)}${page()}</layout>`;
+  const { pages } = read(`<template>${inner}<elements>${page()}</elements></template>`, 'WALLCALENDAR');
+  const months = pages.map(({ objects }) => objects.map(({ elementType, left, width }) => [elementType, left, width]));
+  expect(months.map(({ length }) => length)).toEqual([0, 1, 1, 1]);
+  expect(months[2]).toEqual(months[1]);
+});
+
 describe('months of a calendar that doesn’t say its range', () => {
   const pages = (count: number, grid: (index: number) => string): string =>
     Array.from({ length: count }, (_, index) => `<page width="21" height="21">${grid(index)}</page>`).join('');

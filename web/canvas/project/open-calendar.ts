@@ -1,6 +1,6 @@
 import type { DataService } from '#web/api/data-service';
 import type { MonthGrids } from '#web/document/calendar/month-grids';
-import { firstLook } from '#web/document/calendar/drawn/place-months';
+import { firstLook, withAllMonths } from '#web/document/calendar/drawn/place-months';
 import { withHolidays } from '#web/document/calendar/entries';
 import { firstRange, readCalendarChoices } from '#web/document/calendar/range-choices';
 import { withCalendar } from '#web/document/layout/automatic/calendar-pages';
@@ -48,5 +48,6 @@ async function beginCalendar(
   if (isNew) return withCalendar(project, range, context, layouts);
   // Nobody knows its months any more, but how many there are: all its pages stay.
   const months = project.pages.filter(({ kind }) => kind !== 'cover').length;
-  return { ...project, calendar: { ...range, last: months > 1 ? addMonths(range.first, months - 1) : range.last } };
+  const last = months > 1 ? addMonths(range.first, months - 1) : range.last;
+  return withAllMonths({ ...project, calendar: { ...range, last } }, context.product);
 }

@@ -92,8 +92,10 @@ const writeCalendarNode = (grid: MonthGrid, place: Place, writing: Writing): str
   );
 };
 
-export function readMonthGrid(node: StoredNode): MonthGrid {
+export function readMonthGrid(node: StoredNode): MonthGrid | undefined {
   const isDrawing = node.attribute('type') === 'calendar-grid';
+  // Its lengths were pixels of a window whose size nobody knows.
+  if (isDrawing && node.reading.isOlder) return undefined;
   const { left } = node.sheet;
   const design = node.attribute('calendarType') ?? '';
   return {

@@ -38,6 +38,8 @@ export interface Reading {
   readonly isSimple: boolean;
   /** The simple editor itself wrote the document: it gives the copies on both halves of a spread only their name in common. */
   readonly namesCopies: boolean;
+  /** Written by a program that didn't name the form of its documents yet. */
+  readonly isOlder: boolean;
   readonly isBilingual: boolean;
   /** What a new text says until the customer types. */
   readonly newText: string;

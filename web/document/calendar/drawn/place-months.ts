@@ -2,7 +2,7 @@ import { mapPages } from '../../changes';
 import type { ProductInfo } from '../../context';
 import { diff_months } from '../../months';
 import { newId } from '../../new-id';
-import { hasCover } from '../../product-rules';
+import { getEditorType, hasCover } from '../../product-rules';
 import type { Box, MonthGrid, MonthLook, Page, Project } from '../../project';
 import { newMonthGrid } from '../../templates';
 import { isPlanner } from './looks';
@@ -76,6 +76,15 @@ export function withDrawnMonths(project: Project, product: ProductInfo): Project
       ? page
       : { ...page, objects: [...page.objects, ...grids(page, product, count)] };
   });
+}
+
+/** Older programs drew the months of some calendars anew whenever a page was opened, and stored at most the last one. */
+export function withAllMonths(project: Project, product: ProductInfo): Project {
+  const { calendar, pages } = project;
+  const hasMonths = pages.some(({ objects }) => objects.some(({ elementType }) => elementType === 'calendar-grid'));
+  if (!calendar || hasMonths || getEditorType(product.preview) !== 'CALENDAR') return project;
+  const look = calendar.look ?? lookOfProduct(product) ?? { style: 'classic-box' };
+  return withDrawnMonths({ ...project, calendar: { ...calendar, look } }, product);
 }
 
 /** Months of a year stand side by side, and are moved and deleted together. */
