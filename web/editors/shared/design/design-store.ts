@@ -80,13 +80,12 @@ export class DesignStore {
   constructor() {
     // Whoever loads the window before the project was saved finds it in the address, also after an undo.
     effect(() => {
-      const themeId = this.session.editor.project().design?.themeId ?? null;
-      if (this.session.hasShown())
-        void this.session.router.navigate([], {
-          queryParams: { themeId },
-          queryParamsHandling: 'merge',
-          replaceUrl: true,
-        });
+      const { editor, hasShown, router } = this.session;
+      const themeId = editor.project().design?.themeId ?? null;
+      // Another change of the address, as for another product, goes first.
+      if (!hasShown() || router.currentNavigation()) return;
+      if ((router.parseUrl(router.url).queryParams['themeId'] ?? null) === themeId) return;
+      void router.navigate([], { queryParams: { themeId }, queryParamsHandling: 'merge', replaceUrl: true });
     });
   }
 
