@@ -35,6 +35,9 @@ test('a text is typed and styled on the page, taken back, saved, and there again
   await open();
   await page.locator('.ed-rail button', { hasText: 'Text' }).click();
   await button('+ Neues Textfeld').click();
+  // The typeface of the book's title has no italics.
+  await page.locator('app-font-family-tool button').first().click();
+  await page.locator('app-font-family-tool').getByText('Roboto', { exact: true }).click();
   await page.keyboard.type('Ein Tag\nam Meer');
   // What another program had styled comes as plain words; pictures among them can't be printed.
   await page.evaluate(() => {
