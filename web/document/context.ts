@@ -59,6 +59,8 @@ export interface ProductInfo {
   readonly layoutGroupCode: string;
   readonly idpageGroupCode: string;
   readonly defaultTheme: string;
+  /** Whoever begins is led to single designs, and not to themes. */
+  readonly beginsWithDesigns?: boolean;
   readonly covers: readonly CoverInfo[];
   readonly papers: readonly ProductOption[];
   readonly envelopes: readonly ProductOption[];

@@ -41,6 +41,7 @@ export function readProduct(reply: unknown): ProductInfo {
     layoutGroupCode: text(raw['layoutGroupCode']),
     idpageGroupCode: text(raw['idpageGroupCode']),
     defaultTheme: text(raw['defaultTheme']),
+    beginsWithDesigns: raw['showDesignPopup'] === true,
     covers: records(raw['coverDetails']).map(readCover),
     papers: onlyOnce(
       records(price['paper']).map((paper) => ({

@@ -97,6 +97,13 @@ export class ProEditorComponent extends EditorRoute {
         void offerPhotos(session, this.photos);
       });
     });
+    const { wantedPanel } = inject(ProSession);
+    effect(() => {
+      const entry = this.panels().find(({ id }) => id === wantedPanel());
+      if (!entry) return;
+      wantedPanel.set('');
+      untracked(() => this.panel.open()?.id !== entry.id && this.choose(entry));
+    });
     leadThroughAdvent(session);
   }
 

@@ -1,4 +1,4 @@
-import { inject, Injectable, Injector } from '@angular/core';
+import { inject, Injectable, Injector, signal } from '@angular/core';
 import { proPolicy } from '#web/canvas/policy';
 import { autoDesignConfirm, canAutoDesign, isProjectNotEmpty } from '#web/editors/shared/auto-design/auto-design';
 import { putTurnedDesign } from '#web/editors/shared/design/apply-theme';
@@ -15,6 +15,8 @@ export class ProSession extends ProjectSession {
   readonly editorName = 'VIREO-PRO';
   readonly commands = commands;
   readonly menu = menuEntries;
+  /** Id of the panel that an answer of the customer's leads to. */
+  readonly wantedPanel = signal('');
   private readonly screen = inject(Injector);
 
   protected policy(): typeof proPolicy {
@@ -32,6 +34,6 @@ export class ProSession extends ProjectSession {
   override photosCame({ chosen }: Arrival): Promise<void> {
     if (isProjectNotEmpty(this)) return offerLaterPhotos(this, chosen);
     // It needs this session, which isn't there before its own fields are.
-    return offerDesign(this, this.screen.get(DesignStore));
+    return offerDesign(this, this.screen.get(DesignStore), () => this.wantedPanel.set('designs'));
   }
 }

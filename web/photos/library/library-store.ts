@@ -261,7 +261,7 @@ export class LibraryStore {
   /** Ticks a photo or takes its tick away; with `isRange` also those between it and the one clicked before. */
   click(photo: PhotoRecord, isRange = false): void {
     this.tick([photo], !this.selected().has(photo.Image));
-    if (isRange) void this.tickRange(photo);
+    if (isRange && this.lastClicked) void this.tickRange(photo);
     else this.lastClicked = photo.Image;
   }
 

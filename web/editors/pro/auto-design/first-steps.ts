@@ -53,7 +53,11 @@ const offered = new Set<string>();
  * A book or a calendar that has photos and empty pages can be laid out by hand or by itself, and then get a theme. It is
  * offered once.
  */
-export async function offerDesign(session: ProjectSession, designs: DesignStore): Promise<void> {
+export async function offerDesign(
+  session: ProjectSession,
+  designs: DesignStore,
+  showDesigns: () => void,
+): Promise<void> {
   const { editor, product } = session;
   if (!['BOOK', 'CALENDAR'].includes(getEditorType(product().preview)) || offered.has(session.albumCode())) return;
   if (!editor.project().photos.length || isProjectNotEmpty(session)) return;
@@ -67,14 +71,29 @@ export async function offerDesign(session: ProjectSession, designs: DesignStore)
   });
   if (answer === 'by-itself') {
     await autoDesign(session);
-    if (isProjectNotEmpty(session)) await offerThemes(session, designs);
+    if (isProjectNotEmpty(session)) await offerLooks(session, designs, showDesigns);
   }
   if (answer === 'by-hand') {
     // The title takes the place that a theme has for it.
-    await offerThemes(session, designs);
+    await offerLooks(session, designs, showDesigns);
     if (getEditorType(product().preview) === 'BOOK' && !hasTitle(editor.project()))
       await session.dialog(CoverTitleDialog);
   }
+}
+
+/** Some products begin with one of their designs, all others with a theme. */
+async function offerLooks(session: ProjectSession, designs: DesignStore, showDesigns: () => void): Promise<void> {
+  const isForDesigns = session.product().beginsWithDesigns && !designs.themeId();
+  if (!isForDesigns || !(await designs.suitableDesignsOf(''))?.length) return offerThemes(session, designs);
+  const answer = await session.ask({
+    title: 'modal.apply_theme_design_title',
+    text: 'modal.apply_theme_design_message',
+    buttons: [
+      { answer: 'none', text: 'modal.apply_theme_cancel' },
+      { answer: 'designs', text: 'modal.apply_theme_design_ok' },
+    ],
+  });
+  if (answer === 'designs') showDesigns();
 }
 
 const ask = <Answer extends string>(session: ProjectSession, choice: Ways<Answer>): Promise<Answer | undefined> =>

@@ -103,13 +103,14 @@ export async function switchDesign(session: ProjectSession, store: DesignStore, 
     const status = design.status === 'Active' ? 'Inactive' : 'Active';
     const reply = await session.shop.updateMultiIdpage({ ...placeOf(session, store), ID: design.ID, status });
     if (reply.success) store.note(design.ID, { ...design, status });
+    else session.toasts.error(reply.message || 'web.network_status_message');
   } finally {
     underway.delete(design.ID);
   }
 }
 
 export async function deleteDesign(
-  { shop, ask }: ProjectSession,
+  { shop, ask, toasts }: ProjectSession,
   store: DesignStore,
   { ID, title }: IdeaPageRecord,
 ): Promise<void> {
@@ -122,5 +123,8 @@ export async function deleteDesign(
     ],
     size: 'sm',
   });
-  if (answer === 'yes' && (await shop.deleteIdeaPage({ ID })).success) store.note(ID);
+  if (answer !== 'yes') return;
+  const reply = await shop.deleteIdeaPage({ ID });
+  if (reply.success) store.note(ID);
+  else toasts.error(reply.message || 'web.network_status_message');
 }

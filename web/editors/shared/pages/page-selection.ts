@@ -81,3 +81,17 @@ export function isMeant(
     return !!part && (!part.side || isOnSide(object, page, part.side, session.product()));
   };
 }
+
+/** On the large page nobody sees what becomes of the others: the customer is asked before they change, too. */
+export async function mayChangeOthers(session: ProjectSession, pageIds: readonly string[]): Promise<boolean> {
+  if (session.view() !== 'page' || pageIds.every((id) => id === session.page())) return true;
+  const answer = await session.ask({
+    title: 'resources.multiapply_confirmation_title',
+    text: 'resources.multiapply_confirmation_description',
+    buttons: [
+      { answer: 'no', text: 'cancel' },
+      { answer: 'apply', text: 'resources.multiapply_confirmation_ok' },
+    ],
+  });
+  return answer === 'apply';
+}

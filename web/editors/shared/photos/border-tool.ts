@@ -2,7 +2,7 @@ import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@a
 import { TranslatePipe } from '@ngx-translate/core';
 import { colorPalet } from '#web/core/edition/palette';
 import { WIDEST_BORDER } from '#web/document/placement/looks';
-import { pickedPages, type Reach } from '../pages/page-selection';
+import { mayChangeOthers, partsOf, pickedPages, type Reach } from '../pages/page-selection';
 import { ProjectSession } from '../project-session';
 import { ColourPalette } from '../texts/colours/colour-palette';
 import { changeBorders, selectedPhotos } from './borders';
@@ -91,7 +91,11 @@ export class BorderTool {
     changeBorders(this.session, change, this.scope(), movement);
   };
 
-  protected setColour(stroke?: string): void {
-    changeBorders(this.session, stroke ? { stroke } : undefined, this.scope());
+  /** A border takes the place of masks and frames. */
+  protected async setColour(stroke?: string): Promise<void> {
+    const { session } = this;
+    const scope = this.scope();
+    const pages = scope === 'single' ? [] : partsOf(session, scope).map(({ pageId }) => pageId);
+    if (await mayChangeOthers(session, pages)) changeBorders(session, stroke ? { stroke } : undefined, scope);
   }
 }

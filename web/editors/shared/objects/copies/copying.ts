@@ -12,7 +12,7 @@ import {
   SPINE_TEXT,
 } from '#web/document/project';
 import { newBackground, stickerName } from '#web/document/templates';
-import { pickedPages } from '../../pages/page-selection';
+import { mayChangeOthers, pickedPages } from '../../pages/page-selection';
 import type { ProjectSession } from '../../project-session';
 import { selectedObjects } from '../rights';
 
@@ -47,7 +47,7 @@ export function duplicateSelected(session: ProjectSession): void {
 
 /** Puts copies of the selected objects onto all other pages, or onto those that are picked. */
 export async function copyToPages(session: ProjectSession, which: 'all' | 'selected'): Promise<void> {
-  const { editor, page, ask } = session;
+  const { editor, page } = session;
   editor.settle();
   const selected = selectedObjects(session);
   const objects = editor.page()!.objects.filter((object) => selected.includes(object) && canCopy(object));
@@ -58,16 +58,7 @@ export async function copyToPages(session: ProjectSession, which: 'all' | 'selec
       .pages.map(({ id }) => id)
       .filter((id) => id !== page() && (which === 'all' || picked.has(id))),
   );
-  if (!objects.length || !targets.size) return;
-  const answer = await ask({
-    title: 'resources.multiapply_confirmation_title',
-    text: 'resources.multiapply_confirmation_description',
-    buttons: [
-      { answer: 'no', text: 'cancel' },
-      { answer: 'apply', text: 'resources.multiapply_confirmation_ok' },
-    ],
-  });
-  if (answer !== 'apply') return;
+  if (!objects.length || !targets.size || !(await mayChangeOthers(session, [...targets]))) return;
   editor.change('object_copied', (project) =>
     mapPages(project, (each) => {
       if (!targets.has(each.id)) return each;

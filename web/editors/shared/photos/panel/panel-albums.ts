@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, effect, inject, signal, untracked } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { PhotoAlbum } from '#web/api/records/photos';
 import { UserSessionService } from '#web/api/session/user-session-service';
@@ -70,8 +70,12 @@ export class PanelAlbums {
   protected readonly groups = computed(() => [{ id: 'album-photos', count: this.photos().length }]);
 
   constructor() {
-    if (inject(UserSessionService).isSignedIn())
-      void this.library.albums().then((albums) => this.albums.set(albums ?? []));
+    const session = inject(UserSessionService);
+    // Guests may sign in while the editor is open.
+    effect(() => {
+      if (session.isSignedIn())
+        untracked(() => void this.library.albums().then((albums) => this.albums.set(albums ?? [])));
+    });
   }
 
   protected async show(album: PhotoAlbum): Promise<void> {
