@@ -139,7 +139,7 @@ function sharedFields(productCode: string, product: Product) {
     ...resolution[product.category === 'WALLART' ? 'far' : 'near'],
     idpageGroupCode: product.layouts,
     defaultTheme: product.theme ?? '',
-    showDesignPopup: false,
+    showDesignPopup: product.kind === 'YEARCALENDAR',
   };
 }
 

@@ -34,6 +34,10 @@ export function getPlatformForPayload(device: Device = thisDevice()): PayloadPla
   return device.innerWidth <= 767 ? 'WebMobile' : 'WebDesktop';
 }
 
+/** Phones and tablets; an iPad calls itself a Mac. */
+export const hasScreenKeyboard = (): boolean =>
+  navigator.maxTouchPoints > 0 && /android|iphone|ipad|macintosh/i.test(navigator.userAgent);
+
 /** How this program introduces itself when someone signs in or pays. */
 export interface ClientVersionInfo {
   appVersion: string;

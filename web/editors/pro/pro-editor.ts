@@ -30,6 +30,7 @@ import { offerPhotos } from './auto-design/first-steps';
 import { panels, type RailEntry } from './panels';
 import { PageTools } from './pages/page-tools';
 import { ProSession } from './pro-session';
+import { typeInDialog } from './texts/type-in-dialog';
 import { WorkspaceTools } from './workspace/workspace-tools';
 
 /** The pro editor: every page can be designed freely. */
@@ -105,6 +106,7 @@ export class ProEditorComponent extends EditorRoute {
       untracked(() => this.panel.open()?.id !== entry.id && this.choose(entry));
     });
     leadThroughAdvent(session);
+    typeInDialog(session);
   }
 
   protected choose(entry: RailEntry): void {

@@ -1,4 +1,5 @@
 import { isOnSide, type PageSide, sidesOf } from '#web/document/layout/sides';
+import { getEditorType } from '#web/document/product-rules';
 import type { Page, PageObject } from '#web/document/project';
 import type { ProjectSession } from '../project-session';
 import type { PageLabel } from './page-labels';
@@ -82,7 +83,7 @@ export function isMeant(
   };
 }
 
-/** On the large page nobody sees what becomes of the others: the customer is asked before they change, too. */
+/** On the large page nobody sees what becomes of the others: the customer is asked first, and then shown all of them. */
 export async function mayChangeOthers(session: ProjectSession, pageIds: readonly string[]): Promise<boolean> {
   if (session.view() !== 'page' || pageIds.every((id) => id === session.page())) return true;
   const answer = await session.ask({
@@ -93,5 +94,7 @@ export async function mayChangeOthers(session: ProjectSession, pageIds: readonly
       { answer: 'apply', text: 'resources.multiapply_confirmation_ok' },
     ],
   });
-  return answer === 'apply';
+  if (answer !== 'apply') return false;
+  if (getEditorType(session.product().preview) !== 'INPAGE') session.view.set('overview');
+  return true;
 }

@@ -87,12 +87,7 @@ export class TextDialog {
   protected readonly words = signal(this.first.text);
   /** Where texts aren't typed on the page, they aren't styled there either. */
   protected readonly hasTools = this.session.editor.policy.typing === 'elsewhere';
-  protected readonly title =
-    this.first.name === SPINE_TEXT
-      ? 'web.spine_text'
-      : this.hasTools
-        ? 'lite.editor_text_editor.title'
-        : 'modal.text_edit_modal_heading_text';
+  protected readonly title = this.first.name === SPINE_TEXT ? 'web.spine_text' : 'lite.editor_text_editor.title';
   protected readonly alignment = computed(
     () => alignments.find(({ way }) => way === this.text().textAlign) ?? alignments[0],
   );

@@ -1,3 +1,4 @@
+import { printable } from '#web/canvas/texts/printable';
 import { mapObjects, withObjects } from '#web/document/changes';
 import { type PageObject, SPINE_TEXT, type Text } from '#web/document/project';
 import type { ProjectSession } from '../../project-session';
@@ -22,7 +23,9 @@ export function copyWords(session: ProjectSession): void {
 }
 
 const worded = (object: PageObject, text: string): PageObject =>
-  object.elementType === 'text' && !isContentLocked(object) ? { ...object, text, styles: undefined } : object;
+  object.elementType === 'text' && !isContentLocked(object)
+    ? { ...object, text: printable(text, object), styles: undefined }
+    : object;
 
 export function pasteWords(session: ProjectSession): void {
   const { editor, clipboard } = session;
