@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest';
 import type { IdeaPageRecord, Theme } from '#web/api/records/themes';
-import { chosenTheme, defaultDesigns, offeredThemes, themesIn, usedCategories } from './theme-list';
+import { chosenTheme, defaultDesigns, offeredThemes, pagePictures, themesIn, usedCategories } from './theme-list';
 
 const theme = (id: string, themeCategories: string, isDefault = 'No') => ({ id, themeCategories, isDefault }) as Theme;
 const themes = offeredThemes({
@@ -14,6 +14,27 @@ it('lists themes by whole category ids, without default designs', () => {
   expect(['ALL', '1', '2', '9'].map((category) => ids(themesIn(themes, category)))).toEqual(['1,2,4', '4', '2', '']);
   expect(ids(usedCategories([{ id: '9' }, { id: '3' }], themes))).toBe('3');
   expect([chosenTheme(themes, '3', null, '4'), chosenTheme(themes, '')]).toEqual(['4', 'BLANK_THEME']);
+});
+
+it('shows a theme by its own cover and its inner pages', () => {
+  const page = (pageId: string, layoutType: string, more = {}) =>
+    ({
+      ID: pageId,
+      pageId,
+      parentPageId: '',
+      layoutType,
+      status: 'Active',
+      webEx: 'Yes',
+      isThumb: 'No',
+      ...more,
+    }) as never;
+  const pages = [
+    page('inside', 'spread'),
+    page('other cover', 'softcover'),
+    page('hidden', 'spread', { webEx: 'No' }),
+    page('cover', 'hardcover', { status: 'Inactive' }),
+  ];
+  expect(pagePictures(pages, 'cover').map(({ name }) => name)).toEqual(['cover', 'inside']);
 });
 
 it("offers a product's own designs to customers, not to designers", () => {

@@ -55,9 +55,17 @@ export interface PagePicture {
   readonly name: string;
 }
 
-/** The pictures that show a theme's pages, its cover first. */
-export const pagePictures = (pages: readonly IdeaPageRecord[]): PagePicture[] =>
-  pages
-    .filter(({ status, webEx }) => status === 'Active' && webEx === 'Yes')
-    .sort((a, b) => Number(b.isThumb === 'Yes') - Number(a.isThumb === 'Yes'))
+/**
+ * The pictures that show a theme's pages, its cover first: the page with the theme's own picture, or the one marked as
+ * such. Other covers are for other products.
+ */
+export function pagePictures(pages: readonly IdeaPageRecord[], themePicture = ''): PagePicture[] {
+  const isOwn = ({ parentPageId, pageId }: IdeaPageRecord) => (parentPageId || pageId) === themePicture;
+  const isFirst = (page: IdeaPageRecord) => isOwn(page) || page.isThumb === 'Yes';
+  const isInside = ({ layoutType }: IdeaPageRecord) => ['set', 'spread', 'page'].includes(layoutType);
+  const isShown = (page: IdeaPageRecord) => page.status === 'Active' && page.webEx === 'Yes';
+  return pages
+    .filter((page) => isOwn(page) || (isShown(page) && (isFirst(page) || isInside(page))))
+    .sort((a, b) => Number(isFirst(b)) - Number(isFirst(a)))
     .map(({ ID, parentPageId, pageId }) => ({ designId: ID, name: parentPageId || pageId }));
+}

@@ -123,7 +123,8 @@ it('reads a page of the older kind, whose records are entries', () => {
 
 it('joins the menu of the page with what the shop sells', () => {
   const sold = (code: string, isMenu = 'Yes') => ({ code, labelText: code, categoryUrl: `/app/${code}`, isMenu });
-  const menu = [sold('BOOK'), sold('CARD'), sold('OLD', 'No'), sold('# later')] as never;
+  const card = { ...sold('CARD'), dropDownItems: [{ data: [{ label: 'Folded', link: '/f' }] }] };
+  const menu = [sold('BOOK'), card, sold('OLD', 'No'), sold('# later')] as never;
   const links = [
     { label: 'Small', link: '/s' },
     { label: '#hidden', link: '/h' },
@@ -139,7 +140,7 @@ it('joins the menu of the page with what the shop sells', () => {
   ).toEqual([
     { label: 'Prices', link: '/app/prices', columns: [] },
     { label: 'Books', link: '/app/BOOK', columns: [[links[0]]] },
-    { label: 'CARD', link: '/app/CARD', columns: [] },
+    { label: 'CARD', link: '/app/CARD', columns: [[{ label: 'Folded', link: '/f' }]] },
   ]);
 });
 

@@ -42,7 +42,8 @@ export class ThemeStore {
     },
     loader: async ({ params, abortSignal: signal }) => {
       const reply = await this.shop.getIdPageList(params, { signal });
-      return reply.success ? pagePictures(reply.data) : [];
+      const theme = this.all().find(({ id }) => id === params.themeCode);
+      return reply.success ? pagePictures(reply.data, theme?.thumb_image) : [];
     },
     defaultValue: [],
   });

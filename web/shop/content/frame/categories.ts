@@ -29,12 +29,16 @@ export function categoriesOf(
 }
 
 function shown(category: HeaderCategory): ShownCategory {
-  const { column_links, column_links_1, column_links_2, column_links_3 } = category;
+  const { column_links, column_links_1, column_links_2, column_links_3, dropDownItems } = category;
+  const ofPage = columnsOf([column_links, column_links_1, column_links_2, column_links_3]);
   return {
     label: category.labelText || category.label || '',
     link: category.link || category.categoryUrl || '',
-    columns: [column_links, column_links_1, column_links_2, column_links_3]
-      .map((links) => listOf(links).filter(({ label, link }) => label && link && !label.includes('#')))
-      .filter((links) => links.length),
+    columns: ofPage.length ? ofPage : columnsOf(listOf(dropDownItems).map(({ data }) => data)),
   };
 }
+
+const columnsOf = (columns: readonly (readonly HeaderLink[] | undefined)[]) =>
+  columns
+    .map((links) => listOf(links).filter(({ label, link }) => label && link && !label.includes('#')))
+    .filter((links) => links.length);

@@ -32,7 +32,7 @@ import { WidgetStripsComponent } from './widget-strips';
   ],
   templateUrl: './header.html',
   styleUrl: './header.css',
-  host: { '(keydown.escape)': 'open.set(null)' },
+  host: { '(keydown.escape)': 'open.set(null); isFolded.set(true)', '(document:click)': 'fold($event)' },
 })
 export class HeaderComponent {
   private readonly page = inject(ContentService).currentPageData;
@@ -69,6 +69,11 @@ export class HeaderComponent {
   /** The category whose links are shown, until the visitor follows one. */
   protected readonly open = linkedSignal<string, ShownCategory | null>({ source: this.path, computation: () => null });
   protected readonly isFolded = linkedSignal({ source: this.path, computation: () => true });
+
+  /** A click anywhere folds the menu of narrow windows again, also on the page that is open already. */
+  protected fold({ target }: Event): void {
+    if (!(target as Element).closest('.menu-toggle')) this.isFolded.set(true);
+  }
 
   /** Goes from a category to its links by the keyboard. */
   protected enter(event: Event, category: ShownCategory): void {

@@ -163,6 +163,8 @@ export interface HeaderCategory {
   column_links_1?: readonly HeaderLink[];
   column_links_2?: readonly HeaderLink[];
   column_links_3?: readonly HeaderLink[];
+  /** The shop's own menu has its links here. */
+  dropDownItems?: readonly { data?: readonly HeaderLink[] }[];
 }
 
 export interface HeaderLink {
