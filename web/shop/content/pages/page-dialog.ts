@@ -14,7 +14,7 @@ import { DynamicContentRendererComponent } from './section-renderer';
     <app-dialog-header />
     <div class="modal-body p-0">
       @if (page(); as page) {
-        <app-dynamic-content-renderer [blocks]="page.page_content" [page]="page.page_slug" />
+        <app-dynamic-content-renderer [blocks]="page.page_content" [page]="page.page_slug" [scrollTo]="block()" />
       } @else if (page() === null) {
         <app-no-page [isShopSilent]="true" />
       }
@@ -25,12 +25,15 @@ export class PageDialog {
   protected readonly modal = inject(NgbActiveModal);
   /** Null when it can't be had, undefined while it is on its way. */
   readonly page = signal<CmsPage | null | undefined>(undefined);
+  /** Id of the block to begin with. */
+  readonly block = signal<string | undefined>(undefined);
 }
 
 /** Settles when the customer has closed the page again. */
 export async function showPageDialog(modals: NgbModal, content: ContentService, slug: string): Promise<void> {
   const dialog = modals.open(PageDialog, { size: 'xl', centered: true, scrollable: true });
-  const { page } = dialog.componentInstance as PageDialog;
+  const { page, block } = dialog.componentInstance as PageDialog;
+  block.set(new URLSearchParams(slug.split('?')[1]).get('id') ?? undefined);
   void content.fetchPage(slug).then((found) => page.set(found));
   await dialog.result.catch(() => undefined);
 }

@@ -1,4 +1,5 @@
 import { Component, computed, inject, input } from '@angular/core';
+import { Router } from '@angular/router';
 import { NoPage } from '#web/core/controls/no-page';
 import { ContentService } from './content-service';
 import type { CmsPage } from './page';
@@ -15,6 +16,7 @@ import { DynamicContentRendererComponent } from './section-renderer';
       <app-no-page [isShopSilent]="isShopSilent()" />
     }
   `,
+  host: { '(document:click)': 'repeat($event)' },
 })
 export class CategoryhomeComponent {
   readonly pageData = input<CmsPage | null>(null);
@@ -23,4 +25,12 @@ export class CategoryhomeComponent {
   /** The address may name the block to begin with: "?id=213". */
   readonly id = input<string>();
   protected readonly isShopSilent = inject(ContentService).cmsUnavailable;
+  private readonly router = inject(Router);
+
+  /** A link to a block leads there each time, also when the address names it already. */
+  protected repeat({ target }: Event): void {
+    const link = (target as Element).closest('a');
+    if (this.id() && link?.hash === location.hash)
+      void this.router.navigateByUrl(this.router.url, { onSameUrlNavigation: 'reload' });
+  }
 }

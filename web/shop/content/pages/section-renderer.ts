@@ -85,7 +85,9 @@ export class DynamicContentRendererComponent {
     afterRenderEffect(() => {
       scrolled();
       const id = this.scrollTo();
-      if (id && this.shown().length) document.getElementById(id)?.scrollIntoView();
+      if (!id || !this.shown().length) return;
+      // The same page may lie below, when this one is in a dialog.
+      [...document.querySelectorAll(`[id="${CSS.escape(id)}"]`)].at(-1)?.scrollIntoView();
     });
   }
 
