@@ -1,13 +1,14 @@
 import { ChangeDetectionStrategy, Component, computed, inject, resource, signal } from '@angular/core';
 import { NgbActiveModal } from '@ng-bootstrap/ng-bootstrap/modal';
 import { TranslatePipe } from '@ngx-translate/core';
+import { PagePicture } from '#web/canvas/page-picture';
 import { DialogHeader } from '#web/core/controls/dialog-header';
 import { borderColours } from '#web/document/designs/packs/palette';
 import type { Resource } from '#web/document/designs/resources/read-resources';
 import { type Border, FIRST_BORDER, lookOf, withBorder, withoutLook } from '#web/document/placement/looks';
 import { fittingVariant, withoutVariant } from '#web/document/placement/shape-variants';
 import { hasHalves } from '#web/document/product-rules';
-import type { Photo } from '#web/document/project';
+import type { Page, Photo } from '#web/document/project';
 import { putResource, wearing } from '#web/editors/shared/design/put-resource';
 import { colourNames } from '#web/editors/shared/texts/colours/spoken-colours';
 import { ResourcePicture } from '#web/editors/shared/design/resource-picture';
@@ -38,7 +39,7 @@ const isBorder = (choice?: Choice): choice is Border => typeof choice === 'objec
 /** What photos wear: a border or one of the pack's frames, or a mask. It goes to one photo, those beside it, or all. */
 @Component({
   selector: 'app-looks-dialog',
-  imports: [DialogHeader, ResourcePicture, TranslatePipe],
+  imports: [DialogHeader, PagePicture, ResourcePicture, TranslatePipe],
   providers: [PackStore],
   templateUrl: './looks-dialog.html',
   styleUrl: './looks-dialog.css',
@@ -46,7 +47,7 @@ const isBorder = (choice?: Choice): choice is Border => typeof choice === 'objec
 })
 export class LooksDialog {
   protected readonly modal = inject(NgbActiveModal);
-  private readonly session = inject(ProjectSession);
+  protected readonly session = inject(ProjectSession);
   private readonly store = inject(PackStore);
   private readonly photo = selectedPhotos(this.session)[0];
 
@@ -64,6 +65,19 @@ export class LooksDialog {
     return this.kind() === 'frames'
       ? frames.map((frame) => resourceOf('frame', frame.overlayFile, { frame }))
       : masks.map(({ file, name }) => resourceOf('mask', fittingVariant(file, landscape), { name, isLight: true }));
+  });
+  protected readonly search = signal('');
+  /** Each with the selected photo in it. */
+  protected readonly shown = computed(() => {
+    const wanted = this.search().trim().toLowerCase();
+    return this.resources()
+      .filter(({ name, file }) => `${name} ${file}`.toLowerCase().includes(wanted))
+      .map((each) => ({ resource: each, page: this.photo && pageOf(wearing(this.photo, each)) }));
+  });
+  /** Only the photo is drawn, without what the product has on its pages. */
+  protected readonly context = computed(() => {
+    const context = this.session.context();
+    return { ...context, product: { ...context.product, productCode: '' } };
   });
   protected readonly widths = widths;
   protected readonly colours = computed(() => borderColours(this.pack.value()?.colours ?? []));
@@ -151,6 +165,12 @@ export class LooksDialog {
 
 const dressed = (photo: Photo, look: Resource | Border): Photo =>
   isBorder(look) ? withBorder(photo, look) : wearing(photo, look);
+
+/** A page with nothing but a photo, which fills it. */
+const pageOf = (photo: Photo): Page => ({
+  ...{ id: '', kind: 'page', width: photo.width, height: photo.height },
+  objects: [{ ...photo, left: 0, top: 0, angle: 0 }],
+});
 
 /** The form of a mask that is shown to choose it. */
 const landscape = { width: 3, height: 2 };
