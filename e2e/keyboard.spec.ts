@@ -63,8 +63,8 @@ test('a photo book is designed and ordered without a mouse', async () => {
   await reach(/^Auf dieser Seite/);
   await page.keyboard.press('ArrowDown');
   await press(/^Masken/);
-  await page.locator('app-looks-dialog .looks img').first().waitFor();
-  await press(/^(?!Ohne|Schließen).+/);
+  await page.locator('app-looks-dialog .looks canvas').first().waitFor();
+  await press(/^(?!Ohne|Schließen|Masken suchen).+/);
   await press(/^Dieses Foto/);
   await page.locator('app-looks-dialog').waitFor({ state: 'detached' });
 

@@ -1,15 +1,21 @@
 import { getEditorType } from '#web/document/product-rules';
+import { lookOf, withoutLook } from '#web/document/placement/looks';
 import { isFilled } from '#web/document/project';
 import { deleteSelected } from '#web/editors/shared/objects/deleting';
 import { isLocked, mayUse, selectedObjects } from '#web/editors/shared/objects/rights';
 import { takeOffPage } from '#web/editors/shared/pages/box-photos';
+import { changeLooks } from '#web/editors/shared/photos/borders';
 import type { ProjectSession } from '#web/editors/shared/project-session';
 
-/** A photo leaves its page as it does in the overview: the others are laid out anew. A print goes with its photo. */
+/**
+ * A photo leaves its page as it does in the overview: the others are laid out anew. One with a mask or a frame loses only
+ * that at first. A print goes with its photo.
+ */
 export function removeSelected(session: ProjectSession): Promise<void> | void {
   const [object] = selectedObjects(session);
   const isPrint = getEditorType(session.product().preview) === 'PRINT';
   if (!object || isPrint || !isFilled(object) || isLocked(object) || !mayUse(session, object, 'delete'))
     return deleteSelected(session);
+  if (['mask', 'frame'].includes(lookOf(object) ?? '')) return changeLooks(session, 'border', withoutLook, 'single');
   return takeOffPage(session, object.elementId);
 }
