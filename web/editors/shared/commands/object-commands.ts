@@ -58,7 +58,10 @@ export const objectCommands: readonly Command[] = [
     icon: 'copy',
     keys: ['Mod+C'],
     applies: (session) => any(session, canCopy),
-    run: copySelected,
+    run(session) {
+      copySelected(session);
+      session.toasts.info('toaster.copied');
+    },
   },
   {
     id: 'copy-text',
@@ -87,7 +90,10 @@ export const objectCommands: readonly Command[] = [
     icon: 'clipboard',
     keys: ['Mod+V'],
     applies: ({ clipboard, view }) => !!clipboard.copied() && view() === 'page',
-    run: (session, { at }) => paste(session, at),
+    run(session, { at }) {
+      paste(session, at);
+      session.toasts.info('toaster.pasted');
+    },
   },
   {
     id: 'paste-text',
