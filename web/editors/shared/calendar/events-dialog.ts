@@ -5,6 +5,7 @@ import {
   effect,
   type ElementRef,
   inject,
+  linkedSignal,
   signal,
   viewChild,
 } from '@angular/core';
@@ -23,6 +24,7 @@ import type { CalendarRange } from '#web/document/project';
 import { monthsOnPage } from './open-day';
 import { loadSavedDays, saveDates, savedEntries } from './saved-dates';
 import { ProjectSession } from '../project-session';
+import { colourNames } from '../texts/colours/spoken-colours';
 import {
   daysFor,
   type EventChoice,
@@ -58,7 +60,10 @@ export class EventsDialog {
   protected readonly type = signal('event');
   protected readonly title = signal('');
   protected readonly isYearly = computed(() => isYearly(this.type()));
-  protected readonly colourOf = (type: string): string => eventColours[type]!;
+  protected readonly colours = signal(Object.values(eventColours));
+  protected readonly colourNames = colourNames(this.colours);
+  /** That of its type, until the customer chooses another one. */
+  protected readonly colour = linkedSignal(() => eventColours[this.type()]!);
   /** The days that a new date can have, as the field for dates wants them. */
   protected readonly days = computed(() => {
     const { first, last } = this.calendar();
@@ -133,13 +138,14 @@ export class EventsDialog {
     if (!days.length || !this.title().trim()) return;
     const entry = {
       text: this.title(),
-      color: eventColours[type]!,
+      color: this.colour(),
       type,
       shortLabel: shortLabel.trim() || undefined,
       member: member || undefined,
     };
     this.choices.update((choices) => days.reduce((all, each) => withNewEntry(all, { ...each, ...entry }), choices));
     this.title.set('');
+    this.colour.set(eventColours[type]!);
     this.isAdding.set(false);
     const added = this.choices().findIndex((choice) => keyOfEntry(choice.entry) === keyOfEntry(days[0]!));
     setTimeout(() => document.querySelectorAll('app-events-dialog li')[added]?.scrollIntoView({ block: 'nearest' }));
