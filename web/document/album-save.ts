@@ -29,14 +29,12 @@ export function albumSaveRequest(save: AlbumSave): AlbumSaveRequest {
   const { project, context, thumbnail, shellVersion } = save;
   const { preview, productCode } = context.product;
   const editorType = getEditorType(preview);
-  const isPrint = editorType === 'PRINT' || !!project.packageIds;
-  const prints = printCount(project);
+  const isPrint = isPrintBox(project, context);
   const hasFront = editorType === 'BOOK' || editorType === 'CALENDAR';
   return {
     pid: productCode,
     numberOfPages: isPrint ? 1 : getPageCount(project.pages.length, preview),
-    totalImages: isPrint ? project.pages.length : editorType === 'RETRO' ? prints : photoUses(project).size,
-    totalPrints: isPrint || editorType === 'RETRO' ? prints : 1,
+    ...countsOf(project, context),
     albumName: save.projectName,
     projectImages: project.photos.map((image) => context.photo(image)?.ID || image).join(','),
     lastsequencetype: 'manual',
@@ -57,6 +55,20 @@ export function albumSaveRequest(save: AlbumSave): AlbumSaveRequest {
         }
       : {}),
   };
+}
+
+const isPrintBox = ({ packageIds }: Project, { product }: Pick<ProjectContext, 'product'>): boolean =>
+  getEditorType(product.preview) === 'PRINT' || !!packageIds;
+
+/** How many photos and prints a project has. Further copies of a print are no further photos. */
+export function countsOf(
+  project: Project,
+  context: Pick<ProjectContext, 'product'>,
+): { readonly totalImages: number; readonly totalPrints: number } {
+  const prints = printCount(project);
+  if (isPrintBox(project, context)) return { totalImages: project.pages.length, totalPrints: prints };
+  if (getEditorType(context.product.preview) === 'RETRO') return { totalImages: prints, totalPrints: prints };
+  return { totalImages: photoUses(project).size, totalPrints: 1 };
 }
 
 const relatedProjects = (

@@ -6,9 +6,9 @@ import type { Reply } from '#web/api/reply';
 import type { Ask } from '#web/core/ask';
 import { pageRoute } from '#web/core/edition/globals';
 import type { TextValues } from '#web/core/language/fill';
-import { photoUses, printCount } from '#web/document/changes';
+import { countsOf } from '#web/document/album-save';
 import type { Album } from '#web/document/prints/formats';
-import { isCountedByPrint, lackOfPrints } from '#web/document/prints/prints';
+import { lackOfPrints } from '#web/document/prints/prints';
 import { coverOf, getPageCount, hasCover, optionOf } from '#web/document/product-rules';
 import { shortList } from './missing-photos';
 import { type AlbumAddress, openAlbums } from './open-albums';
@@ -52,16 +52,15 @@ export async function orderProject(shop: DataService, albums: readonly Album[]):
   return reply;
 }
 
-function lineOf({ project, context: { product, albumCode } }: Album): EditorCartItem {
-  const prints = printCount(project);
+function lineOf({ project, context }: Album): EditorCartItem {
+  const { product, albumCode } = context;
   return cartLineOf({
     productCode: product.productCode,
     albumCode,
     coverCode: hasCover(product.preview) ? coverOf(product, project.cover)?.coverCode : '',
     paperCode: optionOf(product.papers, project.paper)?.code ?? '',
     envelopesCode: optionOf(product.envelopes, project.envelope)?.code ?? '',
-    totalImages: product.preview === 'RETRO' ? prints : photoUses(project).size,
-    totalPrints: isCountedByPrint(product) ? prints : 1,
+    ...countsOf(project, context),
   });
 }
 
