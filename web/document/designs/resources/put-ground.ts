@@ -12,11 +12,23 @@ export function putGround(
   resource: Resource,
   wanted?: PageSide,
 ): Page {
-  if (page.kind !== 'spread') return layGround(page, groundOn(page, 'spread', resource));
+  const lay = (ground: Ground) => layGround(page, inOtherColour(page, ground, resource));
+  if (page.kind !== 'spread') return lay(groundOn(page, 'spread', resource));
   const sides = sidesOf(project, page, product);
-  if (wanted) return sides.includes(wanted) ? layGround(page, groundOn(page, wanted, resource)) : page;
+  if (wanted) return sides.includes(wanted) ? lay(groundOn(page, wanted, resource)) : page;
   const whole = groundOn(page, 'spread', resource);
-  return layGround(page, sides.length > 1 ? whole : halfOfGround(whole, page, sides[0]!));
+  return lay(sides.length > 1 ? whole : halfOfGround(whole, page, sides[0]!));
+}
+
+/** Another colour of the design that lies there shows the same part of it, as near as before. */
+function inOtherColour(page: Page, ground: Ground, { variants }: Resource): Ground {
+  const former = page.objects.find(
+    (object): object is Ground => object.elementType === ground.elementType && object.name === ground.name,
+  );
+  if (!former || !variants?.includes(former.currentImageName ?? '')) return ground;
+  const { imageWidth = 0, imageHeight = 0, cropX, cropY, flipX, flipY, opacity } = former;
+  const isSameShape = Math.abs((imageWidth * ground.imageHeight!) / (imageHeight * ground.imageWidth!) - 1) < 0.01;
+  return isSameShape ? { ...ground, imageWidth, imageHeight, cropX, cropY, flipX, flipY, opacity } : ground;
 }
 
 function groundOn(page: Page, side: Side, resource: Resource): Ground {

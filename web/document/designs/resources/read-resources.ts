@@ -14,6 +14,8 @@ export interface Resource {
   readonly size: Size;
   /** Colour variants of one design share it. */
   readonly styleId: string;
+  /** Files of all colour variants, its own among them. */
+  readonly variants?: readonly string[];
   /** The one that it has most of. */
   readonly colour: string;
   /** White on a white panel couldn't be seen. */
@@ -71,6 +73,7 @@ export function readResources(stored: StoredResources): ResourceSet {
       ...group,
       members: members.map((member, index) => ({
         ...member,
+        variants: members.map(({ file }) => file),
         name: group.name && members.length > 1 ? `${group.name} ${index + 1}` : group.name,
       })),
     }));

@@ -1,9 +1,10 @@
 import { expect, it } from 'vitest';
 import type { ThemeResource } from '#web/api/records/themes';
+import type { Page, PageObject } from '../../project';
 import { testPage, testProduct, testProject } from '../../testing';
 import { newSticker } from './place-sticker';
 import { putGround } from './put-ground';
-import { isLight, readResources } from './read-resources';
+import { isLight, readResources, type Resource } from './read-resources';
 
 const record = (thumbImage: string, styleId: string, more: Partial<ThemeResource> = {}): ThemeResource => ({
   ...{ id: thumbImage, thumbImage, styleId, resourceWidth: '2000', resourceHeight: '1000' },
@@ -38,6 +39,18 @@ it('puts a background where a book is printed', () => {
   expect([laid(0), laid(1), laid(1, 'left'), laid(2)]).toEqual([
     ...[['spread-background'], ['right-page-background'], [], ['left-page-background']],
   ]);
+});
+
+it('shows the same part of a background in its other colours only', () => {
+  const product = testProduct('SOFTBOOK');
+  const project = testProject(product, [], [], []);
+  const put = (page: Page, resource?: Resource) => putGround({ project, page, product }, resource!);
+  const [sea, lake] = water!.members;
+  const laid = put(project.pages[1]!, sea);
+  const near = { imageWidth: 80, imageHeight: 40, cropX: 7, cropY: 3, flipX: true };
+  const page = { ...laid, objects: laid.objects.map((object) => ({ ...object, ...near }) as PageObject) };
+  expect(put(page, lake).objects).toMatchObject([{ ...near, currentImageName: 'lake' }]);
+  expect(put(page, sky!.members[0]).objects).not.toMatchObject([{ cropX: 7 }]);
 });
 
 it('puts stickers below each other, and begins again at the top', () => {
