@@ -13,16 +13,30 @@ import { bookOf, calendarDesign, isProjectNotEmpty, layOutBook } from '#web/edit
 import { fillImageBySequence } from '#web/editors/shared/auto-design/fill-in-order';
 import { knownAbout } from '#web/editors/shared/auto-design/look-at';
 import { moving } from '#web/editors/shared/pages/box-photos';
+import { priceWithPages } from '#web/editors/shared/project-price';
 import type { ProjectSession } from '#web/editors/shared/project-session';
 
 /** The photos of the project that lie on no page yet, in the customer's order. */
 export const photosLeft = ({ editor, photos }: ProjectSession): readonly PhotoRecord[] =>
   editor.project().photos.flatMap((image) => (photos.uses().has(image) ? [] : (photos.photo(image) ?? [])));
 
-/** Puts all photos that are left on pages, without a question. A book grows only where they don't fit into it. */
+/**
+ * Puts all photos that are left on pages, without a question. A book grows only where they don't fit into it, and the
+ * customer hears what it costs then.
+ */
 export async function fillPages(session: ProjectSession): Promise<void> {
+  const { pageCount, prices, toasts } = session;
+  const before = pageCount();
+  await placeAll(session, photosLeft(session));
+  const count = pageCount();
+  if (count <= before) return;
+  void priceWithPages(session, count).then((price) => {
+    if (price !== undefined) toasts.info('easy.grown', { value1: count, value2: prices.formatPrice(price) });
+  });
+}
+
+async function placeAll(session: ProjectSession, left: readonly PhotoRecord[]): Promise<void> {
   const { editor, product } = session;
-  const left = photosLeft(session);
   if (!left.length) return;
   editor.settle();
   if (isProjectNotEmpty(session))

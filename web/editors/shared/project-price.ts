@@ -33,18 +33,21 @@ export function projectPrice(
   return price;
 }
 
-/** What so many further pages add to the price, as the edition writes it; a dash where the shop doesn't answer. */
-export async function priceOfFurther(
-  { editor, prices, product, pageCount }: ProjectSession,
-  further: number,
-): Promise<string> {
+/** What the project costs with so many pages; missing where the shop doesn't answer. */
+export async function priceWithPages(
+  { editor, prices, product }: ProjectSession,
+  pageCount: number,
+): Promise<number | undefined> {
   const { productCode, preview } = product();
   const { cover, paper, envelope } = editor.project();
   const options = { coverCode: cover, paperCode: paper, envelopesCode: envelope };
-  const [now, then] = await Promise.all(
-    [pageCount(), pageCount() + further].map((pages) =>
-      prices.calculateProductPrice(productCode, pricedPages(pages, preview), options),
-    ),
-  );
-  return now?.success && then?.success ? prices.formatPrice(then.productPrice - now.productPrice) : '–';
+  const price = await prices.calculateProductPrice(productCode, pricedPages(pageCount, preview), options);
+  return price.success ? price.productPrice : undefined;
+}
+
+/** What so many further pages add to the price, as the edition writes it; a dash where the shop doesn't answer. */
+export async function priceOfFurther(session: ProjectSession, further: number): Promise<string> {
+  const count = session.pageCount();
+  const [now, then] = await Promise.all([count, count + further].map((pages) => priceWithPages(session, pages)));
+  return now === undefined || then === undefined ? '–' : session.prices.formatPrice(then - now);
 }
