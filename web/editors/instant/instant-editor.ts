@@ -8,6 +8,7 @@ import {
   untracked,
   viewChild,
 } from '@angular/core';
+import { NgbDropdownModule } from '@ng-bootstrap/ng-bootstrap/dropdown';
 import { TranslatePipe } from '@ngx-translate/core';
 import { LibIconComponent } from '#web/core/controls/icon';
 import { getEditorType } from '#web/document/product-rules';
@@ -26,7 +27,7 @@ import { DesignStore } from '#web/editors/shared/design/design-store';
 import { EditorRoute } from '#web/editors/shared/editor-route';
 import { PackStore } from '#web/editors/shared/packs/pack-store';
 import { PageBoxes } from '#web/editors/shared/pages/page-boxes';
-import { addBehindOpen, canAddPage, hasFreePages } from '#web/editors/shared/pages/page-commands';
+import { addBehindOpen, canAddPage, growTo, hasFreePages, largerCounts } from '#web/editors/shared/pages/page-commands';
 import { PageIssuesList } from '#web/editors/shared/pages/page-issues';
 import { PageTiles } from '#web/editors/shared/pages/page-tiles';
 import { PageDrop } from '#web/editors/shared/photos/page-drop';
@@ -66,6 +67,7 @@ import { pasteAsFooter } from './texts/add-role';
     InstantBar,
     LibIconComponent,
     LookAround,
+    NgbDropdownModule,
     ObjectBar,
     OpenPage,
     PageBoxes,
@@ -107,6 +109,7 @@ export class InstantEditor extends EditorRoute {
   protected readonly isBook = computed(() => getEditorType(this.session.product().preview) === 'BOOK');
   protected readonly isRetro = computed(() => getEditorType(this.session.product().preview) === 'RETRO');
   protected readonly mayGrow = computed(() => (this.isRetro() ? canAddPrints(this.session) : canAddPage(this.session)));
+  protected readonly counts = computed(() => (this.isBook() ? largerCounts(this.session) : []));
   protected readonly isSeveral = computed(() => this.session.editor.project().pages.length > 1);
 
   constructor() {
@@ -143,6 +146,7 @@ export class InstantEditor extends EditorRoute {
   protected readonly changeLook = (): Promise<void> => changeLook(this.session);
   protected readonly changeMembers = (): Promise<unknown> => changeMembers(this.session);
   protected readonly preview = (): Promise<void> => showPreview(this.session);
+  protected readonly growTo = (count: number): Promise<void> => growTo(this.session, count);
   protected readonly addPages = (): void => {
     const { session } = this;
     if (this.isRetro()) return addEmptyPrints(session);

@@ -37,7 +37,7 @@ export class PageBoxes {
   protected readonly session = inject(ProjectSession);
   private readonly texts = inject(TranslateService);
   private readonly photos = inject(ProjectPhotos);
-  /** Each half has a way into the library. */
+  /** Each half has a way into the library, and pages can be moved. */
   readonly picks = input(false, { transform: booleanAttribute });
   /** Each half has a button for a text, which this writes on the open one. */
   readonly write = input<(session: ProjectSession) => unknown>();

@@ -103,11 +103,11 @@ export function addToEnd(session: ProjectSession): void {
   else addUpToNext(session, length);
 }
 
-/** The same at any place. */
-function addUpToNext(session: ProjectSession, index: number): void {
+/** The same at any place, or up to a larger number. */
+function addUpToNext(session: ProjectSession, index: number, further = pagesToNext(session)): void {
   const { editor, context, product } = session;
   if (!mayGrow(session)) return;
-  const added = pagesToNext(session) / (getEditorType(product().preview) === 'BOOK' ? 2 : 1);
+  const added = further / (getEditorType(product().preview) === 'BOOK' ? 2 : 1);
   growing(session, (step) => editor.change('add_page', (project) => addPages(project, index, added, context()), step));
 }
 
@@ -120,15 +120,15 @@ function pagesToNext({ pageCount, product }: ProjectSession): number {
 const asking = new WeakSet<ProjectSession>();
 
 /** The same after a question that names the price; the customer then sees what came. Once, also after a double click. */
-export async function askForPages(session: ProjectSession, index: number): Promise<void> {
+export async function askForPages(session: ProjectSession, index: number, count?: number): Promise<void> {
   if (asking.has(session) || !mayGrow(session)) return;
   asking.add(session);
-  await askNow(session, index).finally(() => asking.delete(session));
+  await askNow(session, index, count).finally(() => asking.delete(session));
 }
 
-async function askNow(session: ProjectSession, index: number): Promise<void> {
+async function askNow(session: ProjectSession, index: number, count?: number): Promise<void> {
   const { editor } = session;
-  const further = pagesToNext(session);
+  const further = count ? count - session.pageCount() : pagesToNext(session);
   const answer = await session.ask({
     title: 'se.modal.confirmation_add_extra_page_title',
     text: 'se.modal.confirmation_add_extra_page_text',
@@ -140,7 +140,7 @@ async function askNow(session: ProjectSession, index: number): Promise<void> {
   });
   if (answer !== 'add') return;
   const known = new Set(editor.project().pages.map(({ id }) => id));
-  addUpToNext(session, index);
+  addUpToNext(session, index, further);
   const added = editor.project().pages.find(({ id }) => !known.has(id));
   if (added) showPage(session, added.id);
 }
@@ -148,6 +148,14 @@ async function askNow(session: ProjectSession, index: number): Promise<void> {
 /** The same behind the open page. */
 export const addBehindOpen = (session: ProjectSession): Promise<void> =>
   askForPages(session, session.editor.project().pages.findIndex(({ id }) => id === session.page()) + 1);
+
+/** The same behind the last page, up to one of the larger numbers. */
+export const growTo = (session: ProjectSession, count: number): Promise<void> =>
+  askForPages(session, session.editor.project().pages.length, count);
+
+/** The larger numbers of pages in which the product can be ordered. */
+export const largerCounts = (session: ProjectSession): readonly number[] =>
+  canAddPage(session) ? session.product().pageRange.filter((count) => count > session.pageCount()) : [];
 
 /** A change that may bring pages. They wear what the others do, as a part of it; answers the first of them. */
 export function growing(
