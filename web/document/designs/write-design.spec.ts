@@ -14,6 +14,7 @@ it.each(['cover', 'spread', 'page'])('a %s that became a design looks the same o
     { ...newBackground(empty, 'spread'), fill: undefined, currentImageName: 'sea.jpg' },
     testHolder({ ...at(0.1), currentImageName: 'MINE', borderWidth: 3, stroke: '#ff0000' }),
     testHolder({ ...at(0.7), angle: 20, maskImage: 'star.png' }),
+    testHolder({ ...at(0.8), maskImage: 'window.png', frameOverlayImage: 'frame.png' }),
     newClipart('boat.png', at(0.55)),
     testText('Ahoi', { ...at(0.6), fontSize: 20, textType: 'type_header_1' }),
   ];
@@ -24,7 +25,7 @@ it.each(['cover', 'spread', 'page'])('a %s that became a design looks the same o
   const blank = testProject(product, [], []);
   const { objects: again } = applyDesign({ project: blank, page: blank.pages[index]!, product }, design);
 
-  expect(json).not.toContain('MINE');
+  expect(json).not.toMatch(/MINE|window/);
   for (const { elementType, left, top, width, height, angle } of objects) {
     const near = { left: expect.closeTo(left, 3), top: expect.closeTo(top, 3), width: expect.closeTo(width, 3) };
     expect(again).toContainEqual(expect.objectContaining({ elementType, ...near, height, angle }));

@@ -61,7 +61,9 @@ function elementOf(object: PageObject, from: number, page: Page): object | undef
   }
   const { currentImageName = '', imageWidth: iw = w, imageHeight: ih = h, cropX: cx = 0, cropY: cy = 0 } = object;
   if (type === 'image') {
-    const { sn = '', stroke = '', borderWidth: strokeWidth = 0, maskImage: mask = '' } = object;
+    const { sn = '', stroke = '', borderWidth: strokeWidth = 0, maskImage = '', frameOverlayImage } = object;
+    // Designs know no frames, whose own masks make no sense without them.
+    const mask = frameOverlayImage ? '' : maskImage;
     const src = cl ? currentImageName : '';
     return { ...common, ...rights, src, iw: w, ih: h, cx: 0, cy: 0, r: 0, sn, stroke, strokeWidth, mask };
   }
