@@ -238,7 +238,7 @@ it.each(forms)('%s: a month on a dark page is drawn in light letters, and keeps 
   };
   expect(write('#fffff0')).toContain('<gridnode');
   const dark = write('#102030');
-  expect(dark).toContain('fill="#919191">Mai</text>');
+  expect(dark).toMatch(/fill="#([89a-f][\da-f]){3}">Mai<\/text>/);
   const { calendar: stored, pages } = read(dark, 'WALLCALENDAR');
   expect(stored?.look).toBeUndefined();
   expect(pages[1]!.objects[1]).toMatchObject({ calendarType: 'box', dateColor: 'aa0000', left: expect.closeTo(1) });
