@@ -39,7 +39,7 @@ import { SetPasswordDialog } from './password/set-password-dialog';
 export class AccountPage {
   readonly heading = input.required<string>();
   readonly hasMenu = input(true);
-  private readonly session = inject(UserSessionService);
+  private readonly customer = inject(UserSessionService);
   private readonly router = inject(Router);
   private readonly doors = inject(DOORS);
   private readonly modals = inject(NgbModal);
@@ -48,10 +48,10 @@ export class AccountPage {
     const counts = inject(Counts);
     let wasHere = false;
     effect(() => {
-      const { session } = this;
-      const isHere = session.customer() !== null;
+      const { customer } = this;
+      const isHere = customer.token() !== null;
       // A session that ended by itself may go on right here.
-      if (session.sessionEnd()) return;
+      if (customer.sessionEnd()) return;
       untracked(() => {
         if (isHere) void counts.getPerUserCountsCached();
         if (isHere && !wasHere) this.offerPassword();
@@ -71,7 +71,7 @@ export class AccountPage {
 
   /** Who signed in by a mailed code and never had a password may choose one. */
   private offerPassword(): void {
-    const user = this.session.user();
+    const user = this.customer.user();
     if (user?.userType !== 'Normal' || user.isPassword !== 'No') return;
     const dialog = this.modals.open(SetPasswordDialog, { centered: true, backdrop: 'static', keyboard: false });
     dialog.result.catch(() => undefined);

@@ -12,16 +12,16 @@ const storageKey = 'keptPhotos';
  */
 @Injectable({ providedIn: 'root' })
 export class KeptPhotos {
-  private readonly session = inject(UserSessionService);
-  private owner: Identity | null = this.session.user() ?? this.session.endedUser();
+  private readonly customer = inject(UserSessionService);
+  private owner: Identity | null = this.customer.user() ?? this.customer.endedUser();
   private readonly kept = signal<Selected>(this.restored());
   readonly selected = this.kept.asReadonly();
   readonly photos = computed(() => [...this.kept().values()]);
 
   constructor() {
     effect(() => {
-      const user = this.session.user();
-      if (!user && this.session.endedUser()) return;
+      const user = this.customer.user();
+      if (!user && this.customer.endedUser()) return;
       if (this.owner && !isSameCustomer(this.owner, user)) untracked(() => this.clear());
       this.owner = user;
     });

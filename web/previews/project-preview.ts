@@ -62,7 +62,7 @@ export class ProjectPreviewComponent {
   readonly themeId = input<string>();
 
   private readonly shop = inject(DataService);
-  private readonly session = inject(UserSessionService);
+  private readonly customer = inject(UserSessionService);
   private readonly doors = inject(DOORS);
   private readonly ask = inject(ASK);
   private readonly toasts = inject(Toasts);
@@ -102,14 +102,14 @@ export class ProjectPreviewComponent {
   private async enter(): Promise<boolean> {
     const sessionId = this.sessionId();
     if (sessionId) {
-      await this.session.takeOverSession(sessionId);
+      await this.customer.takeOverSession(sessionId);
       // Whoever gets the address from here must not get the customer's session with it.
       const options = { queryParams: { sessionId: null }, queryParamsHandling: 'merge', replaceUrl: true } as const;
       await this.router.navigate([], options);
     }
-    if (this.session.isSignedIn()) return true;
+    if (this.customer.isSignedIn()) return true;
     await this.doors.signIn({ needsAccount: true });
-    return this.session.isSignedIn();
+    return this.customer.isSignedIn();
   }
 
   private async read(answers: ProjectAnswers): Promise<OpenProject | 'unanswered' | 'blank'> {

@@ -55,7 +55,7 @@ export async function editAddress(modals: NgbModal, request: AddressRequest): Pr
 class AddressDialog {
   private readonly modal = inject(NgbActiveModal);
   private readonly shop = inject(DataService);
-  private readonly session = inject(UserSessionService);
+  private readonly customer = inject(UserSessionService);
   protected readonly request = signal<AddressRequest>({ title: '', address: newAddress(undefined), countries: [] });
   protected readonly address = signal(newAddress(undefined));
   protected readonly wasSent = signal(false);
@@ -85,7 +85,7 @@ class AddressDialog {
 
   /** Only asked of customers who haven't proved their own address. */
   private async belongsToAccount(email: string): Promise<boolean> {
-    const user = this.session.user();
+    const user = this.customer.user();
     if (!this.request().isForBilling || !user || user.userType === 'Normal' || user.Email === email) return false;
     const reply = await this.shop.checkValidEmailOnly({ email });
     return reply.success;

@@ -81,10 +81,10 @@ const reasons = [
 class DeleteprofileComponent {
   protected readonly modal = inject(NgbActiveModal);
   private readonly shop = inject(DataService);
-  private readonly session = inject(UserSessionService);
+  private readonly customer = inject(UserSessionService);
   private readonly ask = inject(ASK);
   private readonly texts = inject(TranslateService);
-  private readonly email = (this.session.user()?.Email ?? '').toLowerCase();
+  private readonly email = (this.customer.user()?.Email ?? '').toLowerCase();
 
   protected readonly password = signal('');
   protected readonly problem = signal('');
@@ -104,7 +104,7 @@ class DeleteprofileComponent {
     if (this.isBusy()) return;
     if (!this.password()) return this.problem.set('web.delete_account_password_missing');
     this.isBusy.set(true);
-    const reply = await this.session.checkPassword(this.password());
+    const reply = await this.customer.checkPassword(this.password());
     this.isBusy.set(false);
     if (!reply.success) return this.problem.set(passwordProblem(reply));
     const answer = await this.ask({
@@ -125,7 +125,7 @@ class DeleteprofileComponent {
     const reply = await this.shop.deleteUserProfile({ email: this.email, reason });
     this.isBusy.set(false);
     this.modal.close();
-    if (reply.success) this.session.signOut();
+    if (reply.success) this.customer.signOut();
     const outcome = reply.success ? 'success' : 'fail';
     await this.ask({
       title: `web.delete_account_${outcome}_popup_tit`,

@@ -44,12 +44,12 @@ async function resetPassword(query: Query): Promise<void> {
 async function confirmRegistration(query: Query): Promise<void> {
   const tell = teller();
   const shop = inject(DataService);
-  const session = inject(UserSessionService);
+  const customer = inject(UserSessionService);
   // Whoever registered goes on with their session; any other one of the account ends.
-  const token = session.isSignedIn() ? session.user()?.auth : undefined;
+  const token = customer.isSignedIn() ? customer.user()?.auth : undefined;
   const reply = await shop.emailConfirmation({ key: query('key') }, { token });
   if (reply.success) {
-    if (session.isSignedIn()) session.patch({ userType: 'Normal' });
+    if (customer.isSignedIn()) customer.patch({ userType: 'Normal' });
     await tell('web.email_confirmed');
     return;
   }

@@ -22,7 +22,7 @@ const alreadyMoved = 208;
 export class MigrationModalComponent {
   protected readonly modal = inject(NgbActiveModal);
   private readonly shop = inject(DataService);
-  private readonly session = inject(UserSessionService);
+  private readonly customer = inject(UserSessionService);
   private readonly texts = inject(TranslateService);
   private readonly ask = inject(ASK);
 
@@ -45,7 +45,7 @@ export class MigrationModalComponent {
     if (reply.success) {
       // What the page kept belongs to the account as it was.
       localStorage.clear();
-      this.session.signOut();
+      this.customer.signOut();
       if (reply.status === alreadyMoved) return this.isMigratedAlready.set(true);
       this.modal.close();
       await this.tell('migration_thankyou', 'title', 'desc', 'ok_btn');

@@ -40,16 +40,16 @@ const leaveMs = 3000;
 })
 export class NewsletterUnsubscribeComponent {
   private readonly shop = inject(DataService);
-  private readonly session = inject(UserSessionService);
+  private readonly customer = inject(UserSessionService);
   private readonly router = inject(Router);
   private readonly texts = inject(TranslateService);
 
-  protected readonly isSignedIn = this.session.isSignedIn;
+  protected readonly isSignedIn = this.customer.isSignedIn;
   protected readonly reasons = [...reasons, otherReason];
   protected readonly reason = signal('');
   protected readonly isOther = computed(() => this.reason() === otherReason);
   protected readonly words = signal('');
-  protected readonly email = signal(this.isSignedIn() ? (this.session.user()?.Email ?? '') : '');
+  protected readonly email = signal(this.isSignedIn() ? (this.customer.user()?.Email ?? '') : '');
   protected readonly wasSent = signal(false);
   protected readonly isBusy = signal(false);
   protected readonly answer = signal({ isGood: false, text: '' });
@@ -75,7 +75,7 @@ export class NewsletterUnsubscribeComponent {
     if (!reply.success) return;
     localStorage.setItem('subscribed', 'false');
     if (!this.isSignedIn()) return;
-    this.session.patch({ Newsletter: '0' });
+    this.customer.patch({ Newsletter: '0' });
     const here = this.router.url;
     setTimeout(() => this.router.url === here && void this.leave(), leaveMs);
   }

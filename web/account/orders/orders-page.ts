@@ -67,13 +67,13 @@ export class OrderComponent {
   protected readonly hasFailed = signal(false);
 
   constructor() {
-    const { customer } = inject(UserSessionService);
+    const { token } = inject(UserSessionService);
     effect(() => {
-      const isHere = customer() !== null;
+      const isHere = token() !== null;
       this.orders.set(null);
       if (isHere) untracked(() => void this.getOrders());
     });
-    if (customer()) void this.finishPayment();
+    if (token()) void this.finishPayment();
   }
 
   /** The customer comes back from a bank's page, maybe by way of the cart, or had closed the page meanwhile. */

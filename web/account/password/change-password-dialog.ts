@@ -30,7 +30,7 @@ export async function changePassword(modals: NgbModal, email: string, isFirst: b
 class ChangePasswordDialog {
   protected readonly modal = inject(NgbActiveModal);
   private readonly shop = inject(DataService);
-  private readonly session = inject(UserSessionService);
+  private readonly customer = inject(UserSessionService);
   private readonly ask = inject(ASK);
 
   readonly email = signal('');
@@ -81,7 +81,7 @@ class ChangePasswordDialog {
       }
       return this.refusal.set({ old, text: passwordProblem(reply) });
     }
-    this.session.patch({ isPassword: 'Yes' });
+    this.customer.patch({ isPassword: 'Yes' });
     await this.ask({
       title: 'web.myprofile_pass_confirm_popup_title',
       text: reply.message,

@@ -23,7 +23,7 @@ import { isGoodPassword } from './password-rule';
 export class SetPasswordDialog {
   protected readonly modal = inject(NgbActiveModal);
   private readonly shop = inject(DataService);
-  private readonly session = inject(UserSessionService);
+  private readonly customer = inject(UserSessionService);
 
   /** Of the mailed link; empty for the signed-in customer. */
   readonly key = signal('');
@@ -52,7 +52,7 @@ export class SetPasswordDialog {
       : this.shop.resetOTPPassword(typed));
     this.isBusy.set(false);
     if (!reply.success) return this.problem.set(problemOf(reply));
-    this.session.patch({ isPassword: 'Yes' });
+    this.customer.patch({ isPassword: 'Yes' });
     this.saved.set(reply.message || 'web.my_profile_saved');
   }
 }

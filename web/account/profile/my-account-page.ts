@@ -43,7 +43,7 @@ import { SettingsSection } from './settings-section';
 })
 export class ProfileComponent {
   private readonly shop = inject(DataService);
-  private readonly session = inject(UserSessionService);
+  private readonly customer = inject(UserSessionService);
   private readonly profiles = inject(ProfileStore);
   private readonly modals = inject(NgbModal);
   private readonly router = inject(Router);
@@ -65,7 +65,7 @@ export class ProfileComponent {
 
   constructor() {
     effect(() => {
-      const isHere = this.session.customer() !== null;
+      const isHere = this.customer.token() !== null;
       this.newEmail.set(null);
       if (isHere) untracked(() => void this.load());
     });
@@ -101,7 +101,7 @@ export class ProfileComponent {
     const { userEmail } = this.profile()!;
     const reply = await this.shop.updateProfileData({ ...person, from: 'profile' });
     if (!reply.success) return this.toasts.error(problemOf(reply));
-    this.session.patch({ FirstName: person.firstName, LastName: person.lastName, Dateofbirth: person.dateofbirth });
+    this.customer.patch({ FirstName: person.firstName, LastName: person.lastName, Dateofbirth: person.dateofbirth });
     this.saved.set('data');
     await this.load();
     if (email !== userEmail.toLowerCase()) await this.changeEmail(email);
@@ -121,12 +121,12 @@ export class ProfileComponent {
   }
 
   protected async changePassword(): Promise<void> {
-    const isFirst = this.session.user()?.isPassword === 'No';
+    const isFirst = this.customer.user()?.isPassword === 'No';
     if (await changePassword(this.modals, this.profile()!.userEmail, isFirst)) this.saved.set('password');
   }
 
   protected async deleteAccount(): Promise<void> {
     await openDeleteAccount(this.modals);
-    if (this.deletes() && this.session.isSignedIn()) await this.router.navigateByUrl(pageRoute('ACCOUNT_PREVIEW'));
+    if (this.deletes() && this.customer.isSignedIn()) await this.router.navigateByUrl(pageRoute('ACCOUNT_PREVIEW'));
   }
 }

@@ -8,11 +8,11 @@ import type { ProjectView } from './project-records';
 @Injectable({ providedIn: 'root' })
 export class ListAhead {
   private readonly shop = inject(DataService);
-  private readonly session = inject(UserSessionService);
+  private readonly customer = inject(UserSessionService);
   private underway?: { readonly of: string; readonly answer: ReturnType<ListAhead['ask']> };
 
   begin(view: ProjectView): void {
-    this.underway = this.session.customer() ? { of: this.keyOf(view), answer: this.ask(view) } : undefined;
+    this.underway = this.customer.token() ? { of: this.keyOf(view), answer: this.ask(view) } : undefined;
   }
 
   /** The answer that is on its way, or else a new one: none is given out twice, as it may be old by then. */
@@ -23,7 +23,7 @@ export class ListAhead {
   }
 
   private keyOf(view: ProjectView): string {
-    return `${view} ${this.session.customer()}`;
+    return `${view} ${this.customer.token()}`;
   }
 
   private ask(view: ProjectView) {

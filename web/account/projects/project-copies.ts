@@ -37,7 +37,7 @@ const smallestWidth = 576;
 @Injectable({ providedIn: 'root' })
 export class ProjectCopies {
   private readonly shop = inject(DataService);
-  private readonly session = inject(UserSessionService);
+  private readonly customer = inject(UserSessionService);
   private readonly modals = inject(NgbModal);
   private readonly ask = inject(ASK);
   private readonly doors = inject(DOORS);
@@ -59,7 +59,7 @@ export class ProjectCopies {
     }
     const { copyStored, hasFormats } = await import('#web/canvas/project/copy-stored');
     let copy: OpenEditorRequest | undefined;
-    const isDesigner = this.session.user()?.isDesigner === 'Yes';
+    const isDesigner = this.customer.user()?.isDesigner === 'Yes';
     await openNameDialog(this.modals, {
       ...words,
       name: String(this.texts.instant('web.my_projects_copy_name', { d: source.name })),

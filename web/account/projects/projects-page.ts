@@ -34,7 +34,7 @@ import type { Project, ProjectAction, ProjectView } from './project-records';
 export class MyProjectsComponent {
   /** Of the route. */
   readonly view = input<ProjectView>('own');
-  private readonly session = inject(UserSessionService);
+  private readonly customer = inject(UserSessionService);
   private readonly texts = inject(TranslateService);
   private readonly modals = inject(NgbModal);
   protected readonly list = inject(ProjectList);
@@ -57,7 +57,7 @@ export class MyProjectsComponent {
 
   /** Why somebody who was invited sees nothing: only a confirmed address proves that the invitation is theirs. */
   protected readonly invitationHint = computed(() =>
-    this.session.user()?.userType === 'Nonverified'
+    this.customer.user()?.userType === 'Nonverified'
       ? 'web.my_projects_confirm_address'
       : 'web.my_projects_shared_empty_hint',
   );
@@ -65,7 +65,7 @@ export class MyProjectsComponent {
   constructor() {
     effect(() => {
       this.list.view.set(this.view());
-      const isHere = this.session.customer() !== null;
+      const isHere = this.customer.token() !== null;
       untracked(() => {
         this.list.clear();
         this.search.set(allProjects);

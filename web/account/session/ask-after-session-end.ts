@@ -12,12 +12,12 @@ import { SessionEndDialog } from './session-end-dialog';
  * home page.
  */
 export async function askAfterSessionEnd(end: SessionEnd): Promise<void> {
-  const session = inject(UserSessionService);
+  const customer = inject(UserSessionService);
   const router = inject(Router);
   const ask = inject(ASK);
   const doors = inject(DOORS);
   const modals = inject(NgbModal);
-  const ended = session.endedUser();
+  const ended = customer.endedUser();
 
   if (end === 'SessionOut') {
     const answer = await ask({
@@ -29,19 +29,19 @@ export async function askAfterSessionEnd(end: SessionEnd): Promise<void> {
       ],
     });
     // Another window may have been quicker.
-    if (session.isSignedIn()) return;
-    if (answer === 'stay' && session.endedUser() && ended?.isPassword !== 'No') {
+    if (customer.isSignedIn()) return;
+    if (answer === 'stay' && customer.endedUser() && ended?.isPassword !== 'No') {
       const options = { centered: true, backdrop: 'static', keyboard: false, size: 'sm' } as const;
       await modals.open(SessionEndDialog, options).result.catch(() => undefined);
     } else if (answer === 'stay') await doors.signIn({ email: ended?.Email });
-    if (session.isSignedIn()) return;
+    if (customer.isSignedIn()) return;
   } else
     await ask({
       title: 'web.session_expired_popup_btn_ok',
       text: 'web.session_expired_popup_text',
       buttons: [{ answer: 'ok', text: 'web.session_expired_popup_btn_ok' }],
     });
-  session.signOut();
+  customer.signOut();
   await router.navigateByUrl('/');
   if (end === 'nullOuth') await doors.signIn();
 }

@@ -39,8 +39,8 @@ import { Problem } from '../problem';
 })
 export class SessionEndDialog {
   protected readonly modal = inject(NgbActiveModal);
-  private readonly session = inject(UserSessionService);
-  protected readonly email = this.session.endedUser()?.Email ?? '';
+  private readonly customer = inject(UserSessionService);
+  protected readonly email = this.customer.endedUser()?.Email ?? '';
   protected readonly password = signal('');
   protected readonly problem = signal('');
   protected readonly isBusy = signal(false);
@@ -50,7 +50,7 @@ export class SessionEndDialog {
     if (!this.password() || this.isBusy()) return;
     this.problem.set('');
     this.isBusy.set(true);
-    const reply = await this.session.signIn({ email: this.email, password: this.password() });
+    const reply = await this.customer.signIn({ email: this.email, password: this.password() });
     this.isBusy.set(false);
     if (reply.success) this.modal.close('signed-in');
     else this.problem.set(problemOf(reply));

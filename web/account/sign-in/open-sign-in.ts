@@ -14,8 +14,8 @@ import { LoginComponent } from './sign-in-dialog';
 export async function openSignIn(request: SignInRequest = {}): Promise<SignInOutcome> {
   const modals = inject(NgbModal);
   const injector = inject(Injector);
-  const session = inject(UserSessionService);
-  if (await session.mustWait()) {
+  const customer = inject(UserSessionService);
+  if (await customer.mustWait()) {
     showUploadInProgress(modals);
     return 'closed';
   }
@@ -37,7 +37,7 @@ export async function openSignIn(request: SignInRequest = {}): Promise<SignInOut
     forgotten.set(answer);
     await forgot.result.catch(() => undefined);
     // By the mailed link, above this dialog.
-    if (session.isSignedIn()) return 'signed-in';
+    if (customer.isSignedIn()) return 'signed-in';
     request = { ...request, email: email() };
   }
 }

@@ -58,7 +58,7 @@ const reasons: Partial<Record<NonNullable<SignInRequest['reason']>, string>> = {
 export class LoginComponent {
   private readonly modal = inject(NgbActiveModal);
   private readonly store = inject(SignInStore);
-  private readonly session = inject(UserSessionService);
+  private readonly customer = inject(UserSessionService);
   private readonly texts = inject(TranslateService);
   private readonly doors = inject(DOORS);
   private readonly emailField = viewChild<ElementRef<HTMLInputElement>>('emailField');
@@ -115,7 +115,7 @@ export class LoginComponent {
       if (!outcome) return;
       // Toasts read signals as well, whose changes would count as coming in again.
       untracked(() => {
-        noteEntry(outcome, this.session.user());
+        noteEntry(outcome, this.customer.user());
         if (outcome === 'registered') toasts.success('web.registration_pop_up_thankyou_msg');
         this.modal.close(outcome);
       });
@@ -177,7 +177,7 @@ export class LoginComponent {
 
   /** Goes on without an account, but with a session that keeps cart and photos. */
   protected async beGuest(): Promise<void> {
-    const reply = await this.session.ensureSession();
+    const reply = await this.customer.ensureSession();
     if (reply.success) this.modal.close('guest');
     else this.guestProblem.set(problemOf(reply));
   }

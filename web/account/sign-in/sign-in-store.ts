@@ -13,7 +13,7 @@ const typingPauseMs = 300;
 @Injectable()
 export class SignInStore {
   private readonly shop = inject(DataService);
-  private readonly session = inject(UserSessionService);
+  private readonly customer = inject(UserSessionService);
   private readonly settings = inject(ShopSettingsStore);
   private readonly current = signal(opened);
   readonly state = this.current.asReadonly();
@@ -47,7 +47,7 @@ export class SignInStore {
       case 'check':
         return { type: 'checked', result: await this.check(errand.email) };
       case 'code': {
-        const reply = await this.session.requestCode({ email: errand.email, newsletter: false });
+        const reply = await this.customer.requestCode({ email: errand.email, newsletter: false });
         return reply.success ? { type: 'code-sent', at: Date.now() } : { type: 'refused', message: problemOf(reply) };
       }
       case 'confirmation': {
@@ -58,7 +58,7 @@ export class SignInStore {
       }
       case 'register': {
         const newsletter = wantsNewsletter(this.current(), errand.entry.newsletter);
-        const reply = await this.session.register({ ...errand.entry, newsletter });
+        const reply = await this.customer.register({ ...errand.entry, newsletter });
         return reply.success
           ? { type: 'entered', outcome: 'registered' }
           : { type: 'refused', message: problemOf(reply) };
@@ -66,7 +66,7 @@ export class SignInStore {
       case 'sign-in': {
         const newsletter = wantsNewsletter(this.current(), errand.entry.newsletter);
         const { hasAcceptedTerms } = this.current().account;
-        const reply = await this.session.signIn({ ...errand.entry, newsletter, termsDate: !hasAcceptedTerms });
+        const reply = await this.customer.signIn({ ...errand.entry, newsletter, termsDate: !hasAcceptedTerms });
         return reply.success
           ? { type: 'entered', outcome: 'signed-in' }
           : { type: 'refused', message: problemOf(reply), isUnconfirmed: reply.statusCode === 5 };

@@ -23,8 +23,8 @@ const start = (changed: Partial<Record<keyof ReturnType<typeof answers>, object>
   );
   TestBed.resetTestingModule();
   TestBed.configureTestingModule({ providers: [provideRouter([]), { provide: DataService, useValue: shop }] });
-  const session = TestBed.inject(UserSessionService);
-  return { shop, session, signIn: () => session.signIn({ email: 'Ada@Berg.de ', password: 'secret' }) };
+  const customer = TestBed.inject(UserSessionService);
+  return { shop, session: customer, signIn: () => customer.signIn({ email: 'Ada@Berg.de ', password: 'secret' }) };
 };
 const stored = () => JSON.parse(localStorage.getItem('userInfo') ?? 'null') as Record<string, unknown> | null;
 

@@ -34,7 +34,7 @@ export class UserSessionService {
   /** A guest has a session but isn't signed in. */
   readonly isSignedIn = computed(() => this.user() !== null && !this.isGuest());
   /** Token of the customer who is signed in: what was loaded for another one isn't theirs. */
-  readonly customer = computed(() => (this.isSignedIn() ? this.user()!.auth : null));
+  readonly token = computed(() => (this.isSignedIn() ? this.user()!.auth : null));
   /** Set when a session ended by itself, until somebody signs in or leaves. */
   readonly sessionEnd = computed(() => (this.user() ? null : this.ended()));
   /** Photos are on their way, in this window or another: until then nobody signs in or out. */

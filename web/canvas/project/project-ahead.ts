@@ -17,7 +17,7 @@ type Answers = Promise<ProjectAnswers | NoAnswers>;
 @Injectable({ providedIn: 'root' })
 export class ProjectAhead {
   private readonly shop = inject(DataService);
-  private readonly session = inject(UserSessionService);
+  private readonly customer = inject(UserSessionService);
   private underway?: { readonly albumCode: string; readonly productCode: string; readonly answers: Answers };
 
   begin(address: ProjectAddress): void {
@@ -38,6 +38,6 @@ export class ProjectAhead {
   }
 
   private async ask(address: ProjectAddress): Answers {
-    return (await enterEditor(this.session, address.sessionCode)) ? askForProject(this.shop, address) : 'unanswered';
+    return (await enterEditor(this.customer, address.sessionCode)) ? askForProject(this.shop, address) : 'unanswered';
   }
 }

@@ -33,12 +33,12 @@ export interface PhotoProject {
 @Injectable({ providedIn: 'root' })
 export class PhotoLibrary {
   private readonly shop = inject(DataService);
-  private readonly session = inject(UserSessionService);
+  private readonly customer = inject(UserSessionService);
 
   /** Whoever is refused their own photos may have no session any more, and is asked for the password then. */
   private async asked<Answer extends Reply>(question: Promise<Answer>): Promise<Answer> {
     const reply = await question;
-    if (!reply.success && reply.reason === 'refused') await this.session.checkSession();
+    if (!reply.success && reply.reason === 'refused') await this.customer.checkSession();
     return reply;
   }
 

@@ -33,7 +33,7 @@ export interface UploadEnd {
 @Injectable({ providedIn: 'root' })
 export class LibraryUploads {
   private readonly uploads = inject(UploadService);
-  private readonly session = inject(UserSessionService);
+  private readonly customer = inject(UserSessionService);
   private readonly shop = inject(DataService);
   private readonly ask = inject(ASK);
   private readonly toasts = inject(Toasts);
@@ -80,7 +80,7 @@ export class LibraryUploads {
     if (!files.length) return;
     const problem = tooMuchAtOnce(files);
     if (problem) return this.toasts.error(problem.text, problem.values);
-    const session = await this.session.ensureSession();
+    const session = await this.customer.ensureSession();
     if (!session.success) return this.toasts.error(session.message || 'web.network_status_message');
     if (!this.isBusy()) this.forget();
     const unreadable = await this.uploads.take(files, { albumCode: this.albumCode }, (photos) => {

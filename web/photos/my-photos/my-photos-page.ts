@@ -112,7 +112,7 @@ export class MyPhotosPageComponent {
   protected readonly isOver = inject(FileDrop).isOver;
   protected readonly doors = inject(DOORS, { optional: true });
   private readonly space = inject(LibrarySpace);
-  private readonly session = inject(UserSessionService);
+  private readonly customer = inject(UserSessionService);
   private readonly library = inject(PhotoLibrary);
   private readonly router = inject(Router);
   private readonly ask = inject(ASK);
@@ -135,7 +135,7 @@ export class MyPhotosPageComponent {
   });
   protected readonly place = computed((): Place => {
     const album = this.store.album();
-    return { kind: this.kind(), isOwner: !!album && isOwn(album), userId: this.session.user()?.userId };
+    return { kind: this.kind(), isOwner: !!album && isOwn(album), userId: this.customer.user()?.userId };
   });
   protected readonly shared = computed(() => {
     const album = this.store.album();
@@ -191,7 +191,7 @@ export class MyPhotosPageComponent {
     this.store.chosen = this.kept.photos;
     effect(() => {
       const view = this.wanted();
-      if (this.session.user()) untracked(() => void this.show(view));
+      if (this.customer.user()) untracked(() => void this.show(view));
     });
     // What is put aside is a list like the others.
     effect(() => {
@@ -207,12 +207,12 @@ export class MyPhotosPageComponent {
 
   /** Nobody's photos are shown once the customer has left; whoever comes without a session may sign in. */
   private followSession(): void {
-    const { session } = this;
-    let before = session.user();
+    const { customer } = this;
+    let before = customer.user();
     let isFirst = true;
     effect(() => {
-      const now = session.user();
-      if (session.sessionEnd()) return;
+      const now = customer.user();
+      if (customer.sessionEnd()) return;
       untracked(() => {
         if (now && (isFirst || now.auth !== before?.auth)) void this.begin(!isFirst && !isSameCustomer(before, now));
         else if (!now && before) void this.router.navigateByUrl('/');

@@ -13,12 +13,12 @@ export class PhotoArranging {
   private readonly store = inject(LibraryStore);
   private readonly kept = inject(KeptPhotos);
   private readonly albums = inject(AlbumTasks);
-  private readonly session = inject(UserSessionService);
+  private readonly customer = inject(UserSessionService);
 
   readonly dragged = signal<readonly PhotoRecord[]>([]);
   /** The customer's own ones among them go into albums that are there for them. */
   readonly mayDropOn = (album: Album): boolean =>
-    ownAmong(this.dragged(), { userId: this.session.user()?.userId }).length > 0 && isAccepted(album);
+    ownAmong(this.dragged(), { userId: this.customer.user()?.userId }).length > 0 && isAccepted(album);
   private readonly areKept = computed(() => this.store.view().kind === 'selected');
   /** Albums of one's own, and what is put aside, can be ordered by hand. */
   readonly mayOrder = computed(() => {

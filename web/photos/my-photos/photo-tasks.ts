@@ -25,12 +25,12 @@ export class PhotoTasks {
   private readonly kept = inject(KeptPhotos);
   private readonly albums = inject(AlbumTasks);
   private readonly space = inject(LibrarySpace);
-  private readonly session = inject(UserSessionService);
+  private readonly customer = inject(UserSessionService);
   private readonly modals = inject(NgbModal);
   private readonly ask = inject(ASK);
   private readonly toasts = inject(Toasts);
 
-  private own = (photos: readonly PhotoRecord[]) => ownAmong(photos, { userId: this.session.user()?.userId });
+  private own = (photos: readonly PhotoRecord[]) => ownAmong(photos, { userId: this.customer.user()?.userId });
 
   /** Puts photos into an album that the customer chooses or makes. `preset` is chosen already. */
   async addToAlbum(photos: readonly PhotoRecord[], kind: AlbumKind, preset?: string): Promise<void> {

@@ -12,7 +12,7 @@ import type { UploadTarget } from '../upload/upload-service';
 @Injectable()
 export class PhoneAccess {
   private readonly shop = inject(DataService);
-  private readonly session = inject(UserSessionService);
+  private readonly customer = inject(UserSessionService);
   private readonly doors = inject(DOORS, { optional: true });
   private readonly route = inject(ActivatedRoute);
   private readonly router = inject(Router);
@@ -50,7 +50,7 @@ export class PhoneAccess {
     if (target) return target;
     // A link without its code was meant for a customer; without any link, a guest may upload as well.
     const isAllowed =
-      this.session.user() ?? (this.link === '' ? await this.signIn() : (await this.session.ensureSession()).success);
+      this.customer.user() ?? (this.link === '' ? await this.signIn() : (await this.customer.ensureSession()).success);
     return isAllowed ? { albumCode: this.ownAlbum, product: await this.product() } : undefined;
   }
 
@@ -62,7 +62,7 @@ export class PhoneAccess {
   }
 
   private async signIn(): Promise<boolean> {
-    if (this.session.user()) return true;
+    if (this.customer.user()) return true;
     const outcome = await this.doors?.signIn({ reason: 'photos' });
     return !!outcome && outcome !== 'closed';
   }

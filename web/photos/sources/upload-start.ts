@@ -33,7 +33,7 @@ import { PhonePhotos } from './phone-photos';
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class UploadStart {
-  protected readonly session = inject(UserSessionService);
+  protected readonly customer = inject(UserSessionService);
   protected readonly doors = inject(DOORS, { optional: true });
   protected readonly isOver = inject(FileDrop).isOver;
   protected readonly phone = inject(PhonePhotos);
@@ -54,7 +54,7 @@ export class UploadStart {
 
   /** The code leads to the customer's own library. */
   protected async scan(): Promise<void> {
-    if (!this.session.isSignedIn()) {
+    if (!this.customer.isSignedIn()) {
       const outcome = await this.doors?.signIn({ reason: 'photos' });
       if (outcome !== 'signed-in' && outcome !== 'registered') return;
     }

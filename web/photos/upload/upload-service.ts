@@ -66,7 +66,7 @@ function releaseLater(localUrl?: string): void {
 @Injectable({ providedIn: 'root' })
 export class UploadService {
   private readonly shop = inject(DataService);
-  private readonly session = inject(UserSessionService);
+  private readonly customer = inject(UserSessionService);
   private readonly taken = inject(TakenFiles);
   private readonly paused = signal(false);
   /** The customer lets the photos wait. Those that are being sent arrive. */
@@ -106,7 +106,7 @@ export class UploadService {
   /** Who has to sign in before their photos go on, while somebody else uses the program. */
   readonly waitsFor = computed(() => {
     this.counts();
-    if (!this.session.user()) return undefined;
+    if (!this.customer.user()) return undefined;
     return this.queue.unsettled.find((job) => !this.isOfUser(job))?.owner ?? undefined;
   });
   /** Photos of whoever is signed in are on their way. */
@@ -123,9 +123,9 @@ export class UploadService {
   constructor() {
     warnBeforeUnload(() => this.isAnyBusy());
     noteLostPhotos(() => this.underway.values());
-    effect(() => this.session.uploadingStatus(this.isSending()));
+    effect(() => this.customer.uploadingStatus(this.isSending()));
     effect(() => {
-      if (this.session.user()) this.queue.wake();
+      if (this.customer.user()) this.queue.wake();
     });
     addEventListener('online', () => this.queue.wake());
     // What is chosen later doesn't wait.
@@ -144,7 +144,7 @@ export class UploadService {
     arrived: (photos: readonly PhotoRecord[]) => void = () => {},
   ): Promise<string[]> {
     const unreadable: string[] = [];
-    const owner = this.session.user();
+    const owner = this.customer.user();
     const { albumCode, product, takesAllPictures } = target;
     const box = printBoxFor(product);
     const wanted = takesAllPictures ? withoutTwins(files) : files;
@@ -248,11 +248,11 @@ export class UploadService {
   }
 
   private isOfUser({ token, owner }: Job): boolean {
-    return !!token || isSameCustomer(owner, this.session.user());
+    return !!token || isSameCustomer(owner, this.customer.user());
   }
 
   private async send(job: Job, picture: Blob, signal: AbortSignal): Promise<(Stored & { success: true }) | Refusal> {
-    const user = this.session.user();
+    const user = this.customer.user();
     const reply = await this.uploadFileOnline(job, picture, signal);
     const again: Refusal = { success: false, message: reply.message, reason: 'failed', httpStatus: 200 };
     // An answer about another photo says nothing of this one.
@@ -261,8 +261,8 @@ export class UploadService {
     if (reply.reason === 'unreachable' && !(await isReadable(picture))) return { ...reply, reason: 'refused' };
     if (reply.reason !== 'refused' || job.token) return reply;
     // The shop may have turned down the session and not the photo.
-    const holds = await this.session.checkSession();
-    return holds && this.session.user()?.auth === user?.auth ? reply : again;
+    const holds = await this.customer.checkSession();
+    return holds && this.customer.user()?.auth === user?.auth ? reply : again;
   }
 
   private uploadFileOnline({ file, record, code, chosenAt, token }: Job, picture: Blob, signal: AbortSignal) {

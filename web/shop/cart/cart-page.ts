@@ -79,7 +79,7 @@ export class CartPageComponent {
 
   private readonly injector = inject(Injector);
   private readonly router = inject(Router);
-  private readonly session = inject(UserSessionService);
+  private readonly customer = inject(UserSessionService);
   private readonly doors = inject(DOORS);
   private readonly shop = inject(DataService);
   private readonly payments = inject(Payments);
@@ -104,7 +104,7 @@ export class CartPageComponent {
 
   constructor() {
     effect(() => {
-      const token = this.session.user()?.auth ?? '';
+      const token = this.customer.user()?.auth ?? '';
       const result = this.redirectResult();
       untracked(() => {
         if (result === this.finished && token === this.loadedFor) return;
@@ -124,7 +124,7 @@ export class CartPageComponent {
   }
 
   /** Loads the cart of whoever is here; first, a payment that is coming back gets its end. */
-  protected async start(token = this.session.user()?.auth ?? ''): Promise<void> {
+  protected async start(token = this.customer.user()?.auth ?? ''): Promise<void> {
     const wasHere = !!this.loadedFor;
     this.loadedFor = token;
     const back = readReturn(location.hash);
@@ -137,7 +137,7 @@ export class CartPageComponent {
         return void (isOutstanding ? this.router.navigateByUrl(pageRoute('ORDERS_PREVIEW')) : this.thank(orderNumber));
     }
     if (await this.takeOver(this.sessionID())) return;
-    if (!this.session.user()) return this.welcomeStranger(wasHere);
+    if (!this.customer.user()) return this.welcomeStranger(wasHere);
     this.offerAccount();
     this.step.set(0);
     await Promise.all([this.cart.load(), this.delivery.load(), this.thankForLostPayment()]);
@@ -146,9 +146,9 @@ export class CartPageComponent {
 
   /** Goes on with the session of the editor that led here. Its cart is loaded when its user is known. */
   private async takeOver(code: string | undefined): Promise<boolean> {
-    if (!code || code === this.takenOver || this.session.user()?.SSO_ID === code) return false;
+    if (!code || code === this.takenOver || this.customer.user()?.SSO_ID === code) return false;
     this.takenOver = code;
-    return (await this.session.takeOver(code)).success;
+    return (await this.customer.takeOver(code)).success;
   }
 
   protected goTo(step: number): void {
@@ -192,13 +192,13 @@ export class CartPageComponent {
   /** Who has just signed out, here or in another window, isn't asked to sign in. */
   private welcomeStranger(hasLeft: boolean): void {
     this.cart.clear();
-    if (this.session.sessionEnd()) return;
+    if (this.customer.sessionEnd()) return;
     void (hasLeft ? this.router.navigateByUrl('/') : this.doors.signIn({ reason: 'cart' }));
   }
 
   /** Once on each computer a guest hears that an account keeps the cart. */
   private offerAccount(): void {
-    if (!this.session.isGuest() || localStorage.getItem('isUserTypeGuest')) return;
+    if (!this.customer.isGuest() || localStorage.getItem('isUserTypeGuest')) return;
     localStorage.setItem('isUserTypeGuest', 'true');
     void this.doors.signIn({ reason: 'cart' });
   }

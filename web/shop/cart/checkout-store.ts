@@ -41,7 +41,7 @@ export class CheckoutStore {
   private readonly cart = inject(CartStore);
   private readonly delivery = inject(DeliveryStore);
   private readonly payments = inject(Payments);
-  private readonly session = inject(UserSessionService);
+  private readonly customer = inject(UserSessionService);
   private readonly toasts = inject(Toasts);
 
   private readonly cartNow = computed(() => JSON.stringify([this.cart.lines(), this.delivery.delivery()]));
@@ -96,7 +96,7 @@ export class CheckoutStore {
   readonly options = computed<readonly PaymentOption[]>(() => {
     const customer = {
       ...this.credit(),
-      userType: this.session.user()?.userType,
+      userType: this.customer.user()?.userType,
       amount: this.totals().toPay,
       hasSameAddresses: this.delivery.areSame(),
     };
@@ -118,7 +118,7 @@ export class CheckoutStore {
     if (this.settings()) return true;
     const [settings, credit] = await Promise.all([
       this.payments.settings(),
-      this.session.isSignedIn() ? this.shop.getUserCreditLimit() : null,
+      this.customer.isSignedIn() ? this.shop.getUserCreditLimit() : null,
     ]);
     if (!settings.success || (credit && !credit.success && credit.reason !== 'refused')) return false;
     this.credit.set(credit?.success ? credit.data : null);

@@ -23,7 +23,7 @@ export class DeliveryStore {
   private readonly shop = inject(DataService);
   private readonly cart = inject(CartStore);
   private readonly book = inject(AddressBook);
-  private readonly session = inject(UserSessionService);
+  private readonly customer = inject(UserSessionService);
   private readonly profiles = inject(ProfileStore);
   /** Answers whether the shop has the addresses as they are here. */
   private saving: Promise<boolean> = Promise.resolve(true);
@@ -180,7 +180,7 @@ export class DeliveryStore {
   }
 
   private async belongsToAccount(email: string): Promise<boolean> {
-    const user = this.session.user();
+    const user = this.customer.user();
     if (!user || user.userType === 'Normal' || user.Email === email) return false;
     return (await this.shop.checkValidEmailOnly({ email })).success;
   }

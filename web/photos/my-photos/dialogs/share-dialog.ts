@@ -48,7 +48,7 @@ class ShareAlbumDialog {
   protected readonly modal = inject(NgbActiveModal);
   protected readonly doors = inject(DOORS, { optional: true });
   private readonly shop = inject(DataService);
-  private readonly session = inject(UserSessionService);
+  private readonly customer = inject(UserSessionService);
   private readonly ask = inject(ASK);
   private readonly toasts = inject(Toasts);
   private readonly texts = inject(TranslateService);
@@ -97,7 +97,7 @@ class ShareAlbumDialog {
   protected add(): boolean {
     const address = this.address().trim();
     const invited = [...this.added(), ...this.people().map(({ displayEmail }) => displayEmail)];
-    const text = inviteProblem(address, invited, this.session.user()?.Email);
+    const text = inviteProblem(address, invited, this.customer.user()?.Email);
     this.problem.set({ of: 'address', text });
     if (text) return false;
     this.added.update((all) => [...all, address]);

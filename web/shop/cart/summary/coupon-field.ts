@@ -19,7 +19,7 @@ import { codesIn } from '../model/coupon';
 })
 export class CouponField {
   protected readonly checkout = inject(CheckoutStore);
-  private readonly session = inject(UserSessionService);
+  private readonly customer = inject(UserSessionService);
   private readonly cart = inject(CartStore);
   private readonly profile = inject(DeliveryStore).profile;
   protected readonly takesSeveral = computed(() => this.cart.settings().takesSeveralCoupons);
@@ -47,7 +47,7 @@ export class CouponField {
     const answer = await this.checkout.checkCoupon(codes);
     if (answer === 'taken') return;
     // Some are for customers only: a guest who registers gets another try.
-    if (answer === 'refused' && !this.session.isGuest()) linkCoupon.forget();
+    if (answer === 'refused' && !this.customer.isGuest()) linkCoupon.forget();
     this.checkout.couponTexts.set(['']);
     this.refused.set(codes.join(', '));
   }

@@ -41,7 +41,7 @@ export const messageOf = (page: CmsPage | null, { viewportDevice }: ContentServi
       @if (orderLine(); as line) {
         <p class="h4 fw-normal">
           <app-rich-text [text]="line[0]" />
-          @if (session.isSignedIn()) {
+          @if (customer.isSignedIn()) {
             <a class="num" [routerLink]="ordersRoute">{{ orderNo() }}</a>
           } @else {
             <b class="num">{{ orderNo() }}</b>
@@ -58,7 +58,7 @@ export const messageOf = (page: CmsPage | null, { viewportDevice }: ContentServi
       <div class="d-flex flex-wrap justify-content-center gap-2 mt-4">
         @for (cta of ctas(); track cta) {
           @let look = $first ? 'btn btn-primary btn-lg' : 'btn btn-light btn-lg';
-          @if (leadsToOrders(cta) && !session.isSignedIn()) {
+          @if (leadsToOrders(cta) && !customer.isSignedIn()) {
             <button type="button" [class]="look" (click)="view()">{{ cta.text }}</button>
           } @else {
             <app-cta [cta]="cta" [btnClass]="look" />
@@ -99,7 +99,7 @@ export class OrderMessage {
   private readonly modals = inject(NgbModal);
   private readonly content = inject(ContentService);
   private readonly actions = inject(CtaActions);
-  protected readonly session = inject(UserSessionService);
+  protected readonly customer = inject(UserSessionService);
   protected readonly hasText = hasText;
   protected readonly ordersRoute = pageRoute('ORDERS_PREVIEW');
 
@@ -108,7 +108,7 @@ export class OrderMessage {
   protected readonly ctas = computed(() =>
     this.actions
       .shown(this.message()?.ctas)
-      .filter((cta) => this.session.isSignedIn() || !this.leadsToOrders(cta) || this.order()),
+      .filter((cta) => this.customer.isSignedIn() || !this.leadsToOrders(cta) || this.order()),
   );
   /** The text before and after the number. */
   protected readonly orderLine = computed(() => {

@@ -28,7 +28,7 @@ export class RatingmodalComponent {
   private readonly modals = inject(NgbModal);
   private readonly router = inject(Router);
   private readonly shop = inject(DataService);
-  private readonly session = inject(UserSessionService);
+  private readonly customer = inject(UserSessionService);
   private readonly toasts = inject(Toasts);
 
   readonly orderNo = input.required<string>();
@@ -61,7 +61,7 @@ export class RatingmodalComponent {
         pageSlug: this.router.url,
         firstName: '',
         lastName: '',
-        email: this.session.user()?.Email,
+        email: this.customer.user()?.Email,
         orderNo,
       })
       .finally(() => this.isBusy.set(false));
@@ -72,13 +72,13 @@ export class RatingmodalComponent {
   }
 
   protected closeModal(): void {
-    if (this.session.isGuest()) this.view.set('farewell');
+    if (this.customer.isGuest()) this.view.set('farewell');
     else this.close();
   }
 
   protected close(): void {
     this.closed.emit();
-    const user = this.session.user();
+    const user = this.customer.user();
     if (user?.userType !== 'Normal' || user.isPassword !== 'No') return;
     const dialog = this.modals.open(SetPasswordDialog, { centered: true, backdrop: 'static', keyboard: false });
     dialog.result.catch(() => undefined);
@@ -86,7 +86,7 @@ export class RatingmodalComponent {
 
   protected async endGuestUserSession(): Promise<void> {
     for (const key of ['createNow', 'SSO_ID', 'auth']) localStorage.removeItem(key);
-    this.session.signOut();
+    this.customer.signOut();
     await this.router.navigateByUrl('/');
   }
 }

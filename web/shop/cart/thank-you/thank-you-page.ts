@@ -59,7 +59,7 @@ export class ThankyouComponent {
   readonly pageData = input<CmsPage | null>(null);
   readonly orderNo = input.required<string>();
   readonly couponcode = input<string>();
-  private readonly session = inject(UserSessionService);
+  private readonly customer = inject(UserSessionService);
   private readonly shop = inject(DataService);
   /** As soon as the shop lists it. */
   protected readonly order = signal<OrderListEntry | undefined>(undefined);
@@ -74,7 +74,7 @@ export class ThankyouComponent {
     linkCoupon.forget();
     localStorage.removeItem('pickupAddress');
     inject(GlobalService).cartLength.set(0);
-    if (!this.session.user()) {
+    if (!this.customer.user()) {
       void router.navigateByUrl('/');
       return;
     }
@@ -101,13 +101,13 @@ export class ThankyouComponent {
 
   /** The order has told the shop who the guest is. */
   private async getUserDetails(): Promise<void> {
-    const user = this.session.user();
+    const user = this.customer.user();
     if (user?.userType !== 'Guest' || !user.SSO_ID) return;
     const reply = await this.shop.getUserDetailBySessionId({ sessionId: user.SSO_ID });
-    if (!reply.success || this.session.user()?.auth !== user.auth) return;
+    if (!reply.success || this.customer.user()?.auth !== user.auth) return;
     const { FirstName, LastName, Email, Username, isDesigner, userLoginKey, Newsletter, langCode } = reply.data;
     const { user_type: userType, isPassword } = reply.data;
     const known = { FirstName, LastName, Email, Username, isDesigner, userLoginKey, Newsletter, langCode };
-    this.session.patch({ ...known, userType, isPassword, auth: reply.auth });
+    this.customer.patch({ ...known, userType, isPassword, auth: reply.auth });
   }
 }

@@ -17,7 +17,7 @@ const appVersion = 'EDIT v 2.0.0';
 @Injectable({ providedIn: 'root' })
 export class EditorRedirectionService {
   private readonly shop = inject(DataService);
-  private readonly session = inject(UserSessionService);
+  private readonly customer = inject(UserSessionService);
   private readonly router = inject(Router);
   private readonly modals = inject(NgbModal);
   private readonly toasts = inject(Toasts);
@@ -51,7 +51,7 @@ export class EditorRedirectionService {
       if (refusal) return this.refuse(refusal.message);
       const { route, query } = editorAddress(editor, project, sessionId);
       if (!(await this.router.navigate(route, { queryParams: query }))) return 'refused';
-      const ecommerce = { productCode, albumId: project.albumCode, customerUUID: this.session.user()?.UUID ?? '' };
+      const ecommerce = { productCode, albumId: project.albumCode, customerUUID: this.customer.user()?.UUID ?? '' };
       void noteEvent({ event: request.albumCode ? 'open_project' : 'create_project', ecommerce });
       return 'opened';
     };
@@ -72,7 +72,7 @@ export class EditorRedirectionService {
 
   /** With which the editor goes on as whoever is here, or a new guest. Empty when the shop gives none, null without a session. */
   private async codeOfSession(): Promise<string | null> {
-    if (!(await this.session.ensureSession()).success) return null;
+    if (!(await this.customer.ensureSession()).success) return null;
     const reply = await this.shop.getOtp();
     const code = reply.success ? reply.otp : '';
     // The simple editor looks for it here.

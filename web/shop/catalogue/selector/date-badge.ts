@@ -19,13 +19,13 @@ import { markOf } from '../delivery/delivery-mark';
 })
 export class DateBadge {
   private readonly shop = inject(DataService);
-  private readonly session = inject(UserSessionService);
+  private readonly customer = inject(UserSessionService);
   readonly detail = input.required<ProductDetail>();
 
   private readonly marked = resource({
     params: () => {
       const { productCode, badgeNameActive, badgeNameInactive } = this.detail();
-      return this.session.user() && (badgeNameActive || badgeNameInactive) ? productCode : undefined;
+      return this.customer.user() && (badgeNameActive || badgeNameInactive) ? productCode : undefined;
     },
     loader: async ({ params: productCode }) => {
       const options = { caseCode: '', coverCode: '', envelopesCode: '', paperCode: '' };

@@ -21,7 +21,7 @@ export class CtaActions {
   private readonly doors = inject(DOORS, { optional: true });
   private readonly router = inject(Router);
   private readonly shop = inject(DataService);
-  private readonly session = inject(UserSessionService);
+  private readonly customer = inject(UserSessionService);
   private readonly toasts = inject(Toasts);
   private readonly screens = inject(OwnScreens);
 
@@ -67,7 +67,7 @@ export class CtaActions {
   /** Puts a product that needs no design into the cart, and shows the cart once it is there. */
   async addToCart(cta: CmsCta): Promise<void> {
     const productCode = productOf(cta);
-    const session = await this.session.ensureSession();
+    const session = await this.customer.ensureSession();
     const reply = session.success
       ? await this.shop.addToCart({ cartData: { items: [cartLineOf({ productCode, albumCode: productCode })] } })
       : session;

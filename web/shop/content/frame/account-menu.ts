@@ -35,14 +35,16 @@ const entries: readonly { page: PageKey; text: string; icon: string }[] = [
   `,
 })
 export class AccountMenuComponent {
-  private readonly session = inject(UserSessionService);
+  private readonly customer = inject(UserSessionService);
   private readonly router = inject(Router);
   private readonly modals = inject(NgbModal);
   private readonly screens = inject(OwnScreens);
 
   protected readonly doors = inject(DOORS, { optional: true });
-  protected readonly isSignedIn = this.session.isSignedIn;
-  protected readonly name = computed(() => this.session.user()?.FirstName?.trim() || this.session.user()?.Email || '');
+  protected readonly isSignedIn = this.customer.isSignedIn;
+  protected readonly name = computed(
+    () => this.customer.user()?.FirstName?.trim() || this.customer.user()?.Email || '',
+  );
   protected readonly account = pageRoute('ACCOUNT_PREVIEW');
   protected readonly entries = entries
     .filter(({ page }) => this.screens.has(page))
@@ -50,7 +52,7 @@ export class AccountMenuComponent {
 
   /** What there is left to do for the newsletter, which has its place in the account. */
   protected readonly newsletter = computed(() => {
-    const state = Number(this.session.user()?.Newsletter);
+    const state = Number(this.customer.user()?.Newsletter);
     return state === 1
       ? ''
       : `web.${state === 2 ? 'newsletter_subscribed-notconfirmed_cta' : 'my_profile_newsletter_section_cta_txt'}`;
@@ -64,8 +66,8 @@ export class AccountMenuComponent {
   }
 
   protected async logout(): Promise<void> {
-    if (await this.session.mustWait()) return showUploadInProgress(this.modals);
-    this.session.signOut();
+    if (await this.customer.mustWait()) return showUploadInProgress(this.modals);
+    this.customer.signOut();
     await this.router.navigateByUrl('/');
   }
 }

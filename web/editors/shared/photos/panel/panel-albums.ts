@@ -70,10 +70,10 @@ export class PanelAlbums {
   protected readonly groups = computed(() => [{ id: 'album-photos', count: this.photos().length }]);
 
   constructor() {
-    const session = inject(UserSessionService);
+    const customer = inject(UserSessionService);
     // Guests may sign in while the editor is open.
     effect(() => {
-      if (session.isSignedIn())
+      if (customer.isSignedIn())
         untracked(() => void this.library.albums().then((albums) => this.albums.set(albums ?? [])));
     });
   }
