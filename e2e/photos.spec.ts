@@ -120,6 +120,14 @@ async function holdUploads(): Promise<() => void> {
   return letIn;
 }
 
+/** Leaves the editor with the book saved: after a while that happens by itself, and nobody is asked. */
+async function leaveFor(address: string): Promise<void> {
+  await program.go(address);
+  const save = program.page.getByRole('dialog').getByRole('button', { name: 'Speichern', exact: true });
+  await save.or(program.page.locator('app-upload-bar')).first().waitFor();
+  if (await save.isVisible()) await save.click();
+}
+
 test('whatever the shop does, each photo is stored once or named as failed, and can be tried again', async () => {
   // The refusal comes first, so that it meets a photo that the shop doesn't have yet.
   const troubles = ['refused', 'lost', 'unreachable', 'broken', undefined, 'lost'] as const;
@@ -174,8 +182,7 @@ test('photos on their way to a book arrive, though others are stopped in My Phot
   const chosen = files.slice(0, 6);
   await choose(...chosen);
   await panel().getByText('37 Fotos').waitFor();
-  await program.go('/app/fotos');
-  await page.getByRole('dialog').getByRole('button', { name: 'Speichern', exact: true }).click();
+  await leaveFor('/app/fotos');
   const library = page.locator('app-my-photos');
   await library.getByRole('button', { name: 'Fotos hochladen' }).click();
   await library.locator('app-upload-start input[type=file]').setInputFiles(files.slice(6, 8));
@@ -196,8 +203,7 @@ test('photos go on uploading when the editor is left, and nobody signs out befor
   const letIn = await holdUploads();
   await choose(...files.slice(0, 6));
   await panel().getByText('37 Fotos').waitFor();
-  await program.go('/');
-  await page.getByRole('dialog').getByRole('button', { name: 'Speichern', exact: true }).click();
+  await leaveFor('/');
   await page.locator('app-upload-bar').getByText('0 / 6').waitFor();
   // The project has its photos, though the shop doesn't.
   await program.go(`/pro/PB-A4L-HC/${book}`);
