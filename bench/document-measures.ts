@@ -46,6 +46,12 @@ const span = `<tspan x="-120.5" y="-14.6" style="font-family: Roboto; fill: rgb(
 const svg = `<svg xmlns="http://www.w3.org/2000/svg" width="241" height="80"><g><text>${span.repeat(3)}</text></g></svg>`;
 const layOut = ({ text }: Text) => ({ lines: text.split(', '), lineMap: { 0: { line: 0, offset: 0 } }, svg });
 
+/** The browser's clock is too coarse for a single book. */
+const atOnce = 10;
+const several = (work: () => unknown) => (): void => {
+  for (let count = 0; count < atOnce; count++) work();
+};
+
 /** Milliseconds of both, measured in turns so that they meet the same machine. The least is what the work itself takes. */
 function compare(ours: () => unknown, limit: () => unknown): { ours: number; limit: number } {
   const rounds = Array.from({ length: 30 }, () => ({ ours: time(ours), limit: time(limit) }));
@@ -65,8 +71,8 @@ export function measureDocument() {
     ),
     write: compare(
       // Reading a character makes one string of its pieces, as sending it would.
-      () => writeProject(book, context, layOut).charCodeAt(0),
-      () => JSON.stringify(book),
+      several(() => writeProject(book, context, layOut).charCodeAt(0)),
+      several(() => JSON.stringify(book)),
     ),
   };
 }

@@ -172,6 +172,7 @@ test('whatever keeps the shop from storing a book, it stays on screen and can be
   await program.go('/');
   await expect.poll(dialog).toContain('Änderungen speichern');
   await page.locator('ngb-modal-window .btn-icon').click();
+  await page.locator('ngb-modal-window').waitFor({ state: 'detached' });
   expect(await isUnsaved()).toBe(true);
 
   // Before it makes way for theirs, one's own work can be kept.
