@@ -28,7 +28,7 @@ async function measure(photos: number): Promise<Measured> {
     fillLibrary(program, email, photos);
     const { page } = program;
     await program.go(`/pro/PB-A4L-HC/${crypto.randomUUID()}`);
-    await page.getByRole('dialog').getByText('MyPhotos', { exact: true }).click();
+    await page.getByRole('dialog').getByText('Meine Fotos', { exact: true }).click();
     await page.locator('app-photo-picker app-photo-tile img').first().waitFor();
     const frames: number[] = [];
     // The first round waits for pictures that the shop makes.

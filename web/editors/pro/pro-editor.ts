@@ -67,6 +67,7 @@ import { WorkspaceTools } from './workspace/workspace-tools';
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class ProEditorComponent extends EditorRoute {
+  protected readonly year = new Date().getFullYear();
   protected readonly photos = inject(ProjectPhotos);
   protected readonly designs = inject(DesignStore);
 
