@@ -124,7 +124,10 @@ async function holdUploads(): Promise<() => void> {
 async function leaveFor(address: string): Promise<void> {
   await program.go(address);
   const save = program.page.getByRole('dialog').getByRole('button', { name: 'Speichern', exact: true });
-  await save.or(program.page.locator('app-upload-bar')).first().waitFor();
+  await save
+    .or(program.page.locator('app-upload-bar').getByText(/\d+ \/ \d+/))
+    .first()
+    .waitFor();
   if (await save.isVisible()) await save.click();
 }
 
