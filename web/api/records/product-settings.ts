@@ -66,6 +66,7 @@ export interface ProductSettings {
 
 /** What customers may do with a product: all that isn't forbidden. The letters stand for the kind of object. */
 export type Right =
+  | 'showLayer'
   | `is${'Photo' | 'Text' | 'Background' | 'Overlay' | 'Clipart' | 'Mask' | 'Frame'}Allowed`
   | `${'PH' | 'BG' | 'OL' | 'CA' | 'TX'}_${'lock' | 'delete'}`
   | `${'PH' | 'BG' | 'OL' | 'CA'}_${'align' | 'alpha'}`

@@ -19,10 +19,6 @@ const icons: Partial<Record<PageObject['elementType'], string>> = {
   clipart: 'sticker',
 };
 
-/** Some products keep the order of their objects to designers. */
-export const hasLayers = ({ product, user }: ProjectSession): boolean =>
-  product().settings['showLayer'] !== false || user.user()?.isDesigner === 'Yes';
-
 /** The objects of the open page from front to back: to select them, also those that others cover, and to move them. */
 @Component({
   selector: 'app-layer-list',

@@ -3,8 +3,9 @@ import { NgbDropdownModule } from '@ng-bootstrap/ng-bootstrap/dropdown';
 import { TranslatePipe } from '@ngx-translate/core';
 import { LibIconComponent } from '#web/core/controls/icon';
 import { isAllLocked, lockAll } from '#web/editors/shared/objects/locking';
+import { isAllowed } from '#web/editors/shared/objects/rights';
 import { ProjectSession } from '#web/editors/shared/project-session';
-import { hasLayers, LayerList } from '../layers/layer-list';
+import { LayerList } from '../layers/layer-list';
 
 /** What concerns all objects of the open page, at the foot of the canvas. */
 @Component({
@@ -16,7 +17,8 @@ import { hasLayers, LayerList } from '../layers/layer-list';
 })
 export class WorkspaceTools {
   protected readonly session = inject(ProjectSession);
-  protected readonly hasLayers = computed(() => hasLayers(this.session));
+  /** Some products keep the order of their objects to designers. */
+  protected readonly hasLayers = computed(() => isAllowed(this.session, 'showLayer'));
   protected readonly snaps = this.session.editor.snaps;
   protected readonly isLocked = computed(() => isAllLocked(this.session));
   protected readonly lockAll = (): void => lockAll(this.session, !this.isLocked());

@@ -9,7 +9,7 @@ import { CommandButton } from '#web/editors/shared/commands/command-button';
 import { isAllowed, isContentLocked, isLocked, kindOf, selectedObjects } from '#web/editors/shared/objects/rights';
 import { ProjectSession } from '#web/editors/shared/project-session';
 import { selectedLook } from '#web/editors/shared/texts/text-tools';
-import { hasLayers, LayerList } from '../../layers/layer-list';
+import { LayerList } from '../../layers/layer-list';
 import { LazyPart } from '#web/editors/shared/commands/lazy-part';
 import { toolsFor } from './tool-rules';
 import { toolButtons } from './tools';
@@ -26,7 +26,8 @@ const moreCommands = ['duplicate', 'copy', 'copy-style', 'paste-style', 'front',
 })
 export class ObjectToolbar {
   protected readonly session = inject(ProjectSession);
-  protected readonly hasLayers = computed(() => hasLayers(this.session));
+  /** Some products keep the order of their objects to designers. */
+  protected readonly hasLayers = computed(() => isAllowed(this.session, 'showLayer'));
   private readonly selected = computed(() => selectedObjects(this.session));
   protected readonly kind = computed(() => kindOf(this.selected()));
   protected readonly isLocked = computed(() => this.selected().some(isLocked));
