@@ -2,11 +2,11 @@ import { inject, Injectable, signal } from '@angular/core';
 import { Router } from '@angular/router';
 import { DataService } from '#web/api/data-service';
 import type { ProductDetail } from '#web/api/records/product';
+import { themeOf } from '#web/api/stored-projects';
 import type { OpenEditorOutcome, OpenEditorRequest } from '#web/core/doors';
 import { isDesktopProgram } from '#web/core/edition/environment';
 import { getPlatformForPayload } from '#web/core/platform';
 import type { PhotoRecord } from '#web/document/photo-record';
-import { blankTheme } from '#web/document/designs/theme-list';
 import { KeptPhotos } from '#web/photos/kept-photos';
 import { CtaActions } from '#web/shop/content/cta/actions';
 import { createAction } from './create-action';
@@ -46,8 +46,8 @@ export class ProductStart {
         return 'opened';
       }
       if (action !== 'cart') {
-        const themeId = choice.themeId === blankTheme ? undefined : choice.themeId;
-        return await this.design({ productCode, preview, ...choice, themeId }, detail.ProductCatLabelText);
+        const design = { productCode, preview, ...choice, themeId: themeOf(choice.themeId) };
+        return await this.design(design, detail.ProductCatLabelText);
       }
       await this.cart.addToCart({ productCode });
       return 'opened';

@@ -1,6 +1,7 @@
 import { computed, effect, inject, Injectable, resource, signal } from '@angular/core';
 import { DataService } from '#web/api/data-service';
 import type { IdeaPageRecord, Theme } from '#web/api/records/themes';
+import { themeOf } from '#web/api/stored-projects';
 import { suitsProject } from '#web/document/designs/apply-design';
 import {
   ownBackground,
@@ -9,7 +10,7 @@ import {
   type ResourceSet,
 } from '#web/document/designs/resources/read-resources';
 import type { PictureColour } from '#web/document/designs/readable-texts';
-import { blankTheme, offeredThemes } from '#web/document/designs/theme-list';
+import { offeredThemes } from '#web/document/designs/theme-list';
 import { ProjectSession } from '../project-session';
 
 /** What the shop offers to design the open project with. Each list is asked for once; one that didn't come, again. */
@@ -23,7 +24,7 @@ export class DesignStore {
   /** The theme that the project wears; empty without one. */
   readonly themeId = computed(() => {
     const id = this.session.editor.project().design?.themeId;
-    return id && id !== blankTheme ? id : '';
+    return themeOf(id) ?? '';
   });
   private readonly product = computed(
     () => {
