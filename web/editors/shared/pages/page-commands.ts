@@ -233,7 +233,7 @@ export async function clearPage(session: ProjectSession): Promise<void> {
   );
 }
 
-/** How a page is moved without being dragged. */
+/** How a page, or a photo in a list, is moved without being dragged. */
 export const moves = [
   { by: -1, icon: 'arrow-left', text: 'canvas.move_earlier' },
   { by: 1, icon: 'arrow-right', text: 'canvas.move_later' },

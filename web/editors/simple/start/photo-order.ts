@@ -10,6 +10,7 @@ import type { PhotoRecord } from '#web/document/photo-record';
 import { getEditorType } from '#web/document/product-rules';
 import { turnLeft } from '#web/editors/shared/auto-design/turn-left';
 import { beginWizard, type CoverSide, type SortKey } from '#web/editors/shared/auto-design/wizard-state';
+import { moves } from '#web/editors/shared/pages/page-commands';
 import { ProjectSession } from '#web/editors/shared/project-session';
 import { PhotoThumb } from '#web/photos/library/photo-thumb';
 import { PhotoViewer } from '#web/photos/library/photo-viewer';
@@ -53,10 +54,7 @@ export class PhotoOrder {
     { key: 'imageName', text: 'lite.editor_sorting_photos.tab_by_name' },
   ];
 
-  protected readonly ways = [
-    { by: -1, text: 'canvas.move_earlier' },
-    { by: 1, text: 'canvas.move_later' },
-  ] as const;
+  protected readonly ways = moves;
   /** Place of the photo that is shown large. */
   protected readonly viewed = signal<number | undefined>(undefined);
   /** Photos that are moved, turned or removed together. */
