@@ -1,3 +1,4 @@
+import { covers } from '../placement/bounds';
 import type { ProjectContext } from '../context';
 import { colourOfPhoto, contrast, colourBehind, standingOut } from '../designs/readable-texts';
 import type { Month, MonthGrid, Page, Project } from '../project';
@@ -30,9 +31,7 @@ export function readableMarks(marks: readonly Mark[], ground: string): readonly 
   const readable = marks.map((mark) => {
     if (mark.kind !== 'text') return mark;
     const [x, y] = [mark.left + mark.width / 2, mark.top + mark.height / 2];
-    const isOnField = fields.some(
-      ({ left, top, width, height }) => x >= left && x <= left + width && y >= top && y <= top + height,
-    );
+    const isOnField = fields.some((field) => covers(field, x, y));
     const colour = isOnField ? mark.colour : readableOn(mark.colour, ground);
     return colour === mark.colour ? mark : { ...mark, colour };
   });

@@ -1,3 +1,4 @@
+import { covers } from '../placement/bounds';
 import { withObjectsOf } from '../changes';
 import { type Background, type Box, isFilled, type Page, type PageObject, type Photo, type Text } from '../project';
 import type { ProjectContext } from '../context';
@@ -79,11 +80,7 @@ export function groundBehind(box: Box, objects: readonly PageObject[]): Backgrou
   const [x, y] = [box.left + box.width / 2, box.top + box.height / 2];
   return objects.findLast(
     (object): object is Background | Photo =>
-      (object.elementType === 'background' || isFilled(object)) &&
-      x >= object.left &&
-      x <= object.left + object.width &&
-      y >= object.top &&
-      y <= object.top + object.height,
+      (object.elementType === 'background' || isFilled(object)) && covers(object, x, y),
   );
 }
 

@@ -9,6 +9,10 @@ export function boundsOf({ left, top, width, height, angle }: Box & { readonly a
   return { left: left + (width - across) / 2, top: top + (height - down) / 2, width: across, height: down };
 }
 
+/** Whether a point lies in a box, or on its edge. */
+export const covers = ({ left, top, width, height }: Box, x: number, y: number): boolean =>
+  x >= left && x <= left + width && y >= top && y <= top + height;
+
 /** A box moved into an area; where it is too large, its upper left corner stays in view. */
 export function moveInto<T extends Box>(box: T, area: Box): T {
   const within = (start: number, size: number, from: number, room: number) =>

@@ -1,4 +1,4 @@
-import { boundsOf } from '../../placement/bounds';
+import { boundsOf, covers } from '../../placement/bounds';
 import { coverHolder } from '../../placement/placement';
 import type { Box, Overlay, Page, PageObject } from '../../project';
 import { newOverlay, type Side } from '../../templates';
@@ -69,15 +69,13 @@ function leavesCrumbs(
   { kind, width, objects }: Page,
 ): boolean {
   const photos = objects.filter(({ elementType }) => elementType === 'image').map(boundsOf);
-  const contains = (box: Box, x: number, y: number) =>
-    x >= box.left && x <= box.left + box.width && y >= box.top && y <= box.top + box.height;
   let [all, free, front] = [0, 0, 0];
   for (let cell = 0; cell < RASTER ** 2; cell++) {
     const x = placed.left - placed.cropX + (((cell % RASTER) + 0.5) / RASTER) * placed.imageWidth;
     const y = placed.top - placed.cropY + ((Math.floor(cell / RASTER) + 0.5) / RASTER) * placed.imageHeight;
-    if (!(seen?.[cell] ?? true) || !contains(placed, x, y)) continue;
+    if (!(seen?.[cell] ?? true) || !covers(placed, x, y)) continue;
     all++;
-    if (photos.some((photo) => contains(photo, x, y))) continue;
+    if (photos.some((photo) => covers(photo, x, y))) continue;
     free++;
     if (x > width / 2) front++;
   }
