@@ -1,6 +1,7 @@
 import type { Edition } from './editions';
 
-const languages = ['de', 'en', 'fr', 'it', 'es', 'nl', 'da', 'sv'] as const;
+/** Those that the program has pages and texts in. */
+export const languages = ['de', 'en', 'fr', 'it', 'es', 'nl', 'da', 'sv'] as const;
 
 /** The pages that the program itself leads to, in the order of `languages`. Texts and content pages use the same words. */
 const words = {
@@ -30,7 +31,6 @@ const words = {
 
 export type PageKey = keyof typeof words | 'CONTACT_PREVIEW' | 'TERMOFUSE_PREVIEW';
 
-/** Whether the program has pages and texts in that language. */
 export const isSpoken = (language: string): boolean => (languages as readonly string[]).includes(language);
 
 /** The cart's word is the edition's own in every language: the way back from a payment knows no language. */

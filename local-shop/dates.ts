@@ -3,6 +3,10 @@ import { countryOf } from '#editions/editions';
 /** English dates are those of the edition's country, not American. */
 export const dateLocale = (language: string, oemCode: string): string => `${language}-${countryOf(oemCode)}`;
 
+export const dayMs = 86_400_000;
+
+export const daysBefore = (date: Date, days: number): Date => new Date(date.getTime() - days * dayMs);
+
 const two = (value: number) => String(value).padStart(2, '0');
 
 /** "YYYY-MM-DD" on the clock of this machine. */

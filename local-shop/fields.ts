@@ -16,6 +16,9 @@ export type Json = Record<string, unknown>;
 export const isRecord = (value: unknown): value is Json =>
   typeof value === 'object' && value !== null && !Array.isArray(value);
 
+/** How records and replies say whether something is so. */
+export const yes = (is: unknown): 'Yes' | 'No' => (is ? 'Yes' : 'No');
+
 /**
  * What a request brought, read field by field. Each reader refuses a value of the wrong form, and an absent one unless
  * a fallback is given. Numbers and flags come as text from some screens, so both forms are understood.

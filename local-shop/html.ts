@@ -1,3 +1,32 @@
+import type { FastifyInstance } from 'fastify';
+
 /** Any text as a page of the shop may contain it, also between quotes. */
 export const escaped = (text: string): string =>
   text.replace(/[&<>"']/g, (character) => `&#${character.charCodeAt(0)};`);
+
+/** A page of the shop itself, beside those that the program shows. */
+export const plainPage = (title: string, look: string, content: string, language = 'en'): string => `<!doctype html>
+<html lang="${language}">
+  <head>
+    <meta charset="utf-8" />
+    <meta name="viewport" content="width=device-width" />
+    <title>${title}</title>
+    <style>
+      body { margin: 0 auto; padding: 2.5rem 1.5rem; font: 1rem/1.5 'Noto Sans', system-ui, sans-serif; color: #1c1f22; }
+      h1 { font-size: 1.6rem; margin: 0 0 1.5rem; }
+${look}
+    </style>
+  </head>
+  <body>
+    <h1>${title}</h1>
+    ${content}
+  </body>
+</html>
+`;
+
+/** Lets the server read what a page sends by a form. */
+export function takeForms(server: FastifyInstance): void {
+  server.addContentTypeParser('application/x-www-form-urlencoded', { parseAs: 'string' }, (_, body, done) =>
+    done(null, Object.fromEntries(new URLSearchParams(String(body)))),
+  );
+}

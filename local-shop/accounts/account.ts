@@ -1,5 +1,5 @@
 import type { Shop, User } from '../area';
-import { type Fields, type Json, Refusal } from '../fields';
+import { type Fields, type Json, Refusal, yes } from '../fields';
 import { textOf } from '../store/texts';
 
 /** A customer's row. */
@@ -31,10 +31,12 @@ export const accountOf = ({ database }: Shop, id: string | number): Account =>
 export const accountWith = ({ database }: Shop, email: string): Account | undefined =>
   database.get<Account>(`select * from users where email = ? and kind != 'Guest'`, email);
 
+export const isEmail = (text: string): boolean => /^[^\s@]+@[^\s@.]+(\.[^\s@.]+)+$/.test(text);
+
 /** An address as it was typed, in the form that accounts have it. */
 export function readEmail(data: Fields, name: string, language: string): string {
   const email = data.filled(name).toLowerCase();
-  if (!/^[^\s@]+@[^\s@.]+(\.[^\s@.]+)+$/.test(email)) throw new Refusal(textOf(language, 'register_val_invalid_email'));
+  if (!isEmail(email)) throw new Refusal(textOf(language, 'register_val_invalid_email'));
   return email;
 }
 
@@ -52,7 +54,7 @@ export function signedInRecord(account: Account, language: string) {
     LastName,
     Email: account.email,
     Username: account.email,
-    isDesigner: account.isDesigner ? 'Yes' : 'No',
+    isDesigner: yes(account.isDesigner),
     userLoginKey: String(account.id),
     Newsletter: String(account.newsletter),
     langCode: language,
@@ -60,7 +62,7 @@ export function signedInRecord(account: Account, language: string) {
     userNumber: String(account.id),
     userId: String(account.id),
     universalID: String(account.id),
-    isPassword: account.password ? 'Yes' : 'No',
+    isPassword: yes(account.password),
   };
 }
 

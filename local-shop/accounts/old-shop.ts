@@ -1,8 +1,9 @@
 import type { FastifyInstance } from 'fastify';
 import type { Area, Shop } from '../area';
-import { accountOf, accountWith, change, readEmail } from './account';
 import { Fields } from '../fields';
+import { plainPage, takeForms } from '../html';
 import { textOf, textsOf } from '../store/texts';
+import { accountOf, accountWith, change, readEmail } from './account';
 
 /** The fourth brand had another shop before, from which its customers still move here. */
 export const hasOldShop = (oemCode: string): boolean => oemCode.startsWith('DV-');
@@ -27,9 +28,7 @@ export const moving: Area = {
 
 /** Stands for the older shop, in which customers are signed in already. */
 export async function oldShopPages(server: FastifyInstance, { shop }: { shop: Shop }): Promise<void> {
-  server.addContentTypeParser('application/x-www-form-urlencoded', { parseAs: 'string' }, (_, body, done) =>
-    done(null, Object.fromEntries(new URLSearchParams(String(body)))),
-  );
+  takeForms(server);
   server.get('/old-shop/transfer', (_, reply) => reply.type('text/html').send(transferPage));
   server.post('/old-shop/transfer', ({ body }, reply) => {
     const account = accountWith(shop, readEmail(new Fields(body as Record<string, string>), 'email', 'de'));
@@ -39,26 +38,16 @@ export async function oldShopPages(server: FastifyInstance, { shop }: { shop: Sh
   });
 }
 
-const transferPage = `<!doctype html>
-<html lang="de">
-  <head>
-    <meta charset="utf-8" />
-    <meta name="viewport" content="width=device-width" />
-    <title>${textOf('de', 'migration_title')}</title>
-    <style>
-      body { max-width: 28rem; margin: 0 auto; padding: 4rem 1.5rem; font: 1rem/1.5 'Noto Sans', system-ui, sans-serif; color: #1c1f22; }
+const transferPage = plainPage(
+  textOf('de', 'migration_title'),
+  `      body { max-width: 28rem; }
       label, input { display: block; width: 100%; box-sizing: border-box; }
       input { margin: 0.25rem 0 1.25rem; padding: 0.75rem; border: 1px solid #8b9094; border-radius: 10px; font: inherit; }
-      button { padding: 0.75rem 1.25rem; border: 0; border-radius: 10px; background: #23484f; color: #fff; font: inherit; font-weight: 600; }
-    </style>
-  </head>
-  <body>
-    <h1>${textOf('de', 'migration_title')}</h1>
-    <p>${textOf('de', 'migration_desc')}</p>
+      button { padding: 0.75rem 1.25rem; border: 0; border-radius: 10px; background: #23484f; color: #fff; font: inherit; font-weight: 600; }`,
+  `<p>${textOf('de', 'migration_desc')}</p>
     <form method="post">
       <label>E-Mail<input name="email" type="email" required value="olga@example.com" /></label>
       <button>${textOf('de', 'migration_transfer_btn')}</button>
-    </form>
-  </body>
-</html>
-`;
+    </form>`,
+  'de',
+);

@@ -1,7 +1,7 @@
-import type { Area, Request, Shop, User } from '../area';
 import { countryOf } from '#editions/editions';
+import type { Area, Shop, User } from '../area';
 import { countries, countryName } from '../catalogue/postage';
-import { Refusal } from '../fields';
+import { Refusal, yes } from '../fields';
 import { customerFolders } from '../projects/folders';
 import { message, textOf } from '../store/texts';
 import { type Account, accountOf, accountWith, change, profileOf, readEmail } from './account';
@@ -156,7 +156,7 @@ function profileRecord({ database, url }: Shop, account: Account, language: stri
     newsletter: isAsked ? '2' : String(account.newsletter),
     newsletterUpdateDate: account.newsletterSince,
     Status: account.status === 'Unconfirmed' ? 'Emailconfirmlink' : 'Active',
-    isConfirmed: account.kind === 'Normal' ? 'Yes' : 'No',
+    isConfirmed: yes(account.kind === 'Normal'),
     migrated: account.migrated,
     applyCoupon: hasOrdered ? '' : text('applyCoupon'),
     referalLink: `${url}/site/referral/${id}`,
@@ -166,15 +166,15 @@ function profileRecord({ database, url }: Shop, account: Account, language: stri
 }
 
 /** Where the edition's customers may live; its own country is chosen already. */
-function oemCountries(oemCode: Request['oemCode'], language: string) {
+function oemCountries(oemCode: string, language: string) {
   return countries.map(({ code, phone, postal, hasLetters }) => ({
     countryCode: code,
     countryName: countryName(code, language),
     ISD: phone,
     MinPostalLength: postal[0],
     PostalLength: postal[1],
-    isAlphaNumeric: hasLetters ? 'Yes' : 'No',
-    isDefault: code === countryOf(oemCode) ? 'Yes' : 'No',
+    isAlphaNumeric: yes(hasLetters),
+    isDefault: yes(code === countryOf(oemCode)),
   }));
 }
 

@@ -1,11 +1,11 @@
-import type { Area, Request, Shop } from '../area';
+import type { Area, Shop } from '../area';
 import { Refusal } from '../fields';
 import { textOf } from '../store/texts';
 import { type Account, accountOf, accountWith, change, profileOf, readEmail, signedInRecord } from './account';
 import { findKey, mayTry, useKey } from './codes';
-import { proveAddress } from './proof';
 import { mailLink, mailPasscode } from './letters';
 import { checkPassword, hashPassword } from './passwords';
+import { proveAddress } from './proof';
 import { handOver, openSession } from './sessions';
 
 /** Guests, new customers, and the links that confirm their address. */
@@ -114,7 +114,7 @@ export const registration: Area = {
   'user/referralregister': {
     token: 'user',
     handle({ data, user }, shop) {
-      const profile = JSON.parse(accountOf(shop, user.id).profile) as object;
+      const profile = profileOf(accountOf(shop, user.id));
       const isReferalRegister = data.word('isReferalRegister', ['Yes', 'No']);
       const referalRegisterDate = shop.now().toISOString();
       change(shop, user.id, { profile: JSON.stringify({ ...profile, isReferalRegister, referalRegisterDate }) });
@@ -137,7 +137,7 @@ const isInvited = (shop: Shop, code: string): boolean => {
 
 function create(
   { database, now }: Shop,
-  { oemCode, kind, email = '' }: Pick<Request, 'oemCode'> & Pick<Account, 'kind'> & Partial<Pick<Account, 'email'>>,
+  { oemCode, kind, email = '' }: Pick<Account, 'oemCode' | 'kind'> & Partial<Pick<Account, 'email'>>,
 ): string {
   return String(database.insert('users', { oemCode, kind, email, created: now().toISOString() }));
 }

@@ -1,6 +1,6 @@
 import { createHash, randomBytes } from 'node:crypto';
 import type { Shop, User } from '../area';
-import { timeText } from '../dates';
+import { daysBefore, timeText } from '../dates';
 
 export const sessionTables = `
   create table if not exists users (
@@ -63,7 +63,7 @@ export function userOf(shop: Shop, token: string): User | undefined {
 
 /** Whose session that is, as long as it lasts. */
 function sessionOf({ database, now }: Shop, session: string): { userId: number; album: string } | undefined {
-  const oldest = new Date(now().getTime() - sessionDays * 86_400_000);
+  const oldest = daysBefore(now(), sessionDays);
   return database.get('select userId, album from sessions where token = ? and created > ?', session, timeText(oldest));
 }
 

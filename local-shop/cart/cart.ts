@@ -3,13 +3,11 @@ import { productOf } from '../catalogue/catalogue';
 import { deliveryTimes } from '../catalogue/postage';
 import { type CatalogPrices, priceRecord } from '../catalogue/prices';
 import type { Product } from '../catalogue/products/product';
-import { type Fields, Refusal } from '../fields';
+import { type Fields, Refusal, yes } from '../fields';
 import { confirmDue } from '../payment/ledger';
 import { existingProject } from '../projects/access';
 import { cartLinesOf, cartOf, fittingOptions, type Options, type PricedLine, pricedLine } from './priced-line';
 import type { CartLine } from './tables';
-
-const yes = (is: boolean) => (is ? 'Yes' : 'No');
 
 export const cart: Area = {
   'cart/add': {

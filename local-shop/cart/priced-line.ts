@@ -3,7 +3,7 @@ import { productOf } from '../catalogue/catalogue';
 import { type CatalogPrices, priceRecord } from '../catalogue/prices';
 import type { Product } from '../catalogue/products/product';
 import { extraPagesPrice, linePrice, type PricedChoice } from '../prices/line-price';
-import { mayUse } from '../projects/access';
+import { mayUse, storedProject } from '../projects/access';
 import type { StoredProject } from '../projects/tables';
 import type { CartLine } from './tables';
 
@@ -27,9 +27,7 @@ export interface PricedLine {
 
 export function pricedLine(shop: Shop, user: User, stored: CartLine, language: string): PricedLine {
   const isPlain = productOf(stored.productCode).plain;
-  const project = isPlain
-    ? undefined
-    : shop.database.get<StoredProject>('select * from projects where albumCode = ?', stored.albumCode);
+  const project = isPlain ? undefined : storedProject(shop, stored.albumCode);
   // The project may have become another product, or got another cover, since it was put into the cart.
   const productCode = project?.productCode ?? stored.productCode;
   const product = productOf(productCode);
@@ -83,7 +81,7 @@ export function fittingOptions(record: CatalogPrices, choices: readonly Options[
 export const cartLinesOf = (shop: Shop, user: User): CartLine[] =>
   shop.database.all<CartLine>('select * from cartLines where userId = ? order by id', user.id).filter((line) => {
     if (productOf(line.productCode).plain) return true;
-    const project = shop.database.get<StoredProject>('select * from projects where albumCode = ?', line.albumCode);
+    const project = storedProject(shop, line.albumCode);
     if (project && !project.deleted && mayUse(shop, user, project, 'allowOrder')) return true;
     shop.database.run('delete from cartLines where id = ?', line.id);
     return false;

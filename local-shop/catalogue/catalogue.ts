@@ -1,32 +1,35 @@
+import { countryOf } from '#editions/editions';
 import type { Area } from '../area';
 import { type Fields, Refusal } from '../fields';
 import { localPrice } from '../prices/local-price';
 import { textOf } from '../store/texts';
 import { categories, type CategoryNode, categoryOf, conversions } from './categories';
 import { productsBelow } from './category-files';
-import { countryOf } from '#editions/editions';
 import { deliveryTimes, productZone, shippingTypes } from './postage';
 import { priceRecord } from './prices';
 import type { Product } from './products/product';
-import { products } from './products/products';
-import { dateBadges, availableClients, availableEditors, editorDetails, productDetails, settingsOf } from './records';
+import { productNamed, products } from './products/products';
+import { availableClients, availableEditors, dateBadges, editorDetails, productDetails, settingsOf } from './records';
 import { say } from './words';
 
 /** The product of that code, or a refusal. */
 export function productOf(code: string): Product {
-  const product = Object.hasOwn(products, code) ? products[code] : undefined;
+  const product = productNamed(code);
   if (!product) throw new Refusal(`There is no product "${code}".`);
   return product;
 }
 
 /** The products that a request names, without those that the shop has never had. */
 const productsIn = (data: Fields): [code: string, product: Product][] =>
-  data.codes('productCode').flatMap((code) => (Object.hasOwn(products, code) ? [[code, products[code]!]] : []));
+  data.codes('productCode').flatMap((code) => {
+    const product = productNamed(code);
+    return product ? [[code, product]] : [];
+  });
 
-/** What the shop sells. */
 /** "%d" is the last day to order. */
 const inTime = ['Bis %d bestellt, ist es zum Valentinstag da.', "Order by %d to have it for Valentine's Day."] as const;
 
+/** What the shop sells. */
 export const catalogue: Area = {
   'product/productdetails': {
     token: 'default',
@@ -65,9 +68,10 @@ export const catalogue: Area = {
     token: 'default',
     handle: ({ data, language }) => ({
       data: Object.fromEntries(
-        Object.keys(data.raw)
-          .filter((code) => Object.hasOwn(products, code))
-          .map((code) => [code, { online_text: say(products[code]!.name, language) }]),
+        Object.keys(data.raw).flatMap((code) => {
+          const product = productNamed(code);
+          return product ? [[code, { online_text: say(product.name, language) }]] : [];
+        }),
       ),
     }),
   },

@@ -1,9 +1,8 @@
+import { yes } from '../fields';
 import { categories, type Category, type CategoryNode } from './categories';
 import { products } from './products/products';
 import { isOnSale } from './records';
 import { say } from './words';
-
-const yes = (is: unknown): 'Yes' | 'No' => (is ? 'Yes' : 'No');
 
 /** Codes of the products that are sold below a node of the category tree. */
 export const productsBelow = (category: string, node: CategoryNode): string[] =>

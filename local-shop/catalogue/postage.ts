@@ -1,4 +1,5 @@
 import { countryOf } from '#editions/editions';
+import { yes } from '../fields';
 import { localPrice } from '../prices/local-price';
 import type { Product } from './products/product';
 
@@ -77,7 +78,7 @@ export const zoneCountries = (parcel: Product['parcel'], language: string) =>
     minPostalLength: postal[0],
     maxPostalLength: postal[1],
     ISD: phone,
-    isAlphaNumeric: hasLetters ? 'Yes' : 'No',
+    isAlphaNumeric: yes(hasLetters),
   }));
 
 /** Tax and postage of a product, for each country and way, as an edition asks them. */

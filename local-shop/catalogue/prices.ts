@@ -1,10 +1,9 @@
 import { countryOf } from '#editions/editions';
+import { yes } from '../fields';
 import { money, productZone, zoneCountries } from './postage';
 import { envelopes, type Paper, papers } from './products/materials';
 import type { Product, Steps } from './products/product';
 import { say } from './words';
-
-const yes = (is: unknown): 'Yes' | 'No' => (is ? 'Yes' : 'No');
 
 /**
  * A product's prices. The price list has the regular ones in front and the promotion in `promoInfo`; the cart wants the

@@ -1,5 +1,6 @@
 import { readdirSync } from 'node:fs';
 import { fileURLToPath } from 'node:url';
+import { yes } from '../fields';
 import { categoryOf } from './categories';
 import { features } from './features';
 import { modelLook } from './model-looks';
@@ -9,7 +10,6 @@ import type { Product } from './products/product';
 import { products } from './products/products';
 import { say } from './words';
 
-const yes = (is: unknown): 'Yes' | 'No' => (is ? 'Yes' : 'No');
 const pictures = new Set(readdirSync(fileURLToPath(new URL('../store/pictures/products/', import.meta.url))));
 
 /** Pictures of a product, the one for lists first. */

@@ -83,16 +83,14 @@ export function blockRecords(page: string, blocks: readonly Block[], wording: Wo
     boxes: tiles.map((tile) => (isProduct(tile) ? productRecord(tile.product!) : tileRecord(tile))),
   });
 
-  const tileRecord = ({ photo: picture, icon, link, title, words, product }: Tile) => {
-    return {
-      box_type: picture || icon ? 'Image' : 'Text',
-      ...(title && { header: wording.text(title), title_text: wording.rich(title) }),
-      ...(picture ? { photos: photo(picture, wording, link) } : icon && { photos: { photo: file(icon, wording) } }),
-      ...(words && { paragraph_text: wording.rich(words) }),
-      ...(product && { product_code: product }),
-      ctas: [],
-    };
-  };
+  const tileRecord = ({ photo: picture, icon, link, title, words, product }: Tile) => ({
+    box_type: picture || icon ? 'Image' : 'Text',
+    ...(title && { header: wording.text(title), title_text: wording.rich(title) }),
+    ...(picture ? { photos: photo(picture, wording, link) } : icon && { photos: { photo: file(icon, wording) } }),
+    ...(words && { paragraph_text: wording.rich(words) }),
+    ...(product && { product_code: product }),
+    ctas: [],
+  });
 
   const productRecord = (code: string) => {
     const { name, about, category } = products[code]!;

@@ -1,6 +1,6 @@
 import { readFileSync } from 'node:fs';
 import type { Shop, User } from '../area';
-import { timeText } from '../dates';
+import { daysBefore, timeText } from '../dates';
 import type { StoredPhoto } from '../photos/tables';
 import { customerFolders } from '../projects/folders';
 import { invite } from '../sharing/invitations';
@@ -24,8 +24,6 @@ interface DemoAlbums {
     readonly daysAgo: number;
   }[];
 }
-
-const day = 24 * 60 * 60 * 1000;
 
 /** Albums with photos of several people, invitations in every state, and photos that are there twice. */
 export async function giveMoreAlbums(shop: Shop, users: readonly User[]): Promise<void> {
@@ -73,7 +71,7 @@ async function uploadAgain(shop: Shop, { file, album, image, daysAgo }: DemoAlbu
   const { id: _, ...photo } = database.get<StoredPhoto>('select * from photos where imageName = ? order by id', file)!;
   const folder = customerFolders.photos;
   await files.write(`${folder}/${album}/${image}`, (await files.read(`${folder}/${photo.album}/${photo.image}`))!);
-  const added = new Date(now().getTime() - daysAgo * day);
+  const added = daysBefore(now(), daysAgo);
   const again = { album, image, isFavourite: 'No', imported: timeText(added), added: added.toISOString() };
   database.insert('photos', { ...photo, ...again });
 }

@@ -4,8 +4,8 @@ import type { Shop, User } from '../area';
 import { addLine } from '../cart/cart';
 import { cartOf } from '../cart/priced-line';
 import { pickupLocation } from '../cart/pickup-shops';
-import { timeText } from '../dates';
-import { Fields } from '../fields';
+import { daysBefore, timeText } from '../dates';
+import { Fields, yes } from '../fields';
 import type { OrderAddress } from '../orders/address';
 import { placeOrder, type SentDelivery } from '../orders/submit';
 import type { Order } from '../orders/tables';
@@ -27,7 +27,6 @@ interface DemoPhoto {
 }
 
 const here = new URL('.', import.meta.url);
-const day = 24 * 60 * 60 * 1000;
 
 /**
  * Gives the demo customer a library, projects, orders and a cart, and lets a friend share some of it. What each screen
@@ -46,7 +45,6 @@ export async function giveBelongings(shop: Shop, customer: User, friend: User): 
 }
 
 const photos = (): DemoPhoto[] => JSON.parse(readFileSync(new URL('photos.json', here), 'utf8')) as DemoPhoto[];
-const daysAgo = ({ now }: Shop, days: number): Date => new Date(now().getTime() - days * day);
 
 /** The files are smaller than a camera's, which keeps the program small; what is designed with them counts them as whole. */
 const cameraScale = 2;
@@ -62,7 +60,7 @@ async function givePhotos(shop: Shop, { id: userId }: User): Promise<void> {
   shop.database.transaction(() =>
     all.forEach(({ file, width, height, isFavourite, ...photo }, index) => {
       // Imported in three visits, each photo a moment after the one before.
-      const added = new Date(daysAgo(shop, 40 - 15 * Math.floor(index / 33)).getTime() + index * 1000);
+      const added = new Date(daysBefore(shop.now(), 40 - 15 * Math.floor(index / 33)).getTime() + index * 1000);
       shop.database.insert('photos', {
         ...photo,
         width: width * cameraScale,
@@ -70,7 +68,7 @@ async function givePhotos(shop: Shop, { id: userId }: User): Promise<void> {
         userId,
         imageName: file,
         imageType: 'PHOTO',
-        isFavourite: isFavourite ? 'Yes' : 'No',
+        isFavourite: yes(isFavourite),
         imported: timeText(added),
         added: added.toISOString(),
       });
@@ -87,7 +85,7 @@ async function giveProjects(shop: Shop, customer: User): Promise<void> {
         ? '<template><layout><page'
         : '';
     const images = [...new Set(document.match(/PHOTO_[\w-]+\.\w+/g))];
-    const saved = timeText(daysAgo(shop, age));
+    const saved = timeText(daysBefore(shop.now(), age));
     const isPartOfOrder = printOrder.find((code) => code === albumCode);
     const others = demoProjects.filter((each) => isPartOfOrder && each.albumCode !== albumCode);
     shop.database.insert('projects', {
@@ -103,7 +101,7 @@ async function giveProjects(shop: Shop, customer: User): Promise<void> {
           .map((each) => ({ AlbumId: each.albumCode, productCode: each.productCode })),
       ),
       isMaster: albumCode === printOrder[1] ? 0 : 1,
-      created: timeText(daysAgo(shop, age + 3)),
+      created: timeText(daysBefore(shop.now(), age + 3)),
       changed: saved,
     });
     if (file) {
@@ -203,7 +201,7 @@ function giveOrders(shop: Shop, user: User): void {
     const lines = cartOf(shop, user, 'de');
     const { oemCode } = user;
     const id = placeOrder(shop, { user, lines, delivery, billing: address, codes: [], language: 'de', oemCode });
-    const placed = timeText(daysAgo(shop, age));
+    const placed = timeText(daysBefore(shop.now(), age));
     shop.database.update('orders', id, { ...more, status: status ?? 'paid', paymentMethod, placed });
     shop.database.run('delete from cartLines where userId = ?', user.id);
   }

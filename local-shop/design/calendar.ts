@@ -1,8 +1,10 @@
-import type { Area } from '../area';
 import { countryOf } from '#editions/editions';
+import { isSpoken, languages } from '#editions/pages';
+import type { Area } from '../area';
 import { countryName } from '../catalogue/postage';
 import { say } from '../catalogue/words';
-import { isRecord, type Json, Refusal } from '../fields';
+import { dayMs } from '../dates';
+import { isRecord, type Json, Refusal, yes } from '../fields';
 import { holidayCountries, holidaysOf } from './holidays';
 
 export const calendarTables = `
@@ -15,9 +17,7 @@ export const calendarTables = `
 
 const monthCodes = ['JAN', 'FEB', 'MAR', 'APR', 'MAY', 'JUN', 'JUL', 'AUG', 'SEP', 'OCT', 'NOV', 'DEC'];
 const dayCodes = ['SUN', 'MON', 'TUE', 'WED', 'THU', 'FRI', 'SAT'];
-const calendarLanguages = ['de', 'en', 'fr', 'it', 'es', 'nl', 'da', 'sv'];
 const noHoliday = 'NO_HOLIDAY';
-const dayLength = 86_400_000;
 
 /** Names of months and days, holidays, and the customers' own dates. */
 export const calendar: Area = {
@@ -35,7 +35,7 @@ export const calendar: Area = {
         const text = new Intl.DisplayNames(code, { type: 'language' }).of(code)!;
         return text[0]!.toUpperCase() + text.slice(1);
       };
-      const others = calendarLanguages.filter((code) => code !== language);
+      const others = languages.filter((code) => code !== language);
       const next = new Date(Date.UTC(now().getFullYear(), now().getMonth() + 1));
       return {
         data: {
@@ -62,7 +62,7 @@ export const calendar: Area = {
           calendarStartMonth: Array.from({ length: 24 }, (_, index) => {
             const month = new Date(Date.UTC(next.getUTCFullYear(), next.getUTCMonth() + index));
             const isDefault = index < 12 && month.getUTCMonth() === 0;
-            return { dates: month.toISOString().slice(0, 10), isDefault: isDefault ? 'Yes' : 'No' };
+            return { dates: month.toISOString().slice(0, 10), isDefault: yes(isDefault) };
           }),
         },
       };
@@ -72,14 +72,14 @@ export const calendar: Area = {
     token: 'default',
     handle({ data, language }) {
       const [start, end] = [readDate(data.filled('startDate')), readDate(data.filled('endDate'))];
-      if (end < start || end - start > 5 * 366 * dayLength) throw new Refusal('The calendar is too long.');
-      const dates = Array.from({ length: Math.floor((end - start) / dayLength) + 1 }, (_, index) =>
-        new Date(start + index * dayLength).toISOString().slice(0, 10),
+      if (end < start || end - start > 5 * 366 * dayMs) throw new Refusal('The calendar is too long.');
+      const dates = Array.from({ length: Math.floor((end - start) / dayMs) + 1 }, (_, index) =>
+        new Date(start + index * dayMs).toISOString().slice(0, 10),
       );
       const years = [...new Set(dates.map((date) => Number(date.slice(0, 4))))];
       const country = data.text('countryCode', noHoliday);
       const asked = data.text('langCode', language).toLowerCase().split('_');
-      const spoken = asked.map((code) => (calendarLanguages.includes(code) ? code : 'en'));
+      const spoken = asked.map((code) => (isSpoken(code) ? code : 'en'));
       const inEach = (texts: (code: string) => { code: string; title: string }[]) =>
         spoken.map((code, index) => ({ [asked[index]!.toUpperCase()]: texts(code) }));
       return {

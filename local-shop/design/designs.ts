@@ -2,7 +2,7 @@ import { existsSync } from 'node:fs';
 import type { Area, Shop, User } from '../area';
 import { accountOf } from '../accounts/account';
 import { say } from '../catalogue/words';
-import { type Fields, type Json, Refusal } from '../fields';
+import { type Fields, type Json, Refusal, yes } from '../fields';
 import { designData } from './data';
 
 export const designTables = `
@@ -63,7 +63,7 @@ export const designs: Area = {
         data: found
           .slice(first, first + data.count('limit', found.length))
           .map((design) => ({ ...design, ...(!withContent && { json: '' }), title: titleIn(design.title, language) })),
-        isThemeDesigner: isDesigner ? 'Yes' : 'No',
+        isThemeDesigner: yes(isDesigner),
       };
     },
   },

@@ -1,7 +1,7 @@
+import { languages } from '#editions/pages';
+
 /** A day that comes every year: a date, so many days after Easter Sunday, or the nth weekday from a date on. */
 type Rule = `${number}-${number}` | number | readonly [weekday: number, from: `${number}-${number}`];
-
-const languages = ['de', 'en', 'fr', 'it', 'es', 'nl', 'da', 'sv'];
 
 /** When it is, and what it is called in the order of `languages`. Where few would know it, English has to do. */
 const holidays = {
@@ -160,7 +160,10 @@ export function holidaysOf(country: string, year: number, language: string): { d
   return codes.map((code) => {
     const [rule, names] = holidays[code] as readonly [Rule, string];
     const byLanguage = names.split('|');
-    return { date: dateOf(rule, year), name: byLanguage[languages.indexOf(language)] || byLanguage[1]! };
+    return {
+      date: dateOf(rule, year),
+      name: byLanguage[languages.findIndex((each) => each === language)] || byLanguage[1]!,
+    };
   });
 }
 

@@ -1,6 +1,6 @@
 import type { FastifyInstance } from 'fastify';
 import type { Shop } from '../area';
-import { escaped } from '../html';
+import { escaped, plainPage } from '../html';
 import { message } from '../store/texts';
 import type { Mail } from './mails';
 
@@ -15,15 +15,10 @@ export async function mailbox(server: FastifyInstance, { shop }: { shop: Shop })
   });
 }
 
-const page = (mails: readonly (Mail & { sent: string })[], shop: string): string => `<!doctype html>
-<html lang="en">
-  <head>
-    <meta charset="utf-8" />
-    <meta name="viewport" content="width=device-width" />
-    <title>Mailbox</title>
-    <style>
-      body { max-width: 44rem; margin: 0 auto; padding: 2.5rem 1.5rem; font: 1rem/1.5 'Noto Sans', system-ui, sans-serif; color: #1c1f22; }
-      h1 { font-size: 1.6rem; margin: 0 0 1.5rem; }
+const page = (mails: readonly (Mail & { sent: string })[], shop: string): string =>
+  plainPage(
+    'Mailbox',
+    `      body { max-width: 44rem; }
       article { padding: 1.25rem 0; border-top: 1px solid #dfe3e0; }
       header { display: flex; justify-content: space-between; gap: 1rem; font-size: 0.875rem; color: #5c6660; }
       header a { color: inherit; }
@@ -31,15 +26,10 @@ const page = (mails: readonly (Mail & { sent: string })[], shop: string): string
       p { margin: 0.25rem 0 0.75rem; max-width: 34rem; }
       .open { display: inline-block; padding: 0.5rem 1rem; border-radius: 10px; background: #23484f; color: #fff; text-decoration: none; }
       .open:hover { background: #16333a; }
-      a:focus-visible { outline: 2px solid #1f6feb; outline-offset: 2px; }
-    </style>
-  </head>
-  <body>
-    <h1>Mailbox</h1>
-    ${mails.map((mail) => entry(mail, shop)).join('\n') || '<p>Nothing has arrived yet. Codes, links and confirmations of the shop appear here.</p>'}
-  </body>
-</html>
-`;
+      a:focus-visible { outline: 2px solid #1f6feb; outline-offset: 2px; }`,
+    mails.map((mail) => entry(mail, shop)).join('\n') ||
+      '<p>Nothing has arrived yet. Codes, links and confirmations of the shop appear here.</p>',
+  );
 
 function entry({ recipient, subject, text, link, language, sent }: Mail & { sent: string }, shop: string): string {
   const time = new Date(sent).toLocaleString('en-GB', { dateStyle: 'medium', timeStyle: 'short' });

@@ -1,5 +1,5 @@
 import { deliveryTimes } from '../catalogue/postage';
-import { products } from '../catalogue/products/products';
+import { productNamed } from '../catalogue/products/products';
 import { dateLocale } from '../dates';
 import { textOf } from '../store/texts';
 import type { Order, OrderLine } from './tables';
@@ -12,7 +12,7 @@ export const awaitsMoney = ({ status, paymentMethod, stage }: Order): boolean =>
 export function arrival(order: Order, lines: readonly OrderLine[], language: string): string {
   if (order.pickupShop || awaitsMoney(order) || !['INP', 'IP'].includes(order.stage)) return '';
   const days = lines.flatMap(({ productCode }) => {
-    const product = Object.hasOwn(products, productCode) ? products[productCode] : undefined;
+    const product = productNamed(productCode);
     const [time] = (product && deliveryTimes(product, order.country)[order.shippingType || 'MAIL']) ?? [];
     return time ? time.productionTimeDays + time.deliveryDays : [];
   });

@@ -51,9 +51,7 @@ export const cancelling: Area = {
       const email = data.filled('email').toLowerCase();
       if (order && (JSON.parse(order.billingAddress) as OrderAddress).email.toLowerCase() === email)
         cancel(shop, order);
-      return {
-        message: message(language, 'contactSubject'),
-      };
+      return { message: message(language, 'contactSubject') };
     },
   },
 };

@@ -2,10 +2,10 @@ import type { Area, Shop } from '../area';
 import { thumbnailOf } from '../cart/cart';
 import { countryName } from '../catalogue/postage';
 import { priceRecord } from '../catalogue/prices';
-import type { Product } from '../catalogue/products/product';
-import { products } from '../catalogue/products/products';
+import { productNamed } from '../catalogue/products/products';
 import { say } from '../catalogue/words';
 import { dateLocale } from '../dates';
+import { yes } from '../fields';
 import { customerFolders } from '../projects/folders';
 import { message } from '../store/texts';
 import { confirmDue } from '../payment/ledger';
@@ -50,7 +50,7 @@ export const orders: Area = {
           transactionProducts: linesOf(shop, order).map((line) => ({
             sku: line.productCode,
             name: nameOf(line, language),
-            category: products[line.productCode]?.category ?? '',
+            category: productNamed(line.productCode)?.category ?? '',
             price: line.price / 100,
             quantity: line.quantity,
             affiliation: order.oemCode,
@@ -75,12 +75,10 @@ export const linesOf = ({ database }: Shop, order: Order): OrderLine[] =>
   database.all<OrderLine>('select * from orderLines where orderId = ? order by id', order.id);
 
 export const nameOf = ({ productCode }: OrderLine, language: string): string => {
-  const product = productNow(productCode);
+  const product = productNamed(productCode);
+  // An order outlives the catalogue.
   return product ? say(product.name, language) : productCode;
 };
-
-/** An order outlives the catalogue. */
-const productNow = (code: string): Product | undefined => (Object.hasOwn(products, code) ? products[code] : undefined);
 
 function listEntry(shop: Shop, order: Order, language: string) {
   const step = awaitsMoney(order) ? 'UNPAID' : order.stage;
@@ -102,7 +100,7 @@ function listEntry(shop: Shop, order: Order, language: string) {
     totalAmount: order.toPay / 100,
     orderInvoiceAvailableDate: hasInvoice(order) ? order.placed : '',
     albumData: lines.map((line) => {
-      const kind = productNow(line.productCode)?.kind ?? '';
+      const kind = productNamed(line.productCode)?.kind ?? '';
       return {
         online_text: nameOf(line, language),
         imageUrl: pictureOf(shop, order, line),
@@ -122,7 +120,7 @@ function listEntry(shop: Shop, order: Order, language: string) {
     currencyCode: order.currency,
     PaymentMethod: order.paymentMethod,
     BillCountry: (JSON.parse(order.billingAddress) as OrderAddress).countryCode,
-    isPickup: order.pickupShop ? 'Yes' : 'No',
+    isPickup: yes(order.pickupShop),
     isHideInvoiceBtn: order.paymentMethod === 'Invoice',
   };
 }
@@ -134,7 +132,7 @@ export const hasInvoice = (order: Order): boolean =>
 const isPlain = (line: OrderLine) => line.albumCode === line.productCode;
 
 function pictureOf(shop: Shop, order: Order, line: OrderLine): string {
-  const kind = productNow(line.productCode)?.kind ?? '';
+  const kind = productNamed(line.productCode)?.kind ?? '';
   if (isPlain(line)) return `${shop.url}/store/products/${order.oemCode}/${line.productCode}product_preview.png`;
   if (kind === 'PRINT' || kind === 'RETRO')
     return `${shop.url}/store/${order.oemCode}/web-assets/${line.productCode}-cart-thumb.png`;
@@ -142,7 +140,7 @@ function pictureOf(shop: Shop, order: Order, line: OrderLine): string {
 }
 
 function detail(order: Order, line: OrderLine, language: string) {
-  const product = productNow(line.productCode);
+  const product = productNamed(line.productCode);
   const papers = product ? priceRecord(product, language, order.oemCode).paper : [];
   const offered = [...new Map(papers.map((paper) => [paper.paperCode, paper])).values()];
   const address = (prefix: 'Ship' | 'Bill', text: string) => {
@@ -190,7 +188,7 @@ function detail(order: Order, line: OrderLine, language: string) {
     trackingNumber: order.trackingNumber,
     productStatus: !product || product.gone ? 'discontinued' : 'Yes',
     productionChanged: product?.gone ? 'true' : '',
-    isPickup: order.pickupShop ? 'Yes' : 'No',
+    isPickup: yes(order.pickupShop),
     ...address('Ship', order.shippingAddress),
     ...address('Bill', order.billingAddress),
   };

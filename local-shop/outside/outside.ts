@@ -2,7 +2,7 @@ import { fileURLToPath } from 'node:url';
 import cors from '@fastify/cors';
 import files from '@fastify/static';
 import type { FastifyInstance } from 'fastify';
-import { escaped } from '../html';
+import { escaped, plainPage } from '../html';
 import { captionFor } from './captions';
 
 interface CaptionRequest {
@@ -20,6 +20,10 @@ const mostKept = 200;
 /** Services that a shop uses of others, and a page that shows what they have been told, newest first. */
 export async function outsideServices(server: FastifyInstance): Promise<void> {
   const arrived: Arrival[] = [];
+  const note = (service: string, data: unknown): void => {
+    arrived.unshift({ service, time: new Date(), data });
+    arrived.length = Math.min(arrived.length, mostKept);
+  };
   await server.register(cors, { origin: '*' });
   await server.register(files, { root: fileURLToPath(new URL('./scripts', import.meta.url)) });
   // The scripts send as plainly as they can.
@@ -28,38 +32,27 @@ export async function outsideServices(server: FastifyInstance): Promise<void> {
   );
   server.post<{ Body: CaptionRequest }>('/captions', { bodyLimit: 20e6 }, ({ body }, reply) => {
     const [text, ...photos] = body.contents[0].parts;
-    arrived.unshift({ service: 'captions', time: new Date(), data: { ...text, photos: photos.length } });
+    note('captions', { ...text, photos: photos.length });
     return reply.send({ candidates: [{ content: { parts: [{ text: captionFor(text.text, photos) }] } }] });
   });
   server.post<{ Params: { service: string } }>('/:service', ({ params, body }, reply) => {
-    arrived.unshift({ service: params.service, time: new Date(), data: body });
-    arrived.length = Math.min(arrived.length, mostKept);
+    note(params.service, body);
     return reply.code(202).send({});
   });
   server.get('/', (_request, reply) => reply.type('text/html').header('cache-control', 'no-store').send(page(arrived)));
   server.get('/arrived', (_request, reply) => reply.send(arrived));
 }
 
-const page = (arrived: readonly Arrival[]): string => `<!doctype html>
-<html lang="en">
-  <head>
-    <meta charset="utf-8" />
-    <meta name="viewport" content="width=device-width" />
-    <title>Services</title>
-    <style>
-      body { max-width: 60rem; margin: 0 auto; padding: 2.5rem 1.5rem; font: 1rem/1.5 'Noto Sans', system-ui, sans-serif; color: #1c1f22; }
-      h1 { font-size: 1.6rem; margin: 0 0 1.5rem; }
+const page = (arrived: readonly Arrival[]): string =>
+  plainPage(
+    'What other services were told',
+    `      body { max-width: 60rem; }
       article { padding: 1rem 0; border-top: 1px solid #dfe3e0; }
       time { float: right; font-size: 0.875rem; color: #5c6660; }
-      pre { margin: 0.5rem 0 0; font-size: 0.8125rem; white-space: pre-wrap; overflow-wrap: anywhere; }
-    </style>
-  </head>
-  <body>
-    <h1>What other services were told</h1>
-    ${arrived.map(entry).join('\n') || '<p>Nothing yet. The program tells them something only when it is started with --services.</p>'}
-  </body>
-</html>
-`;
+      pre { margin: 0.5rem 0 0; font-size: 0.8125rem; white-space: pre-wrap; overflow-wrap: anywhere; }`,
+    arrived.map(entry).join('\n') ||
+      '<p>Nothing yet. The program tells them something only when it is started with --services.</p>',
+  );
 
 const entry = ({ service, time, data }: Arrival): string => `<article>
       <time>${time.toLocaleTimeString('en-GB')}</time>

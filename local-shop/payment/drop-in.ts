@@ -46,7 +46,7 @@ export const dropIn: Area = {
           },
           { uniqueKey: known ? null : uniqueKey, returnUrl: returnAddress(data) },
         );
-        if (known?.answer) return JSON.parse(known.answer) as Json;
+        if (known?.answer && known.reference === payment.reference) return JSON.parse(known.answer) as Json;
         if (!isNew) return outcome(payment);
         const reply = firstAnswer(shop, payment, wish);
         shop.database.run('update payments set answer = ? where id = ?', JSON.stringify(reply), payment.id);

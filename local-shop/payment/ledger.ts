@@ -53,8 +53,7 @@ const isPayable = (orders: readonly Order[], bill: Pick<Bill, 'amount' | 'curren
   ) &&
   sum(orders.map((order) => order.toPay)) === bill.amount;
 
-export const hasEnded = ({ state }: Payment): boolean =>
-  ['authorised', 'refused', 'cancelled', 'failed'].includes(state);
+const hasEnded = ({ state }: Payment): boolean => ['authorised', 'refused', 'cancelled', 'failed'].includes(state);
 
 /**
  * Notes how a payment ended. Money is taken only while the orders are unpaid and still cost the same; then they are

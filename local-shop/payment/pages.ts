@@ -5,11 +5,11 @@ import files from '@fastify/static';
 import type { FastifyInstance } from 'fastify';
 import type { Shop } from '../area';
 import { Fields, isRecord } from '../fields';
-import { escaped } from '../html';
-import { cents } from '../prices/money';
-import { lateMs } from './drop-in';
+import { escaped, takeForms } from '../html';
 import { ordersOf } from '../orders/settle';
+import { cents } from '../prices/money';
 import { paymentText, textsOf } from '../store/texts';
+import { lateMs } from './drop-in';
 import { agree, concludePayment, paymentOf, recordPayment } from './ledger';
 import type { Payment, PaymentState } from './tables';
 
@@ -32,9 +32,7 @@ export async function paymentPages(server: FastifyInstance, { shop }: { shop: Sh
   server.get<{ Params: { language: string } }>('/texts/:language', (request, reply) =>
     reply.send(textsOf('payment', request.params.language) ?? textsOf('payment', 'en')),
   );
-  server.addContentTypeParser('application/x-www-form-urlencoded', { parseAs: 'string' }, (_, body, done) =>
-    done(null, Object.fromEntries(new URLSearchParams(String(body)))),
-  );
+  takeForms(server);
 
   // An older way of asking for the page brings its request as a form.
   server.route<{ Params: { id: string } }>({

@@ -1,6 +1,6 @@
 /**
- * What the payment provider knows. An order is paid only by what stands here. "approved":
- * the customer has agreed and the shop may take the money; `due`: when a pending payment goes through by itself.
+ * What the payment provider knows. An order is paid only by what stands here. "approved": the customer has agreed and the
+ * shop may take the money; `due`: when a pending payment goes through by itself.
  */
 export const paymentTables = `
   create table if not exists payments (

@@ -1,5 +1,5 @@
 import type { Area, Shop, User } from '../area';
-import { type Fields, Refusal } from '../fields';
+import { type Fields, Refusal, yes } from '../fields';
 import { customerFolders } from '../projects/folders';
 import { invite, invitedAddress, members } from '../sharing/invitations';
 import { message } from '../store/texts';
@@ -142,7 +142,7 @@ function sharedAlbums(shop: Shop, user: User) {
     const isOwner = String(album.userId) === user.id;
     return {
       ...shown(shop, album),
-      Owner: isOwner ? 'Yes' : 'No',
+      Owner: yes(isOwner),
       status: isOwner || album.acceptedBy ? 'Accepted' : 'Pending',
       referenceCode: isOwner ? '' : album.invitation,
       textMessages: album.textMessages,

@@ -1,6 +1,6 @@
 import type { Area, Shop, User } from '../area';
-import { timeText } from '../dates';
-import { isRecord, Refusal } from '../fields';
+import { daysBefore, timeText } from '../dates';
+import { isRecord, Refusal, yes } from '../fields';
 import { customerFolders } from '../projects/folders';
 import { message } from '../store/texts';
 import { openAlbum } from './albums';
@@ -23,7 +23,7 @@ export const photoChanges: Area = {
   'album/setfavorite': {
     token: 'user',
     handle({ data, user }, shop) {
-      const isFavourite = data.word('action', ['mark', 'unmark']) === 'mark' ? 'Yes' : 'No';
+      const isFavourite = yes(data.word('action', ['mark', 'unmark']) === 'mark');
       for (const { id } of ownPhotos(shop, user, data.codes('imageId')))
         shop.database.run('update photos set isFavourite = ? where id = ?', isFavourite, id);
       return {};
@@ -89,7 +89,7 @@ async function deletePhotos(shop: Shop, user: User, ids: readonly string[]): Pro
       database.run('delete from albumPhotos where photoId = ?', id);
       database.update('photos', id, { isDeleted: 1, isFavourite: 'No', deleted });
     }
-    const before = timeText(new Date(now().getTime() - daysKept * 24 * 60 * 60 * 1000));
+    const before = timeText(daysBefore(now(), daysKept));
     return database
       .all<StoredPhoto>('select * from photos where deleted < ?', before)
       .filter((photo) => !isShown(shop, photo))

@@ -1,10 +1,8 @@
 import { digest, openSession } from '../accounts/sessions';
 import type { Area } from '../area';
+import { dayMs } from '../dates';
 import { Refusal } from '../fields';
 import { albumCodeOf, openProject } from '../projects/access';
-
-/** A link on a phone adds photos for a day. */
-const validMs = 24 * 60 * 60 * 1000;
 
 export const phoneTables = `
   create table if not exists phoneLinks (
@@ -22,7 +20,8 @@ export const phoneUpload: Area = {
       const albumCode = albumCodeOf(data);
       openProject(shop, user, albumCode, 'allowEdit');
       const encryptedHash = crypto.randomUUID();
-      const until = new Date(shop.now().getTime() + validMs).toISOString();
+      // A link on a phone adds photos for a day.
+      const until = new Date(shop.now().getTime() + dayMs).toISOString();
       shop.database.insert('phoneLinks', { hash: digest(encryptedHash), userId: user.id, albumCode, until });
       return { encryptedHash };
     },

@@ -35,7 +35,7 @@ export const uploads: Area = {
   },
 };
 
-export interface NewPhoto {
+interface NewPhoto {
   readonly album: string;
   readonly image: string;
   readonly imageName: string;
@@ -47,7 +47,7 @@ export interface NewPhoto {
 }
 
 /** Keeps a photo, once: sent again, it is the one that is stored. */
-export async function storePhoto(shop: Shop, user: User, photo: NewPhoto): Promise<StoredPhoto> {
+async function storePhoto(shop: Shop, user: User, photo: NewPhoto): Promise<StoredPhoto> {
   const { database, files, now } = shop;
   const { album, image } = photo;
   // A copied project gives the same file to another customer, so that there may be several; their own comes first.

@@ -32,12 +32,14 @@ export interface LineDiscount {
   handlingDiscount: number;
 }
 
+const nothing = (): LineDiscount => ({ couponDiscount: 0, pageDiscount: 0, shippingDiscount: 0, handlingDiscount: 0 });
+
 /** What the coupons take off each line, in cents, or nothing when one of them doesn't fit this cart. */
 export function couponDiscounts(
   coupons: readonly Coupon[],
   lines: readonly CouponLine[],
 ): readonly LineDiscount[] | undefined {
-  const discounts = lines.map(() => ({ couponDiscount: 0, pageDiscount: 0, shippingDiscount: 0, handlingDiscount: 0 }));
+  const discounts = lines.map(nothing);
   for (const coupon of coupons) {
     const given = lines.map((line) => discountOf(coupon, line));
     if (coupon.kind === 'amount') spread(coupon, lines, given);
@@ -54,20 +56,19 @@ export function couponDiscounts(
 }
 
 function discountOf(coupon: Coupon, line: CouponLine): LineDiscount {
-  const nothing = { couponDiscount: 0, pageDiscount: 0, shippingDiscount: 0, handlingDiscount: 0 };
-  if (coupon.category && coupon.category !== line.category) return nothing;
-  if (coupon.applypromoproduct === 'No' && line.isReduced) return nothing;
+  if (coupon.category && coupon.category !== line.category) return nothing();
+  if (coupon.applypromoproduct === 'No' && line.isReduced) return nothing();
   const value = coupon.value ?? 0;
   const share = (amount: number) => Math.round((amount * value) / 100);
   switch (coupon.kind) {
     case 'pages':
-      return { ...nothing, pageDiscount: line.extraPages(value) };
+      return { ...nothing(), pageDiscount: line.extraPages(value) };
     case 'shipping':
-      return { ...nothing, shippingDiscount: share(line.shipping) };
+      return { ...nothing(), shippingDiscount: share(line.shipping) };
     case 'percent':
       // A share of the whole order includes its way to the customer, a share of some products doesn't.
       return coupon.category
-        ? { ...nothing, couponDiscount: share(line.price) }
+        ? { ...nothing(), couponDiscount: share(line.price) }
         : {
             couponDiscount: share(line.price),
             pageDiscount: 0,
@@ -75,7 +76,7 @@ function discountOf(coupon: Coupon, line: CouponLine): LineDiscount {
             handlingDiscount: share(line.handling),
           };
     default:
-      return nothing;
+      return nothing();
   }
 }
 

@@ -34,9 +34,13 @@ const refusals = {
   allowOrder: 'orderNotAllowed',
 } as const satisfies Record<ProjectRight, string>;
 
+/** The project of that code, also a deleted one; whoever asks for it has to see to the rights. */
+export const storedProject = ({ database }: Shop, albumCode: string): StoredProject | undefined =>
+  database.get<StoredProject>('select * from projects where albumCode = ?', albumCode);
+
 /** The project of that code, or nothing while nobody has saved one. Refuses what the customer may not do with it. */
 export function openProject(shop: Shop, user: User, albumCode: string, right: ProjectRight): StoredProject | undefined {
-  const project = shop.database.get<StoredProject>('select * from projects where albumCode = ?', albumCode);
+  const project = storedProject(shop, albumCode);
   if (project && !mayUse(shop, user, project, right))
     throw new Refusal(mayUse(shop, user, project, 'see') ? refusals[right] : 'notShared');
   return project;

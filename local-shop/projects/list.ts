@@ -1,9 +1,10 @@
 import type { Area, Shop, User } from '../area';
 import { conversions } from '../catalogue/categories';
-import { products } from '../catalogue/products/products';
+import { productNamed } from '../catalogue/products/products';
 import { say } from '../catalogue/words';
 import { dayText } from '../dates';
 import { themeName } from '../design/themes';
+import { yes } from '../fields';
 import { orderCount } from '../orders/credit';
 import { photosInProject } from '../photos/project-photos';
 import { dayRange, noTime } from '../photos/records';
@@ -89,7 +90,7 @@ export const projectLists: Area = {
         return {
           Album: project.albumCode,
           Image: first.image,
-          Preview: products[project.productCode]?.kind ?? '',
+          Preview: productNamed(project.productCode)?.kind ?? '',
           ProductName: project.projectName,
           imageCount: photos.length,
           imageDate: first.taken || noTime,
@@ -113,7 +114,7 @@ function listEntry(
   orderedDate?: string,
   cartLine?: InCart,
 ) {
-  const product = Object.hasOwn(products, project.productCode) ? products[project.productCode] : undefined;
+  const product = productNamed(project.productCode);
   const isMine = isOwner(user, project);
   const theme = themeName(project.themeCode, language);
   const email = project.isShared ? members(shop, 'project', project.id, String(project.userId)) : [];
@@ -127,8 +128,8 @@ function listEntry(
     preview: product?.kind ?? '',
     appVersion: project.appVersion,
     themeInfo: { themeName: theme, themeCode: theme && project.themeCode },
-    isOwner: isMine ? 'Yes' : 'No',
-    isShared: project.isShared ? 'Yes' : 'No',
+    isOwner: yes(isMine),
+    isShared: yes(project.isShared),
     allowEdit: project.allowEdit,
     allowDuplicate: project.allowDuplicate,
     allowOrder: project.allowOrder,

@@ -1,6 +1,6 @@
 import type { Area } from '../area';
-import { existingProject, mayUse, openProject } from './access';
-import type { StoredProject } from './tables';
+import { yes } from '../fields';
+import { existingProject, mayUse, openProject, storedProject } from './access';
 
 export const opening: Area = {
   /** Whether the customer may change the project. A code that nobody has saved under is free for a new one. */
@@ -16,8 +16,7 @@ export const opening: Area = {
     token: 'user',
     handle({ data, user }, shop) {
       const project = existingProject(shop, user, data.text('albumCode'), 'see');
-      const may = (right: 'allowEdit' | 'allowOrder' | 'allowDuplicate') =>
-        mayUse(shop, user, project, right) ? 'Yes' : 'No';
+      const may = (right: 'allowEdit' | 'allowOrder' | 'allowDuplicate') => yes(mayUse(shop, user, project, right));
       return {
         data: {
           allowEdit: may('allowEdit'),
@@ -42,8 +41,6 @@ export const opening: Area = {
       const project = openProject(shop, user, data.text('albumCode'), 'see');
       if (!project) return {};
       const others = JSON.parse(project.related) as { AlbumId?: string; productCode?: string }[];
-      const stored = (code: string) =>
-        shop.database.get<StoredProject>('select * from projects where albumCode = ?', code);
       return {
         data: {
           albumCode: project.albumCode,
@@ -54,7 +51,7 @@ export const opening: Area = {
           PageCount: project.pageCount,
           projectImages: project.photos,
           relatedAlbumID: others.map(({ AlbumId = '', productCode = '' }) => {
-            const other = stored(AlbumId);
+            const other = storedProject(shop, AlbumId);
             return { AlbumId, isDeleted: other && !other.deleted ? 'No' : 'Yes', productCode };
           }),
           pages: [],

@@ -1,14 +1,12 @@
 import type { Area, Shop } from '../area';
 import { isRecord, Refusal } from '../fields';
 import { keepPhotos } from '../photos/project-photos';
-import { albumCodeOf, existingProject } from './access';
+import { albumCodeOf, existingProject, storedProject } from './access';
 import { customerFolders } from './folders';
-import type { StoredProject } from './tables';
 
 /** Writes the file in which a project's photos can be looked up. */
 export async function writePhotoList(shop: Shop, albumCode: string): Promise<void> {
-  const project = shop.database.get<StoredProject>('select * from projects where albumCode = ?', albumCode);
-  const names = (project?.photos ?? '').split(',').filter(Boolean);
+  const names = (storedProject(shop, albumCode)?.photos ?? '').split(',').filter(Boolean);
   const list = { images: Object.fromEntries(names.map((name) => [name, {}])), imagesSequence: names };
   await shop.files.write(photoListFile(albumCode), JSON.stringify(list));
 }

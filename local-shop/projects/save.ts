@@ -1,7 +1,7 @@
 import type { Area, Shop, User } from '../area';
 import { productOf } from '../catalogue/catalogue';
 import { timeText } from '../dates';
-import { type Fields, Refusal } from '../fields';
+import { type Fields, Refusal, yes } from '../fields';
 import { keepPhotos } from '../photos/project-photos';
 import { albumCodeOf, openProject, orderedProjects } from './access';
 import { countsIn } from './counts';
@@ -96,7 +96,7 @@ function store(
     photos: keepPhotos(shop, user, stored?.userId ?? user.id, data.text('projectImages', stored?.photos ?? '')),
     related: JSON.stringify(data.list('relatedAlbumID', []).map((each) => each.raw)),
     isMaster: data.flag('masterProject', true) ? 1 : 0,
-    uploadInProgress: data.flag('uploadInProgress', false) ? 'Yes' : 'No',
+    uploadInProgress: yes(data.flag('uploadInProgress', false)),
     clientSaveTime,
   });
 }

@@ -2,7 +2,7 @@ import { type Edition, editionOf, editions } from '#editions/editions';
 import { pagePaths } from '#editions/pages';
 import type { Area } from '../area';
 import { hasOldShop } from '../accounts/old-shop';
-import { Refusal } from '../fields';
+import { Refusal, yes } from '../fields';
 
 export const settingTables = `
   create table if not exists installers (
@@ -47,8 +47,8 @@ export const settings: Area = {
     handle: ({ oemCode }, { paymentOptions }) => ({
       data: {
         newsLetterOptIn: 'Double',
-        isMigrationRedirect: hasOldShop(oemCode) ? 'Yes' : 'No',
-        isMigrationActive: hasOldShop(oemCode) ? 'Yes' : 'No',
+        isMigrationRedirect: yes(hasOldShop(oemCode)),
+        isMigrationActive: yes(hasOldShop(oemCode)),
         paymentOptions,
         clientId: 'local',
         paypalAction: 'serverSide',

@@ -1,5 +1,6 @@
 import { editionOf } from '#editions/editions';
 import { pagePaths } from '#editions/pages';
+import { isEmail } from '../accounts/account';
 import type { Area, Shop, User, UserRequest } from '../area';
 import { Refusal } from '../fields';
 import { sendMail } from '../mail/mails';
@@ -24,7 +25,7 @@ export function invite(shop: Shop, { user, language }: Pick<UserRequest, 'user' 
   const { kind, id, emails, text } = invited;
   for (const address of emails) {
     const recipient = address.toLowerCase();
-    if (!/^[^\s@]+@[^\s@]+\.[^\s@]+$/.test(recipient)) throw new Refusal(`"${address}" is not an e-mail address.`);
+    if (!isEmail(recipient)) throw new Refusal(`"${address}" is not an e-mail address.`);
     if (recipient === user.email) throw new Refusal('ownAddress');
     shop.database.run(
       'insert or ignore into invitations (kind, sharedId, email, referenceCode) values (?, ?, ?, ?)',
@@ -72,6 +73,7 @@ export const invitations: Area = {
   'user/sharedalbumstatusupdate': {
     token: 'user',
     handle({ data, user }, { database }) {
+      // The program calls projects albums here; what has no type is an album of photos.
       const kind = data.text('type', '') === 'album' ? 'project' : 'album';
       const { changes } = database.run(
         'update invitations set userId = ? where referenceCode = ? and kind = ? and (userId is null or userId = ?)',

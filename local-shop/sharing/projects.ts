@@ -1,9 +1,9 @@
 import type { Area, Shop, User } from '../area';
-import { Refusal } from '../fields';
+import { Refusal, yes } from '../fields';
 import { existingProject } from '../projects/access';
 import type { StoredProject } from '../projects/tables';
-import { invite, invitedAddress, members } from './invitations';
 import { message } from '../store/texts';
+import { invite, invitedAddress, members } from './invitations';
 
 const rights = ['allowEdit', 'allowDuplicate', 'allowOrder'] as const;
 
@@ -13,15 +13,15 @@ export const sharedProjects: Area = {
     token: 'user',
     handle({ data, user, language }, shop) {
       const project = ownProject(shop, user, data.text('albumId', '') || data.text('ID', '') || data.text('id', ''));
-      const allowed = rights.map((right) => (data.flag(right, project[right] === 'Yes') ? 'Yes' : 'No'));
+      const text = data.text('textMessages', project.textMessages);
+      const allowed = rights.map((right) => yes(data.flag(right, project[right] === 'Yes')));
       shop.database.run(
         'update projects set projectName = ?, textMessages = ?, allowEdit = ?, allowDuplicate = ?, allowOrder = ? where id = ?',
         data.text('projectName', '') || project.projectName,
-        data.text('textMessages', project.textMessages),
+        text,
         ...allowed,
         project.id,
       );
-      const text = data.text('textMessages', project.textMessages);
       invite(shop, { user, language }, { kind: 'project', id: project.id, emails: data.codes('emails', ''), text });
       return { email: members(shop, 'project', project.id, user.id) };
     },
@@ -89,7 +89,7 @@ export const sharedProjects: Area = {
     token: 'user',
     handle({ data, user }, shop) {
       const project = ownProject(shop, user, data.text('albumCode'));
-      const allowEdit = data.text('shareMode') === '2' ? 'Yes' : 'No';
+      const allowEdit = yes(data.text('shareMode') === '2');
       shop.database.run('update projects set allowEdit = ? where id = ?', allowEdit, project.id);
       return {};
     },

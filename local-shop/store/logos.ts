@@ -3,7 +3,7 @@ import { fileURLToPath } from 'node:url';
 import sharp from 'sharp';
 import { editions } from '#editions/editions';
 import type { Product } from '../catalogue/products/product';
-import { products } from '../catalogue/products/products';
+import { productNamed } from '../catalogue/products/products';
 import type { DataFiles } from '../storage/files';
 import { emptyPicture } from './places';
 
@@ -23,7 +23,7 @@ export async function logoFile(path: string, files: DataFiles): Promise<string |
   if (name === 'big_logo.svg') return drawing;
 
   const [, code = '', side] = /^(.+)_(front|back)(?:cover|page)logo\.png$/.exec(name) ?? [];
-  const product = Object.hasOwn(products, code) ? products[code] : undefined;
+  const product = productNamed(code);
   if (!product) return undefined;
   if (side === 'front' || product.pages[0] === 1) return emptyPicture;
   const page = `resized/logos/${brand}-${code}.png`;

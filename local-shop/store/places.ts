@@ -30,7 +30,8 @@ export function fileOf(path: string, files: DataFiles): string | undefined {
     const place = places.find(([pattern]) => pattern.test(path));
     return place && path.replace(...place);
   };
-  if (path.split('/').includes('..')) return undefined;
+  // Some systems part folders by the other slash.
+  if (path.split(/[\\/]/).includes('..')) return undefined;
   const stored = find(customers);
   if (stored) return files.path(stored);
   const picture = find(pictures);

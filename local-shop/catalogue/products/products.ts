@@ -7,3 +7,7 @@ import type { Product } from './product';
 
 /** Everything that the shop sells, by product code. */
 export const products: Readonly<Record<string, Product>> = { ...books, ...calendars, ...prints, ...pictures, ...cards };
+
+/** The product of that code, which may be any text. Nothing when the shop has never had one. */
+export const productNamed = (code: string): Product | undefined =>
+  Object.hasOwn(products, code) ? products[code] : undefined;

@@ -1,4 +1,5 @@
 import { readFileSync } from 'node:fs';
+import { yes } from '../../fields';
 import { formats } from './formats';
 import { type PageLayout, pageLayout } from './page-layout';
 
@@ -62,8 +63,8 @@ function read() {
         layoutType,
         // It belongs to the left page of a spread, and reaches over both.
         pagePosition: blocks.some((block) => block.startsWith('both')) ? 'L' : '',
-        isDefault: isDefault ? 'Yes' : 'No',
-        isUniversal: marks.includes('u') ? 'Yes' : 'No',
+        isDefault: yes(isDefault),
+        isUniversal: yes(marks.includes('u')),
         groupCode,
         sequence: String(photos.length * 1000 + (isDefault ? 0 : 500) + number),
       } as const;
