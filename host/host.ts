@@ -1,5 +1,4 @@
-import type { Edition } from '#editions/editions';
-import { urlScheme } from '#editions/editions';
+import { type Edition, urlScheme } from '#editions/editions';
 import type { OutsideServices } from '#editions/outside-services';
 import type { ShopKeys } from '#editions/shop-keys';
 import { bootFlags } from './boot-flags';
@@ -45,7 +44,7 @@ export interface Host {
   close(): Promise<void>;
 }
 
-export const mainWindowMinimum: Size = { width: 1000, height: 640 };
+const mainWindowMinimum: Size = { width: 1000, height: 640 };
 
 /** Starts the program on a desktop, up to its open main window. */
 export async function startHost(options: HostOptions): Promise<Host> {

@@ -1,5 +1,4 @@
-import type { DesktopBridge } from './bridge-contract';
-import { hostEvents, hostMessages, hostRequests } from './bridge-contract';
+import { type DesktopBridge, hostEvents, hostMessages, hostRequests } from './bridge-contract';
 
 /**
  * Makes the bridge that a page sees, from the two wires that the desktop has: one that asks the host, one that hears it.

@@ -60,7 +60,7 @@ export async function startAppServer(
  * Nothing runs in the page but the program, the one script that is stamped on it, and what payment providers publish at
  * the shop; texts never become code. Pictures, faces and answers come from the shop, too.
  */
-export function contentPolicy(shop: string, script: string, services: OutsideServices = {}): string {
+function contentPolicy(shop: string, script: string, services: OutsideServices = {}): string {
   const hash = createHash('sha256').update(script).digest('base64');
   const { crashReports, captions } = services;
   const asked = [crashReports?.address, captions?.address, captions?.switch].filter(Boolean);

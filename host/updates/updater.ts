@@ -96,15 +96,12 @@ export class Updater {
   private async download(): Promise<void> {
     if (this.isDownloading) return;
     this.isDownloading = true;
-    try {
-      const update = await this.context.client.download((state) => {
+    const update = await this.context.client
+      .download((state) => {
         if (this.pageFollows) this.context.send('onUpdateProgress', progressOf(state));
-      });
-      this.isDownloading = false;
-      await this.offerInstallation(update);
-    } finally {
-      this.isDownloading = false;
-    }
+      })
+      .finally(() => (this.isDownloading = false));
+    await this.offerInstallation(update);
   }
 
   private async offerInstallation(update: { version: string; downloadedFile?: string }): Promise<void> {

@@ -31,7 +31,7 @@ export class SessionFile {
 }
 
 /** Encrypts with a key that lies in a file of the user's own, for systems without a store of their own. */
-export function keyFileCipher(folder: string): Cipher {
+function keyFileCipher(folder: string): Cipher {
   const path = join(folder, 'session.key');
   const key = (): Buffer => {
     if (!existsSync(path)) {

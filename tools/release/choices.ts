@@ -25,27 +25,23 @@ export async function choose(given: Given, ask: Ask): Promise<Choice> {
     given.platform ?? (await ask('Select platform:', Object.keys(envOptions))),
   );
   const project = given.edition ?? (await ask('Select project:', ['all', ...Object.keys(targets)]));
-  const environment = given.environment ?? (await ask('Select environment:', envOptions[platform]));
+  const wanted = given.environment ?? (await ask('Select environment:', envOptions[platform]));
   let editions = editionsNamed(project);
   if (!given.edition && project !== 'all' && editions.length > 1) {
     const codes = editions.map(({ oemCode }) => oemCode.toLowerCase());
     const code = await ask('Select target:', ['all', ...codes]);
     if (code !== 'all') editions = [editionOf(code)];
   }
-  const chosen = editions.flatMap((edition) =>
-    environmentsOf(edition, platform)
-      .filter((each) => each === environment)
-      .map((each) => ({ edition, platform, environment: each })),
-  );
-  if (!chosen.length) {
-    const known = new Set(editions.flatMap((edition) => environmentsOf(edition, platform)));
-    oneOf([...known], environment);
-  }
+  const known = new Set(editions.flatMap((edition) => environmentsOf(edition, platform)));
+  const environment = oneOf([...known], wanted);
+  const chosen = editions
+    .filter((edition) => environmentsOf(edition, platform).includes(environment))
+    .map((edition) => ({ edition, platform, environment }));
 
   let mode: Mode = 'build';
-  if (isForStore(chosen[0]!.environment)) console.log(`MAS environment detected → mode set to 'build only'`);
+  if (isForStore(environment)) console.log(`MAS environment detected → mode set to 'build only'`);
   else if (!given.mode) mode = await askMode(ask);
-  else mode = oneOf([...modeNames, ...(isDemo(chosen[0]!.environment) ? [] : ['announce' as const])], given.mode);
+  else mode = oneOf([...modeNames, ...(isDemo(environment) ? [] : ['announce' as const])], given.mode);
   if (mode === 'run' && chosen.length > 1) throw new Error('Only one edition can be run: choose one.');
   return { targets: chosen, mode };
 }

@@ -5,7 +5,7 @@ import type { Settings } from './settings';
 import { isStage, type Platform, type Target } from './targets';
 
 /** Where the installers of an edition lie, in the storage and at its public address. */
-export function feedPath({ edition, environment }: Target): string {
+function feedPath({ edition, environment }: Target): string {
   const brand = edition.oemCode === 'NRA-ES' && !isStage(environment) ? 'pellam' : idWords[edition.group];
   return `${brand}/${isStage(environment) ? 'stage' : 'live'}/${urlScheme(edition)}`;
 }
