@@ -1,10 +1,10 @@
 import { designBook } from '#web/document/layout/automatic/design-book';
-import { type LayoutIndex, readLayouts } from '#web/document/layout/layout-index';
+import { readLayouts } from '#web/document/layout/layout-index';
 import { newProject } from '#web/document/new-project';
-import { testContext, testPhoto, testProduct } from '#web/document/testing';
 import { readProject } from '#web/document/read-project';
+import { testContext, testPhoto, testProduct } from '#web/document/testing';
 import { writeProject } from '#web/document/write-project';
-import { time } from './time';
+import { compare } from './time';
 
 /** What runs in the page to measure the automatic book against writing its document and reading it. */
 
@@ -19,25 +19,16 @@ const byName = new Map(photos.map((photo) => [photo.Image, photo]));
 const context = { ...testContext('PHOTOBOOK'), product, photo: (image: string) => byName.get(image) };
 const design = { pageCount: 100, photos, frontCover: photos.slice(0, 1), backCover: [] };
 
-/** Milliseconds of the first, cold run of each are left out; the least of the others is what the work itself takes. */
 export function measureAutoDesign(...offered: Parameters<typeof readLayouts>): { ours: number; limit: number } {
-  const layouts: LayoutIndex = readLayouts(...offered);
+  const layouts = readLayouts(...offered);
   const blank = newProject(context, { pageCount: 24 });
-  const design100 = () => designBook(blank, context, layouts, design, { random: Math.random });
-  const rounds = Array.from({ length: 150 }, () => {
-    const book = design100();
-    return {
-      ours: time(design100),
-      limit: time(() =>
-        readProject(
-          writeProject(book, context, () => ({ lines: [], lineMap: {}, svg: '' })),
-          context,
-        ),
-      ),
-    };
-  });
-  return {
-    ours: Math.min(...rounds.map(({ ours }) => ours)),
-    limit: Math.min(...rounds.map(({ limit }) => limit)),
-  };
+  const make = () => designBook(blank, context, layouts, design, { random: Math.random });
+  let book = make();
+  const write = () => writeProject(book, context, () => ({ lines: [], lineMap: {}, svg: '' }));
+  return compare(
+    150,
+    make,
+    () => readProject(write(), context),
+    () => (book = make()),
+  );
 }

@@ -2,7 +2,7 @@ import type { Page, Project, Text } from '#web/document/project';
 import { readProject } from '#web/document/read-project';
 import { testContext, testHolder, testPage, testText } from '#web/document/testing';
 import { writeProject } from '#web/document/write-project';
-import { time } from './time';
+import { compare } from './time';
 
 /** What runs in the page to measure the reader and the writer of projects against the browser's own. */
 
@@ -52,24 +52,17 @@ const several = (work: () => unknown) => (): void => {
   for (let count = 0; count < atOnce; count++) work();
 };
 
-/** Milliseconds of both, measured in turns so that they meet the same machine. The least is what the work itself takes. */
-function compare(ours: () => unknown, limit: () => unknown): { ours: number; limit: number } {
-  const rounds = Array.from({ length: 30 }, () => ({ ours: time(ours), limit: time(limit) }));
-  return {
-    ours: Math.min(...rounds.map((round) => round.ours)),
-    limit: Math.min(...rounds.map((round) => round.limit)),
-  };
-}
-
 export function measureDocument() {
   const xml = writeProject(book, context, layOut);
   if (readProject(xml, context).kind !== 'ok') throw new Error('The measured document can not be read.');
   return {
     read: compare(
+      30,
       () => readProject(xml, context),
       () => new DOMParser().parseFromString(xml, 'application/xml'),
     ),
     write: compare(
+      30,
       // Reading a character makes one string of its pieces, as sending it would.
       several(() => writeProject(book, context, layOut).charCodeAt(0)),
       several(() => JSON.stringify(book)),

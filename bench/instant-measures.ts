@@ -48,11 +48,10 @@ export async function measureMove(): Promise<Figure> {
     editor.history.undo();
     rounds.push({ ours, limit });
   }
-  const least = (list: readonly number[]) => Math.min(...list);
   return {
     name: 'move a photo',
-    ours: least(rounds.map(({ ours }) => ours)),
-    limit: least(rounds.map(({ limit }) => limit)),
+    ours: Math.min(...rounds.map(({ ours }) => ours)),
+    limit: Math.min(...rounds.map(({ limit }) => limit)),
     atMost: 1.5,
   };
 }

@@ -34,19 +34,19 @@ export function fillLibrary({ shop }: Program, email: string, count: number, inA
   });
 }
 
-/** The longest frame while a list of photos moves on; it begins at the top again each time. */
-export const longestFrame = (list: Locator): Promise<number> =>
-  list.evaluate(async (grid) => {
-    grid.scrollTop = 0;
+/** The longest frame while a list moves on, so many pixels in each; it begins at the top again each time. */
+export const longestFrame = (list: Locator, step = 15): Promise<number> =>
+  list.evaluate(async (moved, top) => {
+    moved.scrollTo({ top: 0, behavior: 'instant' });
     await new Promise((resolve) => setTimeout(resolve, 500));
     let longest = 0;
     let last = performance.now();
     for (let frame = 0; frame < 90; frame++) {
-      grid.scrollTop += 15;
+      moved.scrollBy({ top, behavior: 'instant' });
       await new Promise(requestAnimationFrame);
       const now = performance.now();
       longest = Math.max(longest, now - last);
       last = now;
     }
     return longest;
-  });
+  }, step);

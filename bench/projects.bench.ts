@@ -1,5 +1,6 @@
 import { type Program, startProgram } from '../e2e/harness';
 import { signInAs } from '../e2e/sign-in';
+import { longestFrame } from './library-measures';
 import type { Figure } from './run';
 
 const visits = 8;
@@ -28,7 +29,8 @@ async function measure(count: number): Promise<Measured> {
     // The first visit loads the screen itself.
     for (let visit = 0; visit <= visits; visit++) {
       const shown = await visitList(program);
-      const longest = await scroll(program);
+      // Past thirty rows.
+      const longest = await longestFrame(program.page.locator('html'), 40);
       if (!visit) continue;
       first.push(shown);
       frames.push(longest);
@@ -63,19 +65,3 @@ async function visitList({ page }: Program): Promise<number> {
     return performance.now() - start;
   });
 }
-
-/** The longest frame while the page moves past thirty rows. */
-const scroll = ({ page }: Program): Promise<number> =>
-  page.evaluate(async () => {
-    await new Promise((resolve) => setTimeout(resolve, 500));
-    let longest = 0;
-    let last = performance.now();
-    for (let frame = 0; frame < 90; frame++) {
-      scrollBy({ top: 40, behavior: 'instant' });
-      await new Promise(requestAnimationFrame);
-      const now = performance.now();
-      longest = Math.max(longest, now - last);
-      last = now;
-    }
-    return longest;
-  });

@@ -2,17 +2,14 @@ import * as fabric from 'fabric';
 import { drawPage } from '#web/canvas/draw-page';
 import * as changes from '#web/document/changes';
 import type { Box } from '#web/document/project';
-import type { Figure } from './run';
 import { measureMove } from './instant-measures';
+import { median } from './median';
+import type { Figure } from './run';
 import * as demo from './stage-demo';
 import { edit, openStage, pictures } from './stage-page';
 import { time } from './time';
 
-export { measureMove };
-
 /** What runs in the page to measure the stage against the bare canvas library. */
-
-const median = (list: number[]) => list.toSorted((a, b) => a - b)[list.length >> 1]!;
 
 function draw(canvas: fabric.StaticCanvas): void {
   canvas.renderAll();

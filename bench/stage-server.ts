@@ -2,7 +2,9 @@ import { build } from 'esbuild';
 import { createServer } from 'node:http';
 import type { AddressInfo } from 'node:net';
 import { join } from 'node:path';
+import { chromium, type Page } from 'playwright';
 import sharp from 'sharp';
+import { findChromium } from '../host/chromium/find-chromium.mjs';
 
 /** Serves the stage by itself, with pictures for every address it asks for. `tsx bench/stage-server.ts` opens it to try. */
 export async function serveStage() {
@@ -18,7 +20,6 @@ export async function serveStage() {
   });
   const script = bundle.outputFiles[0]!.text;
   const made = new Map<string, Promise<Buffer>>();
-  const counts = { pictures: 0 };
   const server = createServer((request, response) => {
     const path = new URL(request.url!, 'http://x').pathname;
     if (path === '/') {
@@ -29,7 +30,6 @@ export async function serveStage() {
     else {
       const [, tier, name] = /^\/resizer\/fit-in\/(\d+)x.*\/([^/]+)$/.exec(path) ?? [];
       if (!tier || !name || name.startsWith('broken')) return void response.writeHead(404).end();
-      counts.pictures++;
       const key = name.endsWith('png') ? `${tier}/${name}` : `${tier}/${Number.parseInt(name, 10) % 12 || 0}`;
       if (!made.has(key)) made.set(key, picture(Number(tier), key.split('/')[1]!));
       void made
@@ -41,7 +41,21 @@ export async function serveStage() {
   });
   await new Promise<void>((resolve) => server.listen(0, '127.0.0.1', resolve));
   const { port } = server.address() as AddressInfo;
-  return { address: `http://127.0.0.1:${port}/`, counts, close: () => server.close() };
+  return { address: `http://127.0.0.1:${port}/`, close: () => server.close() };
+}
+
+/** A browser of its own for each measurement: nothing of the last one is left in it. */
+export async function onStage<Result>(address: string, measure: (page: Page) => Promise<Result>): Promise<Result> {
+  const args = ['--enable-precise-memory-info', '--js-flags=--expose-gc'];
+  const browser = await chromium.launch({ executablePath: findChromium(), args });
+  try {
+    const page = await browser.newPage({ viewport: { width: 1400, height: 900 } });
+    await page.goto(`${address}#empty`);
+    await page.waitForFunction(() => 'measures' in window);
+    return await measure(page);
+  } finally {
+    await browser.close();
+  }
 }
 
 /** A picture with some detail; names ending in "png" are masks and frames. */

@@ -1,8 +1,7 @@
-import { chromium, type Page } from 'playwright';
-import { findChromium } from '../host/chromium/find-chromium.mjs';
+import type { Page } from 'playwright';
 import { processMemory } from './memory';
 import type { Figure } from './run';
-import { serveStage } from './stage-server';
+import { onStage, serveStage } from './stage-server';
 
 /** What the page has at hand. */
 declare const measures: typeof import('./stage-measures');
@@ -11,14 +10,14 @@ declare const measures: typeof import('./stage-measures');
 export default async function stage(): Promise<Figure[]> {
   const server = await serveStage();
   try {
-    const drawing = await inPage(server.address, async (page) => [
+    const drawing = await onStage(server.address, async (page) => [
       ...(await page.evaluate(() => measures.measureDrawing())),
       await page.evaluate(() => measures.measureThumbnails()),
     ]);
     const opened: Record<number, { ms: number; bytes: number }[]> = { 1: [], 100: [] };
     for (let round = 0; round < 9; round++) {
       for (const count of [1, 100]) {
-        const measured = await inPage(server.address, async (page) => {
+        const measured = await onStage(server.address, async (page) => {
           await page.evaluate(() => measures.warmUp());
           const before = await usedMemory(page);
           const ms = await page.evaluate((pages) => measures.openProject(pages), count);
@@ -44,20 +43,6 @@ export default async function stage(): Promise<Figure[]> {
     return [...drawing, book('first page', 'ms'), book('memory', 'bytes')];
   } finally {
     server.close();
-  }
-}
-
-/** A browser of its own for each measurement: nothing of the last one is left in it. */
-async function inPage<T>(address: string, measure: (page: Page) => Promise<T>): Promise<T> {
-  const args = ['--enable-precise-memory-info', '--js-flags=--expose-gc'];
-  const browser = await chromium.launch({ executablePath: findChromium(), args });
-  try {
-    const page = await browser.newPage({ viewport: { width: 1400, height: 900 } });
-    await page.goto(`${address}#empty`);
-    await page.waitForFunction(() => 'measures' in window);
-    return await measure(page);
-  } finally {
-    await browser.close();
   }
 }
 

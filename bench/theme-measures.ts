@@ -8,7 +8,7 @@ import { newProject } from '#web/document/new-project';
 import { readProject } from '#web/document/read-project';
 import { testContext, testPhoto, testProduct } from '#web/document/testing';
 import { writeProject } from '#web/document/write-project';
-import { time } from './time';
+import { compare } from './time';
 
 /** What runs in the page to measure a theme against the document of the same book. */
 
@@ -16,7 +16,6 @@ const product = testProduct('PHOTOBOOK', { minPhotoCount: 1, maxPhotoCount: 5 })
 const photos = Array.from({ length: 300 }, (_, index) => testPhoto(`PHOTO_${index}`));
 const context = { ...testContext('PHOTOBOOK'), product };
 
-/** Milliseconds of the quickest of many rounds: what the work itself takes. */
 export function measureTheme(
   layouts: Parameters<typeof readLayouts>,
   records: Parameters<typeof readDesigns>[0],
@@ -29,12 +28,10 @@ export function measureTheme(
   // As one step of the editor's, from the shop's answer to pages whose texts are measured.
   const theme = () =>
     editor.change('theme_apply', (project) => applyTheme(project, '101', readDesigns(records), product));
-  const rounds = Array.from({ length: 60 }, () => ({
-    ours: (editor.open(book), time(theme)),
-    limit: time(() => readProject(write(), context)),
-  }));
-  return {
-    ours: Math.min(...rounds.map(({ ours }) => ours)),
-    limit: Math.min(...rounds.map(({ limit }) => limit)),
-  };
+  return compare(
+    60,
+    theme,
+    () => readProject(write(), context),
+    () => editor.open(book),
+  );
 }
