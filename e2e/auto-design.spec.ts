@@ -1,21 +1,17 @@
-import { readdirSync } from 'node:fs';
-import { join } from 'node:path';
 import { afterEach, expect, test } from 'vitest';
+import { demoPhotos } from './demo-photos';
 import { type Program, startProgram } from './harness';
 import { signInAs } from './sign-in';
+import { storedDocument } from './stored-document';
 
 let program: Program;
 afterEach(() => program.close());
 
-const folder = join(import.meta.dirname, '../local-shop/demo/photos');
-const files = readdirSync(folder)
-  .filter((file) => file.startsWith('IMG_2'))
-  .slice(0, 24)
-  .map((file) => join(folder, file));
+const files = demoPhotos(24, 'IMG_2');
 
 test('an empty book gets photos and is laid out whole by the wizard, in one step', async () => {
   program = await startProgram({ shop: { demo: true } });
-  const { page, shop } = program;
+  const { page } = program;
   await page.locator('main h1').first().waitFor();
   await signInAs(program);
   const book = '64463525-7e2c-4af8-a29d-bf06c2888cca';
@@ -40,8 +36,7 @@ test('an empty book gets photos and is laid out whole by the wizard, in one step
   await dialog.getByRole('button', { name: 'OK' }).click();
 
   // It is saved by itself, with every photo on a page.
-  const stored = () =>
-    shop.database.get<{ document: string }>('select document from projects where albumCode = ?', book)?.document ?? '';
+  const stored = () => storedDocument(program, book);
   await expect.poll(stored).toContain('Norwegen');
   const placed = [...stored().matchAll(/PHOTO_[\w-]+\.jpg/g)].map(([name]) => name);
   expect(new Set(placed).size).toBe(files.length);

@@ -1,21 +1,17 @@
-import { readdirSync } from 'node:fs';
-import { join } from 'node:path';
 import { afterEach, expect, test } from 'vitest';
+import { demoPhotos } from './demo-photos';
 import { type Program, startProgram } from './harness';
 import { signInAs } from './sign-in';
+import { storedDocument } from './stored-document';
 
 let program: Program;
 afterEach(() => program.close());
 
-const folder = join(import.meta.dirname, '../local-shop/demo/photos');
-const files = readdirSync(folder)
-  .filter((file) => file.startsWith('IMG_2'))
-  .slice(0, 13)
-  .map((file) => join(folder, file));
+const files = demoPhotos(13, 'IMG_2');
 
 test('a calendar is given its months, fills itself with photos, gets another year later and is ordered', async () => {
   program = await startProgram({ shop: { demo: true } });
-  const { page, shop } = program;
+  const { page } = program;
   await page.locator('main h1').first().waitFor();
   await signInAs(program);
   const calendar = crypto.randomUUID();
@@ -42,18 +38,16 @@ test('a calendar is given its months, fills itself with photos, gets another yea
   await dialog.getByText('Fotos hochladen').click();
   await (await choosing).setFiles(files);
   // The notice is gone again after a while.
-  const uploaded = page.getByText(`${files.length} Fotos hochgeladen`).waitFor({ timeout: 60_000 });
-  await dialog.getByText('AutoDesign', { exact: true }).click({ timeout: 30_000 });
+  const uploaded = page.getByText(`${files.length} Fotos hochgeladen`).waitFor();
+  await dialog.getByText('AutoDesign', { exact: true }).click();
   await dialog.getByRole('button', { name: 'AutoDesign starten' }).click();
   await uploaded;
 
-  const stored = () =>
-    shop.database.get<{ document: string }>('select document from projects where albumCode = ?', calendar)?.document ??
-    '';
+  const stored = () => storedDocument(program, calendar);
   const titles = () =>
     [...stored().matchAll(/typeInternal="text_month">([^<]*)</g)].map(([, month]) => month).slice(0, 2);
   await page.keyboard.press('Control+s');
-  await expect.poll(titles, { timeout: 20_000 }).toEqual(['July', 'August']);
+  await expect.poll(titles).toEqual(['July', 'August']);
   expect(new Set(stored().match(/PHOTO_[\w-]+\.jpg/g)).size).toBe(files.length);
 
   await dialog.getByRole('button', { name: 'Vorerst keine Vorlage' }).click();
@@ -70,7 +64,7 @@ test('a calendar is given its months, fills itself with photos, gets another yea
   await expect.poll(async () => (await names())[1]).toBe('Oktober');
   await page.getByRole('button', { name: 'Bestellen' }).click();
   await page.getByRole('button', { name: 'In den Warenkorb' }).click();
-  await expect.poll(titles, { timeout: 20_000 }).toEqual(['October', 'November']);
+  await expect.poll(titles).toEqual(['October', 'November']);
   expect(new Set(stored().match(/PHOTO_[\w-]+\.jpg/g)).size).toBe(files.length);
-  await expect.poll(() => page.url(), { timeout: 10_000 }).toContain('warenkorb');
+  await expect.poll(() => page.url()).toContain('warenkorb');
 });

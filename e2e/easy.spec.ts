@@ -1,17 +1,14 @@
-import { readdirSync } from 'node:fs';
-import { join } from 'node:path';
 import { afterEach, expect, test } from 'vitest';
+import { pressIfAsked } from './checkout';
+import { demoPhotos } from './demo-photos';
 import { type Program, startProgram } from './harness';
 import { signInAs } from './sign-in';
+import { storedDocument } from './stored-document';
 
 let program: Program;
 afterEach(() => program.close());
 
-const folder = join(import.meta.dirname, '../local-shop/demo/photos');
-const files = readdirSync(folder)
-  .filter((file) => file.endsWith('.jpg'))
-  .slice(0, 20)
-  .map((file) => join(folder, file));
+const files = demoPhotos(20);
 const project = '64463525-7e2c-4af8-a29d-bf06c2888c21';
 
 test('in the smallest window a book is made in three steps and ordered; the pro editor opens it', async () => {
@@ -56,14 +53,10 @@ test('in the smallest window a book is made in three steps and ordered; the pro 
   // Nobody has been asked for a title before.
   await page.getByRole('textbox', { name: 'Titel auf dem Cover' }).fill('Unser Sommer');
   await page.getByRole('button', { name: 'OK' }).click();
-  const check = page.getByRole('button', { name: 'Trotzdem' });
-  await Promise.race([check.click(), page.waitForURL(/warenkorb/)]).catch(() => undefined);
-  await page.waitForURL(/warenkorb/);
-  const stored = program.shop.database.get<{ document: string }>(
-    'select document from projects where albumCode = ?',
-    project,
-  );
-  expect(stored?.document).toContain('Am Fjord');
+  const line = page.locator('article.line', { hasText: 'Unser Sommer' });
+  await pressIfAsked(page.getByRole('button', { name: 'Trotzdem' }), line);
+  await line.waitFor();
+  expect(storedDocument(program, project)).toContain('Am Fjord');
 
   await program.go(`/pro/PB-21-HC/${project}`);
   await page.locator('app-page-tiles').first().waitFor();
@@ -91,15 +84,9 @@ test('a calendar filled with photos keeps one look, and costs in the cart what t
   const price = await page.locator('.ed-price b').textContent();
 
   await page.getByRole('button', { name: 'In den Warenkorb' }).click();
-  const check = page.getByRole('button', { name: 'weiter bestellen' });
-  await Promise.race([check.click(), page.waitForURL(/warenkorb/)]).catch(() => undefined);
-  await page.waitForURL(/warenkorb/);
   const line = page.locator('article.line', { hasText: '13 Seiten' }).last();
+  await pressIfAsked(page.getByRole('button', { name: 'weiter bestellen' }), line);
   await expect.poll(() => line.textContent()).toContain(price);
-  const stored = program.shop.database.get<{ document: string }>(
-    'select document from projects where albumCode = ?',
-    project,
-  );
-  const looks = [...stored!.document.matchAll(/calendarType="([^"]*)"/g)].map(([, look]) => look);
+  const looks = [...storedDocument(program, project).matchAll(/calendarType="([^"]*)"/g)].map(([, look]) => look);
   expect([looks.length, new Set(looks).size]).toEqual([12, 1]);
 });

@@ -10,6 +10,9 @@ import { startShop, type ShopOptions } from '#local-shop/server';
 import { localServices } from '#local-shop/outside/settings';
 import { build, webFolder } from '../tools/build';
 
+/** How long a step may take on a busy machine. */
+export const patienceMs = 60_000;
+
 export interface ProgramOptions {
   /** "VLK-DE" when missing. */
   edition?: string;
@@ -38,8 +41,6 @@ export interface Program {
   desktop: ChromiumDesktop;
   /** Goes to a route of the application. */
   go(route: string): Promise<void>;
-  /** Builds the page anew after a change, and shows it at the same address. */
-  renew(): Promise<void>;
   /** Ends the program and starts it again: the shop and the stored session stay. */
   restart(): Promise<void>;
   close(): Promise<void>;
@@ -69,7 +70,8 @@ export async function startProgram(options: ProgramOptions = {}): Promise<Progra
     });
     shop.program = host.appUrl;
     const { page } = host.mainWindow() as ChromiumWindow;
-    page.setDefaultTimeout(60_000);
+    // Also of windows that open later.
+    page.context().setDefaultTimeout(patienceMs);
     return { desktop, host, page };
   };
   const end = async (): Promise<void> => {
@@ -82,10 +84,6 @@ export async function startProgram(options: ProgramOptions = {}): Promise<Progra
     shop,
     async go(route) {
       await program.page.evaluate((hash) => void (location.hash = hash), route);
-    },
-    async renew() {
-      await build();
-      await program.page.reload();
     },
     async restart() {
       await end();

@@ -1,17 +1,14 @@
-import { readdirSync } from 'node:fs';
-import { join } from 'node:path';
 import { afterEach, expect, test } from 'vitest';
+import { pressIfAsked } from './checkout';
+import { demoPhotos } from './demo-photos';
 import { type Program, startProgram } from './harness';
 import { signInAs } from './sign-in';
+import { storedDocument } from './stored-document';
 
 let program: Program;
 afterEach(() => program.close());
 
-const folder = join(import.meta.dirname, '../local-shop/demo/photos');
-const files = readdirSync(folder)
-  .filter((file) => file.endsWith('.jpg'))
-  .slice(0, 50)
-  .map((file) => join(folder, file));
+const files = demoPhotos(50);
 
 /** Begins a project as the shop's pages do, and gives it photos from this computer. Answers how to wait for their upload. */
 async function begin(
@@ -36,10 +33,6 @@ async function begin(
   uploaded.catch(() => {});
   return () => uploaded;
 }
-
-const storedOf = (project: string) => (): string =>
-  program.shop.database.get<{ document: string }>('select document from projects where albumCode = ?', project)
-    ?.document ?? '';
 
 test('a book fills itself; a photo moves to another page, a page gets a heading, all a design, and the book is ordered', async () => {
   const project = '64463525-7e2c-4af8-a29d-bf06c2888c11';
@@ -70,12 +63,10 @@ test('a book fills itself; a photo moves to another page, a page gets a heading,
   await uploaded();
   await page.getByRole('button', { name: 'In den Warenkorb' }).click();
   // A page may have lost its only photo, which is told before.
-  const agree = page.getByRole('button', { name: 'Einverstanden' });
   const line = page.locator('article.line', { hasText: 'Norwegen' });
-  await agree.or(line).first().waitFor();
-  if (await agree.isVisible()) await agree.click();
+  await pressIfAsked(page.getByRole('button', { name: 'Einverstanden' }), line);
   await line.waitFor();
-  expect(storedOf(project)()).toContain('Am Fjord');
+  expect(storedDocument(program, project)).toContain('Am Fjord');
 });
 
 test('retro prints come in fixed numbers, each with its photo', async () => {
@@ -94,7 +85,7 @@ test('retro prints come in fixed numbers, each with its photo', async () => {
   const choosing = page.waitForEvent('filechooser');
   await page.getByText('Von diesem Computer').click();
   await (await choosing).setFiles(files.slice(9, 10));
-  const arrived = page.getByText('1 Foto hochgeladen').waitFor({ timeout: 60_000 });
+  const arrived = page.getByText('1 Foto hochgeladen').waitFor();
   arrived.catch(() => {});
   await page.getByText('Weiter (10)').click();
   await page.getByRole('button', { name: 'Automatisch platzieren' }).click();
@@ -131,7 +122,7 @@ test('a planner has its family and their dates, and looks the same in the pro ed
   await day.getByPlaceholder('Neuer Eintrag').fill('Zahnarzt');
   await day.getByRole('button', { name: 'Hinzufügen' }).click();
   await page.getByRole('button', { name: 'Speichern' }).click();
-  await expect.poll(storedOf(project)).toContain('Zahnarzt');
+  await expect.poll(() => storedDocument(program, project)).toContain('Zahnarzt');
   await uploaded();
 
   const march = page

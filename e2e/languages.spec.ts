@@ -3,7 +3,7 @@ import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { afterEach, expect, test } from 'vitest';
 import { editionOf } from '#editions/editions';
-import { pagePaths } from '#editions/pages';
+import { languages, pagePaths } from '#editions/pages';
 import { categoryOf } from '#local-shop/catalogue/categories';
 import { say } from '#local-shop/catalogue/words';
 import { textsOf } from '#local-shop/store/texts';
@@ -14,7 +14,6 @@ import { signInAs } from './sign-in';
 let program: Program;
 afterEach(() => program.close());
 
-const languages = ['de', 'en', 'fr', 'it', 'es', 'nl', 'da', 'sv'];
 const pictures = join(tmpdir(), 'languages');
 mkdirSync(pictures, { recursive: true });
 

@@ -1,14 +1,9 @@
-import { readdirSync } from 'node:fs';
-import { join } from 'node:path';
 import { afterEach, expect, test } from 'vitest';
+import { demoPhotos } from './demo-photos';
 import { type Program, startProgram } from './harness';
 import { signInAs } from './sign-in';
 
-const folder = join(import.meta.dirname, '../local-shop/demo/photos');
-const files = readdirSync(folder)
-  .filter((name) => name.startsWith('IMG'))
-  .map((name) => join(folder, name))
-  .slice(0, 40);
+const files = demoPhotos(40, 'IMG');
 
 let program: Program;
 afterEach(() => program.close());

@@ -2,6 +2,7 @@ import { afterAll, beforeAll, beforeEach, describe, expect, test } from 'vitest'
 import type { Order } from '#local-shop/orders/tables';
 import { ask, guestOf } from '#local-shop/testing';
 import type { Trouble } from '#local-shop/trouble';
+import { agreeToTerms, orderCart, payByCard } from './checkout';
 import { type Program, startProgram } from './harness';
 import { signInAs } from './sign-in';
 
@@ -33,29 +34,6 @@ beforeEach(() => {
 
 const button = (name: string) => program.page.getByRole('button', { name, exact: true });
 const thanks = () => program.page.locator('app-order-message .num').textContent();
-
-/** Walks from the cart to the payment; by card, as long as nothing else is chosen. */
-async function orderNow(
-  click: { clickCount: number } = { clickCount: 1 },
-  before: () => unknown = () => {},
-): Promise<void> {
-  const { page } = program;
-  await page.locator('article.line').first().waitFor();
-  await button('Zu den Adressen').click(click);
-  await page.locator('app-address-card').first().waitFor();
-  await button('Weiter').click(click);
-  for (const consent of ['Ich akzeptiere die', 'Ich habe die']) await page.getByLabel(consent).check();
-  await before();
-  await button('Zahlungspflichtig bestellen').click(click);
-}
-
-/** Pays in the drop-in, whose form lets the customer choose what the bank says. */
-async function payByCard(outcome: string, click: { clickCount: number } = { clickCount: 1 }): Promise<void> {
-  const form = program.page.locator('.payment-form');
-  await form.getByLabel('Name auf der Karte').fill('Gast');
-  await form.locator('[name=outcome]').selectOption(outcome);
-  await form.locator('.pay').click(click);
-}
 
 const atBank = (answer: string) => program.page.locator(`button[name=${answer}]`).click();
 
@@ -91,73 +69,73 @@ describe('money', () => {
     [
       'refused, then another card',
       async () => {
-        await orderNow();
-        await payByCard('refused');
+        await orderCart(program.page);
+        await payByCard(program.page, 'refused');
         await program.page.getByText('Der Sicherheitscode stimmt nicht.').waitFor();
-        await payByCard('authorised');
+        await payByCard(program.page);
       },
     ],
     [
       'the bank asks for a confirmation',
       async () => {
-        await orderNow();
-        await payByCard('challenge');
+        await orderCart(program.page);
+        await payByCard(program.page, 'challenge');
         await button('Bestätigen').click();
       },
     ],
     [
       'another window has changed the order',
       async () => {
-        await orderNow();
+        await orderCart(program.page);
         await program.page.locator('.payment-form').waitFor();
         program.shop.database.run('update orders set toPay = 1 where userId = ?', userId);
-        await payByCard('authorised');
+        await payByCard(program.page);
         await program.page.getByText('geändert').waitFor();
         await program.page.locator('ngb-modal-window .btn-icon').click();
         await program.page.locator('.payment-form').waitFor({ state: 'detached' });
         await button('Zahlungspflichtig bestellen').click();
-        await payByCard('authorised');
+        await payByCard(program.page);
       },
     ],
     [
       'cancelled at the bank, then paid there',
       async () => {
-        await orderNow();
-        await payByCard('redirect');
+        await orderCart(program.page);
+        await payByCard(program.page, 'redirect');
         await atBank('cancelled');
-        await orderNow();
-        await payByCard('redirect');
+        await orderCart(program.page);
+        await payByCard(program.page, 'redirect');
         await atBank('authorised');
       },
     ],
     [
       'an older bank, which is asked by a form',
       async () => {
-        await orderNow();
-        await payByCard('form');
+        await orderCart(program.page);
+        await payByCard(program.page, 'form');
         await atBank('authorised');
       },
     ],
     [
       'everything is clicked twice',
       async () => {
-        await orderNow({ clickCount: 2 });
-        await payByCard('late', { clickCount: 2 });
+        await orderCart(program.page, undefined, { clickCount: 2 });
+        await payByCard(program.page, 'late', { clickCount: 2 });
       },
     ],
     [
       'the replies to order and payment are lost',
       async () => {
         trouble = { 'cart/submitorder': 'lost', 'adyen/payments': 'lost', 'cart/paymentstatus': 'lost' };
-        await orderNow();
-        await payByCard('authorised');
+        await orderCart(program.page);
+        await payByCard(program.page);
       },
     ],
     [
       'the reply about the bank is lost',
       async () => {
-        await orderNow();
-        await payByCard('redirect');
+        await orderCart(program.page);
+        await payByCard(program.page, 'redirect');
         trouble = { 'adyen/paymentdetails': 'lost' };
         await atBank('authorised');
       },
@@ -166,8 +144,8 @@ describe('money', () => {
       'the shop won’t say how it ended at the bank',
       async () => {
         const { page } = program;
-        await orderNow();
-        await payByCard('redirect');
+        await orderCart(program.page);
+        await payByCard(program.page, 'redirect');
         await page.route('**/adyen/paymentdetails', (route) => route.fulfill({ json: { success: false } }));
         await atBank('authorised');
         await thanks();
@@ -179,30 +157,30 @@ describe('money', () => {
       async () => {
         const { page } = program;
         await page.route('**/setting/oem', (route) => route.abort());
-        await orderNow({ clickCount: 1 }, async () => {
+        await orderCart(program.page, async () => {
           await expect.poll(() => button('Zahlungspflichtig bestellen').isDisabled()).toBe(true);
           await page.unroute('**/setting/oem');
           await page.getByText('Karte, Wallet & mehr').waitFor();
         });
-        await payByCard('authorised');
+        await payByCard(program.page);
       },
     ],
     [
       'loaded anew with an open order',
       async () => {
-        await orderNow();
+        await orderCart(program.page);
         await program.page.locator('.payment-form').waitFor();
         await program.page.reload();
-        await orderNow();
-        await payByCard('authorised');
+        await orderCart(program.page);
+        await payByCard(program.page);
       },
     ],
     [
       'loaded anew while the provider is at work',
       async () => {
-        await orderNow();
+        await orderCart(program.page);
         const asked = program.page.waitForRequest('**/adyen/payments');
-        await payByCard('late');
+        await payByCard(program.page, 'late');
         await asked;
         await expect
           .poll(() => program.shop.database.get("select 1 from orders where status = 'paid' and userId = ?", userId))
@@ -213,10 +191,10 @@ describe('money', () => {
     [
       'declined to the bank, then paid',
       async () => {
-        await orderNow();
-        await payByCard('challenge');
+        await orderCart(program.page);
+        await payByCard(program.page, 'challenge');
         await button('Ablehnen').click();
-        await payByCard('authorised');
+        await payByCard(program.page);
       },
     ],
     [
@@ -230,9 +208,9 @@ describe('money', () => {
           });
         });
         await page.reload();
-        await orderNow({ clickCount: 1 }, () => page.getByText('Dieser Gutschein galt bis').waitFor());
+        await orderCart(program.page, () => page.getByText('Dieser Gutschein galt bis').waitFor());
         await page.unroute('**/user/getprofiledetails');
-        await payByCard('authorised');
+        await payByCard(program.page);
       },
     ],
     [
@@ -244,7 +222,7 @@ describe('money', () => {
         await page.getByLabel('Gutscheincode').fill('TESTDRUCK');
         await button('Einlösen').click();
         await page.getByText('Diese Bestellung ist kostenlos.').waitFor();
-        for (const consent of ['Ich akzeptiere die', 'Ich habe die']) await page.getByLabel(consent).check();
+        await agreeToTerms(page);
         await button('Zahlungspflichtig bestellen').click();
       },
     ],
@@ -265,7 +243,7 @@ describe('money', () => {
         await button('Zu den Adressen').click();
         await button('Weiter').click();
         await isFree.waitFor();
-        for (const consent of ['Ich akzeptiere die', 'Ich habe die']) await page.getByLabel(consent).check();
+        await agreeToTerms(page);
         await button('Zahlungspflichtig bestellen').click();
       },
     ],
@@ -291,8 +269,8 @@ describe('money', () => {
     ['error', 'Die Zahlung war nicht möglich.'],
   ])('the bank answers "%s": the customer reads it, and the cart is as it was', async (answer, text) => {
     const { page } = program;
-    await orderNow();
-    await payByCard('redirect');
+    await orderCart(program.page);
+    await payByCard(program.page, 'redirect');
     const asked = page.waitForRequest('**/adyen/paymentdetails');
     await atBank(answer);
     await asked;
@@ -305,7 +283,7 @@ describe('money', () => {
 
   test('what is paid in advance says where to, also to a guest, and waits for the money', async () => {
     const { page } = program;
-    await orderNow({ clickCount: 1 }, async () => {
+    await orderCart(program.page, async () => {
       await page.getByText('Vorkasse').click();
       await page.getByLabel('Ich überweise den Betrag').check();
     });
@@ -318,13 +296,13 @@ describe('money', () => {
 
   test('a payment that goes through late is neither made nor ordered again', async () => {
     const { page, shop } = program;
-    await orderNow();
-    await payByCard('redirect');
+    await orderCart(program.page);
+    await payByCard(program.page, 'redirect');
     await atBank('pending');
     const number = Number(await thanks());
     await program.go('/app/warenkorb');
     await page.locator('article.line').first().waitFor();
-    await orderNow({ clickCount: 1 }, () => (aheadMs += 60_000));
+    await orderCart(program.page, () => (aheadMs += 60_000));
     await page.locator('article.line').waitFor({ state: 'detached' });
     expect(shop.database.all('select id, status from orders where userId = ?', userId)).toEqual([
       { id: number, status: 'paid' },
@@ -367,9 +345,9 @@ test('a customer designs a book, has it sent to somebody else, and pays at the b
   await page.getByText('Für den Expressversand brauchen wir eine Telefonnummer.').waitFor();
   await page.getByText('Standardversand').click();
   await button('Weiter').click();
-  for (const consent of ['Ich akzeptiere die', 'Ich habe die']) await page.getByLabel(consent).check();
+  await agreeToTerms(page);
   await button('Zahlungspflichtig bestellen').click();
-  await payByCard('redirect');
+  await payByCard(program.page, 'redirect');
   await atBank('authorised');
 
   const order = shop.database.get<Order>('select * from orders where id = ?', await thanks())!;
@@ -399,7 +377,7 @@ test('a guest buys a present, collects it and pays in the shop', async () => {
   await form.getByLabel('E-Mail *').fill('gerd@gast.test');
   await button('Speichern').click();
   await button('Weiter').click();
-  for (const consent of ['Ich akzeptiere die', 'Ich habe die']) await page.getByLabel(consent).check();
+  await agreeToTerms(page);
   await page.getByText('Im Shop bezahlen').click();
   await page.getByLabel('Ich bezahle, wenn ich meine Bestellung im Shop abhole.').check();
   await button('Zahlungspflichtig bestellen').click();
@@ -428,9 +406,9 @@ test('an edition with a payment page leads there from the cart, and nowhere else
   await program.go('/app/warenkorb/zahlung');
   await page.locator('article.line').first().waitFor();
   expect(page.url()).toMatch(/warenkorb$/);
-  await orderNow();
+  await orderCart(program.page);
   expect(page.url()).toMatch(/zahlung$/);
-  await payByCard('authorised');
+  await payByCard(program.page);
   const order = shop.database.get<Order>('select * from orders where id = ?', await thanks())!;
   expect(order.status).toBe('paid');
 });

@@ -29,11 +29,10 @@ test('a customer finds an order, follows the parcel, reads the invoice and order
   await press('Rechnung laden');
   const invoice = await dialog.getByRole('link', { name: 'Rechnung öffnen' }).getAttribute('href');
   expect((await fetch(invoice!)).headers.get('content-type')).toBe('application/pdf');
-  // The invoice lies over the order; a dialog that fades out still takes the press.
-  for (const left of [1, 0]) {
-    await press('Schließen');
-    await expect.poll(() => page.getByRole('dialog').count()).toBe(left);
-  }
+  // The invoice lies over the order.
+  await press('Schließen');
+  await press('Schließen');
+  await dialog.waitFor({ state: 'detached' });
 
   const inCart = page.getByRole('link', { name: /^Warenkorb, / });
   const before = Number(await inCart.textContent());

@@ -2,13 +2,12 @@ import { join } from 'node:path';
 import { type Browser, chromium, type Page } from 'playwright';
 import { afterAll, afterEach, beforeAll, expect, test } from 'vitest';
 import { findChromium } from '../host/chromium/find-chromium.mjs';
-import { type Program, startProgram } from './harness';
+import { demoPhoto } from './demo-photos';
+import { patienceMs, type Program, startProgram } from './harness';
 import { signInAs } from './sign-in';
 
 /** As phones store them: lying on its side, and in a form that browsers can't show. */
-const photos = ['../local-shop/demo/photos/Ausrichtung_6.jpg', 'files/IMG_2193.heic'].map((file) =>
-  join(import.meta.dirname, file),
-);
+const photos = [demoPhoto('Ausrichtung_6.jpg'), join(import.meta.dirname, 'files/IMG_2193.heic')];
 
 /** The demo customer's book about Norway, with 31 photos. */
 const book = '80b99ceb-9235-475d-a14a-543328fd5a14';
@@ -22,6 +21,7 @@ afterEach(() => program.close());
 /** Somebody else's browser: nobody is signed in there. */
 async function openOnPhone(address: string): Promise<Page> {
   const phone = await phones.newContext({ viewport: { width: 390, height: 844 }, isMobile: true, hasTouch: true });
+  phone.setDefaultTimeout(patienceMs);
   const page = await phone.newPage();
   await page.goto(address);
   return page;
@@ -46,7 +46,7 @@ test('a phone opens the code of the photo picker, and what it uploads is ticked 
   await phone.locator('input[type=file]:enabled').setInputFiles(photos);
   await phone.getByText('2 Fotos hochgeladen').waitFor();
 
-  await picker.getByText('Weiter (33)').click({ timeout: 15_000 });
+  await picker.getByText('Weiter (33)').click();
   await page.locator('app-photos-panel').getByText('33 Fotos').waitFor();
   const stored = 'select imageName, width, height, taken from photos order by id desc limit 2';
   expect(program.shop.database.all(stored)).toEqual(

@@ -2,12 +2,16 @@ import { expect, test } from 'vitest';
 import { editionOf } from '#editions/editions';
 import { startShop } from '#local-shop/server';
 import { startPhone } from '../tools/phone/phone';
+import { orderCart, payByCard } from './checkout';
+import { demoPhoto } from './demo-photos';
+import { patienceMs } from './harness';
 import { signInAs } from './sign-in';
 
 test("on a phone photos come from its gallery, and a bank's page opens in its browser and leads back", async () => {
   const shop = await startShop({ demo: true });
   const phone = await startPhone(editionOf('VLK-DE'), shop.url, true);
   const { page } = phone;
+  page.context().setDefaultTimeout(patienceMs);
   const go = (route: string) => page.evaluate((hash) => void (location.hash = hash), route);
   const press = (name: string) => page.getByRole('button', { name, exact: true }).first().click();
   try {
@@ -18,21 +22,14 @@ test("on a phone photos come from its gallery, and a bank's page opens in its br
     await press('Vom Smartphone');
     const gallery = page.waitForEvent('filechooser');
     await press('Allow');
-    await (await gallery).setFiles('local-shop/demo/photos/Ausrichtung_6.jpg');
+    await (await gallery).setFiles(demoPhoto('Ausrichtung_6.jpg'));
     await page.getByText('Neue Fotos hochgeladen').waitFor();
     expect(phone.orientation()).toBe('any');
     await page.keyboard.press('Escape');
 
     await go('/app/warenkorb');
-    await press('Zu den Adressen');
-    await page.locator('app-address-card').first().waitFor();
-    await press('Weiter');
-    for (const consent of ['Ich akzeptiere die', 'Ich habe die']) await page.getByLabel(consent).check();
-    await press('Zahlungspflichtig bestellen');
-    const form = page.locator('.payment-form');
-    await form.getByLabel('Name auf der Karte').fill('Clara');
-    await form.locator('[name=outcome]').selectOption('redirect');
-    await form.locator('.pay').click();
+    await orderCart(page);
+    await payByCard(page, 'redirect');
     await expect.poll(phone.browser).toBeTruthy();
     await phone.browser()!.locator('button[name=authorised]').click();
     await page.locator('app-order-message .num').waitFor();

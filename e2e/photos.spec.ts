@@ -1,15 +1,14 @@
-import { readdirSync, readFileSync } from 'node:fs';
-import { basename, join } from 'node:path';
+import { readFileSync } from 'node:fs';
+import { basename } from 'node:path';
 import sharp from 'sharp';
 import { afterEach, expect, test } from 'vitest';
 import type { ShopOptions } from '#local-shop/server';
+import { pressIfAsked } from './checkout';
+import { demoPhoto, demoPhotos } from './demo-photos';
 import { type Program, startProgram } from './harness';
 import { signInAs } from './sign-in';
 
-const folder = join(import.meta.dirname, '../local-shop/demo/photos');
-const files = readdirSync(folder)
-  .filter((name) => name.startsWith('IMG'))
-  .map((name) => join(folder, name));
+const files = demoPhotos(12, 'IMG');
 
 /** The demo customer's book about Norway, with 31 photos. */
 const book = '80b99ceb-9235-475d-a14a-543328fd5a14';
@@ -54,7 +53,7 @@ const placed = (file: string) =>
 test('photos are placed while they upload, and are there when the book is opened again and ordered', async () => {
   await openEditor();
   const { page } = program;
-  const [first, second, ...others] = files.slice(0, 12) as [string, string, ...string[]];
+  const [first, second, ...others] = files as [string, string, ...string[]];
   await choose(first, second, ...others);
   await panel().getByText('43 Fotos').waitFor();
   await placeByHand();
@@ -123,12 +122,9 @@ async function holdUploads(): Promise<() => void> {
 /** Leaves the editor with the book saved: after a while that happens by itself, and nobody is asked. */
 async function leaveFor(address: string): Promise<void> {
   await program.go(address);
-  const save = program.page.getByRole('dialog').getByRole('button', { name: 'Speichern', exact: true });
-  await save
-    .or(program.page.locator('app-upload-bar').getByText(/\d+ \/ \d+/))
-    .first()
-    .waitFor();
-  if (await save.isVisible()) await save.click();
+  const { page } = program;
+  const save = page.getByRole('dialog').getByRole('button', { name: 'Speichern', exact: true });
+  await pressIfAsked(save, page.locator('app-upload-bar').getByText(/\d+ \/ \d+/));
 }
 
 test('whatever the shop does, each photo is stored once or named as failed, and can be tried again', async () => {
@@ -162,7 +158,7 @@ test('photos wait for their customer when the shop has forgotten the session', a
   await dialog.getByRole('button', { name: 'Angemeldet bleiben' }).click();
   await dialog.getByLabel('Passwort eingeben', { exact: true }).fill('Fotobuch1');
   await dialog.getByRole('button', { name: 'Anmelden', exact: true }).click();
-  await expect.poll(uploaded, { timeout: 20_000 }).toHaveLength(6);
+  await expect.poll(uploaded).toHaveLength(6);
 });
 
 test('a book stays with its customer when somebody else signs in', async () => {
@@ -289,7 +285,7 @@ test('for the simple editor, doubles among new photos can be left out, a screens
   await program.go(`/editor?productCode=PB-21-HC&albumCode=${crypto.randomUUID()}`);
   const picker = page.locator('app-photo-picker');
   await picker.getByRole('button', { name: 'Fotos hochladen' }).click();
-  const photo = join(folder, 'IMG_2104.jpg');
+  const photo = demoPhoto('IMG_2104.jpg');
   const buffer = await sharp(photo).modulate({ brightness: 1.05 }).jpeg().toBuffer();
   const again = { name: 'IMG_2105.jpg', mimeType: 'image/jpeg', buffer };
   const first = { name: 'IMG_2104.jpg', mimeType: 'image/jpeg', buffer: readFileSync(photo) };

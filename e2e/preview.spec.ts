@@ -50,9 +50,7 @@ test('a book is leafed through with its own photos, changed, and looked at again
   const designed = async (index: number) => colours(tiles.nth(index));
   const preview = page.locator('app-preview-window');
   const shown = preview.locator('figure.is-open canvas');
-  await expect
-    .poll(async () => difference(await designed(2), await designed(3)), { timeout: 60_000 })
-    .toBeGreaterThan(20);
+  await expect.poll(async () => difference(await designed(2), await designed(3))).toBeGreaterThan(20);
 
   await button('Vorschau').click();
   await preview.locator('output').getByText('Vorderseite').waitFor();
@@ -92,8 +90,9 @@ test('a mug is turned in the hand with its photos on it, a card shows the side t
   // The meadow of its photos, from whichever side.
   const isGreen = (_: number, at: number, all: readonly number[]) =>
     at % 3 === 1 && all[at]! > all[at - 1]! + 5 && all[at]! > all[at + 1]! + 20;
+  const greens = async () => (await seen()).filter(isGreen).length;
+  await expect.poll(greens).toBeGreaterThan(3);
   const atFirst = await seen();
-  expect(atFirst.filter(isGreen).length).toBeGreaterThan(3);
   const box = (await model.boundingBox())!;
   await page.mouse.move(box.x + box.width / 2, box.y + box.height / 2);
   await page.mouse.down();
@@ -110,7 +109,6 @@ test('a mug is turned in the hand with its photos on it, a card shows the side t
   await program.go(`/pro/CF-A6P/${card}`);
   await page.locator('.ed-strip .page').nth(3).waitFor();
   await model.locator('canvas:last-child').waitFor();
-  const greens = async () => (await seen()).filter(isGreen).length;
   await expect.poll(greens).toBeGreaterThan(3);
   // Its inside is blank.
   await page.locator('.ed-strip .page').nth(1).click();
@@ -126,6 +124,8 @@ test('a photo is moved in its holder where the book is leafed through', async ()
   const leaf = page.locator('app-flip-view figure.is-open');
   await leaf.locator('canvas').waitFor();
   const before = await colours(leaf.locator('canvas'));
+  // Until it has been turned.
+  await leaf.hover();
   const box = (await leaf.boundingBox())!;
   await page.mouse.move(box.x + 0.1 * box.width, box.y + box.height / 2);
   await page.mouse.down();

@@ -1,17 +1,13 @@
-import { readdirSync } from 'node:fs';
-import { join } from 'node:path';
 import { afterEach, expect, test } from 'vitest';
+import { orderCart, payByCard, pressIfAsked } from './checkout';
+import { demoPhotos } from './demo-photos';
 import { type Program, startProgram } from './harness';
 import { signInAs } from './sign-in';
 
 let program: Program;
 afterEach(() => program.close());
 
-const folder = join(import.meta.dirname, '../local-shop/demo/photos');
-const files = readdirSync(folder)
-  .filter((file) => file.endsWith('.jpg'))
-  .slice(0, 40)
-  .map((file) => join(folder, file));
+const files = demoPhotos(40);
 
 const button = (name: string) => program.page.getByRole('button', { name, exact: true });
 const cards = () => program.page.locator('app-print-card');
@@ -69,8 +65,9 @@ test('photos in two formats, some three times and one cropped by hand, cost the 
   await expect.poll(() => tab('10 × 15').textContent()).toContain('50 Abzüge · 6,00 €');
 
   await cards().first().locator('.sheet').click();
-  const corner = (await page.locator('app-crop-frame .frame i').last().boundingBox())!;
-  await page.mouse.move(corner.x + corner.width / 2, corner.y + corner.height / 2);
+  const handle = page.locator('app-crop-frame .frame i').last();
+  await handle.hover();
+  const corner = (await handle.boundingBox())!;
   await page.mouse.down();
   await page.mouse.move(corner.x - 150, corner.y - 150, { steps: 5 });
   await page.mouse.up();
@@ -140,14 +137,8 @@ test('33 square prints are told of the pack of 40, and cost as much', async () =
   await button('Trotzdem bestellen').click();
   await expect.poll(() => lineOf('10 × 10').textContent()).toContain('6,95 €');
 
-  await button('Zu den Adressen').click();
-  await page.locator('app-address-card').first().waitFor();
-  await button('Weiter').click();
-  for (const consent of ['Ich akzeptiere die', 'Ich habe die']) await page.getByLabel(consent).check();
-  await button('Zahlungspflichtig bestellen').click();
-  const form = page.locator('.payment-form');
-  await form.getByLabel('Name auf der Karte').fill('Clara');
-  await form.locator('.pay').click();
+  await orderCart(page);
+  await payByCard(page);
   await page.locator('app-order-message .num').waitFor();
   const line = program.shop.database.get("select price from orderLines where productCode = 'PR-10X10'");
   expect(line).toEqual({ price: 695 });
@@ -179,9 +170,7 @@ test('retro prints are duplicated, deleted and counted one by one', async () => 
   await page.getByText('9 × 11 cm: 13 von 24 Abzügen').waitFor();
   await button('Trotzdem bestellen').click();
   const line = lineOf('Retro-Abzüge');
-  const agree = page.getByRole('button', { name: 'weiter bestellen' });
-  await agree.or(line).first().waitFor();
-  if (await agree.isVisible()) await agree.click();
+  await pressIfAsked(page.getByRole('button', { name: 'weiter bestellen' }), line);
   await expect.poll(() => line.textContent()).toContain('9,95 €');
 });
 

@@ -116,5 +116,5 @@ test('what cannot be loaded is named once, and nothing is lost', async () => {
   await putTheme('Nordlys');
   await press('Jetzt anwenden');
   await page.getByText('Nicht verfügbar und deshalb nicht verwendet: Schiefer').waitFor();
-  await expect.poll(() => undo.isEnabled(), { timeout: 20_000 }).toBe(true);
+  await expect.poll(() => undo.isEnabled()).toBe(true);
 });

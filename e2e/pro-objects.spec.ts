@@ -133,14 +133,15 @@ test('a finger that rests on a photo opens the menu, or carries the photo to the
   await finger.send('Emulation.setTouchEmulationEnabled', { enabled: true });
   const touch = async (type: Parameters<typeof send>[1], place?: [number, number]) =>
     send(finger, type, place && (await at(...place)));
+  const inHand = page.locator('body > img');
   await touch('touchStart', [6, 8]);
-  await page.waitForTimeout(700);
+  await inHand.waitFor();
   await touch('touchEnd');
   await page.getByRole('menuitem', { name: 'Duplizieren' }).waitFor();
   await page.keyboard.press('Escape');
 
   await touch('touchStart', [6, 8]);
-  await page.locator('body > img').waitFor();
+  await inHand.waitFor();
   await touch('touchMove', [30, 19]);
   await touch('touchMove', [31, 19]);
   await touch('touchEnd');

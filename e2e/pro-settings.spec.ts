@@ -1,17 +1,9 @@
-import { readdirSync } from 'node:fs';
-import { join } from 'node:path';
 import { afterEach, expect, test } from 'vitest';
+import { demoPhotos } from './demo-photos';
 import { type Program, startProgram } from './harness';
 
 let program: Program;
 afterEach(() => program.close());
-
-const folder = join(import.meta.dirname, '../local-shop/demo/photos');
-const photos = (count: number) =>
-  readdirSync(folder)
-    .filter((file) => file.startsWith('IMG_2'))
-    .slice(0, count)
-    .map((file) => join(folder, file));
 
 const button = (name: string | RegExp) => program.page.getByRole('button', { name });
 const open = async (productCode: string) => {
@@ -27,8 +19,8 @@ test('an advent calendar leads from its doors to the choice of chocolate and int
   const { page } = program;
   const choosing = page.waitForEvent('filechooser');
   await page.getByText('Fotos hochladen').click();
-  await (await choosing).setFiles(photos(13));
-  await page.getByText('13 Fotos hochgeladen').waitFor({ timeout: 30_000 });
+  await (await choosing).setFiles(demoPhotos(13, 'IMG_2'));
+  await page.getByText('13 Fotos hochgeladen').waitFor();
 
   await page.locator('.ed-panel img').first().dblclick();
   await button('24 Türchen').click();
@@ -43,8 +35,8 @@ test('an advent calendar leads from its doors to the choice of chocolate and int
   await dialog.getByText('Schokolade auswählen').waitFor();
   await dialog.getByText('Zartbitter').click();
   await button('Jetzt auswählen').click();
-  await button(/weiter bestellen/).click({ timeout: 20_000 });
-  await page.getByText('Zartbitter').first().waitFor({ timeout: 20_000 });
+  await button(/weiter bestellen/).click();
+  await page.getByText('Zartbitter').first().waitFor();
 });
 
 test('cover and product of a book are changed, and it is stored as the new one', async () => {
@@ -69,5 +61,5 @@ test('cover and product of a book are changed, and it is stored as the new one',
   await button('OK').click();
   const stored = () =>
     shop.database.get<{ productCode: string }>('select productCode from projects where albumCode = ?', albumCode);
-  await expect.poll(stored, { timeout: 20_000 }).toMatchObject({ productCode: 'PB-A4L-RB' });
+  await expect.poll(stored).toMatchObject({ productCode: 'PB-A4L-RB' });
 });

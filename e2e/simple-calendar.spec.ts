@@ -1,44 +1,42 @@
-import { readdirSync } from 'node:fs';
-import { join } from 'node:path';
 import { afterEach, expect, test } from 'vitest';
+import { demoPhotos } from './demo-photos';
 import { type Program, startProgram } from './harness';
 import { signInAs } from './sign-in';
+import { storedDocument } from './stored-document';
 
 let program: Program;
 afterEach(() => program.close());
 
-const folder = join(import.meta.dirname, '../local-shop/demo/photos');
-const files = readdirSync(folder)
-  .filter((file) => file.startsWith('IMG_2'))
-  .slice(0, 3)
-  .map((file) => join(folder, file));
+const openMonth = async (name: string) => {
+  await program.page.locator('.ed-strip .page-tile', { hasText: name }).click();
+  await program.page.locator('.ed-strip .page[aria-current]', { hasText: name }).waitFor();
+};
+/** The last column of the month, or of the planner. */
+const clickDay = async () => {
+  const { page } = program;
+  await page.locator('app-page-view:not([aria-busy=true])').waitFor();
+  const paper = (await page.locator('.paper').boundingBox())!;
+  await page.mouse.click(paper.x + paper.width * 0.9, paper.y + paper.height * 0.85);
+};
 
 test.each([
   { product: 'WC-A3P', member: undefined },
   { product: 'FP-A3P', member: 'Lina' },
 ])('$product has its holidays and the dates that were typed, also when it is opened again', async (calendar) => {
   program = await startProgram({ shop: { demo: true } });
-  const { page, shop } = program;
+  const { page } = program;
   await page.locator('main h1').first().waitFor();
   await signInAs(program);
   const album = crypto.randomUUID();
   const route = `/editor?productCode=${calendar.product}&albumCode=${album}`;
   const dialog = page.locator('ngb-modal-window').last();
-  const stored = () =>
-    shop.database.get<{ document: string }>('select document from projects where albumCode = ?', album)?.document ?? '';
-  const openMonth = (name: string) => page.locator('.ed-strip .page-tile', { hasText: name }).click();
-  /** The last column of the month, or of the planner. */
-  const clickDay = async () => {
-    await page.locator('app-page-view:not([aria-busy=true])').waitFor();
-    const paper = (await page.locator('.paper').boundingBox())!;
-    await page.mouse.click(paper.x + paper.width * 0.9, paper.y + paper.height * 0.85);
-  };
+  const stored = () => storedDocument(program, album);
 
   await program.go(route);
   const choosing = page.waitForEvent('filechooser');
   await dialog.getByText('Fotos hochladen').click();
   await dialog.getByText('Von diesem Computer').click();
-  await (await choosing).setFiles(files);
+  await (await choosing).setFiles(demoPhotos(3, 'IMG_2'));
   await dialog.getByRole('button', { name: /Weiter \(/ }).click();
   await dialog.getByRole('button', { name: 'Weiter', exact: true }).click();
   await dialog.getByLabel('Letzter Monat').waitFor();
@@ -64,7 +62,7 @@ test.each([
   await dialog.getByLabel('Karfreitag').uncheck();
   await dialog.getByRole('button', { name: 'Fertig' }).click();
   await page.getByRole('button', { name: 'Speichern' }).click();
-  await expect.poll(stored, { timeout: 20_000 }).toContain('Oma 70');
+  await expect.poll(stored).toContain('Oma 70');
   expect(stored()).toContain('Neujahr');
   expect(stored()).not.toContain('Karfreitag');
   const first = stored();
@@ -73,15 +71,13 @@ test.each([
   await program.page.locator('main h1').first().waitFor();
   await program.go(route);
   const again = program.page;
-  await again.locator('.ed-strip .page-tile', { hasText: 'März' }).click();
-  await again.locator('app-page-view:not([aria-busy=true])').waitFor();
-  const paper = (await again.locator('.paper').boundingBox())!;
-  await again.mouse.click(paper.x + paper.width * 0.9, paper.y + paper.height * 0.85);
+  await openMonth('März');
+  await clickDay();
   expect(await again.getByLabel('Datum').inputValue()).toBe(day);
   expect(await again.getByLabel('Titel').inputValue()).toBe('Oma 70');
   if (calendar.member) expect(await again.getByLabel('Für').inputValue()).toBe(calendar.member);
   await again.getByLabel('Titel').fill('Oma 71');
   await again.getByRole('button', { name: 'Speichern' }).click();
-  await expect.poll(stored, { timeout: 20_000 }).toContain('Oma 71');
+  await expect.poll(stored).toContain('Oma 71');
   expect(stored().replaceAll('Oma 71', 'Oma 70')).toBe(first);
 });

@@ -1,16 +1,12 @@
-import { readdirSync } from 'node:fs';
-import { join } from 'node:path';
 import { afterEach, expect, test } from 'vitest';
+import { orderCart, payByCard } from './checkout';
+import { demoPhotos } from './demo-photos';
 import { type Program, startProgram } from './harness';
 
 let program: Program;
 afterEach(() => program.close());
 
-const folder = join(import.meta.dirname, '../local-shop/demo/photos');
-const files = readdirSync(folder)
-  .filter((file) => file.startsWith('IMG_2'))
-  .slice(0, 30)
-  .map((file) => join(folder, file));
+const files = demoPhotos(30, 'IMG_2');
 
 test('somebody who never made a book goes from the product to an ordered one', async () => {
   program = await startProgram({ shop: { demo: true }, route: '/app/fotobuecher?product=PB-21-HC' });
@@ -85,14 +81,7 @@ test('somebody who never made a book goes from the product to an ordered one', a
     true,
     false,
   ]);
-  await button('Zu den Adressen').click();
-  await page.locator('app-address-card').first().waitFor();
-  await button('Weiter').click();
-  for (const consent of ['Ich akzeptiere die', 'Ich habe die']) await page.getByLabel(consent).check();
-  await button('Zahlungspflichtig bestellen').click();
-  const card = page.locator('.payment-form');
-  await card.getByLabel('Name auf der Karte').fill('Clara');
-  await card.locator('[name=outcome]').selectOption('authorised');
-  await card.locator('.pay').click();
+  await orderCart(page);
+  await payByCard(page);
   await page.locator('app-order-message .num').waitFor();
 });

@@ -1,18 +1,13 @@
-import { readdirSync } from 'node:fs';
-import { join } from 'node:path';
 import type { Locator } from 'playwright';
 import { afterEach, expect, test } from 'vitest';
+import { demoPhotos } from './demo-photos';
 import { type Program, startProgram } from './harness';
 import { signInAs } from './sign-in';
 
 let program: Program;
 afterEach(() => program.close());
 
-const folder = join(import.meta.dirname, '../local-shop/demo/photos');
-const files = readdirSync(folder)
-  .filter((file) => file.endsWith('.jpg'))
-  .slice(0, 6)
-  .map((file) => join(folder, file));
+const files = demoPhotos(6);
 const project = '64463525-7e2c-4af8-a29d-bf06c2888c33';
 
 /** Carries a photo as a hand does: it rests over its goal, never quite still, and then lets go. */

@@ -1,6 +1,7 @@
-import { join } from 'node:path';
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { ask } from '#local-shop/testing';
+import { orderCart } from './checkout';
+import { demoPhoto } from './demo-photos';
 import { type Program, startProgram } from './harness';
 import { signInAs } from './sign-in';
 
@@ -23,8 +24,6 @@ const card = (project: string) =>
 const dialog = () => program.page.getByRole('dialog').last();
 const press = (button: string) => dialog().getByRole('button', { name: button, exact: true }).click();
 
-const pressHere = (name: string) => program.page.getByRole('button', { name, exact: true }).first().click();
-
 async function choose(project: string, action: string): Promise<void> {
   await program.go('/app/projekte');
   await program.page.getByPlaceholder('Projekte suchen').fill(project);
@@ -36,7 +35,7 @@ async function choose(project: string, action: string): Promise<void> {
 async function order(project: string): Promise<void> {
   await choose(project, 'In den Warenkorb');
   await press('In den Warenkorb');
-  await expect.poll(() => program.page.url(), { timeout: 30_000 }).toContain('/app/warenkorb');
+  await expect.poll(() => program.page.url()).toContain('/app/warenkorb');
 }
 
 /** How many photos the pages of a project show, and how many of those the shop has for its customer. */
@@ -61,7 +60,7 @@ test('a book keeps the photos of a friend who helped with it, when it is no long
   await program.go(`/pro/${book.productCode}/${book.albumCode}`);
   const panel = page.locator('app-photos-panel');
   const photo = 'IMG_0702.jpg';
-  await panel.locator('input[type=file]').setInputFiles(join(import.meta.dirname, '../local-shop/demo/photos', photo));
+  await panel.locator('input[type=file]').setInputFiles(demoPhoto(photo));
   await page.getByRole('button', { name: '8–9' }).click();
   await panel.getByRole('button', { name: photo, exact: true }).last().dblclick();
   await page.locator('app-upload-strip').waitFor({ state: 'hidden' });
@@ -86,13 +85,10 @@ test('a book keeps the photos of a friend who helped with it, when it is no long
   // What was put in last comes first.
   await page.locator('article.line').first().getByRole('heading', { name: 'Für die Großeltern' }).waitFor();
 
-  await pressHere('Zu den Adressen');
-  await page.locator('app-address-card').first().waitFor();
-  await pressHere('Weiter');
-  await page.getByText('Vorkasse').click();
-  for (const consent of ['Ich überweise den Betrag', 'Ich akzeptiere die', 'Ich habe die'])
-    await page.getByLabel(consent).check();
-  await pressHere('Zahlungspflichtig bestellen');
+  await orderCart(page, async () => {
+    await page.getByText('Vorkasse').click();
+    await page.getByLabel('Ich überweise den Betrag').check();
+  });
   await page.locator('app-bank-transfer').getByText('IBAN').waitFor();
   // The friend deletes the photo, and the book is ordered once more.
   const friends = 'select max(photos.id) id from photos join users on users.id = userId where email = ?';
@@ -102,7 +98,7 @@ test('a book keeps the photos of a friend who helped with it, when it is no long
   });
   await program.go('/app/bestellungen');
   await page.locator('app-order-card').first().getByRole('button', { name: 'Mehr' }).click();
-  await pressHere('Erneut bestellen');
+  await page.getByRole('button', { name: 'Erneut bestellen', exact: true }).click();
   await page.locator('article.line', { hasText: 'Für die Großeltern' }).waitFor();
   expect(await photos(copy, token)).toEqual({ shown: shown + 1, there: shown + 1 });
 });

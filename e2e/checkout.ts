@@ -1,0 +1,35 @@
+import type { Locator, Page } from 'playwright';
+
+interface Clicks {
+  readonly clickCount: number;
+}
+
+/** Presses a button that only some customers are shown on their way. */
+export async function pressIfAsked(button: Locator, next: Locator): Promise<void> {
+  await button.or(next).first().waitFor();
+  if (await button.isVisible()) await button.click();
+}
+
+/** Walks from the cart to the payment: by card, unless another way is chosen in `before`, which comes last of all. */
+export async function orderCart(page: Page, before: () => unknown = () => {}, clicks?: Clicks): Promise<void> {
+  const press = (name: string) => page.getByRole('button', { name, exact: true }).first().click(clicks);
+  await page.locator('article.line').first().waitFor();
+  await press('Zu den Adressen');
+  await page.locator('app-address-card').first().waitFor();
+  await press('Weiter');
+  await agreeToTerms(page);
+  await before();
+  await press('Zahlungspflichtig bestellen');
+}
+
+export async function agreeToTerms(page: Page): Promise<void> {
+  for (const consent of ['Ich akzeptiere die', 'Ich habe die']) await page.getByLabel(consent).check();
+}
+
+/** Pays in the drop-in, whose form lets the customer choose what the bank says. */
+export async function payByCard(page: Page, outcome = 'authorised', clicks?: Clicks): Promise<void> {
+  const form = page.locator('.payment-form');
+  await form.getByLabel('Name auf der Karte').fill('Clara');
+  await form.locator('[name=outcome]').selectOption(outcome);
+  await form.locator('.pay').click(clicks);
+}
