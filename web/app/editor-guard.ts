@@ -1,6 +1,7 @@
 import { inject } from '@angular/core';
 import { type ActivatedRouteSnapshot, type CanActivateFn, type CanDeactivateFn, Router } from '@angular/router';
 import { DataService } from '#web/api/data-service';
+import { problemOf } from '#web/api/reply';
 import { ProjectAhead } from '#web/canvas/project/project-ahead';
 import { loadEditorTexts } from '#web/core/language/texts';
 import { getPlatformForPayload } from '#web/core/platform';
@@ -57,7 +58,7 @@ export const offersEditor =
     const platform = getPlatformForPayload() ?? '';
     const reply = await inject(DataService).getAvailableEditor({ productCode, platform });
     if (reply.success && editorsOf[word].some((editor) => reply.data.availableEditors?.[editor])) return true;
-    toasts.error(reply.success ? 'web.editor_unavailable_subtitle' : 'web.network_status_message');
+    toasts.error(reply.success ? 'web.editor_unavailable_subtitle' : problemOf(reply));
     // At the start of the program there is no page to stay on.
     return router.navigated ? false : router.parseUrl('/');
   };

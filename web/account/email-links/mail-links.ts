@@ -53,10 +53,10 @@ async function confirmRegistration(query: Query): Promise<void> {
     await tell('web.email_confirmed');
     return;
   }
-  let { message } = reply;
-  for (let canResend = reply.code === '5'; (await tell(message, canResend)) === 'resend';) {
+  let text = problemOf(reply);
+  for (let canResend = reply.code === '5'; (await tell(text, canResend)) === 'resend';) {
     const sent = await shop.resendVerificationMail({ email: query('key') });
-    message = sent.message;
+    text = sent.success ? sent.message || 'web.registration_pop_up_thankyou_msg' : problemOf(sent);
     canResend = !sent.success;
   }
 }
@@ -77,7 +77,7 @@ async function confirmNewEmail(query: Query): Promise<void> {
   const { isSignedIn } = inject(UserSessionService);
   const reply = await inject(DataService).setUpdateUserEmail({ code: query('code'), status: query('status') });
   if (isSignedIn()) await profiles.load();
-  await tell(reply.success ? 'web.email_confirmed' : refusals[reply.code ?? '']);
+  await tell(reply.success ? 'web.email_confirmed' : (refusals[reply.code ?? ''] ?? problemOf(reply)));
   // There the customer asks for a new link.
   if (!reply.success && reply.code === '3') await router.navigateByUrl(pageRoute('ACCOUNT_PREVIEW'));
 }
@@ -112,10 +112,10 @@ async function endNewsletter(query: Query): Promise<void> {
 /** Says what came of a link, and may offer to send it again. */
 function teller() {
   const ask = inject(ASK);
-  return (text?: string, canResend = false) =>
+  return (text: string, canResend = false) =>
     ask({
       title: 'web.email_verify_popup_title',
-      text: text || 'web.network_status_message',
+      text,
       buttons: [
         canResend
           ? { answer: 'resend', text: 'web.email_verification_popup_cta_cancel' }

@@ -54,6 +54,6 @@ export class NameDialog {
       .save(answer)
       .finally(() => this.isBusy.set(false));
     if (problem === undefined) this.modal.close();
-    else this.problem.set(problem || 'web.network_status_message');
+    else this.problem.set(problem);
   }
 }

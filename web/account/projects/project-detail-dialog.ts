@@ -43,7 +43,7 @@ export class ProjectDetailDialog {
     if (!projectName || this.isBusy()) return;
     this.isBusy.set(true);
     const problem = await this.saveName?.(projectName).finally(() => this.isBusy.set(false));
-    if (problem !== undefined) return this.problem.set(problem || 'web.network_status_message');
+    if (problem !== undefined) return this.problem.set(problem);
     this.project.set({ ...project, entry: { ...project.entry, projectName } });
     this.isRenaming.set(false);
   }

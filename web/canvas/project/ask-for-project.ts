@@ -29,6 +29,13 @@ interface ProjectRecord {
 /** Why a project can't be opened: it is somebody else's, its product is gone, or an answer is missing. */
 export type NoAnswers = 'refused' | 'no-product' | 'unanswered';
 
+/** What the customer reads of it where no dialog explains more. */
+export const problemOfAnswers: Readonly<Record<NoAnswers, string>> = {
+  refused: 'web.shop_refused',
+  'no-product': 'web.myproject_product_not_available_desc',
+  unanswered: 'web.network_status_message',
+};
+
 /** Asks for all that a project is opened with at the same time: nothing here waits for another answer. */
 export async function askForProject(
   shop: DataService,

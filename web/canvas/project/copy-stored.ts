@@ -1,7 +1,9 @@
 import type { DataService } from '#web/api/data-service';
+import { problemOf } from '#web/api/reply';
 import { EnvironmentConfig } from '#web/core/edition/environment';
 import { albumName, joinAlbums, partAlbums, withNewAlbums } from '#web/document/prints/formats';
 import { Pictures } from '#web/photos/pictures/pictures';
+import { problemOfAnswers } from './ask-for-project';
 import { type AlbumAddress, openAlbums } from './open-albums';
 import { saveProject } from './save-project';
 
@@ -34,7 +36,7 @@ export async function copyStored(
   });
   return reply.success
     ? { albumCode, albums: new Map([[source.albumCode, albumCode]]) }
-    : { problem: reply.message || 'web.network_status_message' };
+    : { problem: problemOf(reply) };
 }
 
 /** Whether prints are ordered in other formats together with those of this album. */
@@ -45,7 +47,7 @@ export async function hasFormats(shop: DataService, albumCode: string): Promise<
 
 async function copyFormats(shop: DataService, source: AlbumAddress, projectName: string): Promise<Copy> {
   const opened = await openAlbums(shop, source);
-  if (typeof opened === 'string') return { problem: 'web.network_status_message' };
+  if (typeof opened === 'string') return { problem: problemOfAnswers[opened] };
   const [first, ...others] = opened;
   const contexts = new Map(opened.map(({ context }) => [context.product.productCode, context]));
   const albums = partAlbums(withNewAlbums(joinAlbums(first!, others)), ({ projectId, productCode }) => {
@@ -65,7 +67,7 @@ async function copyFormats(shop: DataService, source: AlbumAddress, projectName:
       await Promise.all(
         albums.slice(0, index).map(({ context }) => shop.deleteProject({ projectId: context.albumCode })),
       );
-      return { problem: (saved.kind === 'refused' && saved.message) || 'web.network_status_message' };
+      return { problem: saved.kind === 'refused' ? problemOf(saved) : 'web.network_status_message' };
     }
   } finally {
     pictures.dispose();

@@ -2,7 +2,7 @@ import { cartLineOf } from '#web/api/cart-line';
 import type { DataService } from '#web/api/data-service';
 import { noteCartEntry } from '#web/api/note-cart-entry';
 import type { EditorCartItem } from '#web/api/records/cart';
-import type { Reply } from '#web/api/reply';
+import { problemOf, type Reply } from '#web/api/reply';
 import type { Ask } from '#web/core/ask';
 import { pageRoute } from '#web/core/edition/globals';
 import type { TextValues } from '#web/core/language/fill';
@@ -10,6 +10,7 @@ import { countsOf } from '#web/document/album-save';
 import type { Album } from '#web/document/prints/formats';
 import { lackOfPrints } from '#web/document/prints/prints';
 import { coverOf, getPageCount, hasCover, optionOf } from '#web/document/product-rules';
+import { problemOfAnswers } from './ask-for-project';
 import { shortList } from './missing-photos';
 import { type AlbumAddress, openAlbums } from './open-albums';
 
@@ -26,7 +27,7 @@ export interface Ordered {
  */
 export async function orderStored(shop: DataService, ask: Ask, address: AlbumAddress): Promise<Ordered> {
   const albums = await openAlbums(shop, address);
-  if (typeof albums === 'string') return { isInCart: false, problem: 'web.network_status_message' };
+  if (typeof albums === 'string') return { isInCart: false, problem: problemOfAnswers[albums] };
   const lack = lackOfPrints(albums);
   if (lack) return { isInCart: false, problem: lack.text, values: lack.values };
   const missing = albums.flatMap(({ missingPhotos }) => missingPhotos);
@@ -37,8 +38,8 @@ export async function orderStored(shop: DataService, ask: Ask, address: AlbumAdd
     buttons: [{ answer: 'without', text: 'se.prints.lost_order' }],
   } as const;
   if (missing.length && !(await ask(question))) return { isInCart: false };
-  const { success, message } = await orderProject(shop, albums);
-  return success ? { isInCart: true } : { isInCart: false, problem: message || 'web.network_status_message' };
+  const reply = await orderProject(shop, albums);
+  return reply.success ? { isInCart: true } : { isInCart: false, problem: problemOf(reply) };
 }
 
 /** Puts one copy of each saved album of a project into the cart. Only a reply with `success` has done so. */

@@ -1,3 +1,4 @@
+import { problemOf } from '#web/api/reply';
 import { cartRoute, orderProject } from '#web/canvas/project/order-project';
 import { copyStored } from '#web/canvas/project/copy-stored';
 import { photosNotThere, shortList } from '#web/canvas/project/missing-photos';
@@ -76,7 +77,7 @@ async function orderNow(session: ProjectSession): Promise<void> {
   if (reasonsToAsk(session.issues()).length && !(await session.dialog(PageCheckDialog, { scrollable: true }))) return;
   const reply = await occupy(session, 'ordering', () => orderProject(shop, albums));
   if (!reply) return;
-  if (!reply.success) return toasts.error(reply.message || 'web.network_status_message');
+  if (!reply.success) return toasts.error(problemOf(reply));
   await session.router.navigateByUrl(cartRoute);
 }
 
@@ -85,7 +86,7 @@ async function knowsMissing(session: ProjectSession): Promise<boolean> {
   const { shop, photos, toasts } = session;
   const missing = await photosNotThere(shop, session.albums());
   if ('success' in missing) {
-    toasts.error(missing.message || 'web.network_status_message');
+    toasts.error(problemOf(missing));
     return false;
   }
   photos.remove(missing.flatMap(({ image }) => (photos.photo(image)?.upload === 'done' ? image : [])));
@@ -259,7 +260,7 @@ async function dropAlbums(session: ProjectSession, albums: readonly NamedAlbum[]
     };
     const reply = await shop.deleteProject({ projectId, ...heir });
     // It is tried again with the next save.
-    if (!reply.success) toasts.error(reply.message || 'web.network_status_message');
+    if (!reply.success) toasts.error(problemOf(reply));
     else stored.delete(projectId);
   }
   if (!there.has(session.albumCode())) editor.surround(first!.context);

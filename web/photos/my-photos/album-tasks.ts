@@ -3,7 +3,7 @@ import { Router } from '@angular/router';
 import { NgbModal } from '@ng-bootstrap/ng-bootstrap/modal';
 import { DataService } from '#web/api/data-service';
 import type { SharedPhotoAlbum } from '#web/api/records/photos';
-import type { Reply } from '#web/api/reply';
+import { problemOf, type Reply } from '#web/api/reply';
 import { ASK } from '#web/core/ask';
 import { Toasts } from '#web/core/toasts';
 import type { PhotoRecord } from '#web/document/photo-record';
@@ -50,7 +50,7 @@ export class AlbumTasks {
    */
   isDone(reply: Reply): boolean {
     if (reply.success) return true;
-    this.toasts.error(reply.message || 'web.network_status_message');
+    this.toasts.error(problemOf(reply));
     if (reply.reason === 'refused') void this.store.reload();
     return false;
   }

@@ -1,6 +1,7 @@
 import { computed, effect, inject, Injectable, signal, untracked } from '@angular/core';
 import { NgbModal } from '@ng-bootstrap/ng-bootstrap/modal';
 import { DataService } from '#web/api/data-service';
+import { problemOf } from '#web/api/reply';
 import { UserSessionService } from '#web/api/session/user-session-service';
 import { ASK } from '#web/core/ask';
 import { Toasts } from '#web/core/toasts';
@@ -81,7 +82,7 @@ export class LibraryUploads {
     const problem = tooMuchAtOnce(files);
     if (problem) return this.toasts.error(problem.text, problem.values);
     const session = await this.customer.ensureSession();
-    if (!session.success) return this.toasts.error(session.message || 'web.network_status_message');
+    if (!session.success) return this.toasts.error(problemOf(session));
     if (!this.isBusy()) this.forget();
     const unreadable = await this.uploads.take(files, { albumCode: this.albumCode }, (photos) => {
       this.store.put(...photos);
@@ -131,7 +132,7 @@ export class LibraryUploads {
         const imageId = photos.map(({ ID }) => ID).join(',');
         const request = { photoAlbumId: album.id, imageId, type: typeOf(album.kind) } as const;
         const reply = await this.shop.addphotostophotoalbum(request);
-        if (!reply.success) this.problem = reply.message || 'web.network_status_message';
+        if (!reply.success) this.problem = problemOf(reply);
         else {
           this.filled ??= album;
           for (const { Image } of photos) this.wanted.delete(Image);

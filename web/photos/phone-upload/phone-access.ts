@@ -2,6 +2,7 @@ import { Location } from '@angular/common';
 import { computed, inject, Injectable, signal } from '@angular/core';
 import { ActivatedRoute, Router } from '@angular/router';
 import { DataService } from '#web/api/data-service';
+import { problemOf } from '#web/api/reply';
 import { UserSessionService } from '#web/api/session/user-session-service';
 import { DOORS } from '#web/core/doors';
 import type { ProductInfo } from '#web/document/context';
@@ -37,8 +38,7 @@ export class PhoneAccess {
     if (!this.link) return;
     const reply = await this.shop.decryptQRcode({ hash: this.link });
     if (!reply.success) {
-      const text = reply.message || 'web.network_status_message';
-      return this.problem.set({ text, mayPass: reply.reason !== 'refused' });
+      return this.problem.set({ text: problemOf(reply), mayPass: reply.reason !== 'refused' });
     }
     const { auth: token, albumCode } = reply.data;
     this.target.set({ token, albumCode: isCode(albumCode) ? albumCode : this.ownAlbum });

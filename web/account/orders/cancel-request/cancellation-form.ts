@@ -2,6 +2,7 @@ import { ChangeDetectionStrategy, Component, computed, inject, input, signal } f
 import { FormControl, FormGroup, ReactiveFormsModule, type ValidatorFn } from '@angular/forms';
 import { TranslatePipe } from '@ngx-translate/core';
 import { DataService } from '#web/api/data-service';
+import { problemOf } from '#web/api/reply';
 import { ASK } from '#web/core/ask';
 import { DateField } from '#web/core/controls/date-field';
 import { isoDay, isPastDay, readDay } from '#web/core/controls/dotted-date';
@@ -121,7 +122,7 @@ export class CancellationFormComponent {
     if (reply.success) return this.confirm();
     if (!/captcha/i.test(`${reply.message} ${reply.errorCode ?? ''}`)) {
       this.captchaProblem.set('');
-      this.problem.set(reply.message || (reply.reason === 'refused' ? '' : 'web.network_status_message'));
+      this.problem.set(problemOf(reply));
       return;
     }
     this.captchaProblem.set(reply.message || 'CAPTCHA validation failed. Please try again.');

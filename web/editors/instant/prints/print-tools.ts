@@ -1,3 +1,4 @@
+import { problemOf } from '#web/api/reply';
 import type { PhotoRecord } from '#web/document/photo-record';
 import { addFormat, exchangeFormat, removeFormat, withPaper } from '#web/document/prints/formats';
 import { addPrints, onPaper, photoOf, printsOf } from '#web/document/prints/prints';
@@ -46,7 +47,7 @@ export async function productOf(session: PrintsSession, productCode: string): Pr
   const reply = await session.shop.getEditorProductDetail({ productCode });
   const product = reply.success && reply.data[0] ? readProduct(reply.data[0]) : undefined;
   if (product) session.know(product);
-  else session.toasts.error('web.network_status_message');
+  else session.toasts.error(problemOf(reply));
   return product;
 }
 

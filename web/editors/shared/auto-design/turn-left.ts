@@ -1,3 +1,4 @@
+import { problemOf } from '#web/api/reply';
 import type { PhotoRecord } from '#web/document/photo-record';
 import type { ProjectSession } from '../project-session';
 import type { WizardState } from './wizard-state';
@@ -22,5 +23,5 @@ export async function turnLeft(
   const reply = await shop.rotateBulkImages({ rotationAngle: -90, selectedPhotos });
   if (reply.success) return;
   for (const photo of stored) show(photo, photo.rotation);
-  toasts.error(reply.message || 'web.network_status_message');
+  toasts.error(problemOf(reply));
 }

@@ -1,4 +1,5 @@
 import type { IdeaPageRecord } from '#web/api/records/themes';
+import { problemOf } from '#web/api/reply';
 import { coverSide, drawFinished } from '#web/canvas/draw-finished';
 import { EnvironmentConfig } from '#web/core/edition/environment';
 import { designJson } from '#web/document/designs/write-design';
@@ -103,7 +104,7 @@ export async function switchDesign(session: ProjectSession, store: DesignStore, 
     const status = design.status === 'Active' ? 'Inactive' : 'Active';
     const reply = await session.shop.updateMultiIdpage({ ...placeOf(session, store), ID: design.ID, status });
     if (reply.success) store.note(design.ID, { ...design, status });
-    else session.toasts.error(reply.message || 'web.network_status_message');
+    else session.toasts.error(problemOf(reply));
   } finally {
     underway.delete(design.ID);
   }
@@ -126,5 +127,5 @@ export async function deleteDesign(
   if (answer !== 'yes') return;
   const reply = await shop.deleteIdeaPage({ ID });
   if (reply.success) store.note(ID);
-  else toasts.error(reply.message || 'web.network_status_message');
+  else toasts.error(problemOf(reply));
 }

@@ -1,3 +1,4 @@
+import { problemOf } from '#web/api/reply';
 import { getPlatformForPayload } from '#web/core/platform';
 import { withHolidays } from '#web/document/calendar/entries';
 import { withMonthsOf } from '#web/document/layout/automatic/calendar-pages';
@@ -83,7 +84,7 @@ async function openAs(session: ProjectSession, productCode: string): Promise<boo
   const isTaken = await occupy(session, 'designing', async () => {
     const reply = await shop.getEditorProductDetail({ productCode });
     if (!reply.success || !reply.data[0]) {
-      toasts.error('web.network_status_message');
+      toasts.error(problemOf(reply));
       return false;
     }
     const next = { ...context(), product: readProduct(reply.data[0]) };

@@ -9,7 +9,7 @@ import {
 } from '@angular/core';
 import { NgbActiveModal, type NgbModal } from '@ng-bootstrap/ng-bootstrap/modal';
 import { TranslatePipe } from '@ngx-translate/core';
-import type { Reply } from '#web/api/reply';
+import { problemOf, type Reply } from '#web/api/reply';
 import { DialogHeader } from '#web/core/controls/dialog-header';
 
 export interface NameRequest {
@@ -91,6 +91,6 @@ class NameDialog {
     const reply = await save(name);
     this.isBusy.set(false);
     if (reply.success) this.modal.close(true);
-    else this.problem.set(reply.message || 'web.network_status_message');
+    else this.problem.set(problemOf(reply));
   }
 }

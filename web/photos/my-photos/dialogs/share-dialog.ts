@@ -4,6 +4,7 @@ import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { DataService } from '#web/api/data-service';
 import type { SharedPhotoAlbum } from '#web/api/records/photos';
 import type { Invitee } from '#web/api/records/projects';
+import { problemOf, type Refusal } from '#web/api/reply';
 import { UserSessionService } from '#web/api/session/user-session-service';
 import { ASK } from '#web/core/ask';
 import { DialogHeader } from '#web/core/controls/dialog-header';
@@ -121,7 +122,7 @@ class ShareAlbumDialog {
     });
     if (answer !== 'remove') return;
     const reply = await this.shop.removeEmailFromSharedAlbum({ email, sharedWithId, id: this.album()!.ID });
-    if (!reply.success) return this.tell(reply.message);
+    if (!reply.success) return this.tell(reply);
     this.hasChanged = true;
     this.people.update((people) => people.filter(({ displayEmail }) => displayEmail !== email));
   }
@@ -129,7 +130,7 @@ class ShareAlbumDialog {
   protected async sendAgain({ displayEmail: emails }: Invitee): Promise<void> {
     const { ID: id, albumName, textMessages } = this.album()!;
     const reply = await this.shop.addupdateSharedalbum({ id, albumName, textMessages, emails });
-    if (!reply.success) return this.tell(reply.message);
+    if (!reply.success) return this.tell(reply);
     this.sentAgain.update((all) => [...all, emails]);
     this.toasts.success('web.myphotos_resend_invitation_link_success_text', { d: emails });
   }
@@ -148,10 +149,10 @@ class ShareAlbumDialog {
     const reply = await this.shop.addupdateSharedalbum({ id: this.album()?.ID, albumName, textMessages, emails });
     this.isBusy.set(false);
     if (reply.success) this.modal.close(true);
-    else this.tell(reply.message);
+    else this.tell(reply);
   }
 
-  private tell(message: string): void {
-    this.problem.set({ of: 'shop', text: message || 'web.network_status_message' });
+  private tell(refusal: Refusal): void {
+    this.problem.set({ of: 'shop', text: problemOf(refusal) });
   }
 }

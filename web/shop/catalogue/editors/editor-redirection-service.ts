@@ -2,6 +2,7 @@ import { inject, Injectable } from '@angular/core';
 import { Router } from '@angular/router';
 import { NgbModal } from '@ng-bootstrap/ng-bootstrap/modal';
 import { DataService } from '#web/api/data-service';
+import { problemOf } from '#web/api/reply';
 import { UserSessionService } from '#web/api/session/user-session-service';
 import { noteEvent } from '#web/core/analytics';
 import type { OpenEditorOutcome, OpenEditorRequest } from '#web/core/doors';
@@ -38,7 +39,7 @@ export class EditorRedirectionService {
     const { productCode } = request;
     const code = this.codeOfSession();
     const reply = await this.shop.getAvailableEditor({ productCode, platform: getPlatformForPayload() ?? '' });
-    if (!reply.success) return this.refuse(reply.message);
+    if (!reply.success) return this.refuse(problemOf(reply));
     const project: EditorProject = {
       ...request,
       albumCode: request.albumCode || crypto.randomUUID(),
@@ -46,9 +47,9 @@ export class EditorRedirectionService {
     };
     const open = async (editor: EditorName): Promise<OpenEditorOutcome> => {
       const sessionId = await code;
-      if (sessionId === null) return this.refuse();
+      if (sessionId === null) return this.refuse('web.network_status_message');
       const refusal = await this.savePhotos(project);
-      if (refusal) return this.refuse(refusal.message);
+      if (refusal) return this.refuse(problemOf(refusal));
       const { route, query } = editorAddress(editor, project, sessionId);
       if (!(await this.router.navigate(route, { queryParams: query }))) return 'refused';
       const ecommerce = { productCode, albumId: project.albumCode, customerUUID: this.customer.user()?.UUID ?? '' };
@@ -100,8 +101,8 @@ export class EditorRedirectionService {
     return (dialog.result as Promise<OpenEditorOutcome>).catch(() => 'cancelled');
   }
 
-  private refuse(message?: string): OpenEditorOutcome {
-    this.toasts.error(message || 'web.network_status_message');
+  private refuse(problem: string): OpenEditorOutcome {
+    this.toasts.error(problem);
     return 'refused';
   }
 }
