@@ -36,4 +36,11 @@ it('keeps to the open page where that differs, too', () => {
   expect([undefined, 'b'].map((open) => differences(project, next, open).pageId)).toEqual(['a', 'b']);
 });
 
-it('counts a photo wherever it lies', () => expect([...photoUses(project)]).toEqual([['x', 2]]));
+it('counts a photo wherever it lies, and no picture that is only a background', () => {
+  const ground = (currentImageName: string) => object('', { elementType: 'background', owner: 'user', currentImageName });
+  const pages = [...project.pages, page('c', ground('PHOTO_1.jpg'), ground('1.jpg'))];
+  expect([...photoUses({ pages })]).toEqual([
+    ['x', 2],
+    ['PHOTO_1.jpg', 1],
+  ]);
+});

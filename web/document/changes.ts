@@ -94,9 +94,8 @@ export function photoUses(project: Pick<Project, 'pages'>): ReadonlyMap<string, 
   const uses = new Map<string, number>();
   for (const page of project.pages) {
     for (const object of page.objects) {
-      if (object.elementType !== 'image' && !(object.elementType === 'background' && object.owner === 'user')) continue;
-      const name = object.currentImageName;
-      if (name) uses.set(name, (uses.get(name) ?? 0) + 1);
+      const image = photoOn(object);
+      if (image) uses.set(image, (uses.get(image) ?? 0) + 1);
     }
   }
   return uses;

@@ -9,6 +9,14 @@ export const addMonths = ({ year, month }: Month, count: number): Month => {
 export const diff_months = (first: Month, last: Month): number =>
   (last.year - first.year) * 12 + last.month - first.month + 1;
 
+export const isSameMonth = (a: Month, b: Month): boolean => diff_months(a, b) === 1;
+
+const weekdays = ['SUN', 'MON', 'TUE', 'WED', 'THU', 'FRI', 'SAT'];
+
+/** The weekday's code. Days before the first and behind the last are those of other months. */
+export const weekdayOf = ({ year, month }: Month, day: number): string =>
+  weekdays[new Date(year, month, day).getDay()]!;
+
 export const getDays = ({ year, month }: Month): number => new Date(year, month + 1, 0).getDate();
 
 /** The last months that a calendar may have: a year after its first, then one for each other length it is sold in. */

@@ -54,7 +54,7 @@ export const reasonsToAsk = (issues: readonly PageIssues[]): readonly PageIssues
 export const unfinished = (project: Project, context: ProjectContext): readonly PageIssues[] =>
   issuesOf(checkOrder(project, context), (name) => name === 'emptyPage' || name === 'emptyPhotoContainer');
 
-export function checkBlankPageForOrder(
+function checkBlankPageForOrder(
   page: Page,
   project: Project,
   context: ProjectContext,

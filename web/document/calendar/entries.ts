@@ -50,7 +50,7 @@ export const eventColours: Readonly<Record<string, string>> = {
   custom: '#6b7280',
 };
 
-export const holidayColour = '#dc2626';
+const holidayColour = '#dc2626';
 
 /** The holidays of a calendar as entries, from their names by date. */
 export const holidayEntries = (holidays: ReadonlyMap<string, string>, range: CalendarRange): readonly DayEntry[] =>

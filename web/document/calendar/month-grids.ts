@@ -1,5 +1,5 @@
 import type { DataService } from '#web/api/data-service';
-import { getDays } from '../months';
+import { getDays, isSameMonth } from '../months';
 import type { CalendarRange, Month, MonthGrid, Point } from '../project';
 import { fontFace } from '../texts/fonts';
 import { dayAt, dayPlaces, drawMonth } from './drawn/day-at';
@@ -112,7 +112,7 @@ export class MonthGrids {
       month,
       texts,
       language: calendar.language.split('_')[0]!.toUpperCase(),
-      entries: calendar.entries.filter((entry) => entry.year === month.year && entry.month === month.month),
+      entries: calendar.entries.filter((entry) => isSameMonth(entry, month)),
       members: membersOf(calendar).map(({ name }) => name),
       widthOf: this.widthOf,
     };

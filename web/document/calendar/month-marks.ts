@@ -1,7 +1,8 @@
 import type { GridNode } from '#web/api/records/layout';
 import { fontFace } from '../texts/fonts';
-import { getDays } from '../months';
+import { getDays, isSameMonth, weekdayOf } from '../months';
 import { type Box, type DayEntry, type GridCell, type Month, type MonthGrid, POINT, type Size } from '../project';
+import { withSign } from '../designs/packs/palette';
 import type { GridDesign } from './grid-design';
 import type { Mark, TextMark } from './marks';
 import { type CalendarTexts, dateKey, type LanguageTexts } from './texts';
@@ -17,8 +18,7 @@ export function monthMarks(
   const whole = { left: 0, top: 0, width: grid.width, height: grid.height };
   const area = inside(whole, design.grid);
   const days = getDays(month);
-  const weekday = (day: number): string => weekdays[new Date(month.year, month.month, day).getDay()]!;
-  const start = texts.week.indexOf(weekday(1));
+  const start = texts.week.indexOf(weekdayOf(month, 1));
   const order = linesOf(design, design.hasWeeks ? start : 0, days);
   const { calm } = order;
 
@@ -41,7 +41,7 @@ export function monthMarks(
       (order.offset + index) % order.length,
     );
     const key = dateKey(month, day);
-    const isSunday = weekday(day) === 'SUN';
+    const isSunday = weekdayOf(month, day) === 'SUN';
     const isHoliday = texts.first.holidays.has(key);
     const kind = isSunday ? 'date_sunday' : isHoliday ? 'Holiday' : 'date';
     const own = isSunday ? grid.sundayColor : isHoliday ? grid.holidayColor : grid.dateColor;
@@ -52,7 +52,7 @@ export function monthMarks(
       const colour = (isSunday && isSecond(node) && grid.sunday2Color) || own;
       return set(node, text, String(day), inside(cell, isSunday ? node : date, plain.length), { colour, calm });
     });
-    const events = entries.filter(({ date, ...entry }) => date === day && isSame(entry, month));
+    const events = entries.filter((entry) => entry.date === day && isSameMonth(entry, month));
     if (!events.length) return marks;
     const text = events.map((event) => event.text).join(', ');
     const notes = (design.cells.Event ?? []).map((node) =>
@@ -68,10 +68,6 @@ export function monthMarks(
   });
   return [...titles, ...lines(design, area, order), ...heads.flat(), ...dates.flat()];
 }
-
-const weekdays = ['SUN', 'MON', 'TUE', 'WED', 'THU', 'FRI', 'SAT'];
-
-const isSame = (a: Month, b: Month): boolean => a.year === b.year && a.month === b.month;
 
 const isSecond = ({ typeInternal }: GridNode): boolean => typeInternal.endsWith('2');
 const languageOf = ({ first, second }: CalendarTexts, isOther: boolean): LanguageTexts | undefined =>
@@ -145,14 +141,11 @@ function set(
     text,
     face: fontFace({ fontFamily: fontfamilly, fontWeight: fontweight === 'bold' ? 'bold' : 'normal' }),
     size: Math.min(fontsize, (box.height * calm) / POINT / LINE_HEIGHT),
-    colour: hex(colour || fontcolor),
+    colour: withSign(colour || fontcolor),
     align: align === 'left' || align === 'right' ? align : 'center',
     ...(typeInternal && { cell }),
   };
 }
-
-/** Designs have their colours without the sign. */
-const hex = (colour: string): string => `#${colour.replace('#', '')}`;
 
 function titleOf(node: GridNode, { first, second }: CalendarTexts, { month, year }: Month, box: Box): TextMark {
   switch (node.typeInternal) {
@@ -172,9 +165,9 @@ function ground({ colorCode, alpha }: GridNode, box: Box, area: Box, grid: GridD
   // The last two of eight digits say how much it hides.
   const [, colour, hides = 'ff'] = /^#?(.{0,6})(..)?/.exec(colorCode)!;
   const opacity = (alpha * Number.parseInt(hides, 16)) / 255;
-  const fill = { ...box, kind: 'area', fill: hex(colour!), opacity } as const;
+  const fill = { ...box, kind: 'area', fill: withSign(colour!), opacity } as const;
   if (!gridBorderThickness) return [fill];
-  return [fill, { ...area, kind: 'area', stroke: hex(gridBorderColor), lineWidth: gridBorderThickness * POINT }];
+  return [fill, { ...area, kind: 'area', stroke: withSign(gridBorderColor), lineWidth: gridBorderThickness * POINT }];
 }
 
 /** Between the lines of days, and where the design wants it between the days of a line. */
@@ -190,7 +183,7 @@ function lines({ grid }: GridDesign, area: Box, { isDown, length, count }: Lines
       kind: 'line' as const,
       top: area.top + area.height * share,
       height: 0,
-      colour: hex(gridLineColorHor),
+      colour: withSign(gridLineColorHor),
       lineWidth: gridLineThicknessHor * POINT,
     })),
     ...down.map((share) => ({
@@ -198,7 +191,7 @@ function lines({ grid }: GridDesign, area: Box, { isDown, length, count }: Lines
       kind: 'line' as const,
       left: area.left + area.width * share,
       width: 0,
-      colour: hex(gridLineColorVer),
+      colour: withSign(gridLineColorVer),
       lineWidth: gridLineThicknessVer * POINT,
     })),
   ];

@@ -1,5 +1,5 @@
 import type { ProductInfo } from '../context';
-import { addMonths, changeStartDate, diff_months } from '../months';
+import { addMonths, changeStartDate, diff_months, isSameMonth } from '../months';
 import type { CalendarRange, Month } from '../project';
 
 /** A language or a country with its name in the customer's language. */
@@ -23,8 +23,6 @@ interface ShopChoices {
 }
 
 export const monthOf = (date: Date): Month => ({ year: date.getFullYear(), month: date.getMonth() });
-
-export const isSameMonth = (a: Month, b: Month): boolean => diff_months(a, b) === 1;
 
 /** Whether a calendar that begins with this month has days that are over. */
 export const isPast = (first: Month, now = new Date()): boolean => diff_months(monthOf(now), first) < 1;

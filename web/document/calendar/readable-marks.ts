@@ -1,4 +1,4 @@
-import { covers } from '../placement/bounds';
+import { isOver } from '../placement/bounds';
 import type { ProjectContext } from '../context';
 import { colourOfPhoto, contrast, colourBehind, standingOut } from '../designs/readable-texts';
 import type { Month, MonthGrid, Page, Project } from '../project';
@@ -24,15 +24,13 @@ export function marksOnPage(
  * A month on another colour than white: its letters stand out there about as much as on paper, pale ones little. Those on a
  * field of the month's own stay. The same marks where that changes none.
  */
-export function readableMarks(marks: readonly Mark[], ground: string): readonly Mark[] {
+function readableMarks(marks: readonly Mark[], ground: string): readonly Mark[] {
   const fields = marks.filter(
     (mark): mark is AreaMark => mark.kind === 'area' && !!mark.fill && (mark.opacity ?? 1) > 0.5,
   );
   const readable = marks.map((mark) => {
     if (mark.kind !== 'text') return mark;
-    const [x, y] = [mark.left + mark.width / 2, mark.top + mark.height / 2];
-    const isOnField = fields.some((field) => covers(field, x, y));
-    const colour = isOnField ? mark.colour : readableOn(mark.colour, ground);
+    const colour = fields.some((field) => isOver(mark, field)) ? mark.colour : readableOn(mark.colour, ground);
     return colour === mark.colour ? mark : { ...mark, colour };
   });
   return readable.every((mark, index) => mark === marks[index]) ? marks : readable;

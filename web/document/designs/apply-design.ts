@@ -12,6 +12,7 @@ import { styleOfFace } from '../texts/fonts';
 import { roleOf } from '../texts/text-roles';
 import { halfOfGround } from './grounds';
 import { intoHolders, intoTexts, isWritten, likeText } from './keep-content';
+import { withSign } from './packs/palette';
 import type { Design, DesignElement, DesignSheet } from './read-design';
 
 /**
@@ -199,8 +200,8 @@ function placed(element: DesignElement, place: Place): PageObject | undefined {
     isPT: element.isPT,
     textType: element.text_type === 'type_normal' ? undefined : element.text_type,
     fontSize: Math.floor(element.fs * down),
-    fill: `#${element.fc}`,
-    ...(element.backgroundColor && { backgroundColor: `#${element.backgroundColor}` }),
+    fill: withSign(element.fc),
+    ...(element.backgroundColor && { backgroundColor: withSign(element.backgroundColor) }),
     textAlign: element.textAlign,
   };
 }
@@ -209,5 +210,5 @@ function placed(element: DesignElement, place: Place): PageObject | undefined {
 function lookOf({ mask, stroke, strokeWidth }: DesignElement): Partial<Photo> {
   if (mask) return { maskImage: withMask({} as Photo, mask).maskImage };
   if (!stroke || !strokeWidth) return {};
-  return { stroke: `#${stroke.replace(/^#/, '')}`, borderWidth: strokeWidth };
+  return { stroke: withSign(stroke), borderWidth: strokeWidth };
 }

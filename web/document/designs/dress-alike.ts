@@ -2,7 +2,7 @@ import { mapPages } from '../changes';
 import type { ProductInfo } from '../context';
 import { isOnSide, type PageSide, sidesOf } from '../layout/sides';
 import { newId } from '../new-id';
-import type { Background, Overlay, Page, PageObject, Project } from '../project';
+import type { Page, PageObject, Project } from '../project';
 import { isSticker } from '../templates';
 import { halfOfGround } from './grounds';
 import { blankTheme } from './theme-list';
@@ -46,7 +46,6 @@ export function dressedAlike(project: Project, before: Project, product: Product
 
 /** As much of an ornament as lies on one half of its spread. */
 function onHalf(object: PageObject, page: Page, side: PageSide, product: ProductInfo): PageObject | undefined {
-  const isSpanning = 'isSpread' in object && object.isSpread;
-  if (isSpanning) return halfOfGround(object as Background | Overlay, page, side);
+  if ('isSpread' in object && object.isSpread) return halfOfGround(object, page, side);
   return isOnSide(object, page, side, product) ? object : undefined;
 }

@@ -2,11 +2,11 @@ import type { PageSide } from '../layout/sides';
 import type { Background, Overlay, Page } from '../project';
 import { newBackground, newOverlay, type Side } from '../templates';
 import { coverHolder } from '../placement/placement';
+import { spansPage } from '../stored/halves';
 
 /** What lies under the photos of a page: its backgrounds and the overlays above them. */
 export type Ground = Background | Overlay;
 
-const isSpanning = ({ isSpread }: Ground, { kind }: Page): boolean => !!isSpread || kind !== 'spread';
 const otherSide = (side: PageSide): PageSide => (side === 'left' ? 'right' : 'left');
 
 /** As much of what spans a spread as lies on one of its halves. */
@@ -25,8 +25,8 @@ export function layGround(page: Page, ground: Ground): Page {
   const others = page.objects.flatMap((object) => {
     if (object.elementType !== ground.elementType) return [object];
     const former = object;
-    if (isSpanning(ground, page) || former.name === ground.name) return [];
-    return [isSpanning(former, page) ? halfOfGround(former, page, otherSide(side)) : former];
+    if (spansPage(ground, page) || former.name === ground.name) return [];
+    return [spansPage(former, page) ? halfOfGround(former, page, otherSide(side)) : former];
   });
   const above = others.findLastIndex(({ elementType }) => elementType === 'background') + 1;
   return { ...page, objects: others.toSpliced(ground.elementType === 'overlay' ? above : 0, 0, ground) };

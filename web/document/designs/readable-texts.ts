@@ -1,4 +1,4 @@
-import { covers } from '../placement/bounds';
+import { isOver } from '../placement/bounds';
 import { withObjectsOf } from '../changes';
 import { type Background, type Box, isFilled, type Page, type PageObject, type Photo, type Text } from '../project';
 import type { ProjectContext } from '../context';
@@ -76,13 +76,11 @@ export const groundOf = (text: Text, objects: readonly PageObject[]): string | B
   [text.backgroundColor, text.boxFill].find(isSeen) ?? groundBehind(text, objects);
 
 /** What lies behind the middle of a box. */
-export function groundBehind(box: Box, objects: readonly PageObject[]): Background | Photo | undefined {
-  const [x, y] = [box.left + box.width / 2, box.top + box.height / 2];
-  return objects.findLast(
+export const groundBehind = (box: Box, objects: readonly PageObject[]): Background | Photo | undefined =>
+  objects.findLast(
     (object): object is Background | Photo =>
-      (object.elementType === 'background' || isFilled(object)) && covers(object, x, y),
+      (object.elementType === 'background' || isFilled(object)) && isOver(box, object),
   );
-}
 
 /** The colour behind the middle of a box; nothing where that is a picture which nobody knows. */
 export const colourBehind = (box: Box, objects: readonly PageObject[], colourOf: PictureColour): string | undefined =>

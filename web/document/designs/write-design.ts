@@ -4,6 +4,7 @@ import { type Page, type PageObject, type Project, SPINE_TEXT } from '../project
 import { fontFace } from '../texts/fonts';
 import { isOnSide } from '../layout/sides';
 import { spineOf } from '../pages/spine';
+import { spansPage } from '../stored/halves';
 
 /**
  * A page as a design that others can use, as text. Photos leave their holders unless nobody may change them, and words
@@ -39,11 +40,9 @@ export function designJson(project: Project, page: Page, product: ProductInfo): 
   return JSON.stringify({ type: 'spread', left: half('left'), right: half('right') });
 }
 
-const isSpanning = (object: PageObject): boolean => 'isSpread' in object && !!object.isSpread;
-
 /** What spans the spread stands on its left half. */
 const isOnHalf = (object: PageObject, page: Page, side: 'left' | 'right', product: ProductInfo): boolean =>
-  isSpanning(object) ? side === 'left' : isOnSide(object, page, side, product);
+  'isSpread' in object && object.isSpread ? side === 'left' : isOnSide(object, page, side, product);
 
 function elementOf(object: PageObject, from: number, page: Page): object | undefined {
   const { elementType: type, top: y, width: w, height: h, angle: a, ol, cl, aoul, acul } = object;
@@ -71,5 +70,5 @@ function elementOf(object: PageObject, from: number, page: Page): object | undef
   if (!currentImageName || object.owner === 'user') return undefined;
   const picture = { src: currentImageName, iw, ih, cx, cy, r: object.rotation ?? 0 };
   if (type === 'clipart') return { ...common, ...rights, ...picture };
-  return { ...common, ...picture, is: isSpanning(object) || page.kind !== 'spread' };
+  return { ...common, ...picture, is: spansPage(object, page) };
 }

@@ -1,9 +1,9 @@
-import type { MonthGrid, Page, Photo, Text, Size } from '../project';
+import type { Page, Photo, Size, Text } from '../project';
 import { asCollage, changeLayout } from './change-layout';
 import { type Placeable, putInto, seenSize } from './fill-slots';
 import { LayoutIndex, monthLook } from './layout-index';
 import { contentOf, type Place } from './page-side';
-import { isPortrait, oneOf, roomy, searchLayouts } from './search';
+import { isPortrait, mixOf, oneOf, roomy, searchLayouts } from './search';
 import { getLayoutType, layoutIdOf } from './sides';
 
 /** Which of the empty holders a photo goes into: one of its orientation if there is one, the first in reading order. */
@@ -81,7 +81,7 @@ export function addBody(place: Place, body: Text, automatic: Automatic): Page | 
 
 /** The months of a calendar look alike. */
 function inLookOf({ objects }: Page, layouts: LayoutIndex): LayoutIndex {
-  const month = objects.find((object): object is MonthGrid => object.elementType === 'calendar-grid');
+  const month = objects.find((object) => object.elementType === 'calendar-grid');
   return month?.calendarType
     ? new LayoutIndex(layouts.all.filter((layout) => monthLook(layout) === month.calendarType))
     : layouts;
@@ -95,13 +95,12 @@ function layoutFor(
 ): Page | undefined {
   const { project, page, side, product } = place;
   const { photos, bodies } = contentOf(place);
-  const sizes = [...photos, ...add].map(seenSize);
-  const portrait = sizes.filter(isPortrait).length;
+  const { portrait, landscape } = mixOf([...photos, ...add].map(seenSize));
   // Texts take upright slots, but a new one the lying one that is looked for with it.
   const search = {
     type: getLayoutType(project, page, side, product),
     portrait: portrait + bodies.length,
-    landscape: sizes.length - portrait + (body ? 1 : 0),
+    landscape: landscape + (body ? 1 : 0),
     orElse: 'same-count',
   } as const;
   const found = [inLookOf(page, layouts), layouts].flatMap((offered) =>

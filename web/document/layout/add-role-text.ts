@@ -1,5 +1,4 @@
-import { spineOf } from '../pages/spine';
-import { bleedOf, hasHalves } from '../product-rules';
+import { hasHalves } from '../product-rules';
 import type { Box, Page } from '../project';
 import { FOOTER, HEADING, newRoleText, textsOf } from '../texts/text-roles';
 import { addBody, type Automatic, layOutAnew } from './add-photos';
@@ -29,12 +28,11 @@ export function addRoleText(
 
 /** A heading reaches to the edges of the sheet, a footer to those of the trimmed page. */
 export function roleBox(place: Place, role: keyof typeof most): Box {
-  const { page, side, product, project } = place;
+  const { page, side, product } = place;
   if (role === 'heading') {
     const width = hasHalves(page, product) ? page.width / 2 : page.width;
     return { left: side === 'right' ? page.width - width : 0, top: 0, width, height: HEADING };
   }
-  const spine = page.kind === 'cover' ? spineOf(page, project, product).width : 0;
-  const area = areaOf(place, bleedOf(page, project, product), spine);
+  const area = areaOf(place);
   return { ...area, top: area.top + area.height - FOOTER, height: FOOTER };
 }

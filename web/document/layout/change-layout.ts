@@ -1,5 +1,4 @@
 import type { LayoutElement } from '#web/api/records/layout';
-import { bleedOf } from '../product-rules';
 import {
   type Box,
   type MonthGrid,
@@ -10,7 +9,7 @@ import {
   type Size,
   type Text,
 } from '../project';
-import { spineOf } from '../pages/spine';
+import { isOver } from '../placement/bounds';
 import { newHolder, newMonthGrid } from '../templates';
 import { collage, fittingCollage } from './collage';
 import { fillSlots, type Filling, type Placeable, putInto, seenSize } from './fill-slots';
@@ -89,11 +88,10 @@ function withBodies(holders: readonly Photo[], texts: readonly Text[]) {
 
 /** The side with its photos, and those that are new, in an even grid: for more photos than any layout has slots. */
 export function asCollage(place: Place, add: readonly Placeable[] = []): Page {
-  const { page, project, product, side } = place;
+  const { page, product, side } = place;
   const { photos, emptyHolders } = contentOf(place);
   const all = [...photos, ...add];
-  const spine = page.kind === 'cover' ? spineOf(page, project, product).width : 0;
-  const whole = areaOf(place, bleedOf(page, project, product), spine);
+  const whole = areaOf(place);
   const area = besideMonths(page, whole);
   const boxes = (area === whole ? collage : fittingCollage)(all.map(seenSize), area);
   const holders = all.map((photo, index) => putInto(newHolder(boxes[index]!), photo));
@@ -125,12 +123,8 @@ function besideMonths({ objects }: Page, area: Box): Box {
 export function freeTextSlots(place: Place, layout: Layout | undefined): readonly Slot[] {
   if (!layout?.textCount) return [];
   const { texts, blankTexts } = contentOf(place);
-  const covers = (slot: Slot) => (text: Text) => {
-    const [x, y] = [text.left + text.width / 2, text.top + text.height / 2];
-    return x > slot.left && x < slot.left + slot.width && y > slot.top && y < slot.top + slot.height;
-  };
   return slotsOn(layout, place.page, place.side, place.project, place.product).filter(
-    (slot) => slot.element.type === 'text' && ![...texts, ...blankTexts].some(covers(slot)),
+    (slot) => slot.element.type === 'text' && ![...texts, ...blankTexts].some((text) => isOver(text, slot)),
   );
 }
 

@@ -62,7 +62,7 @@ export function fillSlots(
 }
 
 /** The empty holder that a slot asks for. */
-export function holderOf(slot: Slot): Photo {
+function holderOf(slot: Slot): Photo {
   const { r, sn, aoul, acul } = slot.element;
   const holder: { -readonly [Field in keyof Photo]: Photo[Field] } = newHolder(slot, Number(r) || 0);
   if (sn !== undefined) holder.sn = String(sn);

@@ -57,7 +57,7 @@ function sizeOf({ kind }: Page, { pages, cover }: Project, product: ProductInfo)
  * A page drawn for another size. Backgrounds and overlays cover it again, photos and month grids stretch with it, while
  * cliparts and texts keep their shape and follow their middle.
  */
-export function convertPage(page: Page, bleed: number, to: Sheet): Page {
+function convertPage(page: Page, bleed: number, to: Sheet): Page {
   const across = (to.width - 2 * to.bleed) / (page.width - 2 * bleed);
   const down = (to.height - 2 * to.bleed) / (page.height - 2 * bleed);
   const x = edgeIn(page.width, bleed, to.width, to.bleed);

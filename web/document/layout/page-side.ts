@@ -1,6 +1,17 @@
 import type { ProductInfo } from '../context';
-import { hasHalves } from '../product-rules';
-import { type Box, type Page, type PageObject, type Photo, type Project, SPINE_TEXT, type Text } from '../project';
+import { spineOf } from '../pages/spine';
+import { bleedOf, hasHalves } from '../product-rules';
+import {
+  type Box,
+  isEmptyHolder,
+  isFilled,
+  type Page,
+  type PageObject,
+  type Photo,
+  type Project,
+  SPINE_TEXT,
+  type Text,
+} from '../project';
 import { isPrinted } from '../texts/is-printed';
 import { roleOf } from '../texts/text-roles';
 import { isOnSide, type PageSide } from './sides';
@@ -28,12 +39,11 @@ export interface SideContent {
 
 export function contentOf({ page, side, product }: Omit<Place, 'project'>): SideContent {
   const there = page.objects.filter((object) => isOnSide(object, page, side, product));
-  const holders = there.filter((object): object is Photo => object.elementType === 'image');
   const all = there.filter((object): object is Text => object.elementType === 'text' && object.name !== SPINE_TEXT);
   const texts = all.filter((text) => !roleOf(text));
   return {
-    photos: holders.filter(({ currentImageName }) => currentImageName),
-    emptyHolders: holders.filter(({ currentImageName }) => !currentImageName),
+    photos: there.filter(isFilled),
+    emptyHolders: there.filter(isEmptyHolder),
     texts: texts.filter((text) => isPrinted(text)),
     blankTexts: texts.filter((text) => !isPrinted(text)),
     bodies: all.filter((text) => roleOf(text) === 'body'),
@@ -55,11 +65,11 @@ export function contentOfSpread(place: Omit<Place, 'project'>): SideContent {
 }
 
 /** The trimmed area of a side, which on a cover ends at the spine. */
-export function areaOf({ page, side, product, project }: Place, bleed: number, spine: number): Box {
+export function areaOf({ page, side, product, project }: Place): Box {
+  const bleed = bleedOf(page, project, product);
   const height = page.height - 2 * bleed;
-  const isHalf = hasHalves(page, product);
-  if (!isHalf) return { left: bleed, top: bleed, width: page.width - 2 * bleed, height };
-  const gap = project.pages[0] === page ? spine / 2 : 0;
+  if (!hasHalves(page, product)) return { left: bleed, top: bleed, width: page.width - 2 * bleed, height };
+  const gap = page.kind === 'cover' ? spineOf(page, project, product).width / 2 : 0;
   const width = page.width / 2 - gap - bleed;
   return { left: side === 'left' ? bleed : page.width / 2 + gap, top: bleed, width, height };
 }

@@ -4,10 +4,19 @@ import type { Layout, LayoutIndex } from './layout-index';
 /** A square counts as landscape, for photos and for their slots, also where it lacks a pixel. */
 export const isPortrait = ({ width, height }: Size): boolean => width * 1.02 < height;
 
-export interface LayoutSearch {
-  readonly type: string;
+/** How many of some photos are of each shape. */
+export interface Mix {
   readonly landscape: number;
   readonly portrait: number;
+}
+
+export function mixOf(photos: readonly Size[]): Mix {
+  const portrait = photos.filter(isPortrait).length;
+  return { portrait, landscape: photos.length - portrait };
+}
+
+export interface LayoutSearch extends Mix {
+  readonly type: string;
   /** Only layouts that may be chosen without asking the customer. */
   readonly defaultOnly?: boolean;
   /**

@@ -14,7 +14,7 @@ export function sidesOf(project: Project, page: Page, product: ProductInfo): rea
   if (!hasHalves(page, product)) return ['left'];
   if (page.kind === 'cover' && hasWindow(product)) return ['right'];
   if (page.kind === 'spread' && !getPrintEndSheet(product.preview)) {
-    const index = project.pages.indexOf(page);
+    const index = project.pages.findIndex(({ id }) => id === page.id);
     if (index === 1) return ['right'];
     if (index === project.pages.length - 1) return ['left'];
   }

@@ -1,6 +1,7 @@
 import type { LayoutElement } from '#web/api/records/layout';
 import type { ProductInfo } from '../context';
-import { bleedOf, coverOf, getCoverSpineWidth, getEditorType, getPageCount } from '../product-rules';
+import { spineOf } from '../pages/spine';
+import { bleedOf, getEditorType } from '../product-rules';
 import type { Box, Page, Project } from '../project';
 import { bandsOf } from '../texts/text-roles';
 import type { Layout } from './layout-index';
@@ -50,9 +51,7 @@ function marksAcross(layout: Layout, page: Page, side: PageSide, project: Projec
     const to = side === 'left' ? [0, bleed, fold, fold] : [fold, fold, page.width - bleed, page.width];
     return marks([0, b, b + w, 2 * b + w], to);
   }
-  const cover = coverOf(product, project.cover);
-  const pageCount = getPageCount(project.pages.length, product.preview);
-  const spine = cover ? getCoverSpineWidth(cover.spineThickness, pageCount) : 0;
+  const spine = spineOf(page, project, product).width;
   return marks(steps(0, [b, w / 2, s, w / 2, b]), [
     0,
     bleed,

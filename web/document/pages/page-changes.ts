@@ -22,12 +22,11 @@ export function canAddPages({ pages }: Project, product: ProductInfo): boolean {
 }
 
 /** The cover, a book's end sheets and what the smallest number of pages needs have to stay. */
-export function canRemovePage({ pages }: Project, index: number, product: ProductInfo): boolean {
-  if (!hasFreeLength(product) || pages.length < 2) return false;
-  const [first, last] = movablePages(pages.length, product.preview);
+export function canRemovePage(project: Project, index: number, product: ProductInfo): boolean {
+  const { length } = project.pages;
+  if (!hasFreeLength(product) || length < 2 || !canMovePage(project, index, product)) return false;
   const isBook = getEditorType(product.preview) === 'BOOK';
-  const count = getPageCount(pages.length, product.preview);
-  return index >= first && index <= last && (!isBook || count > (product.pageRange[0] ?? 0));
+  return !isBook || getPageCount(length, product.preview) > (product.pageRange[0] ?? 0);
 }
 
 export const canMovePage = ({ pages }: Project, index: number, { preview }: ProductInfo): boolean => {
@@ -36,7 +35,7 @@ export const canMovePage = ({ pages }: Project, index: number, { preview }: Prod
 };
 
 /** Where the nearest new page can go: anywhere behind the cover. A book's new first or last spread is the one glued to it. */
-export const placeForPage = ({ pages }: Project, index: number, { preview }: ProductInfo): number =>
+const placeForPage = ({ pages }: Project, index: number, { preview }: ProductInfo): number =>
   Math.min(Math.max(index, hasCover(preview) ? 1 : 0), pages.length);
 
 /**

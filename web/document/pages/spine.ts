@@ -5,7 +5,7 @@ import { type Box, POINT, type Page, type Project, SPINE_TEXT, type Text } from 
 import { newText } from '../templates';
 
 /** From this width on a spine has room for a text. */
-export const SPINE_FOR_TEXT = 0.5;
+const SPINE_FOR_TEXT = 0.5;
 
 export interface Spine {
   readonly width: number;

@@ -13,6 +13,10 @@ export function boundsOf({ left, top, width, height, angle }: Box & { readonly a
 export const covers = ({ left, top, width, height }: Box, x: number, y: number): boolean =>
   x >= left && x <= left + width && y >= top && y <= top + height;
 
+/** Whether a box lies over an area, with its middle at least. */
+export const isOver = ({ left, top, width, height }: Box, area: Box): boolean =>
+  covers(area, left + width / 2, top + height / 2);
+
 /** A box moved into an area; where it is too large, its upper left corner stays in view. */
 export function moveInto<T extends Box>(box: T, area: Box): T {
   const within = (start: number, size: number, from: number, room: number) =>
@@ -24,9 +28,8 @@ export function moveInto<T extends Box>(box: T, area: Box): T {
 
 /** What would lie on its page with less than a half, as one copied from a larger page, lies on it whole. */
 export function ontoPage<T extends Box & { readonly angle: number }>(object: T, { width, height }: Size): T {
-  const box = boundsOf(object);
-  const [x, y] = [box.left + box.width / 2, box.top + box.height / 2];
-  if (x >= 0 && y >= 0 && x <= width && y <= height) return object;
-  const { left, top } = moveInto(box, { left: 0, top: 0, width, height });
+  const [box, page] = [boundsOf(object), { left: 0, top: 0, width, height }];
+  if (isOver(box, page)) return object;
+  const { left, top } = moveInto(box, page);
   return { ...object, left: object.left + left - box.left, top: object.top + top - box.top };
 }

@@ -20,11 +20,7 @@ export function fitCover(project: Project, product: ProductInfo, formerCover = p
 
   const before = spineEdges(page, former);
   const after = spineEdges(size, cover);
-  const moved = {
-    back: cover.bleed - former.bleed,
-    front: after.right - before.right,
-    down: cover.bleed - former.bleed,
-  };
+  const bleed = cover.bleed - former.bleed;
   const place = (object: PageObject): PageObject => {
     if (object.elementType === 'background' || object.elementType === 'overlay') {
       const edge = (x: number) =>
@@ -33,8 +29,8 @@ export function fitCover(project: Project, product: ProductInfo, formerCover = p
       return { ...resizeHolder(object, edge(object.left + object.width) - left, size.height), left, top: 0 };
     }
     if (object.name === SPINE_TEXT) return onSpine(object, size, spineFontSize(after.right - after.left, product));
-    const across = object.left >= before.right - NEAR ? moved.front : moved.back;
-    return across || moved.down ? { ...object, left: object.left + across, top: object.top + moved.down } : object;
+    const across = object.left >= before.right - NEAR ? after.right - before.right : bleed;
+    return across || bleed ? { ...object, left: object.left + across, top: object.top + bleed } : object;
   };
   return withPage(project, page.id, () => ({ ...page, ...size, objects: page.objects.map(place) }));
 }

@@ -1,5 +1,5 @@
 import { type PhotoRecord, photoSize } from '../photo-record';
-import type { Photo, Point, Size, Text } from '../project';
+import type { Box, Photo, Point, Size, Text } from '../project';
 
 /**
  * Where a picture lies in its holder. The whole picture, as drawn, is `imageWidth` by `imageHeight`; the holder's corner
@@ -112,7 +112,7 @@ function unfittedBox(holder: Photo) {
 }
 
 /** A box of another size about the same middle. */
-function about(box: { left: number; top: number } & Size, { width, height }: Size) {
+function about(box: Box, { width, height }: Size): Box {
   return {
     left: box.left + (box.width - width) / 2,
     top: box.top + (box.height - height) / 2,

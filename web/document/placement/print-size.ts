@@ -28,10 +28,10 @@ export const printResolutions = <T extends Pick<Print, 'dpi'>>(product: T): T =>
 export function ratePrint(photo: Size, product: Print): PrintQuality {
   if (!photo.width || !photo.height) return 'good';
   const paper = printSize(photo, product);
-  const covers = (dpi: number) => {
+  const shareOf = (dpi: number) => {
     const pixels = (side: number) => ((side + 2 * product.bleed) * dpi) / 2.54;
     return Math.min(photo.width / pixels(paper.width), photo.height / pixels(paper.height));
   };
-  if (covers(printResolutions(product).dpi) < 1) return 'bad';
-  return covers(product.dpi) <= 1 ? 'limit' : 'good';
+  if (shareOf(printResolutions(product).dpi) < 1) return 'bad';
+  return shareOf(product.dpi) <= 1 ? 'limit' : 'good';
 }

@@ -41,7 +41,7 @@ export function maxZoom(object: PageObject, source: Size, product: Resolutions):
 }
 
 /** How wide a picture may be shown, in centimetres, before it prints badly. */
-export function largestWidth(object: PageObject, source: Size, product: Resolutions): number {
+function largestWidth(object: PageObject, source: Size, product: Resolutions): number {
   const rotation = 'rotation' in object ? object.rotation : 0;
   return (shownWidth(source, rotation) / limits(object, product)[0]) * 2.54 - 2 * POINT;
 }

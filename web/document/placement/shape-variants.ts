@@ -3,7 +3,7 @@ import type { Size } from '../project';
 /** Masks and frames are files of three shapes: "heart_L.png" is for landscape holders. */
 export type ShapeLetter = 'L' | 'P' | 'S';
 
-export function shapeLetter({ width, height }: Size): ShapeLetter {
+function shapeLetter({ width, height }: Size): ShapeLetter {
   const ratio = width / height;
   // Sizes in centimetres carry rounding errors, and a ratio of exactly 1.1 is still square.
   if (ratio > 1.1 + 1e-9) return 'L';

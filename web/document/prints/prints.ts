@@ -13,7 +13,7 @@ import { newHolder } from '../templates';
 export const MOST_COPIES = 99;
 
 /** The photo on its paper, which lies or stands as the photo does. */
-export function newPrint(photo: PhotoRecord, product: ProductInfo): Page {
+function newPrint(photo: PhotoRecord, product: ProductInfo): Page {
   const size = sheetFor(photoSize(photo), product);
   const holder = fillHolder(newHolder({ left: 0, top: 0, ...size }), photo);
   return { id: crypto.randomUUID(), kind: 'page', productCode: product.productCode, ...size, objects: [holder] };

@@ -73,7 +73,7 @@ export const writeBackground: WriteNode<Background> = (background, place, writin
     `<flipH>${background.flipX ? 1 : 0}</flipH><flipV>${background.flipY ? 1 : 0}</flipV><scale>1</scale>` +
     alphaChild(background) +
     `<AlbumSource>${escapeXml(background.imageAlbumCode ?? writing.context.albumCode)}</AlbumSource>` +
-    (spansPage(background, place.sheet) ? '<spreadBackground>true</spreadBackground>' : '') +
+    (spansPage(background, place.sheet.page) ? '<spreadBackground>true</spreadBackground>' : '') +
     `<rotation>${cm((background.rotation ?? 0) % 360)}</rotation>${filters}` +
     `<optimize>${filters || isAdmin || background.optimize === false ? 'no' : 'yes'}</optimize><name>${escapeXml(background.name)}</name>` +
     `${pixelsOf(background)}${pictureColour(background)}</node>`
@@ -99,7 +99,7 @@ const writeColour = (background: Background, sheet: Sheet, writing: Writing): st
   `${originalSize(sizeOf(sheet))}<flipH>0</flipH><flipV>0</flipV><scale>1</scale>` +
   `<alpha>${background.opacity ?? 1}</alpha>` +
   (writing.isInpage && background.bda !== undefined ? `<bda>${background.bda}</bda>` : '') +
-  (spansPage(background, sheet) ? '<spreadBackground>true</spreadBackground>' : '') +
+  (spansPage(background, sheet.page) ? '<spreadBackground>true</spreadBackground>' : '') +
   `<rotation>0.0000</rotation><optimize>no</optimize><name>${escapeXml(background.name)}</name></node>`;
 
 /** Production wants a background on every sheet. */

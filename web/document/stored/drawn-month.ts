@@ -1,6 +1,7 @@
 import { BOXES, coloursOf, type Colours, type GridConfig, kindOf } from '../calendar/drawn/own-colours';
 import { lookOf } from '../calendar/drawn/looks';
 import { dateKey } from '../calendar/texts';
+import { isSameMonth } from '../months';
 import type { CalendarRange, DayEntry, FamilyMember, Month } from '../project';
 
 /** What a drawn month says of itself in the document: its settings, and the events of its days by their date. */
@@ -27,7 +28,7 @@ export function storedMonth(
   const monthKey = dateKey(month, 1).slice(0, 7);
   const events: Record<string, StoredEvent[]> = {};
   for (const entry of entries) {
-    if (entry.year !== month.year || entry.month !== month.month) continue;
+    if (!isSameMonth(entry, month)) continue;
     const { text: title, color, type = 'event', source = 'user', member, shortLabel } = entry;
     const familyMemberId = member && (members.find(({ name }) => name === member)?.id ?? member);
     (events[dateKey(month, entry.date)] ??= []).push({ title, color, type, source, familyMemberId, shortLabel });

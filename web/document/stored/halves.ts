@@ -35,8 +35,8 @@ export function filledBox({ page, side }: Pick<Sheet, 'page' | 'side'>, isSpread
 }
 
 /** Whether a background or an overlay is more than one half of a spread. */
-export const spansPage = ({ isSpread }: Background | Overlay, { page }: Sheet): boolean =>
-  isSpread || page.kind !== 'spread';
+export const spansPage = ({ isSpread }: Background | Overlay, { kind }: Pick<Page, 'kind'>): boolean =>
+  isSpread || kind !== 'spread';
 
 /** The id of a spread's other half: in the document each half has its own, while a spread has one. */
 export const otherHalf = (id: string): string => id.slice(0, -1) + (Number.parseInt(id.slice(-1), 16) ^ 1).toString(16);

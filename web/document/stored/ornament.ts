@@ -29,7 +29,7 @@ export const writeOverlay: WriteNode<Overlay> = (overlay, place, writing) => {
     `<scalex>1</scalex><scaley>1</scaley><imgScaleX>${cm(overlay.imageScaleX ?? 1)}</imgScaleX>` +
     (overlay.imageScaleY ? `<imgScaleY>${cm(overlay.imageScaleY)}</imgScaleY>` : '') +
     `${lockChildren(overlay, writing)}${alphaChild(overlay)}${source(overlay)}` +
-    (spansPage(overlay, place.sheet) ? '<spreadOverlay>true</spreadOverlay>' : '') +
+    (spansPage(overlay, place.sheet.page) ? '<spreadOverlay>true</spreadOverlay>' : '') +
     `${name(overlay)}<rotation>${cm((overlay.rotation ?? 0) % 360)}</rotation>` +
     `<flipH>${overlay.flipX ? 1 : 0}</flipH><flipV>${overlay.flipY ? 1 : 0}</flipV></node>`
   );

@@ -1,3 +1,4 @@
+import { weekdayOf } from '../../months';
 import type { CalendarRange, FamilyMember, Size } from '../../project';
 import type { Mark } from '../marks';
 import type { Look } from './looks';
@@ -13,7 +14,6 @@ import {
   labelOf,
   set,
   weekdayName,
-  weekdayOf,
 } from './month';
 
 /** The columns of a family planner: those that the customer named, or else of whoever has an entry. */
@@ -112,7 +112,7 @@ function dayRow(look: Look, { width }: Size, planner: Planner, drawn: DrawnMonth
     set(look, String(day), part(0.04, 0.15), size, colour ?? number.colour, { align: 'left', isBold: free }),
     set(
       look,
-      weekdayName(drawn, weekdayOf(drawn, day)).slice(0, 2),
+      weekdayName(drawn, weekdayOf(drawn.month, day)).slice(0, 2),
       part(0.17, 0.28),
       size * 0.8,
       colour ?? weekday.colour,

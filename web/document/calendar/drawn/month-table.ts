@@ -1,4 +1,4 @@
-import { getDays } from '../../months';
+import { getDays, weekdayOf } from '../../months';
 import type { Box, Size } from '../../project';
 import type { Mark } from '../marks';
 import { inset, numberMarks } from './day-marks';
@@ -14,7 +14,6 @@ import {
   set,
   titleMarks,
   weekdayName,
-  weekdayOf,
 } from './month';
 
 /** Weeks below each other, each day in a cell of its own. */
@@ -65,7 +64,7 @@ export interface Table {
 export function tableOf({ title, weekday, number, cell }: Look, { width, height }: Size, drawn: DrawnMonth): Table {
   const head = height * title.height;
   const top = head + height * weekday.height;
-  const offset = Math.max(0, drawn.texts.week.indexOf(weekdayOf(drawn, 1)));
+  const offset = Math.max(0, drawn.texts.week.indexOf(weekdayOf(drawn.month, 1)));
   const rows = number.other || cell.lines === 'none' ? 6 : Math.ceil((offset + getDays(drawn.month)) / 7);
   return { head, top, column: width / 7, row: (height - top) / rows, rows, offset };
 }
@@ -106,7 +105,7 @@ function cellMarks(look: Look, table: Table, drawn: DrawnMonth, day: number): re
     width: whole.width - gap,
     height: whole.height - gap,
   };
-  const code = weekdayOf(drawn, day);
+  const code = weekdayOf(drawn.month, day);
   const free = isInside && isFree(drawn, day);
   const block = blocks[(table.offset + day - 1) % 7];
   const own = (free && cell.sunday) || (code === 'SAT' && cell.saturday) || cell.fill;

@@ -1,4 +1,4 @@
-import { getDays } from '../../months';
+import { getDays, weekdayOf } from '../../months';
 import { type Box, type DayEntry, type Month, POINT, type Size } from '../../project';
 import { fontFace } from '../../texts/fonts';
 import type { LineMark, Mark, TextMark, TextWidth } from '../marks';
@@ -39,17 +39,11 @@ export const entriesOn = ({ entries }: DrawnMonth, day: number): readonly DayEnt
 /** What stands in a day. */
 export const labelOf = ({ shortLabel, text }: DayEntry): string => shortLabel ?? text;
 
-const codes = ['SUN', 'MON', 'TUE', 'WED', 'THU', 'FRI', 'SAT'];
-
-/** The weekday's code. Days before the first and behind the last are those of other months. */
-export const weekdayOf = ({ month }: DrawnMonth, day: number): string =>
-  codes[new Date(month.year, month.month, day).getDay()]!;
-
 export const weekdayName = ({ texts }: DrawnMonth, code: string): string => texts.first.weekdays.get(code) ?? '';
 
 /** Sundays and holidays look alike, those of the calendar's country and those that the customer has chosen. */
 export const isFree = (drawn: DrawnMonth, day: number): boolean =>
-  weekdayOf(drawn, day) === 'SUN' ||
+  weekdayOf(drawn.month, day) === 'SUN' ||
   drawn.texts.first.holidays.has(dateKey(drawn.month, day)) ||
   entriesOn(drawn, day).some(({ type }) => type === 'holiday');
 

@@ -54,14 +54,14 @@ export function monthArea(
 export function withLook(project: Project, look: MonthLook, product: ProductInfo): Project {
   const { calendar } = project;
   if (!calendar) return project;
-  const pages = mapPages({ ...project, calendar: { ...calendar, look } }, (page) => {
+  const inLook = mapPages({ ...project, calendar: { ...calendar, look } }, (page) => {
     if (!page.objects.some((object) => 'gridConfig' in object && object.gridConfig)) return page;
     const objects = page.objects.map((object) =>
       object.elementType === 'calendar-grid' ? { ...object, gridConfig: undefined } : object,
     );
     return { ...page, objects };
   });
-  return withDrawnMonths(pages, product);
+  return withDrawnMonths(inLook, product);
 }
 
 /** Gives each page of a calendar with drawn months its month, or all of them where a year stands on one page. */

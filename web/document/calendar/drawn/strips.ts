@@ -1,3 +1,4 @@
+import { weekdayOf } from '../../months';
 import type { Box, Size } from '../../project';
 import type { Mark } from '../marks';
 import type { Look } from './looks';
@@ -11,7 +12,6 @@ import {
   set,
   titleMarks,
   weekdayName,
-  weekdayOf,
 } from './month';
 
 /** Months of 28 days stand under those of 31. */
@@ -107,7 +107,7 @@ function dayMarks(
 ): readonly Mark[] {
   const free = isFree(drawn, day);
   const colour = free ? look.number.sunday : undefined;
-  const weekday = weekdayName(drawn, weekdayOf(drawn, day)).slice(0, 2);
+  const weekday = weekdayName(drawn, weekdayOf(drawn.month, day)).slice(0, 2);
   const isBold = look.number.isBold || free;
   return [
     set(look, weekday, name, size * 0.46, colour ?? look.weekday.colour, { align: isUpright ? 'right' : 'center' }),

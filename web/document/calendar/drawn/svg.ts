@@ -14,12 +14,8 @@ export function marksSvg(marks: readonly Mark[], { width, height }: Size): strin
 const points = (length: number): number => Math.round((length / POINT) * 1000) / 1000;
 
 function draw(mark: Mark): string {
-  const [x, y, width, height] = [mark.left, mark.top, mark.width, mark.height].map(points) as [
-    number,
-    number,
-    number,
-    number,
-  ];
+  const [x, y] = [points(mark.left), points(mark.top)];
+  const [width, height] = [points(mark.width), points(mark.height)];
   if (mark.kind === 'text') return drawText(mark);
   if (mark.kind === 'line')
     return `<path d="M${x} ${y}l${width} ${height}" stroke="${escapeXml(mark.colour)}" stroke-width="${points(mark.lineWidth)}"/>`;

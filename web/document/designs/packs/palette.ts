@@ -11,6 +11,9 @@ export function parseHexColour(text: string): Rgb | undefined {
   return [value >> 16, (value >> 8) & 255, value & 255];
 }
 
+/** The shop has its colours with and without their sign. */
+export const withSign = (colour: string): string => `#${colour.trim().replace('#', '')}`;
+
 /** From 0 for black to 1 for white; no number for what is no colour. */
 export function brightnessOf(colour: string): number {
   const [red = NaN, green = NaN, blue = NaN] = (parseHexColour(colour) ?? []).map((value) => (value / 255) ** 2.2);
@@ -46,7 +49,7 @@ function colourDistance(one: Rgb, other: Rgb): number {
 }
 
 /** How far the wanted colours are from their nearest offered ones. The first wanted colour counts most. */
-export function paletteDistance(wanted: readonly string[], offered: readonly string[]): number {
+function paletteDistance(wanted: readonly string[], offered: readonly string[]): number {
   const colours = offered.map(parseHexColour).filter((colour) => colour !== undefined);
   let [sum, weights] = [0, 0];
   wanted.forEach((text, place) => {

@@ -3,6 +3,7 @@ import type { Align } from '../../placement/placement';
 import type { Frame } from '../../placement/looks';
 import { withoutVariant } from '../../placement/shape-variants';
 import type { Size } from '../../project';
+import { withSign } from './palette';
 
 /** Which pages of a book something suits: the left ones, the right ones, both, or only a spread as a whole. */
 export type Suits = 'L' | 'R' | 'LR' | 'S';
@@ -94,7 +95,7 @@ export type StoredPack = { readonly packCode: string; readonly packName: string 
 const aligns: Readonly<Record<string, Align>> = { L: 'start', T: 'start', R: 'end', B: 'end' };
 const alignOf = (letter: string | undefined): Align => aligns[letter ?? ''] ?? 'middle';
 const isYes = (word: string | undefined): boolean => word?.trim().toLowerCase() === 'yes';
-const colourOf = (text: string | undefined): string => (text?.trim() ? `#${text.trim().replace(/^#/, '')}` : '');
+const colourOf = (text: string | undefined): string => (text?.trim() ? withSign(text) : '');
 const suitsOf = (letters: string | undefined): Suits =>
   letters && /^(S|L|R)$/.test(letters) ? (letters as Suits) : 'LR';
 

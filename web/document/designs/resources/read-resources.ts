@@ -1,6 +1,7 @@
 import type { ThemeResource } from '#web/api/records/themes';
 import type { Frame } from '../../placement/looks';
 import type { Size } from '../../project';
+import { withSign } from '../packs/palette';
 
 /** What the shop offers to put on pages and photos. */
 export type ResourceKind = 'background' | 'overlay' | 'clipart' | 'mask' | 'frame';
@@ -92,7 +93,7 @@ function readResource(kind: ResourceKind, record: ThemeResource): Resource {
     file,
     size: { width: Number(record.resourceWidth) || 0, height: Number(record.resourceHeight) || 0 },
     styleId,
-    colour: record.hexCode ? `#${record.hexCode.replace('#', '')}` : '',
+    colour: record.hexCode ? withSign(record.hexCode) : '',
     isLight: isLight(record.hexCode),
     opacity: percent >= 0 ? Math.min(percent / 100, 1) : 1,
     rotation: Number(rotation) || 0,

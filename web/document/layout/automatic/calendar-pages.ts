@@ -13,7 +13,7 @@ import { newText } from '../../templates';
 import { asCollage, changeLayout } from '../change-layout';
 import { type Layout, LayoutIndex, monthLook } from '../layout-index';
 import { contentOf, type Place } from '../page-side';
-import { isPortrait, oneOf, roomy, searchLayouts } from '../search';
+import { mixOf, oneOf, roomy, searchLayouts, withTitlePlace } from '../search';
 import { getLayoutType } from '../sides';
 import { slotsOn } from '../slots';
 import type { Designing } from './design-book';
@@ -103,8 +103,7 @@ function largest({ all }: LayoutIndex): LayoutIndex {
 }
 
 function frontLayout(layouts: LayoutIndex, photos: readonly PhotoRecord[], random: () => number): Layout | undefined {
-  const portrait = photos.map(photoSize).filter(isPortrait).length;
-  const mix = { type: 'softcover-front', portrait, landscape: photos.length - portrait, orElse: 'same-count' } as const;
+  const mix = { type: 'softcover-front', ...mixOf(photos.map(photoSize)), orElse: 'same-count' } as const;
   return oneOf(roomy(searchLayouts(titled(layouts), mix)), random);
 }
 
@@ -140,16 +139,13 @@ function withoutPhotos(place: Place): Page {
 function inOneLook(layouts: LayoutIndex, { pages }: Project): LayoutIndex {
   const offered = layouts.all.filter(({ isDefault }) => isDefault);
   const looks = new Set(offered.flatMap((layout) => monthLook(layout) ?? []));
-  const grid = pages.flatMap(({ objects }) => objects).find(({ elementType }) => elementType === 'calendar-grid');
-  const there = grid?.elementType === 'calendar-grid' ? grid.calendarType : '';
+  const grid = pages.flatMap(({ objects }) => objects).find((object) => object.elementType === 'calendar-grid');
+  const there = grid?.calendarType ?? '';
   const look = looks.has(there) ? there : [...looks][0];
   return new LayoutIndex(offered.filter((layout) => (monthLook(layout) ?? look) === look));
 }
 
-const titled = (layouts: LayoutIndex): LayoutIndex => {
-  const found = layouts.all.filter(({ textCount }) => textCount);
-  return found.length ? new LayoutIndex(found) : layouts;
-};
+const titled = ({ all }: LayoutIndex): LayoutIndex => new LayoutIndex(withTitlePlace(all));
 
 /** Empty holders as large as there are, and on the front the calendar's title. */
 function emptyPage(place: Place, calendar: CalendarRange, layouts: LayoutIndex): Page {

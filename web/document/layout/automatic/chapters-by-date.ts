@@ -1,5 +1,5 @@
-import type { Chapter } from '#web/document/layout/automatic/design-book';
-import type { PhotoRecord } from '#web/document/photo-record';
+import type { PhotoRecord } from '../../photo-record';
+import type { Chapter } from './design-book';
 
 /** Fewer photos make no chapter of their own. */
 const FEWEST = 5;

@@ -7,14 +7,14 @@ import { completed } from '../../after-change';
 import { fillHolder } from '../../placement/placement';
 import { overlapOf } from '../../placement/push-neighbours';
 import { getPageCount, hasHalves, movablePages } from '../../product-rules';
-import type { Page, PageObject, Photo, Project, Size, Text } from '../../project';
+import { isFilled, type Page, type PageObject, type Photo, type Project, type Size, type Text } from '../../project';
 import { newRoleText, roleOf } from '../../texts/text-roles';
 import { roleBox } from '../add-role-text';
 import { holdersOfDesign } from '../add-photos';
 import { asCollage, changeLayout, type LayoutChange } from '../change-layout';
 import type { Layout, LayoutIndex } from '../layout-index';
 import { contentOf, type Place } from '../page-side';
-import { isPortrait, oneOf, searchLayouts, withTitlePlace } from '../search';
+import { mixOf, oneOf, searchLayouts, withTitlePlace } from '../search';
 import { getLayoutType, type PageSide, sidesOf } from '../sides';
 import { mostPhotos } from './page-suggestion';
 import { planChapters } from './plan-chapters';
@@ -150,8 +150,7 @@ function coverLayout(
   random: () => number,
 ): Layout | undefined {
   const type = getLayoutType(project, page, side, product);
-  const portrait = photos.map(photoSize).filter(isPortrait).length;
-  const search = { type, portrait, landscape: photos.length - portrait, orElse: 'same-count' } as const;
+  const search = { type, ...mixOf(photos.map(photoSize)), orElse: 'same-count' } as const;
   const found = searchLayouts(layouts, { ...search, defaultOnly: true });
   return oneOf(side === 'right' ? withTitlePlace(found) : found, random);
 }
@@ -176,7 +175,7 @@ function withPageCount(project: Project, pageCount: number, context: ProjectCont
 
 /** Ornaments were put where a template had room: those that would lie on a photo now go. */
 function withoutCovered(page: Page): Page {
-  const photos = page.objects.filter((object) => object.elementType === 'image' && object.currentImageName);
+  const photos = page.objects.filter(isFilled);
   const isOnPhoto = (ornament: PageObject) => photos.some((photo) => overlapOf(ornament, photo));
   const objects = page.objects.filter((object) => object.elementType !== 'clipart' || !isOnPhoto(object));
   return objects.length === page.objects.length ? page : { ...page, objects };

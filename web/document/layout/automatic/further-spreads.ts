@@ -3,7 +3,7 @@ import type { ProjectContext } from '../../context';
 import { addPages } from '../../pages/page-changes';
 import type { PhotoRecord } from '../../photo-record';
 import { getPageCount, movablePages } from '../../product-rules';
-import type { Project } from '../../project';
+import { isFilled, type Project } from '../../project';
 import type { Moving } from '../move-photos';
 import { inTime } from './choose-photos';
 import { layOutSpreads } from './design-book';
@@ -48,7 +48,7 @@ function furtherPages(project: Project, photos: number, { product }: ProjectCont
   const possible = steps.filter((step) => step > 0 && step <= photos);
   const used = project.pages
     .filter(({ kind }) => kind !== 'cover')
-    .map(({ objects }) => objects.filter((object) => object.elementType === 'image' && object.currentImageName).length)
+    .map(({ objects }) => objects.filter(isFilled).length)
     .filter((there) => there > 0);
   const average = used.reduce((sum, there) => sum + there, 0) / (2 * used.length || 1);
   const wanted = photos / Math.min(Math.max(average, 1), mostPhotos(product));

@@ -1,7 +1,7 @@
 import { type PhotoRecord, photoSize } from '../../photo-record';
 import type { Month, Size } from '../../project';
 import type { LayoutIndex } from '../layout-index';
-import { isPortrait, searchLayouts } from '../search';
+import { isPortrait, mixOf, searchLayouts } from '../search';
 import { inOrder, type Wish } from './choose';
 import { chooseCover, worthForWhole } from './choose-cover';
 import { choosePhotos, inTime, type Known, type LeftOut } from './choose-photos';
@@ -121,11 +121,10 @@ function monthsAround(taken: ReadonlySet<number>): number {
 
 /** Whether a layout shows just these photos without white among them. Of two, only upright ones keep their shape there. */
 function fills(photos: readonly PhotoRecord[], layouts: LayoutIndex, most: number): boolean {
-  const portrait = photos.map(photoSize).filter(isPortrait).length;
-  if (photos.length > most || (photos.length < 3 && portrait < 2)) return false;
-  const mix = { type: 'page', portrait, landscape: photos.length - portrait, orElse: 'nothing' } as const;
+  const mix = mixOf(photos.map(photoSize));
+  if (photos.length > most || (photos.length < 3 && mix.portrait < 2)) return false;
   const frame = frameOf(layouts);
-  return searchLayouts(layouts, mix).some((layout) => {
+  return searchLayouts(layouts, { type: 'page', ...mix, orElse: 'nothing' }).some((layout) => {
     const { places, gaps } = shapeOf(layout);
     const area = places.reduce((sum, { width, height }) => sum + width * height, 0);
     return !gaps && area > 0.85 * frame.width * frame.height;

@@ -2,8 +2,9 @@ import { withPage } from '../../changes';
 import type { ProjectContext } from '../../context';
 import { addPages, removePage } from '../../pages/page-changes';
 import type { PhotoRecord } from '../../photo-record';
+import { mostPrints } from '../../prints/prints';
 import { pageRangeState } from '../../product-rules';
-import type { Page, Project } from '../../project';
+import { isFilled, type Page, type Project } from '../../project';
 import { addWithAutoLayout, type Automatic } from '../add-photos';
 import { changeLayout } from '../change-layout';
 import { oneOf, searchLayouts } from '../search';
@@ -16,8 +17,7 @@ export interface OnePages {
   readonly left: readonly PhotoRecord[];
 }
 
-export const isEmptyPage = ({ objects }: Page): boolean =>
-  !objects.some((object) => object.elementType === 'image' && object.currentImageName);
+export const isEmptyPage = ({ objects }: Page): boolean => !objects.some(isFilled);
 
 /**
  * Each photo on a page of its own: empty pages are filled first, `firstId` before all others, then pages are added up to
@@ -33,7 +33,7 @@ export function oneForEach(
   const { product } = context;
   const empty = project.pages.filter(isEmptyPage).length;
   const wanted = project.pages.length - empty + photos.length;
-  const count = Math.min(wanted + pageRangeState(wanted, product.pageRange).toAdd, mostPages(context));
+  const count = Math.min(wanted + pageRangeState(wanted, product.pageRange).toAdd, mostPrints(product));
   const long = withEmptyPages(project, Math.max(0, count - project.pages.length), context, automatic);
   const places = long.pages
     .filter(isEmptyPage)
@@ -56,9 +56,6 @@ export function withNextPages(project: Project, context: ProjectContext, automat
   return withEmptyPages(project, next - project.pages.length, context, automatic);
 }
 
-const mostPages = ({ product: { maxPage, pageRange } }: ProjectContext): number =>
-  maxPage || (pageRange.at(-1) ?? Infinity);
-
 /** New pages, each with an empty holder. */
 export function withEmptyPages(
   project: Project,
@@ -67,7 +64,7 @@ export function withEmptyPages(
   { layouts, random }: Pick<Automatic, 'layouts' | 'random'>,
   index = project.pages.length,
 ): Project {
-  if (count <= 0 || project.pages.length + count > mostPages(context)) return project;
+  if (count <= 0 || project.pages.length + count > mostPrints(context.product)) return project;
   const { product } = context;
   const long = addPages(project, index, count, context);
   const portrait = product.height > product.width ? 1 : 0;

@@ -80,4 +80,5 @@ export function pausesBetween(photos: readonly PhotoRecord[]): readonly number[]
 const dayOf = ({ imageDate }: PhotoRecord): number =>
   Math.floor(Date.parse(`${imageDate.slice(0, 10)}T00:00Z`) / 864e5) || 0;
 const secondsBetween = (one: PhotoRecord, other: PhotoRecord): number => Math.abs(timeOf(other) - timeOf(one)) / 1000;
-const timeOf = ({ imageDate }: PhotoRecord): number => Date.parse(`${imageDate.replace(' ', 'T')}Z`) || 0;
+/** In milliseconds; 0 where nobody knows it. */
+export const timeOf = ({ imageDate }: PhotoRecord): number => Date.parse(`${imageDate.replace(' ', 'T')}Z`) || 0;

@@ -4,6 +4,7 @@ import { mostPhotos } from './page-suggestion';
 import type { Moving, SideOf } from '../move-photos';
 import { contentOf } from '../page-side';
 import { sidesOf } from '../sides';
+import { timeOf } from './photo-worth';
 import type { PhotoRecord } from '../../photo-record';
 import type { Project } from '../../project';
 
@@ -50,4 +51,3 @@ function nearestSide(
 
 /** An empty side is taken when nothing else has room, and so is the last page, where the maker's mark may stand. */
 const FAR = Number.MAX_VALUE;
-const timeOf = ({ imageDate }: PhotoRecord): number => Date.parse(imageDate.replace(' ', 'T')) || 0;

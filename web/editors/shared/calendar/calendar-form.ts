@@ -15,12 +15,11 @@ import {
   type CalendarChoices,
   firstRange,
   isPast,
-  isSameMonth,
   isSameRange,
   lastMonths,
   readCalendarChoices,
 } from '#web/document/calendar/range-choices';
-import { diff_months } from '#web/document/months';
+import { diff_months, isSameMonth } from '#web/document/months';
 import type { CalendarRange, Month } from '#web/document/project';
 import { ProjectSession } from '../project-session';
 import { changeCalendar } from './change-calendar';

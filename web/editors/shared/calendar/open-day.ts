@@ -1,6 +1,5 @@
-import { gridMonths } from '#web/document/months';
 import type { CalendarDate } from '#web/document/calendar/entries';
-import { isSameMonth } from '#web/document/calendar/range-choices';
+import { gridMonths, isSameMonth } from '#web/document/months';
 import type { Box, Month, PageObject, Point } from '#web/document/project';
 import type { ProjectSession } from '../project-session';
 

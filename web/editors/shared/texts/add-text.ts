@@ -4,11 +4,9 @@ import { freeTextSlots } from '#web/document/layout/change-layout';
 import { layoutIdOf } from '#web/document/layout/sides';
 import { faceOfTitle } from '#web/document/pages/cover-title';
 import { areaOf, contentOf, type Place } from '#web/document/layout/page-side';
-import { bleedOf } from '#web/document/product-rules';
 import { boundsOf } from '#web/document/placement/bounds';
 import { overlapOf } from '#web/document/placement/push-neighbours';
 import { type Box, POINT, type Size, type Text } from '#web/document/project';
-import { spineOf } from '#web/document/pages/spine';
 import { newText } from '#web/document/templates';
 import { isPrinted } from '#web/document/texts/is-printed';
 import { openPlace } from '../layouts/layout-tools';
@@ -69,9 +67,7 @@ function titleSize(session: ProjectSession, slot: Box, page: Size): number {
 
 /** From the upper corner of the side on, where nothing lies yet; on a full side each text a little below the one before. */
 function freeSpot(place: Place): Box {
-  const { page, project, product } = place;
-  const spine = page.kind === 'cover' ? spineOf(page, project, product).width : 0;
-  const area = areaOf(place, bleedOf(page, project, product), spine);
+  const area = areaOf(place);
   const { texts, blankTexts } = contentOf(place);
   const taken = [...texts, ...blankTexts];
   const width = Math.min(WIDTH, area.width - 2 * MARGIN);
@@ -80,7 +76,7 @@ function freeSpot(place: Place): Box {
     left: area.left + MARGIN + Math.floor(step / steps) * MARGIN,
     top: area.top + MARGIN + (step % steps) * BELOW,
   });
-  const things = page.objects.filter(({ elementType }) => !/background|overlay/.test(elementType)).map(boundsOf);
+  const things = place.page.objects.filter(({ elementType }) => !/background|overlay/.test(elementType)).map(boundsOf);
   const free = Array.from({ length: steps }, (_, step) => ({ ...spot(step), width, height: BELOW })).find(
     (box) => !things.some((thing) => overlapOf(box, thing)),
   );

@@ -3,8 +3,7 @@ import { freeTextSlots } from '#web/document/layout/change-layout';
 import { layoutIdOf } from '#web/document/layout/sides';
 import { areaOf, type Place } from '#web/document/layout/page-side';
 import { hasTitle, titleOf, withCoverTitle } from '#web/document/pages/cover-title';
-import { spineOf } from '#web/document/pages/spine';
-import { bleedOf, getEditorType } from '#web/document/product-rules';
+import { getEditorType } from '#web/document/product-rules';
 import type { Box, Page, Text } from '#web/document/project';
 import { withTextInRoom } from '#web/document/texts/make-room';
 import { styleOfFace } from '#web/document/texts/fonts';
@@ -88,9 +87,7 @@ function roomOnCard({ layouts }: ProjectSession, place: Place): Box | undefined 
 
 /** Across the side, at its top or its bottom unless the product has another place within the page. */
 function boxFor(place: Place, kind: BookText, { x = 0, y = -1, w, h }: Wish): Box {
-  const { page, project, product } = place;
-  const spine = page.kind === 'cover' ? spineOf(page, project, product).width : 0;
-  const area = areaOf(place, bleedOf(page, project, product), spine);
+  const area = areaOf(place);
   const height = Math.min(h ?? (kind === 'heading' ? HEADING : FOOTER), area.height);
   const isWithin = (start: number, length: number) => start >= 0 && start < length;
   const top = isWithin(y, area.height) ? y : kind === 'heading' ? 0 : area.height - height;

@@ -6,13 +6,13 @@ const isNote = ({ textType }: Text): boolean => textType === 'stickyNote';
 
 /** A note on yellow paper in the upper right corner of the side. Each further one lies a little beside the one before. */
 export function newNote(place: Place, hint: string): Text {
-  const area = areaOf(place, 0, 0);
+  const area = areaOf(place);
   const notes = place.page.objects.filter((object) => object.elementType === 'text' && isNote(object)).length;
   const size = Math.min(area.width, area.height) * 0.18;
   const aside = (notes % 5) * 0.15 * size;
   const box = {
     left: area.left + area.width - 1.3 * size - aside,
-    top: 0.3 * size + aside,
+    top: area.top + 0.3 * size + aside,
     width: size,
     height: size,
   };
