@@ -19,9 +19,6 @@ import { changeLanguage, linksOf } from '#web/editors/shared/ways-out';
   imports: [HistoryTools, LibIconComponent, NgbDropdownModule, RouterLink, TranslatePipe],
   templateUrl: './instant-bar.html',
   styles: `
-    .dropdown-toggle::after {
-      display: none;
-    }
     .name {
       max-width: 14rem;
     }

@@ -40,7 +40,7 @@ import { changeLanguage } from './ways-out';
       </div>
     }
   `,
-  styles: ':host { display: contents } .dropdown-toggle::after { display: none }',
+  styles: ':host { display: contents }',
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class LanguageMenu {

@@ -40,7 +40,7 @@ const nextAlignment = { center: 'right', right: 'left', left: 'center' } as cons
     TranslatePipe,
   ],
   templateUrl: './object-bar.html',
-  styles: ':host { display: contents } .dropdown-toggle::after { display: none }',
+  styles: ':host { display: contents }',
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class ObjectBar {

@@ -18,9 +18,6 @@ import { type PrintFormat, PrintsSession } from './prints-session';
   imports: [LibIconComponent, NgbDropdownModule, TabStrip, TranslatePipe],
   templateUrl: './format-tabs.html',
   styles: `
-    .dropdown-toggle::after {
-      display: none;
-    }
     .is-target {
       outline: 2px dashed var(--select);
       outline-offset: -4px;

@@ -14,7 +14,7 @@ import { ProjectSession } from '#web/editors/shared/project-session';
   selector: 'app-page-tools',
   imports: [CommandButton, LibIconComponent, NgbDropdownModule, TranslatePipe],
   templateUrl: './page-tools.html',
-  styles: ':host { display: contents } .dropdown-toggle::after { display: none }',
+  styles: ':host { display: contents }',
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class PageTools {

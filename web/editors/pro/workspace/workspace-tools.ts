@@ -12,7 +12,7 @@ import { LayerList } from '../layers/layer-list';
   selector: 'app-workspace-tools',
   imports: [LayerList, LibIconComponent, NgbDropdownModule, TranslatePipe],
   templateUrl: './workspace-tools.html',
-  styles: ':host { display: contents } .dropdown-toggle::after { display: none } .dropdown-menu { padding: 0.5rem }',
+  styles: ':host { display: contents } .dropdown-menu { padding: 0.5rem }',
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class WorkspaceTools {

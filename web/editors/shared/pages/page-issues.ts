@@ -53,9 +53,6 @@ export const isWarning = (issue: OrderCheckIssue): boolean => issue.case in warn
     .issue {
       color: var(--warn);
     }
-    .dropdown-toggle::after {
-      display: none;
-    }
     .list {
       max-height: 20rem;
       overflow-y: auto;

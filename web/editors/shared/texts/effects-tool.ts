@@ -49,9 +49,6 @@ export function effectStyle(text: Text): Readonly<Record<string, string>> | null
     </div>
   `,
   styles: `
-    .dropdown-toggle::after {
-      display: none;
-    }
     .dropdown-item {
       display: flex;
       align-items: center;

@@ -38,9 +38,6 @@ import { selectedLook, setFamily } from './text-tools';
     </div>
   `,
   styles: `
-    .dropdown-toggle::after {
-      display: none;
-    }
     .text-truncate {
       max-width: 8.5rem;
     }

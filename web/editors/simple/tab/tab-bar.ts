@@ -17,9 +17,6 @@ import { SimpleSession } from './simple-session';
   imports: [BarPrice, HistoryTools, LibIconComponent, NgbDropdownModule, OrderSummary, TranslatePipe],
   templateUrl: './tab-bar.html',
   styles: `
-    .dropdown-toggle::after {
-      display: none;
-    }
     .dropdown-menu {
       width: 21rem;
       padding: 1.25rem;

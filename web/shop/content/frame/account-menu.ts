@@ -24,9 +24,6 @@ const entries: readonly { page: PageKey; text: string; icon: string }[] = [
   imports: [LibIconComponent, NgbDropdownModule, RouterLink, TranslatePipe],
   templateUrl: './account-menu.html',
   styles: `
-    .dropdown-toggle::after {
-      display: none;
-    }
     /* As high signed in as out, so that the page doesn't jump. */
     .btn {
       height: 2.5rem;

@@ -42,7 +42,6 @@ export function pageInLanguage(page: CmsPage | null, language: string): string {
       </div>
     }
   `,
-  styles: '.dropdown-toggle::after { display: none }',
 })
 export class LanguageSwitchComponent {
   private readonly page = inject(ContentService).currentPageData;

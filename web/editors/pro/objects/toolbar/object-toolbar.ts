@@ -21,7 +21,7 @@ const moreCommands = ['duplicate', 'copy', 'copy-style', 'paste-style', 'front',
   selector: 'app-object-toolbar',
   imports: [CommandButton, LayerList, LazyPart, LibIconComponent, NgbDropdownModule, TranslatePipe],
   templateUrl: './object-toolbar.html',
-  styles: ':host { display: contents } .dropdown-toggle::after { display: none }',
+  styles: ':host { display: contents }',
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class ObjectToolbar {
