@@ -1,6 +1,7 @@
 import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { ASK } from '#web/core/ask';
+import { Hint } from '#web/core/controls/hint';
 import { LibIconComponent } from '#web/core/controls/icon';
 import { tellUploadEnd } from '#web/photos/upload/tell-upload-end';
 import { UploadPause } from '#web/photos/upload/upload-pause';
@@ -9,7 +10,7 @@ import { UploadService } from '#web/photos/upload/upload-service';
 /** How far the photos on their way are, at the foot of every screen that doesn't show it itself. */
 @Component({
   selector: 'app-upload-bar',
-  imports: [LibIconComponent, TranslatePipe, UploadPause],
+  imports: [Hint, LibIconComponent, TranslatePipe, UploadPause],
   template: `
     @if (upload.isAnyBusy() && !upload.isShown()) {
       @let progress = upload.progress();
@@ -26,8 +27,7 @@ import { UploadService } from '#web/photos/upload/upload-service';
         <button
           type="button"
           class="btn btn-light btn-icon btn-sm"
-          [title]="'web.myphotos_cancel_upload_title' | translate"
-          [attr.aria-label]="'web.myphotos_cancel_upload_title' | translate"
+          [appHint]="'web.myphotos_cancel_upload_title' | translate"
           (click)="stop()"
         >
           <lib-icon name="x" />

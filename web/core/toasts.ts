@@ -1,5 +1,6 @@
 import { ChangeDetectionStrategy, Component, inject, Injectable, signal } from '@angular/core';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { Hint } from '#web/core/controls/hint';
 import { LibIconComponent } from './controls/icon';
 import type { TextValues } from './language/fill';
 
@@ -53,7 +54,7 @@ export class Toasts {
 /** Where they appear, once in the program. */
 @Component({
   selector: 'app-toasts',
-  imports: [LibIconComponent, TranslatePipe],
+  imports: [Hint, LibIconComponent, TranslatePipe],
   template: `
     @for (toast of toasts.shown(); track toast) {
       <div class="toast show" [class]="toast.kind" [attr.role]="toast.kind === 'error' ? 'alert' : 'status'">
@@ -63,7 +64,7 @@ export class Toasts {
           <button
             type="button"
             class="btn btn-light btn-icon btn-sm ms-auto"
-            [attr.aria-label]="'web.dialog_close' | translate"
+            [appHint]="'web.dialog_close' | translate"
             (click)="toasts.remove(toast)"
           >
             <lib-icon name="x" />

@@ -1,6 +1,7 @@
 import { ChangeDetectionStrategy, Component, computed, linkedSignal, signal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { DialogHeader } from '#web/core/controls/dialog-header';
+import { Hint } from '#web/core/controls/hint';
 import { LibIconComponent } from '#web/core/controls/icon';
 import type { ProjectContext } from '#web/document/context';
 import type { Project } from '#web/document/project';
@@ -20,7 +21,7 @@ export interface GlbPreviewRequest {
 /** A product in 3D in a dialog. One with more pages than its model has places shows them set by set. */
 @Component({
   selector: 'app-product-glb-preview',
-  imports: [DialogHeader, LibIconComponent, ProductPreview, TranslatePipe],
+  imports: [DialogHeader, Hint, LibIconComponent, ProductPreview, TranslatePipe],
   template: `
     @if (request(); as request) {
       <app-dialog-header>{{ request.context.product.name }}</app-dialog-header>
@@ -30,7 +31,7 @@ export interface GlbPreviewRequest {
             type="button"
             class="btn btn-light btn-icon"
             [disabled]="set() === 0"
-            [attr.aria-label]="'previewArea.page_previous' | translate"
+            [appHint]="'previewArea.page_previous' | translate"
             (click)="set.set(set() - 1)"
           >
             <lib-icon name="chevron-left" />
@@ -50,7 +51,7 @@ export interface GlbPreviewRequest {
             type="button"
             class="btn btn-light btn-icon"
             [disabled]="set() === sets().length - 1"
-            [attr.aria-label]="'previewArea.page_next' | translate"
+            [appHint]="'previewArea.page_next' | translate"
             (click)="set.set(set() + 1)"
           >
             <lib-icon name="chevron-right" />

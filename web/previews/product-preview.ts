@@ -15,6 +15,7 @@ import {
 import { NgbDropdownModule } from '@ng-bootstrap/ng-bootstrap/dropdown';
 import { TranslatePipe } from '@ngx-translate/core';
 import { UserSessionService } from '#web/api/session/user-session-service';
+import { Hint } from '#web/core/controls/hint';
 import { LibIconComponent } from '#web/core/controls/icon';
 import type { ProjectContext } from '#web/document/context';
 import { isTurned, optionOf } from '#web/document/product-rules';
@@ -35,17 +36,7 @@ export type Chosen = Partial<Record<Choice, string>>;
  */
 @Component({
   selector: 'app-product-preview',
-  imports: [
-    CdkDrag,
-    CdkDragHandle,
-    InPageView,
-    LibIconComponent,
-    ModelView,
-    NgbDropdownModule,
-    NgTemplateOutlet,
-    PosePanel,
-    TranslatePipe,
-  ],
+  imports: [CdkDrag, CdkDragHandle, Hint, InPageView, LibIconComponent, ModelView, NgbDropdownModule, NgTemplateOutlet, PosePanel, TranslatePipe],
   templateUrl: './product-preview.html',
   styleUrl: './product-preview.css',
   changeDetection: ChangeDetectionStrategy.OnPush,

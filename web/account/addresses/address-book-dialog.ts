@@ -5,6 +5,7 @@ import type { Country } from '#web/api/country';
 import type { AddressDetail } from '#web/api/records/account';
 import { problemOf } from '#web/api/reply';
 import { DialogHeader } from '#web/core/controls/dialog-header';
+import { Hint } from '#web/core/controls/hint';
 import { LibIconComponent } from '#web/core/controls/icon';
 import { Toasts } from '#web/core/toasts';
 import { AddressBook } from './address-book';
@@ -28,7 +29,7 @@ export async function chooseAddress(modals: NgbModal, request: BookRequest): Pro
 
 @Component({
   selector: 'app-address-book-dialog',
-  imports: [AddressCard, DialogHeader, LibIconComponent, TranslatePipe],
+  imports: [AddressCard, DialogHeader, Hint, LibIconComponent, TranslatePipe],
   templateUrl: './address-book-dialog.html',
   changeDetection: ChangeDetectionStrategy.OnPush,
 })

@@ -6,6 +6,7 @@ import { billingCountry } from '#web/api/country';
 import type { AddressDetail } from '#web/api/records/account';
 import { problemOf } from '#web/api/reply';
 import { ProfileStore } from '#web/api/session/profile-store';
+import { Hint } from '#web/core/controls/hint';
 import { LibIconComponent } from '#web/core/controls/icon';
 import { Toasts } from '#web/core/toasts';
 import { Problem } from '../problem';
@@ -21,7 +22,7 @@ const searchFrom = 7;
 /** The customer's address book, as the account page shows it. */
 @Component({
   selector: 'app-saved-addresses',
-  imports: [AddressCard, LibIconComponent, NgbDropdownModule, Problem, SettingsSection, TranslatePipe],
+  imports: [AddressCard, Hint, LibIconComponent, NgbDropdownModule, Problem, SettingsSection, TranslatePipe],
   template: `
     <app-settings-section
       heading="web.myprofile_sec_saved_address_tit"
@@ -48,8 +49,7 @@ const searchFrom = 7;
               type="button"
               class="btn btn-light btn-icon btn-sm"
               ngbDropdownToggle
-              [title]="'web.myprofile_more_action_btn' | translate"
-              [attr.aria-label]="'web.myprofile_more_action_btn' | translate"
+              [appHint]="'web.myprofile_more_action_btn' | translate"
             >
               <lib-icon name="dots" />
             </button>

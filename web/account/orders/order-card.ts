@@ -2,6 +2,7 @@ import { ChangeDetectionStrategy, Component, computed, inject, input, output, si
 import { NgbDropdownModule } from '@ng-bootstrap/ng-bootstrap/dropdown';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { OrderListEntry } from '#web/api/records/orders';
+import { Hint } from '#web/core/controls/hint';
 import { LibIconComponent } from '#web/core/controls/icon';
 import { ProjectPicture } from '../projects/project-picture';
 import { InvoiceService } from './invoice';
@@ -12,7 +13,7 @@ import { Reorder } from './reorder';
 /** An order in the list: one of its products at a time, how far it is, and what can be done with it. */
 @Component({
   selector: 'app-order-card',
-  imports: [LibIconComponent, NgbDropdownModule, OrderStatus, ProjectPicture, TranslatePipe],
+  imports: [Hint, LibIconComponent, NgbDropdownModule, OrderStatus, ProjectPicture, TranslatePipe],
   templateUrl: './order-card.html',
   styleUrl: './order-card.css',
   changeDetection: ChangeDetectionStrategy.OnPush,

@@ -7,6 +7,7 @@ import { problemOf, type Reply } from '#web/api/reply';
 import { UserSessionService } from '#web/api/session/user-session-service';
 import { ASK } from '#web/core/ask';
 import { DialogHeader } from '#web/core/controls/dialog-header';
+import { Hint } from '#web/core/controls/hint';
 import { LibIconComponent } from '#web/core/controls/icon';
 import { DOORS } from '#web/core/doors';
 import { Toasts } from '#web/core/toasts';
@@ -29,7 +30,7 @@ const termsLinks: Readonly<Record<string, string>> = { '%d': 'agb', '%e': 'priva
 /** Who sees a project, and what they may do with it. Only its owner changes anything here. */
 @Component({
   selector: 'app-share-project',
-  imports: [DialogHeader, LibIconComponent, Problem, ProjectPicture, TranslatePipe],
+  imports: [DialogHeader, Hint, LibIconComponent, Problem, ProjectPicture, TranslatePipe],
   templateUrl: './share-dialog.html',
   styleUrl: './share-dialog.css',
   host: { class: 'with-side' },

@@ -17,6 +17,7 @@ import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { problemOf } from '#web/api/reply';
 import { UserSessionService } from '#web/api/session/user-session-service';
 import { hasEmailForm } from '#web/core/controls/email';
+import { Hint } from '#web/core/controls/hint';
 import { LibIconComponent } from '#web/core/controls/icon';
 import { DOORS, type SignInRequest } from '#web/core/doors';
 import { pageRoute } from '#web/core/edition/globals';
@@ -47,7 +48,7 @@ const reasons: Partial<Record<NonNullable<SignInRequest['reason']>, string>> = {
 /** Signs in and registers: the address decides which of the two, so nobody has to know whether they have an account. */
 @Component({
   selector: 'app-login',
-  imports: [CodeRequest, LibIconComponent, NgTemplateOutlet, PasswordField, Problem, TranslatePipe],
+  imports: [CodeRequest, Hint, LibIconComponent, NgTemplateOutlet, PasswordField, Problem, TranslatePipe],
   providers: [SignInStore],
   templateUrl: './sign-in-dialog.html',
   styleUrl: './sign-in-dialog.css',

@@ -1,19 +1,20 @@
 import { ChangeDetectionStrategy, Component, computed, input, model } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
+import { Hint } from './hint';
 import { LibIconComponent } from './icon';
 import { pageWindow } from './page-window';
 
 /** A ruler of page numbers for a long list, with an arrow to either side. */
 @Component({
   selector: 'app-paginator',
-  imports: [LibIconComponent, TranslatePipe],
+  imports: [Hint, LibIconComponent, TranslatePipe],
   template: `
     <ul class="layout-pagination list-unstyled d-flex align-items-center justify-content-between mb-0">
       <li>
         <button
           type="button"
           class="btn btn-light btn-icon btn-sm"
-          [attr.aria-label]="'web.previous' | translate"
+          [appHint]="'web.previous' | translate"
           [disabled]="index() === 1"
           (click)="navigateToPage(index() - 1)"
         >
@@ -38,7 +39,7 @@ import { pageWindow } from './page-window';
         <button
           type="button"
           class="btn btn-light btn-icon btn-sm"
-          [attr.aria-label]="'web.next' | translate"
+          [appHint]="'web.next' | translate"
           [disabled]="index() === maxPages()"
           (click)="navigateToPage(index() + 1)"
         >

@@ -3,6 +3,7 @@ import { RouterLink } from '@angular/router';
 import { NgbDropdownModule } from '@ng-bootstrap/ng-bootstrap/dropdown';
 import { TranslatePipe } from '@ngx-translate/core';
 import { displayName } from '#web/api/session/user-info';
+import { Hint } from '#web/core/controls/hint';
 import { LibIconComponent } from '#web/core/controls/icon';
 import { EnvironmentConfig } from '#web/core/edition/environment';
 import { AppGlobals } from '#web/core/edition/globals';
@@ -16,7 +17,7 @@ import { changeLanguage, linksOf } from '#web/editors/shared/ways-out';
 /** The bar of the instant editor. What the product costs comes from the screen that it belongs to. */
 @Component({
   selector: 'header[app-instant-bar]',
-  imports: [HistoryTools, LibIconComponent, NgbDropdownModule, RouterLink, TranslatePipe],
+  imports: [Hint, HistoryTools, LibIconComponent, NgbDropdownModule, RouterLink, TranslatePipe],
   templateUrl: './instant-bar.html',
   styles: `
     .name {

@@ -2,6 +2,7 @@ import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core
 import { Router } from '@angular/router';
 import { NgbDropdownModule } from '@ng-bootstrap/ng-bootstrap/dropdown';
 import { TranslatePipe } from '@ngx-translate/core';
+import { Hint } from '#web/core/controls/hint';
 import { LibIconComponent } from '#web/core/controls/icon';
 import { EnvironmentConfig } from '#web/core/edition/environment';
 import { AppGlobals } from '#web/core/edition/globals';
@@ -10,7 +11,7 @@ import { changeLanguage } from './ways-out';
 /** The languages of the edition, where there are several. */
 @Component({
   selector: 'app-language-menu',
-  imports: [LibIconComponent, NgbDropdownModule, TranslatePipe],
+  imports: [Hint, LibIconComponent, NgbDropdownModule, TranslatePipe],
   template: `
     @if (languages.length > 1) {
       <div ngbDropdown container="body" placement="bottom-end">
@@ -18,8 +19,7 @@ import { changeLanguage } from './ways-out';
           type="button"
           class="btn btn-light"
           ngbDropdownToggle
-          [title]="'topmenu.home_language_text' | translate"
-          [attr.aria-label]="'topmenu.home_language_text' | translate"
+          [appHint]="'topmenu.home_language_text' | translate"
         >
           {{ language }} <lib-icon name="chevron-down" />
         </button>

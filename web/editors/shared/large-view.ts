@@ -9,12 +9,13 @@ import {
   output,
 } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
+import { Hint } from '#web/core/controls/hint';
 import { LibIconComponent } from '#web/core/controls/icon';
 
 /** What a panel's tile shows, large beside the panel: the picture as content, and below it what can be done with it. */
 @Component({
   selector: 'app-large-view',
-  imports: [LibIconComponent, TranslatePipe],
+  imports: [Hint, LibIconComponent, TranslatePipe],
   template: `
     <ng-content />
     <div class="d-flex align-items-center gap-2 mt-2">
@@ -24,8 +25,7 @@ import { LibIconComponent } from '#web/core/controls/icon';
             <button
               type="button"
               class="btn btn-light btn-icon btn-sm"
-              [title]="way.text | translate"
-              [attr.aria-label]="way.text | translate"
+              [appHint]="way.text | translate"
               (click)="stepped.emit(way.by)"
             >
               <lib-icon [name]="way.icon" />
@@ -40,7 +40,7 @@ import { LibIconComponent } from '#web/core/controls/icon';
     <button
       type="button"
       class="btn btn-light btn-icon btn-sm close"
-      [attr.aria-label]="'web.dialog_close' | translate"
+      [appHint]="'web.dialog_close' | translate"
       (click)="closed.emit()"
     >
       <lib-icon name="x" />

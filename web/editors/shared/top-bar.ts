@@ -3,6 +3,7 @@ import { RouterLink } from '@angular/router';
 import { NgbDropdownModule } from '@ng-bootstrap/ng-bootstrap/dropdown';
 import { TranslatePipe } from '@ngx-translate/core';
 import { displayName } from '#web/api/session/user-info';
+import { Hint } from '#web/core/controls/hint';
 import { LibIconComponent } from '#web/core/controls/icon';
 import { getEditorType } from '#web/document/product-rules';
 import { ProjectNameDialog } from './dialogs/project-name';
@@ -17,7 +18,7 @@ import { linksOf, signOut } from './ways-out';
 /** The editor's bar: the project, its steps back and forth, its length, and the ways out. */
 @Component({
   selector: 'header[app-top-bar]',
-  imports: [LanguageMenu, LibIconComponent, NgbDropdownModule, OrderSummary, RouterLink, TranslatePipe],
+  imports: [Hint, LanguageMenu, LibIconComponent, NgbDropdownModule, OrderSummary, RouterLink, TranslatePipe],
   templateUrl: './top-bar.html',
   styleUrl: './top-bar.css',
   host: { class: 'ed-top' },

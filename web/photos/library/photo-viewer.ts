@@ -15,6 +15,7 @@ import {
 import { NgbModal } from '@ng-bootstrap/ng-bootstrap/modal';
 import { TranslatePipe } from '@ngx-translate/core';
 import { DialogTitle } from '#web/core/controls/dialog-title';
+import { Hint } from '#web/core/controls/hint';
 import { EnvironmentConfig } from '#web/core/edition/environment';
 import { LibIconComponent } from '#web/core/controls/icon';
 import type { PhotoRecord } from '#web/document/photo-record';
@@ -27,7 +28,7 @@ import { longDay } from './days';
  */
 @Component({
   selector: 'app-photo-viewer',
-  imports: [DialogTitle, LibIconComponent, TranslatePipe],
+  imports: [DialogTitle, Hint, LibIconComponent, TranslatePipe],
   templateUrl: './photo-viewer.html',
   styleUrl: './photo-viewer.css',
   host: { '(document:keydown)': 'press($event)' },

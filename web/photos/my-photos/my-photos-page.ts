@@ -17,6 +17,7 @@ import type { SharedPhotoAlbum } from '#web/api/records/photos';
 import { isSameCustomer } from '#web/api/session/user-info';
 import { UserSessionService } from '#web/api/session/user-session-service';
 import { ASK } from '#web/core/ask';
+import { Hint } from '#web/core/controls/hint';
 import { LibIconComponent } from '#web/core/controls/icon';
 import { DOORS } from '#web/core/doors';
 import { pageRoute } from '#web/core/edition/globals';
@@ -61,26 +62,7 @@ const TILE_SIZES = [88, 116, 148, 208, 300];
 /** The customer's photo library. What it shows stands in the address. */
 @Component({
   selector: 'app-my-photos',
-  imports: [
-    AlbumCards,
-    DayList,
-    Invitation,
-    LibIconComponent,
-    LibrarySide,
-    NgbDropdownModule,
-    OwnProjects,
-    PersonComponent,
-    PhotoGrid,
-    PhotoMenu,
-    PhotoTile,
-    PhotoViewer,
-    ProductKinds,
-    SelectionBar,
-    TranslatePipe,
-    UploadStart,
-    UploadTiles,
-    YearLine,
-  ],
+  imports: [AlbumCards, DayList, Hint, Invitation, LibIconComponent, LibrarySide, NgbDropdownModule, OwnProjects, PersonComponent, PhotoGrid, PhotoMenu, PhotoTile, PhotoViewer, ProductKinds, SelectionBar, TranslatePipe, UploadStart, UploadTiles, YearLine],
   providers: [AlbumTasks, DoublesView, LargePhoto, LibrarySpace, LibraryStore, PhotoArranging, PhotoTasks],
   hostDirectives: [FileDrop],
   templateUrl: './my-photos-page.html',

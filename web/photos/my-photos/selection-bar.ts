@@ -1,5 +1,6 @@
 import { ChangeDetectionStrategy, Component, inject, input, output } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
+import { Hint } from '#web/core/controls/hint';
 import { LibIconComponent } from '#web/core/controls/icon';
 import type { PhotoRecord } from '#web/document/photo-record';
 import type { PhotoAction } from './photo-actions';
@@ -8,7 +9,7 @@ import { PhotoTasks } from './photo-tasks';
 /** What can be done with the ticked photos, and the way on with those that are put aside for a product. */
 @Component({
   selector: 'app-selection-bar',
-  imports: [LibIconComponent, TranslatePipe],
+  imports: [Hint, LibIconComponent, TranslatePipe],
   template: `
     @if (tickedCount()) {
       <button
@@ -30,8 +31,7 @@ import { PhotoTasks } from './photo-tasks';
           type="button"
           class="btn btn-light btn-sm"
           [class.is-minor]="$index >= ALWAYS_NAMED"
-          [title]="action.text | translate"
-          [attr.aria-label]="action.text | translate"
+          [appHint]="action.text | translate"
           (click)="action.run(tasks, photos())"
         >
           <lib-icon [name]="action.icon" /><span class="wide">{{ action.short ?? action.text | translate }}</span>

@@ -17,6 +17,7 @@ import { UserSessionService } from '#web/api/session/user-session-service';
 import { ASK } from '#web/core/ask';
 import { DOORS } from '#web/core/doors';
 import { DialogTitle } from '#web/core/controls/dialog-title';
+import { Hint } from '#web/core/controls/hint';
 import { LibIconComponent } from '#web/core/controls/icon';
 import type { PhotoAnalysis } from '#web/document/photo-analysis';
 import type { PhotoRecord } from '#web/document/photo-record';
@@ -61,21 +62,7 @@ export const PICKER_REQUEST = new InjectionToken<PickerRequest>('what photos are
 /** The whole photo library, to tick the photos that a project shall have. Fills the window. */
 @Component({
   selector: 'app-photo-picker',
-  imports: [
-    AlbumTiles,
-    DayList,
-    DialogTitle,
-    HoldToTick,
-    LibIconComponent,
-    NgbDropdownModule,
-    PhotoGrid,
-    PhotoTile,
-    PhotoViewer,
-    TranslatePipe,
-    UploadStart,
-    UploadTiles,
-    UploadStrip,
-  ],
+  imports: [AlbumTiles, DayList, DialogTitle, Hint, HoldToTick, LibIconComponent, NgbDropdownModule, PhotoGrid, PhotoTile, PhotoViewer, TranslatePipe, UploadStart, UploadStrip, UploadTiles],
   providers: [LibraryStore],
   templateUrl: './photo-picker.html',
   styleUrl: './photo-picker.css',

@@ -1,5 +1,6 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input, output } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
+import { Hint } from '#web/core/controls/hint';
 import { LibIconComponent } from '#web/core/controls/icon';
 import { UploadPause } from './upload-pause';
 import { UploadService } from './upload-service';
@@ -7,7 +8,7 @@ import { UploadService } from './upload-service';
 /** How far the upload to an album is, in one line, and the way to stop it. */
 @Component({
   selector: 'app-upload-strip',
-  imports: [LibIconComponent, TranslatePipe, UploadPause],
+  imports: [Hint, LibIconComponent, TranslatePipe, UploadPause],
   template: `
     <span class="state">{{ (isPaused() ? 'web.upload_paused' : 'web.upload_in_progress') | translate }}</span>
     <div
@@ -26,8 +27,7 @@ import { UploadService } from './upload-service';
     <button
       type="button"
       class="btn btn-light btn-icon btn-sm"
-      [attr.aria-label]="'web.myphotos_cancel_upload_title' | translate"
-      [title]="'web.myphotos_cancel_upload_title' | translate"
+      [appHint]="'web.myphotos_cancel_upload_title' | translate"
       (click)="stopped.emit()"
     >
       <lib-icon name="x" />

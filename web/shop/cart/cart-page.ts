@@ -19,6 +19,7 @@ import { offerMigration } from '#web/account/migration/offer-migration';
 import { DataService } from '#web/api/data-service';
 import { UserSessionService } from '#web/api/session/user-session-service';
 import { isMeasured, noteProducts, startMeasuring } from '#web/core/analytics';
+import { Hint } from '#web/core/controls/hint';
 import { LibIconComponent } from '#web/core/controls/icon';
 import { DOORS } from '#web/core/doors';
 import { edition } from '#web/core/edition/environment';
@@ -51,19 +52,7 @@ const steps = [
 /** The way through the cart: what is in it, where it goes, how it is paid. */
 @Component({
   selector: 'app-cart-page',
-  imports: [
-    AddressStep,
-    CartLines,
-    CouponField,
-    DynamicContentRendererComponent,
-    LibIconComponent,
-    OrderSummary,
-    PayBar,
-    PaymentArea,
-    ReviewStep,
-    RouterOutlet,
-    TranslatePipe,
-  ],
+  imports: [AddressStep, CartLines, CouponField, DynamicContentRendererComponent, Hint, LibIconComponent, OrderSummary, PayBar, PaymentArea, ReviewStep, RouterOutlet, TranslatePipe],
   providers: [CartStore, DeliveryStore, CheckoutStore],
   templateUrl: './cart-page.html',
   styleUrl: './cart-page.css',

@@ -1,6 +1,7 @@
 import { ChangeDetectionStrategy, Component, computed, effect, inject, signal } from '@angular/core';
 import { NgbDropdownModule } from '@ng-bootstrap/ng-bootstrap/dropdown';
 import { TranslatePipe } from '@ngx-translate/core';
+import { Hint } from '#web/core/controls/hint';
 import { LibIconComponent } from '#web/core/controls/icon';
 import { zoomOf } from '#web/document/placement/placement';
 import { getEditorType } from '#web/document/product-rules';
@@ -29,16 +30,7 @@ const nextAlignment = { center: 'right', right: 'left', left: 'center' } as cons
 /** The tools of the selected photo or text, above the page. */
 @Component({
   selector: 'app-object-bar',
-  imports: [
-    BorderMenu,
-    ColourChoice,
-    CommandButton,
-    FontFamilyTool,
-    FontSizeTool,
-    LibIconComponent,
-    NgbDropdownModule,
-    TranslatePipe,
-  ],
+  imports: [BorderMenu, ColourChoice, CommandButton, FontFamilyTool, FontSizeTool, Hint, LibIconComponent, NgbDropdownModule, TranslatePipe],
   templateUrl: './object-bar.html',
   styles: ':host { display: contents }',
   changeDetection: ChangeDetectionStrategy.OnPush,

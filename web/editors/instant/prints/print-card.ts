@@ -1,6 +1,7 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { PagePicture } from '#web/canvas/page-picture';
+import { Hint } from '#web/core/controls/hint';
 import { LibIconComponent } from '#web/core/controls/icon';
 import { EnvironmentConfig } from '#web/core/edition/environment';
 import { isLost, photoSize } from '#web/document/photo-record';
@@ -23,7 +24,7 @@ export const place = { width: 5, height: 4 };
 /** A photo as it will be printed, with its number of copies. */
 @Component({
   selector: 'app-print-card',
-  imports: [CopiesField, LibIconComponent, PagePicture, TranslatePipe],
+  imports: [CopiesField, Hint, LibIconComponent, PagePicture, TranslatePipe],
   templateUrl: './print-card.html',
   styleUrl: './print-card.css',
   changeDetection: ChangeDetectionStrategy.OnPush,

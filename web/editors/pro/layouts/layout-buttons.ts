@@ -1,5 +1,6 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
+import { Hint } from '#web/core/controls/hint';
 import { LibIconComponent } from '#web/core/controls/icon';
 import type { PageSide } from '#web/document/layout/sides';
 import { shufflePageLayout } from '#web/editors/shared/layouts/layout-tools';
@@ -8,15 +9,14 @@ import { ProjectSession } from '#web/editors/shared/project-session';
 /** Whether photos that are added to a page give it a layout for all of them. */
 @Component({
   selector: 'app-auto-layout-switch',
-  imports: [LibIconComponent, TranslatePipe],
+  imports: [Hint, LibIconComponent, TranslatePipe],
   template: `
     <button
       type="button"
       class="btn btn-light btn-icon"
       [class.active]="isOn()"
       [attr.aria-pressed]="isOn()"
-      [title]="text() | translate"
-      [attr.aria-label]="text() | translate"
+      [appHint]="text() | translate"
       (click)="isOn.set(!isOn())"
     >
       <lib-icon name="layout-collage" />

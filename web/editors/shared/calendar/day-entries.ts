@@ -1,5 +1,6 @@
 import { ChangeDetectionStrategy, Component, computed, effect, inject, model, output } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
+import { Hint } from '#web/core/controls/hint';
 import { LibIconComponent } from '#web/core/controls/icon';
 import { dateLocale } from '#web/core/edition/globals';
 import { asHeading } from '#web/core/language/as-heading';
@@ -23,7 +24,7 @@ import { keepForLater } from './saved-dates';
 /** What stands in a day of the month on the page, beside it: it changes there while it is typed. */
 @Component({
   selector: 'app-day-entries',
-  imports: [LibIconComponent, TranslatePipe],
+  imports: [Hint, LibIconComponent, TranslatePipe],
   templateUrl: './day-entries.html',
   styleUrl: './day-entries.css',
   changeDetection: ChangeDetectionStrategy.OnPush,

@@ -13,6 +13,7 @@ import { NgbActiveModal } from '@ng-bootstrap/ng-bootstrap/modal';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { CalendarDay } from '#web/api/records/calendar';
 import { DialogHeader } from '#web/core/controls/dialog-header';
+import { Hint } from '#web/core/controls/hint';
 import { LibIconComponent } from '#web/core/controls/icon';
 import { dateLocale } from '#web/core/edition/globals';
 import { membersOf } from '#web/document/calendar/drawn/family';
@@ -39,7 +40,7 @@ import {
 /** Which holidays and dates the calendar shows. The calendar changes when that is done, as one step. */
 @Component({
   selector: 'app-events-dialog',
-  imports: [DialogHeader, LibIconComponent, TranslatePipe],
+  imports: [DialogHeader, Hint, LibIconComponent, TranslatePipe],
   templateUrl: './events-dialog.html',
   styleUrl: './events-dialog.css',
   changeDetection: ChangeDetectionStrategy.OnPush,

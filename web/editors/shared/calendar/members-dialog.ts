@@ -11,6 +11,7 @@ import {
 import { NgbActiveModal } from '@ng-bootstrap/ng-bootstrap/modal';
 import { TranslatePipe } from '@ngx-translate/core';
 import { DialogHeader } from '#web/core/controls/dialog-header';
+import { Hint } from '#web/core/controls/hint';
 import { LibIconComponent } from '#web/core/controls/icon';
 import { membersOf, withMembers } from '#web/document/calendar/drawn/family';
 import { isPlanner } from '#web/document/calendar/drawn/looks';
@@ -24,7 +25,7 @@ const newMember = (): FamilyMember => ({ id: crypto.randomUUID(), name: '' });
 /** Who has a column in a family planner. */
 @Component({
   selector: 'app-members-dialog',
-  imports: [DialogHeader, LibIconComponent, TranslatePipe],
+  imports: [DialogHeader, Hint, LibIconComponent, TranslatePipe],
   template: `
     <form (submit)="$event.preventDefault(); apply()">
       <app-dialog-header>{{ 'lite.editor_family_members.title' | translate }}</app-dialog-header>
@@ -45,8 +46,7 @@ const newMember = (): FamilyMember => ({ id: crypto.randomUUID(), name: '' });
             <button
               type="button"
               class="btn btn-light btn-icon"
-              [title]="'lite.editor_family_members.remove' | translate"
-              [attr.aria-label]="'lite.editor_family_members.remove' | translate"
+              [appHint]="'lite.editor_family_members.remove' | translate"
               (click)="remove(member)"
             >
               <lib-icon name="trash" />

@@ -1,5 +1,6 @@
 import { ChangeDetectionStrategy, Component, computed, inject, linkedSignal, signal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
+import { Hint } from '#web/core/controls/hint';
 import { LibIconComponent } from '#web/core/controls/icon';
 import { foreignLooks } from '#web/document/designs/packs/apply-pack';
 import type { Pack, PackCard, PackMask } from '#web/document/designs/packs/read-pack';
@@ -38,7 +39,7 @@ const questions = {
 /** Designs to choose from; once the project wears one, the colours, screens, stickers and masks that belong to it. */
 @Component({
   selector: 'app-packs-panel',
-  imports: [LibIconComponent, PackCards, ScreenTools, SideChoice, TranslatePipe],
+  imports: [Hint, LibIconComponent, PackCards, ScreenTools, SideChoice, TranslatePipe],
   templateUrl: './packs-panel.html',
   styleUrl: './packs-panel.css',
   host: { class: 'ed-panel' },

@@ -1,5 +1,6 @@
 import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
+import { Hint } from '#web/core/controls/hint';
 import { LibIconComponent } from '#web/core/controls/icon';
 import type { Overlay } from '#web/document/project';
 import { PictureSlider } from '../photos/picture-slider';
@@ -9,7 +10,7 @@ import { changeScreen } from './wear-pack';
 /** Turns the screen of the open page over, lays it behind or above its photos, and lets them shine through. */
 @Component({
   selector: 'app-screen-tools',
-  imports: [LibIconComponent, PictureSlider, TranslatePipe],
+  imports: [Hint, LibIconComponent, PictureSlider, TranslatePipe],
   template: `
     <div role="toolbar" [attr.aria-label]="'se.modal.edit_screen_title_text' | translate">
       @for (tool of tools; track tool.text) {
@@ -17,8 +18,7 @@ import { changeScreen } from './wear-pack';
         <button
           type="button"
           class="btn btn-light btn-icon"
-          [title]="text"
-          [attr.aria-label]="text"
+          [appHint]="text"
           (click)="tool.run()"
         >
           <lib-icon [name]="tool.icon" />

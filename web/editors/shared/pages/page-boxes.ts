@@ -1,6 +1,7 @@
 import { booleanAttribute, ChangeDetectionStrategy, Component, computed, inject, input, signal } from '@angular/core';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { PagePicture } from '#web/canvas/page-picture';
+import { Hint } from '#web/core/controls/hint';
 import { LibIconComponent } from '#web/core/controls/icon';
 import { hasLeft } from '#web/core/has-left';
 import { isOnSide, type PageSide, sidesOf } from '#web/document/layout/sides';
@@ -27,7 +28,7 @@ import {
 /** All pages side by side. Photos are dragged onto their halves, from half to half and off them; a click opens a page. */
 @Component({
   selector: 'main[app-page-boxes]',
-  imports: [LibIconComponent, PagePicture, TranslatePipe],
+  imports: [Hint, LibIconComponent, PagePicture, TranslatePipe],
   templateUrl: './page-boxes.html',
   styleUrl: './page-boxes.css',
   host: { class: 'page-boxes', '[class.singles]': '!boxes().at(-1)?.isSpread' },

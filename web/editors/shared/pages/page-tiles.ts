@@ -13,6 +13,7 @@ import {
 import { NgbDropdownModule } from '@ng-bootstrap/ng-bootstrap/dropdown';
 import { TranslatePipe } from '@ngx-translate/core';
 import { PagePicture } from '#web/canvas/page-picture';
+import { Hint } from '#web/core/controls/hint';
 import { LibIconComponent } from '#web/core/controls/icon';
 import type { PageSide } from '#web/document/layout/sides';
 import { canMovePage } from '#web/document/pages/page-changes';
@@ -35,7 +36,7 @@ import { halvesOf, toggleHalf } from './page-selection';
 /** All pages as small pictures, to open, move, add and remove them. */
 @Component({
   selector: 'app-page-tiles',
-  imports: [CdkDrag, CdkDropList, LibIconComponent, NgbDropdownModule, PagePicture, TranslatePipe],
+  imports: [CdkDrag, CdkDropList, Hint, LibIconComponent, NgbDropdownModule, PagePicture, TranslatePipe],
   templateUrl: './page-tiles.html',
   styleUrl: './page-tiles.css',
   host: { '[class.is-grid]': 'isGrid()' },

@@ -1,16 +1,17 @@
 import { ChangeDetectionStrategy, Component, input } from '@angular/core';
+import { Hint } from '#web/core/controls/hint';
 import { LibIconComponent } from '#web/core/controls/icon';
 import { percent } from '#web/core/language/percent';
 
 /** A slider with buttons for its steps. All that one movement does is taken back at once. */
 @Component({
   selector: 'app-picture-slider',
-  imports: [LibIconComponent],
+  imports: [Hint, LibIconComponent],
   template: `
     <button
       type="button"
       class="btn btn-light btn-icon"
-      [attr.aria-label]="label() + ' –'"
+      [appHint]="label() + ' –'"
       (click)="go(value() - step())"
     >
       <lib-icon name="minus" />
@@ -31,7 +32,7 @@ import { percent } from '#web/core/language/percent';
     <button
       type="button"
       class="btn btn-light btn-icon"
-      [attr.aria-label]="label() + ' +'"
+      [appHint]="label() + ' +'"
       (click)="go(value() + step())"
     >
       <lib-icon name="plus" />

@@ -1,19 +1,19 @@
 import { ChangeDetectionStrategy, Component, input, output } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
+import { Hint } from '#web/core/controls/hint';
 import { LibIconComponent } from '#web/core/controls/icon';
 import { MOST_COPIES } from '#web/document/prints/prints';
 
 /** How often a print is made: one more, one less, or typed. */
 @Component({
   selector: 'app-copies-field',
-  imports: [LibIconComponent, TranslatePipe],
+  imports: [Hint, LibIconComponent, TranslatePipe],
   template: `
     <button
       type="button"
       class="btn btn-light btn-icon"
       [disabled]="copies() < 2"
-      [title]="'se.editor.decrease_print_quantity_tooltip_text' | translate"
-      [attr.aria-label]="'se.editor.decrease_print_quantity_tooltip_text' | translate"
+      [appHint]="'se.editor.decrease_print_quantity_tooltip_text' | translate"
       (click)="changed.emit(copies() - 1)"
     >
       <lib-icon name="minus" />
@@ -34,8 +34,7 @@ import { MOST_COPIES } from '#web/document/prints/prints';
       type="button"
       class="btn btn-light btn-icon"
       [disabled]="isFull() || copies() >= most"
-      [title]="'se.editor.increase_print_quantity_tooltip_text' | translate"
-      [attr.aria-label]="'se.editor.increase_print_quantity_tooltip_text' | translate"
+      [appHint]="'se.editor.increase_print_quantity_tooltip_text' | translate"
       (click)="changed.emit(copies() + 1)"
     >
       <lib-icon name="plus" />

@@ -2,6 +2,7 @@ import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/c
 import { NgbDropdownModule } from '@ng-bootstrap/ng-bootstrap/dropdown';
 import { TranslatePipe } from '@ngx-translate/core';
 import { EDGE, edgeColours, effectOf, type TextEffect, textEffects } from '#web/canvas/texts/effects';
+import { Hint } from '#web/core/controls/hint';
 import { LibIconComponent } from '#web/core/controls/icon';
 import type { Text } from '#web/document/project';
 import { ProjectSession } from '../project-session';
@@ -23,7 +24,7 @@ export function effectStyle(text: Text): Readonly<Record<string, string>> | null
 /** Lets the letters of the selected text shine. */
 @Component({
   selector: 'app-effects-tool',
-  imports: [LibIconComponent, NgbDropdownModule, TranslatePipe],
+  imports: [Hint, LibIconComponent, NgbDropdownModule, TranslatePipe],
   template: `
     <div ngbDropdown placement="bottom-end">
       <button
@@ -31,8 +32,7 @@ export function effectStyle(text: Text): Readonly<Record<string, string>> | null
         class="btn btn-light btn-icon"
         ngbDropdownToggle
         [class.active]="effect()"
-        [title]="'lite.editor_text_editor.text_effect_label' | translate"
-        [attr.aria-label]="'lite.editor_text_editor.text_effect_label' | translate"
+        [appHint]="'lite.editor_text_editor.text_effect_label' | translate"
       >
         <lib-icon name="sparkles" />
       </button>

@@ -3,6 +3,7 @@ import { NgbActiveModal } from '@ng-bootstrap/ng-bootstrap/modal';
 import { TranslatePipe } from '@ngx-translate/core';
 import { loadFont } from '#web/canvas/texts/font-glyph-service';
 import { DialogHeader } from '#web/core/controls/dialog-header';
+import { Hint } from '#web/core/controls/hint';
 import { LibIconComponent } from '#web/core/controls/icon';
 import { mapObjects } from '#web/document/changes';
 import { fontFace } from '#web/document/texts/fonts';
@@ -41,16 +42,7 @@ const alignments = [
 /** A field for the words of the selected text, which change on the page too. */
 @Component({
   selector: 'app-text-dialog',
-  imports: [
-    ColourChoice,
-    CommandButton,
-    DialogHeader,
-    EffectsTool,
-    FontFamilyTool,
-    FontSizeTool,
-    LibIconComponent,
-    TranslatePipe,
-  ],
+  imports: [ColourChoice, CommandButton, DialogHeader, EffectsTool, FontFamilyTool, FontSizeTool, Hint, LibIconComponent, TranslatePipe],
   templateUrl: './text-dialog.html',
   styles: `
     .tools {

@@ -1,5 +1,6 @@
 import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
+import { Hint } from '#web/core/controls/hint';
 import { LibIconComponent } from '#web/core/controls/icon';
 import { withPage } from '#web/document/changes';
 import { borderColours, rankByPalette } from '#web/document/designs/packs/palette';
@@ -38,7 +39,7 @@ import { Segments } from './segments';
 /** Quick changes to a book, each of which can be taken back at once. */
 @Component({
   selector: 'app-assistant',
-  imports: [Fold, LibIconComponent, PhotoThumb, Segments, TranslatePipe],
+  imports: [Fold, Hint, LibIconComponent, PhotoThumb, Segments, TranslatePipe],
   templateUrl: './assistant.html',
   styleUrl: './assistant.css',
   host: { class: 'ed-panel' },

@@ -4,6 +4,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { textSize } from '#web/canvas/texts/text-layout';
 import { LayoutComponent } from '#web/canvas/layout-thumbnail';
 import { DialogHeader } from '#web/core/controls/dialog-header';
+import { Hint } from '#web/core/controls/hint';
 import { LibIconComponent } from '#web/core/controls/icon';
 import { withPage } from '#web/document/changes';
 import { sortImageObjects } from '#web/document/layout/add-photos';
@@ -43,7 +44,7 @@ export async function openLayoutDialog(session: ProjectSession): Promise<void> {
 
 @Component({
   selector: 'app-layout-dialog',
-  imports: [DialogHeader, LayoutComponent, LibIconComponent, PhotoThumb, TranslatePipe],
+  imports: [DialogHeader, Hint, LayoutComponent, LibIconComponent, PhotoThumb, TranslatePipe],
   templateUrl: './layout-dialog.html',
   styleUrl: './layout-dialog.css',
   changeDetection: ChangeDetectionStrategy.OnPush,

@@ -3,6 +3,7 @@ import { NgbActiveModal } from '@ng-bootstrap/ng-bootstrap/modal';
 import { TranslatePipe } from '@ngx-translate/core';
 import { PagePicture } from '#web/canvas/page-picture';
 import { DialogHeader } from '#web/core/controls/dialog-header';
+import { Hint } from '#web/core/controls/hint';
 import { LibIconComponent } from '#web/core/controls/icon';
 import { percent } from '#web/core/language/percent';
 import { ProjectSession } from '#web/editors/shared/project-session';
@@ -12,7 +13,7 @@ const STEP = 25;
 /** The pages one by one as they will be printed, enlarged where the customer wants to look closer. */
 @Component({
   selector: 'app-simple-page-preview',
-  imports: [DialogHeader, LibIconComponent, PagePicture, TranslatePipe],
+  imports: [DialogHeader, Hint, LibIconComponent, PagePicture, TranslatePipe],
   template: `
     <app-dialog-header>{{ label() || ('lite.editor_page_preview.label_current_page' | translate) }}</app-dialog-header>
     <div
@@ -42,8 +43,7 @@ const STEP = 25;
           type="button"
           class="btn btn-light btn-icon"
           [disabled]="!tool.can()"
-          [title]="tool.text | translate"
-          [attr.aria-label]="tool.text | translate"
+          [appHint]="tool.text | translate"
           (click)="tool.run()"
         >
           <lib-icon [name]="tool.icon" />

@@ -5,6 +5,7 @@ import { NgbDropdownModule } from '@ng-bootstrap/ng-bootstrap/dropdown';
 import { NgbActiveModal } from '@ng-bootstrap/ng-bootstrap/modal';
 import { TranslatePipe } from '@ngx-translate/core';
 import { DialogTitle } from '#web/core/controls/dialog-title';
+import { Hint } from '#web/core/controls/hint';
 import { LibIconComponent } from '#web/core/controls/icon';
 import type { PhotoRecord } from '#web/document/photo-record';
 import { getEditorType } from '#web/document/product-rules';
@@ -24,18 +25,7 @@ import { Chapters, type PhotoChapter } from './chapters';
  */
 @Component({
   selector: 'app-photo-order',
-  imports: [
-    CdkDrag,
-    CdkDropList,
-    CdkDropListGroup,
-    DialogTitle,
-    LibIconComponent,
-    NgbDropdownModule,
-    NgTemplateOutlet,
-    PhotoThumb,
-    PhotoViewer,
-    TranslatePipe,
-  ],
+  imports: [CdkDrag, CdkDropList, CdkDropListGroup, DialogTitle, Hint, LibIconComponent, NgbDropdownModule, NgTemplateOutlet, PhotoThumb, PhotoViewer, TranslatePipe],
   templateUrl: './photo-order.html',
   styleUrl: './photo-order.css',
   host: { class: 'calm', '[class.is-book]': 'isBook', '(keydown.escape)': 'escape($event)' },

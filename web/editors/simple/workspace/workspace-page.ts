@@ -14,6 +14,7 @@ import { NgbDropdownModule } from '@ng-bootstrap/ng-bootstrap/dropdown';
 import { NgbModal } from '@ng-bootstrap/ng-bootstrap/modal';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { UserSessionService } from '#web/api/session/user-session-service';
+import { Hint } from '#web/core/controls/hint';
 import { LibIconComponent } from '#web/core/controls/icon';
 import { DOORS } from '#web/core/doors';
 import { type HoldsWork, STAYS_OPEN, warnBeforeUnload } from '#web/core/leaving';
@@ -34,7 +35,7 @@ import { Workspace } from './workspace';
 /** The simple editor: open projects as tabs, and below them the one that is worked on. */
 @Component({
   selector: 'app-workspace',
-  imports: [LanguageMenu, LibIconComponent, NgbDropdownModule, NgTemplateOutlet, SimpleEditor, TabStrip, TranslatePipe],
+  imports: [Hint, LanguageMenu, LibIconComponent, NgbDropdownModule, NgTemplateOutlet, SimpleEditor, TabStrip, TranslatePipe],
   providers: [Workspace],
   templateUrl: './workspace-page.html',
   styleUrl: './workspace-page.css',

@@ -9,6 +9,7 @@ import { UserSessionService } from '#web/api/session/user-session-service';
 import { ASK } from '#web/core/ask';
 import { DialogHeader } from '#web/core/controls/dialog-header';
 import { hasEmailForm } from '#web/core/controls/email';
+import { Hint } from '#web/core/controls/hint';
 import { LibIconComponent } from '#web/core/controls/icon';
 import { DOORS } from '#web/core/doors';
 import { Toasts } from '#web/core/toasts';
@@ -40,7 +41,7 @@ const termsPages: Readonly<Record<string, string>> = { '%d': 'agb', '%e': 'priva
 
 @Component({
   selector: 'app-share-album',
-  imports: [DialogHeader, LibIconComponent, PersonComponent, TranslatePipe],
+  imports: [DialogHeader, Hint, LibIconComponent, PersonComponent, TranslatePipe],
   templateUrl: './share-dialog.html',
   styleUrl: './share-dialog.css',
   changeDetection: ChangeDetectionStrategy.OnPush,

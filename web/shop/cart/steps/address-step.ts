@@ -11,6 +11,7 @@ import { Problem } from '#web/account/problem';
 import type { PickupLocation } from '#web/api/records/cart';
 import { roundToCents } from '#web/api/price';
 import { PriceService } from '#web/api/price-service';
+import { Hint } from '#web/core/controls/hint';
 import { LibIconComponent } from '#web/core/controls/icon';
 import { Toasts } from '#web/core/toasts';
 import { type AddressUse, DeliveryStore } from '../delivery-store';
@@ -34,7 +35,7 @@ const uses = [
 /** Where the order goes, who gets the bill, and how it travels. */
 @Component({
   selector: 'app-address-step',
-  imports: [AddressCard, LibIconComponent, NgbDropdownModule, Problem, TranslatePipe],
+  imports: [AddressCard, Hint, LibIconComponent, NgbDropdownModule, Problem, TranslatePipe],
   templateUrl: './address-step.html',
   styleUrl: './address-step.css',
   changeDetection: ChangeDetectionStrategy.OnPush,

@@ -1,6 +1,7 @@
 import { ChangeDetectionStrategy, Component, computed, input, linkedSignal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { ProductDetail } from '#web/api/records/product';
+import { Hint } from '#web/core/controls/hint';
 import { LibIconComponent } from '#web/core/controls/icon';
 import { EnvironmentConfig } from '#web/core/edition/environment';
 import { badgePicture } from '../delivery/delivery-mark';
@@ -23,7 +24,7 @@ function picture(path: string, isPage = false) {
 /** The pictures of a product, one large and the others to choose from. Only the one that is seen is loaded large. */
 @Component({
   selector: 'app-product-images',
-  imports: [LibIconComponent, TranslatePipe],
+  imports: [Hint, LibIconComponent, TranslatePipe],
   templateUrl: './product-images.html',
   styleUrl: './product-images.css',
   changeDetection: ChangeDetectionStrategy.OnPush,

@@ -1,5 +1,6 @@
 import { Component, computed, effect, input } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
+import { Hint } from '#web/core/controls/hint';
 import { LibIconComponent } from '#web/core/controls/icon';
 import { listOf, type OneOrMany } from '../pages/page';
 import { Rotation } from '../parts/rotation';
@@ -19,7 +20,7 @@ interface HeroCarouselRecord {
 /** Heroes that take turns, by themselves or by their arrows. */
 @Component({
   selector: 'app-hero-carousel-v1',
-  imports: [HeroBannerComponent, LibIconComponent, TranslatePipe],
+  imports: [HeroBannerComponent, Hint, LibIconComponent, TranslatePipe],
   templateUrl: './hero-carousel.html',
   styleUrl: './hero-carousel.css',
   host: {

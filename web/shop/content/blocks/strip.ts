@@ -1,5 +1,6 @@
 import { Component, computed, inject, input, output, signal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
+import { Hint } from '#web/core/controls/hint';
 import { LibIconComponent } from '#web/core/controls/icon';
 import { colourOf } from '../values/colours';
 import { CtaActions } from '../cta/actions';
@@ -11,7 +12,7 @@ import { hasText } from '../values/rich-text';
 /** A band with a short text and where to go from it. Some can be closed. */
 @Component({
   selector: 'app-strip',
-  imports: [CtaComponent, LibIconComponent, RichTextComponent, TranslatePipe],
+  imports: [CtaComponent, Hint, LibIconComponent, RichTextComponent, TranslatePipe],
   templateUrl: './strip.html',
   styleUrl: './strip.css',
 })

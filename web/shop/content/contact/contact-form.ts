@@ -7,6 +7,7 @@ import { problemOf } from '#web/api/reply';
 import { UserSessionService } from '#web/api/session/user-session-service';
 import { ASK } from '#web/core/ask';
 import { isEmailAddress } from '#web/core/controls/email';
+import { Hint } from '#web/core/controls/hint';
 import { LibIconComponent } from '#web/core/controls/icon';
 import { EnvironmentConfig } from '#web/core/edition/environment';
 import { pageRoute } from '#web/core/edition/globals';
@@ -25,7 +26,7 @@ const field = (value = '', ...rules: ValidatorFn[]) => new FormControl(value, { 
 /** Customers write to the shop here. */
 @Component({
   selector: 'app-contact-us',
-  imports: [DecimalPipe, LibIconComponent, LinkDirective, NgTemplateOutlet, ReactiveFormsModule, TranslatePipe],
+  imports: [DecimalPipe, Hint, LibIconComponent, LinkDirective, NgTemplateOutlet, ReactiveFormsModule, TranslatePipe],
   templateUrl: './contact-form.html',
   styleUrl: './contact-form.css',
 })

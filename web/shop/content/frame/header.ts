@@ -4,6 +4,7 @@ import { NavigationStart, Router, RouterLink } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
 import { filter, from, map } from 'rxjs';
 import { DataService } from '#web/api/data-service';
+import { Hint } from '#web/core/controls/hint';
 import { LibIconComponent } from '#web/core/controls/icon';
 import { pageRoute } from '#web/core/edition/globals';
 import { GlobalService } from '#web/core/global-service';
@@ -20,16 +21,7 @@ import { WidgetStripsComponent } from './widget-strips';
 /** The header of every shop page: offers, categories, photos, cart and account. */
 @Component({
   selector: 'app-header',
-  imports: [
-    AccountMenuComponent,
-    LanguageSwitchComponent,
-    LibIconComponent,
-    LinkDirective,
-    MediaComponent,
-    RouterLink,
-    TranslatePipe,
-    WidgetStripsComponent,
-  ],
+  imports: [AccountMenuComponent, Hint, LanguageSwitchComponent, LibIconComponent, LinkDirective, MediaComponent, RouterLink, TranslatePipe, WidgetStripsComponent],
   templateUrl: './header.html',
   styleUrl: './header.css',
   host: { '(keydown.escape)': 'open.set(null); isFolded.set(true)', '(document:click)': 'fold($event)' },

@@ -1,5 +1,6 @@
 import { Component, computed, input, signal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
+import { Hint } from '#web/core/controls/hint';
 import { LibIconComponent } from '#web/core/controls/icon';
 import type { OneOrMany } from '../pages/page';
 import { RichTextComponent } from '../parts/rich-text';
@@ -24,7 +25,7 @@ interface BarRecord {
 /** A band with a few words and where to go from it; as a bar under the header it is slim, and can be closed. */
 @Component({
   selector: 'app-block-c20-v1',
-  imports: [LibIconComponent, OlderButtonsComponent, RichTextComponent, TranslatePipe],
+  imports: [Hint, LibIconComponent, OlderButtonsComponent, RichTextComponent, TranslatePipe],
   templateUrl: './bar.html',
   styleUrl: './bar.css',
   host: { '[class.stays]': 'isBar() && isOpen()' },

@@ -9,18 +9,19 @@ import {
   viewChild,
 } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
+import { Hint } from '#web/core/controls/hint';
 import { LibIconComponent } from '#web/core/controls/icon';
 
 /** A row of cards that is wider than the page: swiped, scrolled, or turned by its arrows. */
 @Component({
   selector: 'app-card-carousel',
-  imports: [LibIconComponent, TranslatePipe],
+  imports: [Hint, LibIconComponent, TranslatePipe],
   template: `
     <div #row class="cards" (scroll)="measure()"><ng-content /></div>
     <button
       type="button"
       class="btn btn-light btn-icon"
-      [attr.aria-label]="'web.previous' | translate"
+      [appHint]="'web.previous' | translate"
       [disabled]="isAtStart()"
       (click)="turn(-1)"
     >
@@ -29,7 +30,7 @@ import { LibIconComponent } from '#web/core/controls/icon';
     <button
       type="button"
       class="btn btn-light btn-icon"
-      [attr.aria-label]="'web.next' | translate"
+      [appHint]="'web.next' | translate"
       [disabled]="isAtEnd()"
       (click)="turn(1)"
     >

@@ -1,19 +1,20 @@
 import { ChangeDetectionStrategy, Component, input, output } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { DialogTitle } from '#web/core/controls/dialog-title';
+import { Hint } from '#web/core/controls/hint';
 import { LibIconComponent } from '#web/core/controls/icon';
 
 /** Heading, notice and way out that the dialogs of all providers have. Nobody leaves while money is on its way. */
 @Component({
   selector: 'app-payment-frame',
-  imports: [DialogTitle, LibIconComponent, TranslatePipe],
+  imports: [DialogTitle, Hint, LibIconComponent, TranslatePipe],
   template: `
     <div class="modal-header border-0 pb-0">
       <h1 class="modal-title h3">{{ heading() | translate }}</h1>
       <button
         type="button"
         class="btn btn-light btn-icon ms-auto"
-        [attr.aria-label]="'web.dialog_close' | translate"
+        [appHint]="'web.dialog_close' | translate"
         [disabled]="isBusy()"
         (click)="closed.emit()"
       >

@@ -3,6 +3,7 @@ import { NgbActiveModal } from '@ng-bootstrap/ng-bootstrap/modal';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { IdeaPageRecord, Theme } from '#web/api/records/themes';
 import { DialogHeader } from '#web/core/controls/dialog-header';
+import { Hint } from '#web/core/controls/hint';
 import { LibIconComponent } from '#web/core/controls/icon';
 import { getEditorType } from '#web/document/product-rules';
 import { ProjectSession } from '../../project-session';
@@ -23,7 +24,7 @@ export interface ChosenTheme {
  */
 @Component({
   selector: 'app-theme-dialog',
-  imports: [DesignPicture, DialogHeader, LibIconComponent, TranslatePipe],
+  imports: [DesignPicture, DialogHeader, Hint, LibIconComponent, TranslatePipe],
   templateUrl: './theme-dialog.html',
   styleUrl: './theme-dialog.css',
   changeDetection: ChangeDetectionStrategy.OnPush,

@@ -1,6 +1,7 @@
 import { ChangeDetectionStrategy, Component, computed, effect, inject, signal } from '@angular/core';
 import { NgbDropdownModule } from '@ng-bootstrap/ng-bootstrap/dropdown';
 import { TranslatePipe } from '@ngx-translate/core';
+import { Hint } from '#web/core/controls/hint';
 import { LibIconComponent } from '#web/core/controls/icon';
 import type { PhotoRecord } from '#web/document/photo-record';
 import { FileDrop } from '#web/photos/intake/file-drop';
@@ -19,16 +20,7 @@ import { ProjectPhoto } from './project-photo';
 /** The project's photos under their days, to be ticked. Ticked ones are added to the product together. */
 @Component({
   selector: 'app-day-panel',
-  imports: [
-    LibIconComponent,
-    NgbDropdownModule,
-    PanelEdge,
-    PhotoGrid,
-    PhotoPreview,
-    ProjectPhoto,
-    TranslatePipe,
-    UploadStrip,
-  ],
+  imports: [Hint, LibIconComponent, NgbDropdownModule, PanelEdge, PhotoGrid, PhotoPreview, ProjectPhoto, TranslatePipe, UploadStrip],
   hostDirectives: [{ directive: FileDrop, outputs: ['filesDropped'] }],
   templateUrl: './day-panel.html',
   styleUrl: './day-panel.css',

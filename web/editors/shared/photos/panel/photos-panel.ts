@@ -12,6 +12,7 @@ import {
 } from '@angular/core';
 import { NgbDropdownModule } from '@ng-bootstrap/ng-bootstrap/dropdown';
 import { TranslatePipe } from '@ngx-translate/core';
+import { Hint } from '#web/core/controls/hint';
 import { LibIconComponent } from '#web/core/controls/icon';
 import type { PhotoRecord } from '#web/document/photo-record';
 import { FileDrop } from '#web/photos/intake/file-drop';
@@ -34,16 +35,7 @@ import { putOnPage } from '../put-on-page';
 /** The project's photos: what there is, what is used, and the way onto the pages. */
 @Component({
   selector: 'app-photos-panel',
-  imports: [
-    LibIconComponent,
-    NgbDropdownModule,
-    PanelAlbums,
-    PhotoGrid,
-    PhotoPreview,
-    ProjectPhoto,
-    TranslatePipe,
-    UploadStrip,
-  ],
+  imports: [Hint, LibIconComponent, NgbDropdownModule, PanelAlbums, PhotoGrid, PhotoPreview, ProjectPhoto, TranslatePipe, UploadStrip],
   hostDirectives: [{ directive: FileDrop, outputs: ['filesDropped'] }],
   templateUrl: './photos-panel.html',
   styleUrl: './photos-panel.css',

@@ -1,5 +1,6 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input, output } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
+import { Hint } from '#web/core/controls/hint';
 import { LibIconComponent } from '#web/core/controls/icon';
 import type { PhotoRecord } from '#web/document/photo-record';
 import { PhotoThumb } from '#web/photos/library/photo-thumb';
@@ -10,7 +11,7 @@ import { canPlace } from '../placing';
 /** A photo of the open project, as the lists beside the pages show it: it can be pressed, dragged and sent once more. */
 @Component({
   selector: 'app-project-photo',
-  imports: [LibIconComponent, PhotoThumb, TranslatePipe],
+  imports: [Hint, LibIconComponent, PhotoThumb, TranslatePipe],
   templateUrl: './project-photo.html',
   styleUrl: './project-photo.css',
   changeDetection: ChangeDetectionStrategy.OnPush,
