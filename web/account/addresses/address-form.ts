@@ -2,7 +2,7 @@ import { ChangeDetectionStrategy, Component, computed, inject, input, model, sig
 import { TranslatePipe } from '@ngx-translate/core';
 import { type Country, hasPostalCodes } from '#web/api/country';
 import type { Address, AddressDetail } from '#web/api/records/account';
-import { Problem } from '../problem';
+import { Problem } from '#web/core/controls/problem';
 import { AddressBook } from './address-book';
 import { asksHouseNumber, withCountry, withPhone } from './address-records';
 import { type AddressField, addressProblems, longest, tidyField } from './address-rules';

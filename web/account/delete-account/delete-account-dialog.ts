@@ -5,9 +5,9 @@ import { DataService } from '#web/api/data-service';
 import { UserSessionService } from '#web/api/session/user-session-service';
 import { ASK } from '#web/core/ask';
 import { DialogHeader } from '#web/core/controls/dialog-header';
+import { Problem } from '#web/core/controls/problem';
 import { PasswordField } from '../password/password-field';
 import { passwordProblem } from '../password/password-rule';
-import { Problem } from '../problem';
 
 /** Lets the customer delete the account once they have given the password again. */
 export async function openDeleteAccount(modals: NgbModal): Promise<void> {

@@ -5,7 +5,7 @@ import { DataService } from '#web/api/data-service';
 import { UserSessionService } from '#web/api/session/user-session-service';
 import { ASK } from '#web/core/ask';
 import { DialogHeader } from '#web/core/controls/dialog-header';
-import { Problem } from '../problem';
+import { Problem } from '#web/core/controls/problem';
 
 /** Where the older shop could not let the account go. */
 const conflict = 409;

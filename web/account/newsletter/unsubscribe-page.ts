@@ -5,9 +5,9 @@ import { DataService } from '#web/api/data-service';
 import { problemOf } from '#web/api/reply';
 import { UserSessionService } from '#web/api/session/user-session-service';
 import { hasEmailForm } from '#web/core/controls/email';
+import { Problem } from '#web/core/controls/problem';
 import { pageRoute } from '#web/core/edition/globals';
 import { UserDashboardComponent } from '../menu/side-menu';
-import { Problem } from '../problem';
 
 const reasons = [1, 2, 3, 4, 5, 6].map((number) => `web.unsubscribe_drop_down_option_${number}`);
 const otherReason = 'web.unsubscribe_drop_down_option_7';

@@ -7,7 +7,7 @@ import { UserSessionService } from '#web/api/session/user-session-service';
 import { hasEmailForm } from '#web/core/controls/email';
 import { DialogHeader } from '#web/core/controls/dialog-header';
 import { LibIconComponent } from '#web/core/controls/icon';
-import { Problem } from '../problem';
+import { Problem } from '#web/core/controls/problem';
 
 export interface ForgottenPassword {
   email: string;

@@ -6,7 +6,7 @@ import { DataService } from '#web/api/data-service';
 import { problemOf } from '#web/api/reply';
 import { UserSessionService } from '#web/api/session/user-session-service';
 import { LibIconComponent } from '#web/core/controls/icon';
-import { Problem } from '../problem';
+import { Problem } from '#web/core/controls/problem';
 import { PasswordField } from './password-field';
 import { isGoodPassword } from './password-rule';
 

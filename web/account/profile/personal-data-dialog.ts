@@ -7,8 +7,8 @@ import { DateField } from '#web/core/controls/date-field';
 import { DialogHeader } from '#web/core/controls/dialog-header';
 import { isoDay, isPastDay, readDay } from '#web/core/controls/dotted-date';
 import { hasEmailForm } from '#web/core/controls/email';
+import { Problem } from '#web/core/controls/problem';
 import { longest, tidyField } from '../addresses/address-rules';
-import { Problem } from '../problem';
 import { birthdayOf, given } from './profile-record';
 
 export interface PersonalData {

@@ -2,7 +2,7 @@ import { ChangeDetectionStrategy, Component, inject, signal } from '@angular/cor
 import { NgbActiveModal } from '@ng-bootstrap/ng-bootstrap/modal';
 import { TranslatePipe } from '@ngx-translate/core';
 import { DialogHeader } from '#web/core/controls/dialog-header';
-import { Problem } from '../problem';
+import { Problem } from '#web/core/controls/problem';
 
 export interface NamedProduct {
   readonly productCode: string;

@@ -4,7 +4,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { DialogHeader } from '#web/core/controls/dialog-header';
 import { Hint } from '#web/core/controls/hint';
 import { LibIconComponent } from '#web/core/controls/icon';
-import { Problem } from '../problem';
+import { Problem } from '#web/core/controls/problem';
 import { entriesOf } from './project-menu';
 import { ProjectPicture } from './project-picture';
 import { type Project, shownTime } from './project-records';

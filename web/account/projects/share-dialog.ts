@@ -9,9 +9,10 @@ import { ASK } from '#web/core/ask';
 import { DialogHeader } from '#web/core/controls/dialog-header';
 import { Hint } from '#web/core/controls/hint';
 import { LibIconComponent } from '#web/core/controls/icon';
+import { PersonComponent } from '#web/core/controls/person';
+import { Problem } from '#web/core/controls/problem';
 import { DOORS } from '#web/core/doors';
 import { Toasts } from '#web/core/toasts';
-import { Problem } from '../problem';
 import type { ProjectList } from './project-list';
 import { ProjectPicture } from './project-picture';
 import type { Project } from './project-records';
@@ -30,7 +31,7 @@ const termsLinks: Readonly<Record<string, string>> = { '%d': 'agb', '%e': 'priva
 /** Who sees a project, and what they may do with it. Only its owner changes anything here. */
 @Component({
   selector: 'app-share-project',
-  imports: [DialogHeader, Hint, LibIconComponent, Problem, ProjectPicture, TranslatePipe],
+  imports: [DialogHeader, Hint, LibIconComponent, PersonComponent, Problem, ProjectPicture, TranslatePipe],
   templateUrl: './share-dialog.html',
   styleUrl: './share-dialog.css',
   host: { class: 'with-side' },

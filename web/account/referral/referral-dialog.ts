@@ -7,9 +7,9 @@ import { ProfileStore } from '#web/api/session/profile-store';
 import { UserSessionService } from '#web/api/session/user-session-service';
 import { DialogHeader } from '#web/core/controls/dialog-header';
 import { LibIconComponent } from '#web/core/controls/icon';
+import { Problem } from '#web/core/controls/problem';
 import { DOORS } from '#web/core/doors';
 import { dateLocale } from '#web/core/edition/globals';
-import { Problem } from '../problem';
 
 /** Hands out the customer's own link for friends; who isn't signed in signs in or registers first. */
 export async function inviteFriends(): Promise<void> {

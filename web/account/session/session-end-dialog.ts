@@ -4,8 +4,8 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { problemOf } from '#web/api/reply';
 import { DialogHeader } from '#web/core/controls/dialog-header';
 import { UserSessionService } from '#web/api/session/user-session-service';
+import { Problem } from '#web/core/controls/problem';
 import { PasswordField } from '../password/password-field';
-import { Problem } from '../problem';
 
 /** Goes on with a session that ended by itself, once the password is given again. */
 @Component({

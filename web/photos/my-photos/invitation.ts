@@ -2,7 +2,7 @@ import { ChangeDetectionStrategy, Component, computed, input, output } from '@an
 import { TranslatePipe } from '@ngx-translate/core';
 import type { SharedPhotoAlbum } from '#web/api/records/photos';
 import { LibIconComponent } from '#web/core/controls/icon';
-import { PersonComponent } from './person';
+import { PersonComponent } from '#web/core/controls/person';
 
 /** Stands in place of the photos until the customer has accepted the invitation to them. */
 @Component({

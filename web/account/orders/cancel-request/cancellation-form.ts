@@ -9,8 +9,8 @@ import { isoDay, isPastDay, readDay } from '#web/core/controls/dotted-date';
 import { hasEmailForm } from '#web/core/controls/email';
 import { Hint } from '#web/core/controls/hint';
 import { LibIconComponent } from '#web/core/controls/icon';
+import { Problem } from '#web/core/controls/problem';
 import { BlockHeadingComponent, type HeadedRecord } from '#web/shop/content/parts/block-heading';
-import { Problem } from '../../problem';
 import { Captcha } from './captcha';
 
 /** Until the customer has seen that the request went out. */

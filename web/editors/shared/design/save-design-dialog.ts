@@ -3,6 +3,7 @@ import { FormsModule } from '@angular/forms';
 import { NgbActiveModal } from '@ng-bootstrap/ng-bootstrap/modal';
 import { TranslatePipe } from '@ngx-translate/core';
 import { DialogHeader } from '#web/core/controls/dialog-header';
+import { Problem } from '#web/core/controls/problem';
 import { colorPalet } from '#web/core/edition/palette';
 import { ProjectSession } from '../project-session';
 import { ColourPalette } from '../texts/colours/colour-palette';
@@ -12,7 +13,7 @@ import { ownDesignOf, saveDesign } from './own-designs';
 /** Name and colour of the design that the open page becomes. It stays open where the shop didn't take the design. */
 @Component({
   selector: 'app-save-design',
-  imports: [ColourPalette, DialogHeader, FormsModule, TranslatePipe],
+  imports: [ColourPalette, DialogHeader, FormsModule, Problem, TranslatePipe],
   template: `
     <form (ngSubmit)="save()">
       <app-dialog-header [locked]="isSaving()">{{ 'save_design.save_design_title' | translate }}</app-dialog-header>
@@ -42,9 +43,7 @@ import { ownDesignOf, saveDesign } from './own-designs';
             <span class="form-check-label">{{ 'save_design.update_idea_page' | translate }}</span>
           </label>
         }
-        @if (hasFailed()) {
-          <p class="text-danger m-0" role="alert">{{ 'modal.project_save_err_descrption_for_fatal' | translate }}</p>
-        }
+        <app-problem [text]="hasFailed() ? 'modal.project_save_err_descrption_for_fatal' : ''" />
       </div>
       <div class="modal-footer border-0 pt-0">
         <button type="submit" class="btn btn-primary" [disabled]="isSaving() || !title().trim() || !colour()">

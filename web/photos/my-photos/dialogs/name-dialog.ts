@@ -11,6 +11,7 @@ import { NgbActiveModal, type NgbModal } from '@ng-bootstrap/ng-bootstrap/modal'
 import { TranslatePipe } from '@ngx-translate/core';
 import { problemOf, type Reply } from '#web/api/reply';
 import { DialogHeader } from '#web/core/controls/dialog-header';
+import { Problem } from '#web/core/controls/problem';
 
 export interface NameRequest {
   readonly title: string;
@@ -34,7 +35,7 @@ export async function askForName(modals: NgbModal, request: NameRequest): Promis
 
 @Component({
   selector: 'app-name-dialog',
-  imports: [DialogHeader, TranslatePipe],
+  imports: [DialogHeader, Problem, TranslatePipe],
   template: `
     <form (submit)="save($event)" novalidate>
       <app-dialog-header>{{ request()!.title | translate }}</app-dialog-header>
@@ -52,9 +53,7 @@ export async function askForName(modals: NgbModal, request: NameRequest): Promis
           />
           <label for="renameInputField">{{ request()!.label | translate }}</label>
         </div>
-        @if (problem(); as text) {
-          <div class="small text-danger mt-1" role="alert">{{ text | translate }}</div>
-        }
+        <app-problem [text]="problem()" />
       </div>
       <div class="modal-footer border-0 pt-0">
         <button type="button" class="btn btn-outline-secondary" (click)="modal.dismiss()">

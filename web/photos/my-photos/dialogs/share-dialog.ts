@@ -11,9 +11,10 @@ import { DialogHeader } from '#web/core/controls/dialog-header';
 import { hasEmailForm } from '#web/core/controls/email';
 import { Hint } from '#web/core/controls/hint';
 import { LibIconComponent } from '#web/core/controls/icon';
+import { PersonComponent } from '#web/core/controls/person';
+import { Problem } from '#web/core/controls/problem';
 import { DOORS } from '#web/core/doors';
 import { Toasts } from '#web/core/toasts';
-import { PersonComponent } from '../person';
 
 /** Why an address can't be invited: a text, or nothing when it can. */
 export function inviteProblem(address: string, invited: readonly string[], own = ''): string {
@@ -39,9 +40,12 @@ export async function shareAlbum(modals: NgbModal, album?: SharedPhotoAlbum): Pr
 /** Parts of the sentence about the terms, those with a page as links. */
 const termsPages: Readonly<Record<string, string>> = { '%d': 'agb', '%e': 'privacy', '%f': 'special' };
 
+/** What can be wrong with an invitation. */
+type Part = 'name' | 'address' | 'terms' | 'shop';
+
 @Component({
   selector: 'app-share-album',
-  imports: [DialogHeader, Hint, LibIconComponent, PersonComponent, TranslatePipe],
+  imports: [DialogHeader, Hint, LibIconComponent, PersonComponent, Problem, TranslatePipe],
   templateUrl: './share-dialog.html',
   styleUrl: './share-dialog.css',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -64,10 +68,8 @@ class ShareAlbumDialog {
   protected readonly added = signal<readonly string[]>([]);
   protected readonly sentAgain = signal<readonly string[]>([]);
   protected readonly hasAgreed = signal(false);
-  protected readonly problem = signal<{ readonly of: 'name' | 'address' | 'terms' | 'shop'; readonly text: string }>({
-    of: 'shop',
-    text: '',
-  });
+  private readonly problem = signal<{ readonly of: Part; readonly text: string }>({ of: 'shop', text: '' });
+  protected readonly problemWith = (part: Part): string => (this.problem().of === part ? this.problem().text : '');
   protected readonly isBusy = signal(false);
   /** Somebody was removed, or invited again, whatever becomes of the rest. */
   hasChanged = false;

@@ -1,8 +1,8 @@
 import { ChangeDetectionStrategy, Component, computed, effect, inject, signal, untracked } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { Problem } from '#web/account/problem';
 import { UserSessionService } from '#web/api/session/user-session-service';
 import { LibIconComponent } from '#web/core/controls/icon';
+import { Problem } from '#web/core/controls/problem';
 import { CartStore } from '../cart-store';
 import { CheckoutStore } from '../checkout-store';
 import { DeliveryStore } from '../delivery-store';

@@ -1,8 +1,8 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { Problem } from '#web/account/problem';
 import { PriceService } from '#web/api/price-service';
 import { roundToCents } from '#web/api/price';
+import { Problem } from '#web/core/controls/problem';
 import { EnvironmentConfig } from '#web/core/edition/environment';
 import { CartStore } from '../cart-store';
 import { CheckoutStore } from '../checkout-store';

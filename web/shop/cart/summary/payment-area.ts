@@ -1,9 +1,9 @@
 import { ChangeDetectionStrategy, Component, computed, DestroyRef, inject, output, signal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { Problem } from '#web/account/problem';
 import { PriceService } from '#web/api/price-service';
 import { ASK } from '#web/core/ask';
 import { LibIconComponent } from '#web/core/controls/icon';
+import { Problem } from '#web/core/controls/problem';
 import { DOORS } from '#web/core/doors';
 import { EnvironmentConfig } from '#web/core/edition/environment';
 import { pageRoute } from '#web/core/edition/globals';

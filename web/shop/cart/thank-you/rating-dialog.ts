@@ -3,10 +3,10 @@ import { Router } from '@angular/router';
 import { NgbModal } from '@ng-bootstrap/ng-bootstrap/modal';
 import { TranslatePipe } from '@ngx-translate/core';
 import { SetPasswordDialog } from '#web/account/password/set-password-dialog';
-import { Problem } from '#web/account/problem';
 import { DataService } from '#web/api/data-service';
 import { problemOf } from '#web/api/reply';
 import { UserSessionService } from '#web/api/session/user-session-service';
+import { Problem } from '#web/core/controls/problem';
 import { pageRoute } from '#web/core/edition/globals';
 import { Toasts } from '#web/core/toasts';
 

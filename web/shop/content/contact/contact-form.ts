@@ -1,4 +1,4 @@
-import { DecimalPipe, NgTemplateOutlet } from '@angular/common';
+import { DecimalPipe } from '@angular/common';
 import { Component, inject, signal } from '@angular/core';
 import { FormControl, FormGroup, ReactiveFormsModule, type ValidatorFn } from '@angular/forms';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
@@ -9,6 +9,7 @@ import { ASK } from '#web/core/ask';
 import { isEmailAddress } from '#web/core/controls/email';
 import { Hint } from '#web/core/controls/hint';
 import { LibIconComponent } from '#web/core/controls/icon';
+import { Problem } from '#web/core/controls/problem';
 import { EnvironmentConfig } from '#web/core/edition/environment';
 import { pageRoute } from '#web/core/edition/globals';
 import { Toasts } from '#web/core/toasts';
@@ -23,10 +24,19 @@ const phone: ValidatorFn = ({ value }) =>
   !value || /^\+?[\d ()/-]{6,20}$/.test(value as string) ? null : { phone: true };
 const field = (value = '', ...rules: ValidatorFn[]) => new FormControl(value, { nonNullable: true, validators: rules });
 
+interface PersonField {
+  readonly name: 'firstName' | 'lastName' | 'email' | 'phone';
+  readonly type: string;
+  readonly text: string;
+  readonly fill: AutoFill;
+  /** In which form it is wanted. */
+  readonly hint?: string;
+}
+
 /** Customers write to the shop here. */
 @Component({
   selector: 'app-contact-us',
-  imports: [DecimalPipe, Hint, LibIconComponent, LinkDirective, NgTemplateOutlet, ReactiveFormsModule, TranslatePipe],
+  imports: [DecimalPipe, Hint, LibIconComponent, LinkDirective, Problem, ReactiveFormsModule, TranslatePipe],
   templateUrl: './contact-form.html',
   styleUrl: './contact-form.css',
 })
@@ -41,6 +51,17 @@ export class ContactUsComponent {
   protected readonly picture = `${EnvironmentConfig.RESOURCE_URL_AMAZON}${EnvironmentConfig.oemCode}/web-assets/kontakt.webp`;
   protected readonly subjects = [1, 2, 3, 4, 5, 6, 7].map((number) => `web.contact_us_field_subject_${number}`);
   protected readonly hasEmail = !!this.user?.Email;
+
+  /** Who writes: a field each. */
+  protected readonly person: readonly PersonField[] = [
+    { name: 'firstName', type: 'text', text: 'web.cancel_order_form_first_name', fill: 'given-name' },
+    { name: 'lastName', type: 'text', text: 'web.cancel_order_form_last_name', fill: 'family-name' },
+    { name: 'email', type: 'email', text: 'web.cancel_order_form_email', fill: 'email' },
+    {
+      ...{ name: 'phone', type: 'tel', text: 'web.contact_form_phone', fill: 'tel' },
+      hint: 'web.contact_form_phone_no_format',
+    },
+  ];
 
   protected readonly code = signal(newCode());
   protected readonly files = signal<readonly File[]>([]);

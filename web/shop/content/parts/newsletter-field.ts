@@ -5,12 +5,13 @@ import { problemOf } from '#web/api/reply';
 import { noteEvent } from '#web/core/analytics';
 import { ASK } from '#web/core/ask';
 import { isEmailAddress } from '#web/core/controls/email';
+import { Problem } from '#web/core/controls/problem';
 import type { CmsCta } from '../pages/page';
 
 /** An address field that subscribes to the newsletter. */
 @Component({
   selector: 'app-newsletter-field',
-  imports: [TranslatePipe],
+  imports: [Problem, TranslatePipe],
   templateUrl: './newsletter-field.html',
 })
 export class NewsletterFieldComponent {

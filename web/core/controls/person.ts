@@ -1,7 +1,7 @@
 import { booleanAttribute, ChangeDetectionStrategy, Component, input } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 
-/** Somebody who sees an album, or is invited to. What can be done about them is its content. */
+/** Somebody who sees an album or a project, or is invited to. What can be done about them is its content. */
 @Component({
   selector: 'app-person',
   imports: [TranslatePipe],

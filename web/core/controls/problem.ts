@@ -1,6 +1,6 @@
 import { ChangeDetectionStrategy, Component, input } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { LibIconComponent } from '#web/core/controls/icon';
+import { LibIconComponent } from './icon';
 
 /** What is wrong with a field, under it. Empty, it takes no room. */
 @Component({
