@@ -37,7 +37,8 @@ it('keeps to the open page where that differs, too', () => {
 });
 
 it('counts a photo wherever it lies, and no picture that is only a background', () => {
-  const ground = (currentImageName: string) => object('', { elementType: 'background', owner: 'user', currentImageName });
+  const ground = (currentImageName: string) =>
+    object('', { elementType: 'background', owner: 'user', currentImageName });
   const pages = [...project.pages, page('c', ground('PHOTO_1.jpg'), ground('1.jpg'))];
   expect([...photoUses({ pages })]).toEqual([
     ['x', 2],

@@ -54,11 +54,7 @@ export const reasonsToAsk = (issues: readonly PageIssues[]): readonly PageIssues
 export const unfinished = (project: Project, context: ProjectContext): readonly PageIssues[] =>
   issuesOf(checkOrder(project, context), (name) => name === 'emptyPage' || name === 'emptyPhotoContainer');
 
-function checkBlankPageForOrder(
-  page: Page,
-  project: Project,
-  context: ProjectContext,
-): readonly OrderCheckIssue[] {
+function checkBlankPageForOrder(page: Page, project: Project, context: ProjectContext): readonly OrderCheckIssue[] {
   const fold = foldOf(page, project, context);
   const bleed = bleedOf(page, project, context.product);
   const issues = page.objects.flatMap((object): readonly OrderCheckIssue[] => {

@@ -36,7 +36,18 @@ export type Chosen = Partial<Record<Choice, string>>;
  */
 @Component({
   selector: 'app-product-preview',
-  imports: [CdkDrag, CdkDragHandle, Hint, InPageView, LibIconComponent, ModelView, NgbDropdownModule, NgTemplateOutlet, PosePanel, TranslatePipe],
+  imports: [
+    CdkDrag,
+    CdkDragHandle,
+    Hint,
+    InPageView,
+    LibIconComponent,
+    ModelView,
+    NgbDropdownModule,
+    NgTemplateOutlet,
+    PosePanel,
+    TranslatePipe,
+  ],
   templateUrl: './product-preview.html',
   styleUrl: './product-preview.css',
   changeDetection: ChangeDetectionStrategy.OnPush,

@@ -62,7 +62,22 @@ export const PICKER_REQUEST = new InjectionToken<PickerRequest>('what photos are
 /** The whole photo library, to tick the photos that a project shall have. Fills the window. */
 @Component({
   selector: 'app-photo-picker',
-  imports: [AlbumTiles, DayList, DialogTitle, Hint, HoldToTick, LibIconComponent, NgbDropdownModule, PhotoGrid, PhotoTile, PhotoViewer, TranslatePipe, UploadStart, UploadStrip, UploadTiles],
+  imports: [
+    AlbumTiles,
+    DayList,
+    DialogTitle,
+    Hint,
+    HoldToTick,
+    LibIconComponent,
+    NgbDropdownModule,
+    PhotoGrid,
+    PhotoTile,
+    PhotoViewer,
+    TranslatePipe,
+    UploadStart,
+    UploadStrip,
+    UploadTiles,
+  ],
   providers: [LibraryStore],
   templateUrl: './photo-picker.html',
   styleUrl: './photo-picker.css',

@@ -52,7 +52,20 @@ const steps = [
 /** The way through the cart: what is in it, where it goes, how it is paid. */
 @Component({
   selector: 'app-cart-page',
-  imports: [AddressStep, CartLines, CouponField, DynamicContentRendererComponent, Hint, LibIconComponent, OrderSummary, PayBar, PaymentArea, ReviewStep, RouterOutlet, TranslatePipe],
+  imports: [
+    AddressStep,
+    CartLines,
+    CouponField,
+    DynamicContentRendererComponent,
+    Hint,
+    LibIconComponent,
+    OrderSummary,
+    PayBar,
+    PaymentArea,
+    ReviewStep,
+    RouterOutlet,
+    TranslatePipe,
+  ],
   providers: [CartStore, DeliveryStore, CheckoutStore],
   templateUrl: './cart-page.html',
   styleUrl: './cart-page.css',

@@ -2,17 +2,7 @@ import { weekdayOf } from '../../months';
 import type { Box, Size } from '../../project';
 import type { Mark } from '../marks';
 import type { Look } from './looks';
-import {
-  across,
-  type Arrangement,
-  daysOf,
-  down,
-  type DrawnMonth,
-  isFree,
-  set,
-  titleMarks,
-  weekdayName,
-} from './month';
+import { across, type Arrangement, daysOf, down, type DrawnMonth, isFree, set, titleMarks, weekdayName } from './month';
 
 /** Months of 28 days stand under those of 31. */
 const MOST_DAYS = 31;

@@ -30,7 +30,17 @@ const nextAlignment = { center: 'right', right: 'left', left: 'center' } as cons
 /** The tools of the selected photo or text, above the page. */
 @Component({
   selector: 'app-object-bar',
-  imports: [BorderMenu, ColourChoice, CommandButton, FontFamilyTool, FontSizeTool, Hint, LibIconComponent, NgbDropdownModule, TranslatePipe],
+  imports: [
+    BorderMenu,
+    ColourChoice,
+    CommandButton,
+    FontFamilyTool,
+    FontSizeTool,
+    Hint,
+    LibIconComponent,
+    NgbDropdownModule,
+    TranslatePipe,
+  ],
   templateUrl: './object-bar.html',
   styles: ':host { display: contents }',
   changeDetection: ChangeDetectionStrategy.OnPush,

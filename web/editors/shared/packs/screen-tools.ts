@@ -15,12 +15,7 @@ import { changeScreen } from './wear-pack';
     <div role="toolbar" [attr.aria-label]="'se.modal.edit_screen_title_text' | translate">
       @for (tool of tools; track tool.text) {
         @let text = 'se.modal.edit_screen_image_' + tool.text + '_tooltip_text' | translate;
-        <button
-          type="button"
-          class="btn btn-light btn-icon"
-          [appHint]="text"
-          (click)="tool.run()"
-        >
+        <button type="button" class="btn btn-light btn-icon" [appHint]="text" (click)="tool.run()">
           <lib-icon [name]="tool.icon" />
         </button>
       }

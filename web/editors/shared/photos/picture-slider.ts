@@ -8,12 +8,7 @@ import { percent } from '#web/core/language/percent';
   selector: 'app-picture-slider',
   imports: [Hint, LibIconComponent],
   template: `
-    <button
-      type="button"
-      class="btn btn-light btn-icon"
-      [appHint]="label() + ' –'"
-      (click)="go(value() - step())"
-    >
+    <button type="button" class="btn btn-light btn-icon" [appHint]="label() + ' –'" (click)="go(value() - step())">
       <lib-icon name="minus" />
     </button>
     <input
@@ -29,12 +24,7 @@ import { percent } from '#web/core/language/percent';
       (input)="slide($event)"
     />
     <span class="num">{{ shown() ?? percent(value()) }}</span>
-    <button
-      type="button"
-      class="btn btn-light btn-icon"
-      [appHint]="label() + ' +'"
-      (click)="go(value() + step())"
-    >
+    <button type="button" class="btn btn-light btn-icon" [appHint]="label() + ' +'" (click)="go(value() + step())">
       <lib-icon name="plus" />
     </button>
   `,

@@ -42,7 +42,17 @@ const alignments = [
 /** A field for the words of the selected text, which change on the page too. */
 @Component({
   selector: 'app-text-dialog',
-  imports: [ColourChoice, CommandButton, DialogHeader, EffectsTool, FontFamilyTool, FontSizeTool, Hint, LibIconComponent, TranslatePipe],
+  imports: [
+    ColourChoice,
+    CommandButton,
+    DialogHeader,
+    EffectsTool,
+    FontFamilyTool,
+    FontSizeTool,
+    Hint,
+    LibIconComponent,
+    TranslatePipe,
+  ],
   templateUrl: './text-dialog.html',
   styles: `
     .tools {

@@ -25,7 +25,19 @@ import { Chapters, type PhotoChapter } from './chapters';
  */
 @Component({
   selector: 'app-photo-order',
-  imports: [CdkDrag, CdkDropList, CdkDropListGroup, DialogTitle, Hint, LibIconComponent, NgbDropdownModule, NgTemplateOutlet, PhotoThumb, PhotoViewer, TranslatePipe],
+  imports: [
+    CdkDrag,
+    CdkDropList,
+    CdkDropListGroup,
+    DialogTitle,
+    Hint,
+    LibIconComponent,
+    NgbDropdownModule,
+    NgTemplateOutlet,
+    PhotoThumb,
+    PhotoViewer,
+    TranslatePipe,
+  ],
   templateUrl: './photo-order.html',
   styleUrl: './photo-order.css',
   host: { class: 'calm', '[class.is-book]': 'isBook', '(keydown.escape)': 'escape($event)' },

@@ -35,7 +35,16 @@ import { Workspace } from './workspace';
 /** The simple editor: open projects as tabs, and below them the one that is worked on. */
 @Component({
   selector: 'app-workspace',
-  imports: [Hint, LanguageMenu, LibIconComponent, NgbDropdownModule, NgTemplateOutlet, SimpleEditor, TabStrip, TranslatePipe],
+  imports: [
+    Hint,
+    LanguageMenu,
+    LibIconComponent,
+    NgbDropdownModule,
+    NgTemplateOutlet,
+    SimpleEditor,
+    TabStrip,
+    TranslatePipe,
+  ],
   providers: [Workspace],
   templateUrl: './workspace-page.html',
   styleUrl: './workspace-page.css',

@@ -21,7 +21,17 @@ import { WidgetStripsComponent } from './widget-strips';
 /** The header of every shop page: offers, categories, photos, cart and account. */
 @Component({
   selector: 'app-header',
-  imports: [AccountMenuComponent, Hint, LanguageSwitchComponent, LibIconComponent, LinkDirective, MediaComponent, RouterLink, TranslatePipe, WidgetStripsComponent],
+  imports: [
+    AccountMenuComponent,
+    Hint,
+    LanguageSwitchComponent,
+    LibIconComponent,
+    LinkDirective,
+    MediaComponent,
+    RouterLink,
+    TranslatePipe,
+    WidgetStripsComponent,
+  ],
   templateUrl: './header.html',
   styleUrl: './header.css',
   host: { '(keydown.escape)': 'open.set(null); isFolded.set(true)', '(document:click)': 'fold($event)' },

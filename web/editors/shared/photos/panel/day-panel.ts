@@ -20,7 +20,17 @@ import { ProjectPhoto } from './project-photo';
 /** The project's photos under their days, to be ticked. Ticked ones are added to the product together. */
 @Component({
   selector: 'app-day-panel',
-  imports: [Hint, LibIconComponent, NgbDropdownModule, PanelEdge, PhotoGrid, PhotoPreview, ProjectPhoto, TranslatePipe, UploadStrip],
+  imports: [
+    Hint,
+    LibIconComponent,
+    NgbDropdownModule,
+    PanelEdge,
+    PhotoGrid,
+    PhotoPreview,
+    ProjectPhoto,
+    TranslatePipe,
+    UploadStrip,
+  ],
   hostDirectives: [{ directive: FileDrop, outputs: ['filesDropped'] }],
   templateUrl: './day-panel.html',
   styleUrl: './day-panel.css',

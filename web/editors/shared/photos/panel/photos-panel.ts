@@ -35,7 +35,17 @@ import { putOnPage } from '../put-on-page';
 /** The project's photos: what there is, what is used, and the way onto the pages. */
 @Component({
   selector: 'app-photos-panel',
-  imports: [Hint, LibIconComponent, NgbDropdownModule, PanelAlbums, PhotoGrid, PhotoPreview, ProjectPhoto, TranslatePipe, UploadStrip],
+  imports: [
+    Hint,
+    LibIconComponent,
+    NgbDropdownModule,
+    PanelAlbums,
+    PhotoGrid,
+    PhotoPreview,
+    ProjectPhoto,
+    TranslatePipe,
+    UploadStrip,
+  ],
   hostDirectives: [{ directive: FileDrop, outputs: ['filesDropped'] }],
   templateUrl: './photos-panel.html',
   styleUrl: './photos-panel.css',
