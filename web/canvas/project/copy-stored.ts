@@ -60,7 +60,7 @@ async function copyFormats(shop: DataService, source: AlbumAddress, projectName:
       const saved = await saveProject(shop, {
         ...album,
         ...{ projectName: albumName(projectName, album.context, !index), editor: 'VIREO-LITE', pictures },
-        ...{ isUploading: false, stored: { clientSaveTime: Math.floor(Date.now() / 1000), xml: '' } },
+        isUploading: false,
       });
       if (saved.kind === 'saved') continue;
       // Half a copy would look like a whole one.

@@ -26,12 +26,11 @@ function shopWith(text: string, since: number) {
   return { shop, service };
 }
 
-it.each<[string, string, StoredCopy, string]>([
-  ['nobody has saved since it was opened', 'old', { clientSaveTime: 100, xml: 'old', mayBeOld: true }, 'saved'],
-  ['somebody saved while it was being opened', 'new', { clientSaveTime: 100, xml: 'old', mayBeOld: true }, 'newer'],
-  ['another window has only opened it', 'old', { clientSaveTime: 40, xml: 'old' }, 'saved'],
-  ['another window has saved it', 'new', { clientSaveTime: 40, xml: 'old' }, 'newer'],
-  ['its own save had no answer', 'lost', { clientSaveTime: 40, xml: 'old', unconfirmed: 'lost' }, 'saved'],
+it.each<[string, string, StoredCopy | undefined, string]>([
+  ['nobody has saved since', 'old', { xml: 'old' }, 'saved'],
+  ['somebody has, and this clock runs ahead of theirs', 'new', { xml: 'old' }, 'newer'],
+  ['its own save had no answer', 'lost', { xml: 'old', unconfirmed: 'lost' }, 'saved'],
+  ['only this window knows the album', 'copied by the shop', undefined, 'saved'],
 ])('never takes the place of what others saved: %s', async (_, text, stored, kind) => {
   const { shop, service } = shopWith(text, 50);
   const context = testContext('BOOK');

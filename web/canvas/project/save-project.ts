@@ -12,11 +12,7 @@ import { getByteArrayFromPage } from './thumbnail';
 
 /** What the shop has of the open project, as far as this window knows. */
 export interface StoredCopy {
-  /** Unix time in whole seconds at which this window took the project over or last saved it. */
-  readonly clientSaveTime: number;
   readonly xml: string;
-  /** Somebody may have saved since, as while it was being opened: the next save looks first. */
-  readonly mayBeOld?: boolean;
   /** Sent without an answer: it may be stored all the same. */
   readonly unconfirmed?: string;
 }
@@ -30,7 +26,8 @@ export interface Saving {
   /** The finished product as an open preview shows it: JPEG in Base64. */
   readonly productPicture?: string;
   readonly isUploading: boolean;
-  readonly stored: StoredCopy;
+  /** Missing for an album that only this window knows: whatever the shop has for it gives way. */
+  readonly stored?: StoredCopy;
 }
 
 /**
@@ -40,9 +37,9 @@ export interface Saving {
  */
 export type Saved =
   | { readonly kind: 'saved'; readonly stored: StoredCopy }
-  | { readonly kind: 'newer'; readonly stored: StoredCopy }
+  | { readonly kind: 'newer' }
   | { readonly kind: 'refused'; readonly message: string }
-  | { readonly kind: 'unanswered'; readonly stored: StoredCopy };
+  | { readonly kind: 'unanswered'; readonly stored?: StoredCopy };
 
 const ALREADY_OPENED = 'project_already_opened';
 
@@ -50,7 +47,6 @@ const ALREADY_OPENED = 'project_already_opened';
 export async function saveProject(shop: DataService, saving: Saving): Promise<Saved> {
   const { project, context, stored } = saving;
   const { albumCode } = context;
-  const newer: Saved = { kind: 'newer', stored: { ...stored, mayBeOld: true } };
   const [thumbnail, shellVersion] = await Promise.all([
     saving.productPicture ?? getByteArrayFromPage(project, context, saving.pictures),
     window.desktopBridge?.getAppVersion().catch(() => undefined),
@@ -58,42 +54,37 @@ export async function saveProject(shop: DataService, saving: Saving): Promise<Sa
     loadFaces(project.pages.flatMap((page) => page.objects)),
   ]);
   const xml = writeProject(project, context, textLayout);
-  const send = (clientSaveTime: number) =>
-    shop.getAlbumSave(
-      albumSaveRequest({
-        ...saving,
-        xml,
-        thumbnail,
-        platform: getPlatformForPayload() ?? '',
-        shellVersion: shellVersion || undefined,
-        clientSaveTime,
-      }),
-    );
-
-  let reply = stored.mayBeOld ? undefined : await send(stored.clientSaveTime);
-  if (!reply || (!reply.success && reply.error?.detail === ALREADY_OPENED)) {
-    // Another window may have the project. As long as it hasn't saved anything, this one may go on. Taken over first,
-    // nothing comes between the look at it and the save.
-    const clientSaveTime = await takeProjectOver(shop, albumCode);
-    const there = await shop.getProjectXml({ albumCode });
-    if (!there.success) return failed(there, stored);
-    if (there.text !== stored.xml && there.text !== stored.unconfirmed) return newer;
-    reply = await send(clientSaveTime);
-  }
-  if (reply.success) return { kind: 'saved', stored: { clientSaveTime: await takeProjectOver(shop, albumCode), xml } };
-  if (reply.error?.detail === ALREADY_OPENED) return newer;
-  return failed(reply, { ...stored, unconfirmed: xml });
+  // The shop turns away windows with older times, but a clock that runs ahead gets past it: only a look at what is stored
+  // tells whether somebody has saved since. Taken over first, nothing comes between the look and the save.
+  const clientSaveTime = await takeProjectOver(shop, albumCode);
+  const there = stored && (await shop.getProjectXml({ albumCode }));
+  if (there && !there.success) return failed(there, stored);
+  if (there && there.text !== stored.xml && there.text !== stored.unconfirmed) return { kind: 'newer' };
+  const reply = await shop.getAlbumSave(
+    albumSaveRequest({
+      ...saving,
+      xml,
+      thumbnail,
+      platform: getPlatformForPayload() ?? '',
+      shellVersion: shellVersion || undefined,
+      clientSaveTime,
+    }),
+  );
+  if (!reply.success)
+    return reply.error?.detail === ALREADY_OPENED
+      ? { kind: 'newer' }
+      : failed(reply, { xml: there?.text ?? '', unconfirmed: xml });
+  // The shop may keep it in a form of its own.
+  const kept = await shop.getProjectXml({ albumCode });
+  return { kind: 'saved', stored: { xml: kept.success ? kept.text : xml } };
 }
 
 const failed = ({ reason, message }: Refusal, stored: StoredCopy): Saved =>
   reason === 'refused' ? { kind: 'refused', message } : { kind: 'unanswered', stored };
 
 /** Tells the shop that from now on this window's saves count; answers the time that goes with them. */
-export async function takeProjectOver(
-  shop: DataService,
-  albumCode: string,
-  clientSaveTime = Math.floor(Date.now() / 1000),
-): Promise<number> {
+export async function takeProjectOver(shop: DataService, albumCode: string): Promise<number> {
+  const clientSaveTime = Math.floor(Date.now() / 1000);
   await shop.setclienttimestamp({ albumCode, clientSaveTime: String(clientSaveTime) });
   return clientSaveTime;
 }

@@ -74,8 +74,7 @@ export function opener(session: ProjectSession): (request: OpenRequest) => Promi
     if (!opened) return refuse(request, 'unanswered');
     session.projectName.set(opened.name || today());
     saves.storedName.set(session.projectName());
-    const clientSaveTime = Math.floor(Date.now() / 1000);
-    saves.stored.set(albumCode, { clientSaveTime, xml: answers.xml, mayBeOld: true });
+    saves.stored.set(albumCode, { xml: answers.xml });
     const { product } = opened.context;
     const layouts = layoutsOf(shop, product, opened.project.calendar, opened.isNew && session.ways.drawsMonths);
     void layouts.then((index) => session.layouts.set(index));
@@ -97,7 +96,7 @@ export function opener(session: ProjectSession): (request: OpenRequest) => Promi
     session.state.set('open');
     void tellMissing(session);
     void offerCopyOfOrdered(session);
-    void takeProjectOver(shop, albumCode, clientSaveTime);
+    void takeProjectOver(shop, albumCode);
   }
 
   /** A project that is refused to a guest may be that of a customer who isn't signed in yet. */

@@ -188,14 +188,14 @@ async function storeAlbum(session: ProjectSession, album: NamedAlbum): Promise<S
   const { albumCode } = album.context;
   // A format that came to the project has no album yet.
   const saved = await send(session, album, stored.get(albumCode));
-  if ('stored' in saved) stored.set(albumCode, saved.stored);
+  if ('stored' in saved && saved.stored) stored.set(albumCode, saved.stored);
   return saved;
 }
 
 const send = (
   session: ProjectSession,
   { project, context, name }: NamedAlbum,
-  stored: StoredCopy = { clientSaveTime: Math.floor(Date.now() / 1000), xml: '' },
+  stored?: StoredCopy,
 ): Promise<Saved> =>
   saveProject(session.shop, {
     project,
@@ -208,7 +208,7 @@ const send = (
     stored,
   }).catch((error: unknown) => {
     console.error('The project could not be written.', error);
-    return { kind: 'unanswered', stored } as const;
+    return { kind: 'unanswered' } as const;
   });
 
 /**

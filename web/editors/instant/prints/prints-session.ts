@@ -145,7 +145,7 @@ export class PrintsSession extends InstantSession {
     }));
     const albumCode = editor.project().packageIds?.[0]?.projectId ?? '';
     stored.clear();
-    stored.set(albumCode, { clientSaveTime: Math.floor(Date.now() / 1000), xml: '' });
+    stored.set(albumCode, { xml: '' });
     editor.surround({ ...this.context(), albumCode });
   }
 
@@ -218,8 +218,8 @@ export class PrintsSession extends InstantSession {
     }
     const album = typeof answers === 'object' && openProject(answers, { photos: this.photos, newText: '' });
     if (!album) return 'unanswered';
-    const clientSaveTime = await takeProjectOver(this.shop, albumCode);
-    this.saves.stored.set(albumCode, { clientSaveTime, xml: answers.xml, mayBeOld: true });
+    void takeProjectOver(this.shop, albumCode);
+    this.saves.stored.set(albumCode, { xml: answers.xml });
     return album;
   }
 }
