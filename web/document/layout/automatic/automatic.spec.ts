@@ -141,6 +141,12 @@ describe('a book, spread by spread', () => {
     expect(shown(shots.slice(0, 9))).toHaveLength(9);
   });
 
+  it('leaves no page blank while another has two photos, not even of one moment', () => {
+    const shots = moments(...Array.from({ length: 21 }, (_, index) => Math.floor(index / 2) * 3600 + (index % 2) * 5));
+    const counts = plan(shots).flatMap(({ left, right }) => [left, right].map((side) => side?.photos.length ?? 0));
+    expect(Math.max(...counts)).toBe(1);
+  });
+
   it('begins a new event on a new spread', () => {
     const shots = moments(...Array.from({ length: 40 }, (_, index) => index * 600 + (index > 17 ? 30 * day : 0)));
     expect(shown(shots).filter((images) => images.includes('PHOTO_17') && images.includes('PHOTO_18'))).toEqual([]);

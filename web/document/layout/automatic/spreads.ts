@@ -176,11 +176,13 @@ function optionsOf(photos: readonly PhotoRecord[], isSparse: boolean, pauses: re
   }
 
   function onSides(start: number, { left, right, end, isTitled }: SpreadSides, average: number): readonly Option[] {
-    // With few photos a left page may stay empty beside the right one, rather than whole spreads at the end.
+    // With few photos a left page may stay empty beside the right one, rather than whole spreads at the end, and none takes
+    // two while others are blank.
     const mayLack = left && right && isSparse;
+    const mostHere = isSparse ? 1 : most;
     const options: Option[] = [];
-    for (let a = left && !mayLack ? 1 : 0; a <= (left ? most : 0); a++)
-      for (let b = right ? 1 : 0; b <= (mayLack && !a ? 1 : right ? most : 0); b++) {
+    for (let a = left && !mayLack ? 1 : 0; a <= (left ? mostHere : 0); a++)
+      for (let b = right ? 1 : 0; b <= (right ? mostHere : 0); b++) {
         const [fold, after] = [start + a, start + a + b];
         if (after > photos.length) break;
         const share = (a + b) / (Number(left) + Number(right)) - average;
