@@ -1,9 +1,11 @@
 import type { DataService } from '#web/api/data-service';
 import type { ProductInfo } from '#web/document/context';
 import { applyTheme, suitsProject } from '#web/document/designs/apply-design';
-import { readDesign, readDesigns } from '#web/document/designs/read-design';
+import { type Design, readDesign, readDesigns } from '#web/document/designs/read-design';
 import { blankTheme } from '#web/document/designs/theme-list';
 import type { Project } from '#web/document/project';
+import type { PhotoStore } from '#web/photos/photo-store';
+import { withPhotosOf } from './photos-of-designs';
 
 export interface BeginWith {
   readonly themeId?: string;
@@ -20,6 +22,7 @@ export const inTheme = (project: Project, themeId?: string): Project =>
  */
 export async function beginWithTheme(
   shop: DataService,
+  photos: PhotoStore,
   project: Project,
   product: ProductInfo,
   { themeId, designId }: BeginWith,
@@ -33,9 +36,13 @@ export async function beginWithTheme(
   if (!reply.success) return project;
   const wanted = reply.data.find(({ ID, status }) => ID === designId && status === 'Active');
   const first = wanted && readDesign(wanted);
-  if (!themeCode) return first ? applyTheme(project, blankTheme, [first], product) : project;
+  const wearing = async (theme: string, designs: readonly Design[]) => {
+    const whole = await withPhotosOf(shop, photos, designs);
+    return applyTheme(whole.addPhotos(project), theme, whole.designs, product);
+  };
+  if (!themeCode) return first ? wearing(blankTheme, [first]) : project;
   const suited = reply.data.filter((design) => suitsProject(design, project, product));
   const others = readDesigns(suited).filter(({ id }) => id !== first?.id);
   const designs = first ? [first, ...others] : others;
-  return designs.length ? applyTheme(project, themeCode, designs, product) : project;
+  return designs.length ? wearing(themeCode, designs) : project;
 }

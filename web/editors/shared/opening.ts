@@ -81,7 +81,7 @@ export function opener(session: ProjectSession): (request: OpenRequest) => Promi
     const pages = await laidOut(session, opened, layouts, request.themeId);
     if (!pages) return refuse(request, 'unanswered');
     const project = opened.isNew
-      ? await beginWithTheme(shop, pages, product, request)
+      ? await beginWithTheme(shop, photos, pages, product, request)
       : inTheme(pages, request.themeId);
     if (asked !== request) return;
     saves.isNew = opened.isNew;

@@ -1,20 +1,14 @@
 import type { IdeaPageRecord, Theme } from '#web/api/records/themes';
+import { withPhotosOf } from '#web/canvas/project/photos-of-designs';
 import { loadFaces } from '#web/canvas/texts/faces';
-import { mapPages, withPage, withPhotos } from '#web/document/changes';
+import { mapPages, withPage } from '#web/document/changes';
 import { applyDesign, applyTheme, applyToAll, suitsPage } from '#web/document/designs/apply-design';
-import {
-  type Design,
-  photosOfDesigns,
-  readDesign,
-  readDesigns,
-  withOwnPhotos,
-} from '#web/document/designs/read-design';
+import { type Design, readDesign, readDesigns } from '#web/document/designs/read-design';
 import { withReadableTexts } from '#web/document/designs/readable-texts';
 import { blankTheme } from '#web/document/designs/theme-list';
 import { fittingVariant } from '#web/document/placement/shape-variants';
 import { getEditorType } from '#web/document/product-rules';
 import { isFilled, type Project } from '#web/document/project';
-import { fromLibrary } from '#web/photos/photo-records';
 import { occupy } from '../occupy';
 import type { ProjectSession } from '../project-session';
 import type { DesignStore } from './design-store';
@@ -37,7 +31,7 @@ export async function putTheme(
     toasts.info('toaster.no_theme_id_pages');
     return false;
   }
-  const there = await withPhotosOf(session, await withPictures(session, designs, records));
+  const there = await whole(session, designs, records);
   if (!there.some(({ isForCover }) => !isForCover)) return false;
   const colours = await store.coloursFor(id);
   return commit(session, 'theme_apply', (project) =>
@@ -69,8 +63,8 @@ export async function putDesign(
   else if (!design) toasts.error('web.resource_missing', { value1: record.title });
   else if (!suitsPage(design, page)) toasts.info('toaster.design_type_not_matched');
   if (!page || !design || !suitsPage(design, page)) return false;
-  const [whole] = await withPhotosOf(session, await withPictures(session, [design], [record]));
-  if (!whole) return false;
+  const [dressed] = await whole(session, [design], [record]);
+  if (!dressed) return false;
 
   const photos = page.objects.filter(isFilled).length;
   const places = design.sheets.flatMap(({ elements }) => elements.filter(({ type }) => type === 'image')).length;
@@ -78,8 +72,8 @@ export async function putDesign(
   const isForAll = getEditorType(product().preview) === 'INPAGE';
   const isThere = await commit(session, 'apply_design', (project) => {
     const designed = isForAll
-      ? applyToAll(project, whole, product())
-      : withPage(project, pageId, (each) => applyDesign({ project, page: each, product: product() }, whole));
+      ? applyToAll(project, dressed, product())
+      : withPage(project, pageId, (each) => applyDesign({ project, page: each, product: product() }, dressed));
     return mapPages(designed, (each) => (isForAll || each.id === pageId ? withReadableTexts(each, colours) : each));
   });
   if (!isThere) return false;
@@ -95,6 +89,17 @@ export async function putTurnedDesign(session: ProjectSession, store: DesignStor
   // Designs without a colour have nothing in common.
   const other = worn?.color && store.library().find(({ ID, color }) => ID !== worn.ID && color === worn.color);
   if (other) await putDesign(session, store, other);
+}
+
+/** The designs that can be shown, with their own photos, which belong to the project from then on. */
+async function whole(
+  session: ProjectSession,
+  designs: readonly Design[],
+  records: readonly IdeaPageRecord[],
+): Promise<readonly Design[]> {
+  const there = await withPhotosOf(session.shop, session.photos, await withPictures(session, designs, records));
+  session.editor.amend(there.addPhotos);
+  return there.designs;
 }
 
 /** The designs whose pictures are all there. Which ones aren't is said once. */
@@ -118,20 +123,6 @@ async function withPictures(
     .map(({ id }) => records.find(({ ID }) => ID === id)?.title ?? id);
   if (names.length) session.toasts.error('web.resource_missing', { value1: names.join(', ') });
   return there;
-}
-
-/** The designs with their own photos, which belong to the project from then on. */
-async function withPhotosOf(
-  { shop, photos, editor }: ProjectSession,
-  designs: readonly Design[],
-): Promise<readonly Design[]> {
-  const names = photosOfDesigns(designs);
-  if (!names.length) return designs;
-  const reply = await shop.loadImagesByIds({ ids: names.join(',') });
-  const found = reply.success ? reply.images.map(fromLibrary) : [];
-  photos.put(...found);
-  editor.amend((project) => withPhotos(project, found));
-  return designs.map((design) => withOwnPhotos(design, found));
 }
 
 /** Texts are measured as they are put on pages: their faces have to be there before. Answers whether it could be done. */

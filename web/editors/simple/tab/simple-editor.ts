@@ -4,7 +4,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { LibIconComponent } from '#web/core/controls/icon';
 import { getEditorType } from '#web/document/product-rules';
 import type { CalendarDate } from '#web/document/calendar/entries';
-import type { PageObject, Point } from '#web/document/project';
+import { type PageObject, type Point, SPINE_TEXT } from '#web/document/project';
 import { DayEntries } from '#web/editors/shared/calendar/day-entries';
 import { changeLook } from '#web/editors/shared/calendar/look-dialog';
 import { clickedDay } from '#web/editors/shared/calendar/open-day';
@@ -23,6 +23,7 @@ import { ProjectPhotos } from '#web/editors/shared/photos/project-photos';
 import { EditorPreview } from '#web/editors/shared/preview/editor-preview';
 import type { OpenRequest } from '#web/editors/shared/opening';
 import { ProjectSession } from '#web/editors/shared/project-session';
+import { openTextDialog } from '#web/editors/shared/texts/text-dialog';
 import { LookAround } from '#web/editors/shared/workspace/look-around';
 import { MinimapView } from '#web/editors/shared/workspace/minimap';
 import { OpenPage } from '#web/editors/shared/workspace/open-page';
@@ -165,6 +166,8 @@ export class SimpleEditor {
     this.day.set(day);
     // The day has a frame of its own.
     if (day) this.session.editor.selection.set([]);
+    // A spine is turned more often than written.
+    if (object.elementType === 'text' && object.name !== SPINE_TEXT) void openTextDialog(this.session, object);
   }
   protected readonly changeLook = (): Promise<void> => changeLook(this.session);
   protected readonly addPages = (): Promise<void> => addBehindOpen(this.session);

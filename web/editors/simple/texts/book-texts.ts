@@ -28,11 +28,7 @@ export function openBookText(session: ProjectSession, kind: BookText): Promise<v
   const wish = wishFor(session, kind);
   const box = (kind === 'heading' && wish.y === undefined && roomOnCard(session, place)) || boxFor(place, kind, wish);
   const text = newRoleText(kind, box, context().newText, wish.bg_color);
-  const styled = {
-    ...text,
-    ...(wish.font_color && { fill: wish.font_color }),
-    ...(wish.font && styleOfFace(wish.font)),
-  };
+  const styled = { ...text, ...faceOf(wish) };
   return addAndOpen(session, styled, (on) => withTextInRoom(on, styled, side, product));
 }
 
@@ -40,12 +36,9 @@ export function openBookText(session: ProjectSession, kind: BookText): Promise<v
 export function openTitle(session: ProjectSession): Promise<void> | void {
   const { editor, context, projectName } = session;
   const bout = {};
+  const place = (title: Text) => titleAsWished(session, title) ?? titleInLayout(session, title);
   if (!hasTitle(editor.project()))
-    editor.change(
-      'objectadd',
-      (project) => withCoverTitle(project, projectName(), false, context(), (title) => titleInLayout(session, title)),
-      bout,
-    );
+    editor.change('objectadd', (project) => withCoverTitle(project, projectName(), false, context(), place), bout);
   const [cover] = editor.project().pages;
   const title = cover && titleOf(cover);
   if (title) return openTextDialog(session, title, bout);
@@ -67,15 +60,32 @@ function addAndOpen(session: ProjectSession, text: Text, add: (page: Page) => Pa
   return openTextDialog(session, there?.elementType === 'text' ? there : text, bout);
 }
 
-/** What a product wants of its headings and footers. Lengths are the trimmed page's. */
+/** The title where the product wants it; nothing where that is open, or a template has a place for it. */
+function titleAsWished(session: ProjectSession, title: Text): Text | undefined {
+  const [project, product, wish] = [session.editor.project(), session.product(), wishFor(session, 'title')];
+  const [page] = project.pages;
+  if (!page || titleOf(page) || !Object.keys(wish).length) return undefined;
+  const box = boxFor({ project, page, side: 'right', product }, 'title', wish);
+  return { ...title, ...box, ...faceOf(wish), boxFill: wish.bg_color };
+}
+
+/** What a product wants of its texts. Lengths are the trimmed page's. */
 type Wish = Partial<Record<'x' | 'y' | 'w' | 'h', number> & Record<'font' | 'font_color' | 'bg_color', string>>;
 
-function wishFor({ product }: ProjectSession, kind: BookText): Wish {
+const wishes = { heading: 'header_text', footer: 'footer_text', title: 'cover_text' } as const;
+const heights = { heading: HEADING, footer: FOOTER, title: 4 } as const;
+
+function wishFor({ product }: ProjectSession, kind: keyof typeof wishes): Wish {
   const { textInfo } = product().settings;
   const all = (Array.isArray(textInfo) ? textInfo : []) as readonly Record<string, Wish | boolean>[];
-  const wish = (all.find(({ isDefault }) => isDefault) ?? all[0])?.[kind === 'heading' ? 'header_text' : 'footer_text'];
+  const wish = (all.find(({ isDefault }) => isDefault) ?? all[0])?.[wishes[kind]];
   return typeof wish === 'object' ? wish : {};
 }
+
+const faceOf = ({ font, font_color: fill }: Wish): Partial<Text> => ({
+  ...(fill && { fill }),
+  ...(font && styleOfFace(font)),
+});
 
 /** The layout of a card keeps room for its words, where a heading covers no photo. */
 function roomOnCard({ layouts }: ProjectSession, place: Place): Box | undefined {
@@ -86,11 +96,11 @@ function roomOnCard({ layouts }: ProjectSession, place: Place): Box | undefined 
 }
 
 /** Across the side, at its top or its bottom unless the product has another place within the page. */
-function boxFor(place: Place, kind: BookText, { x = 0, y = -1, w, h }: Wish): Box {
+function boxFor(place: Place, kind: keyof typeof heights, { x = 0, y = -1, w, h }: Wish): Box {
   const area = areaOf(place);
-  const height = Math.min(h ?? (kind === 'heading' ? HEADING : FOOTER), area.height);
+  const height = Math.min(h ?? heights[kind], area.height);
   const isWithin = (start: number, length: number) => start >= 0 && start < length;
-  const top = isWithin(y, area.height) ? y : kind === 'heading' ? 0 : area.height - height;
+  const top = isWithin(y, area.height) ? y : kind === 'footer' ? area.height - height : 0;
   const left = isWithin(x, area.width) ? x : 0;
   return {
     left: area.left + left,
