@@ -3,6 +3,7 @@ import { TranslateService } from '@ngx-translate/core';
 import type { NoAnswers, ProjectAnswers } from '#web/canvas/project/ask-for-project';
 import { type BeginWith, beginWithTheme, inTheme } from '#web/canvas/project/begin-with-theme';
 import { OrderedOptions } from '#web/api/ordered-options';
+import { withGroundColours } from '#web/canvas/project/ground-colours';
 import { openCalendar } from '#web/canvas/project/open-calendar';
 import { openProject, type OpenProject } from '#web/canvas/project/open-project';
 import { type ProjectAddress, ProjectAhead } from '#web/canvas/project/project-ahead';
@@ -82,7 +83,7 @@ export function opener(session: ProjectSession): (request: OpenRequest) => Promi
     if (!pages) return refuse(request, 'unanswered');
     const project = opened.isNew
       ? await beginWithTheme(shop, photos, pages, product, request)
-      : inTheme(pages, request.themeId);
+      : await withGroundColours(inTheme(pages, request.themeId), opened.context, session.pictures);
     if (asked !== request) return;
     saves.isNew = opened.isNew;
     saves.awaitsPhotos.set(!opened.isNew && session.uploads.isBusyWith(albumCode, project.photos));

@@ -1,0 +1,38 @@
+import { mapObjects } from '#web/document/changes';
+import type { ProjectContext } from '#web/document/context';
+import type { Background, PageObject, Project } from '#web/document/project';
+import { seenColour } from '#web/photos/pictures/picture-colour';
+import type { Pictures } from '#web/photos/pictures/pictures';
+import { sourceOf } from '../objects/picture-loading';
+
+/** Nobody waits longer for a project because of them. */
+const PATIENCE_MS = 2000;
+
+const lacksColour = (object: PageObject): object is Background =>
+  object.elementType === 'background' &&
+  object.owner === 'user' &&
+  !!object.currentImageName &&
+  !object.pictureColour;
+
+/** Customers' backgrounds of earlier versions don't say what colour they are: later words couldn't stand out on them. */
+export async function withGroundColours(
+  project: Project,
+  context: ProjectContext,
+  pictures: Pictures,
+): Promise<Project> {
+  const unknown = new Map(
+    project.pages.flatMap(({ objects }) => objects.filter(lacksColour).map((each) => [each.currentImageName, each])),
+  );
+  if (!unknown.size) return project;
+  const colours = new Map<string | undefined, string>();
+  const looks = [...unknown].map(async ([file, background]) => {
+    const source = sourceOf(background, context);
+    const colour = typeof source === 'object' && (await seenColour(pictures, source));
+    if (colour) colours.set(file, colour);
+  });
+  await Promise.race([Promise.all(looks), new Promise((late) => setTimeout(late, PATIENCE_MS))]);
+  return mapObjects(project, (object) => {
+    const pictureColour = lacksColour(object) && colours.get(object.currentImageName);
+    return pictureColour ? { ...object, pictureColour } : object;
+  });
+}
