@@ -9,10 +9,7 @@ import { sourceOf } from '../objects/picture-loading';
 const PATIENCE_MS = 2000;
 
 const lacksColour = (object: PageObject): object is Background =>
-  object.elementType === 'background' &&
-  object.owner === 'user' &&
-  !!object.currentImageName &&
-  !object.pictureColour;
+  object.elementType === 'background' && object.owner === 'user' && !!object.currentImageName && !object.pictureColour;
 
 /** Customers' backgrounds of earlier versions don't say what colour they are: later words couldn't stand out on them. */
 export async function withGroundColours(

@@ -192,11 +192,7 @@ async function storeAlbum(session: ProjectSession, album: NamedAlbum): Promise<S
   return saved;
 }
 
-const send = (
-  session: ProjectSession,
-  { project, context, name }: NamedAlbum,
-  stored?: StoredCopy,
-): Promise<Saved> =>
+const send = (session: ProjectSession, { project, context, name }: NamedAlbum, stored?: StoredCopy): Promise<Saved> =>
   saveProject(session.shop, {
     project,
     context,
