@@ -5,7 +5,7 @@ import type { Address, AddressDetail } from '#web/api/records/account';
 import { Problem } from '#web/core/controls/problem';
 import { AddressBook } from './address-book';
 import { asksHouseNumber, withCountry, withPhone } from './address-records';
-import { type AddressField, addressProblems, longest, tidyField } from './address-rules';
+import { type AddressField, addressProblems, isZipAhead, longest, tidyField } from './address-rules';
 
 interface FormField {
   readonly name: AddressField;
@@ -97,7 +97,10 @@ export class AddressForm {
   protected changeCountry(code: string): void {
     const country = this.countries().find((each) => each.code === code);
     const own = this.book.addresses().find((saved) => saved.Country === code && isDefault(saved));
-    if (country) this.address.update((address) => withCountry(address, country, own?.Zip));
+    if (!country) return;
+    const { zip } = this.address();
+    const kept = isZipAhead(zip, this.country(), country) ? zip : own?.Zip;
+    this.address.update((address) => withCountry(address, country, kept));
   }
 }
 

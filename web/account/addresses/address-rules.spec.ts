@@ -2,7 +2,7 @@ import { expect, it } from 'vitest';
 import type { Country } from '#web/api/country';
 import type { Address, AddressDetail } from '#web/api/records/account';
 import { addressOf, newAddress, withCountry, withOwnDialCode, withPhone } from './address-records';
-import { addressProblems, tidyField } from './address-rules';
+import { addressProblems, isZipAhead, tidyField } from './address-rules';
 import { postalLines } from './postal-lines';
 
 const germany: Country = { code: 'DE', name: 'Deutschland', dialCode: '+49', postal: [5, 5], hasLetters: false };
@@ -28,6 +28,14 @@ it.each<[string, Partial<AddressDetail>, Country | undefined, string]>([
   ['nothing but a blank', { city: ' ' }, germany, 'city'],
 ])('an address: %s', (_, more, country, fields) =>
   expect(Object.keys(addressProblems({ ...clara, ...more }, country)).join(' ')).toBe(fields),
+);
+
+it.each([
+  ['50674', false],
+  ['SW1A 1AA', true],
+  ['', false],
+])('the postal code "%s" was meant for Britain before the form was: %s', (zip, isAhead) =>
+  expect(isZipAhead(zip, germany, britain)).toBe(isAhead),
 );
 
 it.each([

@@ -54,6 +54,10 @@ export function tidyField(field: AddressField, value: string, country?: Country)
   return tidyText(withoutDigits);
 }
 
+/** Who fills a form from above gives a foreign postal code before its country. Any other code belonged to the former one. */
+export const isZipAhead = (zip: string, former: Country | undefined, next: Country): boolean =>
+  !!zip && !!former && !isPostalCode(zip, former) && isPostalCode(zip, next);
+
 /** What keeps an address from being used, by field. Without its country nothing can be sent there. */
 export function addressProblems(
   address: AddressDetail,
