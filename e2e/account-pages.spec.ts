@@ -1,6 +1,7 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { ask } from '#local-shop/testing';
 import { type Program, startProgram } from './harness';
+import { mailedLink } from './mails';
 import { signInAs } from './sign-in';
 
 let program: Program;
@@ -18,12 +19,6 @@ const type = (label: string, text: string) => dialog().getByRole('textbox', { na
 const section = (name: string) =>
   program.page.locator('app-settings-section', { has: program.page.getByRole('heading', { name }) });
 const change = (name: string) => section(name).getByRole('button').last().click();
-
-/** The link of the newest mail to a customer. */
-async function mailedLink(to: string): Promise<string> {
-  const mailbox = await (await fetch(`${program.shop.url}/mail?to=${encodeURIComponent(to)}`)).text();
-  return /href="(http[^"]+)"/.exec(mailbox)![1]!.replaceAll('&#38;', '&');
-}
 
 test('a customer changes name, birthday and address of the account', async () => {
   const { page } = program;
@@ -44,13 +39,13 @@ test('a customer changes name, birthday and address of the account', async () =>
   await section('Kontodaten').getByText('Link in der E-Mail an felix@neu.test').waitFor();
   await section('Kontodaten').getByText('felix@example.com').waitFor();
 
-  await page.goto(await mailedLink('felix@neu.test'));
+  await page.goto(await mailedLink(program, 'felix@neu.test'));
   await dialog().getByText('Ihre E-Mail-Adresse ist bestätigt.').waitFor();
   await press('OK');
   await program.go('/app/konto');
   await section('Kontodaten').getByText('felix@neu.test').waitFor();
   expect(await section('Kontodaten').locator('dd').first().textContent()).toBe('Felix Brandt');
-  await page.goto(await mailedLink('felix@neu.test'));
+  await page.goto(await mailedLink(program, 'felix@neu.test'));
   await dialog().getByText('Dieser Link ist abgelaufen').waitFor();
   await press('OK');
   await page.waitForURL(/#\/app\/konto$/);
@@ -91,7 +86,7 @@ test('the newsletter begins with a mailed link and ends with a reason', async ()
   await change('Newsletter');
   await section('Newsletter').getByText('Bitte bestätigen Sie den Link').waitFor();
   await section('Newsletter').getByRole('button', { name: 'Anmeldung bestätigen' }).waitFor();
-  await fetch(await mailedLink('felix@neu.test'));
+  await fetch(await mailedLink(program, 'felix@neu.test'));
   await page.reload();
   await section('Newsletter').getByText('Newsletter seit:').waitFor();
   await change('Newsletter');

@@ -1,6 +1,7 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { ask } from '#local-shop/testing';
 import { type Program, startProgram } from './harness';
+import { mailedLink, newestMail } from './mails';
 
 let program: Program;
 beforeAll(async () => {
@@ -32,16 +33,9 @@ async function askAsUser(path: string, data = {}) {
 const fillCart = () => askAsUser('cart/add', { cartData: { items: [{ productCode: 'GB-21', quantity: 1 }] } });
 const cartItems = async () => ((await askAsUser('cart/itemcount')).data as { items: number }).items;
 
-/** The newest mail to a customer, as the mailbox shows it. */
-async function lastMail(to: string): Promise<string> {
-  const mailbox = await (await fetch(`${program.shop.url}/mail?to=${encodeURIComponent(to)}`)).text();
-  return mailbox.slice(mailbox.indexOf('<article'), mailbox.indexOf('</article>'));
-}
-const linkTo = async (to: string) => /href="(http[^"]+)"/.exec(await lastMail(to))![1]!;
-const followLink = async (to: string) => program.page.goto(await linkTo(to));
 /** The browser hands the link over to the program that runs. */
 const openLinkInProgram = async (to: string) =>
-  program.host.secondStart([`vlkde:/${(await linkTo(to)).split('/site')[1]}`]);
+  program.host.secondStart([`vlkde:/${(await mailedLink(program, to)).split('/site')[1]}`]);
 
 test('a guest registers, confirms the address, comes back by a mailed code and stays signed in', async () => {
   const email = 'neu@mail.test';
@@ -63,7 +57,7 @@ test('a guest registers, confirms the address, comes back by a mailed code and s
   await press('Schließen');
   expect(await cartItems()).toBe(1);
 
-  await followLink(email);
+  await program.page.goto(await mailedLink(program, email));
   await dialog().getByText('Ihre E-Mail-Adresse ist bestätigt.').waitFor();
   await press('OK');
   await signOut();
@@ -77,7 +71,7 @@ test('a guest registers, confirms the address, comes back by a mailed code and s
   await type('Einmal-Code', '12');
   await press('Anmelden');
   await dialog().getByText('stimmt nicht').waitFor();
-  await type('Einmal-Code', /\d{6}/.exec(await lastMail(email))![0]);
+  await type('Einmal-Code', /\d{6}/.exec(await newestMail(program, email))![0]);
   await press('Anmelden');
   await dialog().waitFor({ state: 'detached' });
   expect(await cartItems()).toBe(2);

@@ -104,10 +104,11 @@ test('a planner has its family and their dates, and looks the same in the pro ed
   const uploaded = await begin('FP-A3P', project, files.slice(0, 13), async () => {
     await program.page.getByRole('button', { name: 'Jetzt gestalten' }).click();
     const family = program.page.getByRole('dialog');
+    const members = family.getByPlaceholder('Name');
+    await members.first().waitFor();
     for (const [index, name] of ['Anna', 'Ben', 'Clara', 'David'].entries()) {
-      if ((await family.locator('input').count()) <= index)
-        await family.getByRole('button', { name: 'hinzufügen' }).click();
-      await family.locator('input').nth(index).fill(name);
+      if ((await members.count()) <= index) await family.getByRole('button', { name: 'hinzufügen' }).click();
+      await members.nth(index).fill(name);
     }
     await family.locator('button[type=submit]').click();
   });

@@ -66,6 +66,8 @@ test('a book gets its look in steps that can all be taken back, and is the same 
   await press('Diese Doppelseite');
   await press('Rot');
 
+  // Photos that aren't there yet can't be opened.
+  await page.locator('app-page-view[aria-busy=false]').waitFor();
   const paper = (await page.locator('.paper').boundingBox())!;
   await page.mouse.dblclick(paper.x + paper.width / 4, paper.y + paper.height / 2);
   const dialog = page.getByRole('dialog');
