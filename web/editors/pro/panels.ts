@@ -3,6 +3,7 @@ import type { ResourceKind } from '#web/document/designs/resources/read-resource
 import { getEditorType } from '#web/document/product-rules';
 import type { DesignStore } from '#web/editors/shared/design/design-store';
 import { hasThemes, showThemes } from '#web/editors/shared/design/themes/choose-theme';
+import { bringThemePhotos } from '#web/editors/shared/design/themes/theme-photos';
 import { isAllowed } from '#web/editors/shared/objects/rights';
 import { calendarPanel, type EditorPanel, layoutsPanel, photosPanel } from '#web/editors/shared/panel';
 import type { ProjectPhotos } from '#web/editors/shared/photos/project-photos';
@@ -73,6 +74,7 @@ export const panels: readonly RailEntry[] = [
     text: 'resources.menu_theme',
     run: async (session, designs, photos) => {
       const isWorn = await showThemes(session, designs);
+      if (isWorn && designs.isDesigner()) await bringThemePhotos(session, designs, photos);
       if (isWorn && !session.editor.project().photos.length) await offerPhotos(session, photos);
     },
     applies: (session) =>

@@ -1,6 +1,6 @@
 import { computed, effect, inject, Injectable, resource, signal } from '@angular/core';
 import { DataService } from '#web/api/data-service';
-import type { IdeaPageRecord, Theme } from '#web/api/records/themes';
+import type { IdeaPageRecord, Theme, ThemeResource } from '#web/api/records/themes';
 import { themeOf } from '#web/api/stored-projects';
 import { suitsProject } from '#web/document/designs/apply-design';
 import {
@@ -139,6 +139,13 @@ export class DesignStore {
       const reply = await this.shop.loadThemeResource({ themeId, productCode, elementType: '' });
       return reply.success ? readResources(reply.data) : undefined;
     });
+  }
+
+  /** Photos with which designers try a theme out. */
+  async photosOf(themeId: string): Promise<readonly ThemeResource[]> {
+    const { productCode } = this.product();
+    const reply = await this.shop.loadThemeResource({ themeId, productCode, elementType: 'PHOTOS' });
+    return (reply.success && reply.data.PHOTOS) || [];
   }
 
   private suits(design: IdeaPageRecord): boolean {
