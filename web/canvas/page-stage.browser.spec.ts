@@ -325,10 +325,12 @@ test('a long press picks a photo up and leaves its holder where it is', async ()
 
 test('in the simple editor a handle moves the holder of a photo, and a click tells what it met', async () => {
   const clicked = vi.fn();
-  const { drag, object } = await show([photo('a', box(2, 3, 4, 4))], simplePolicy, { clicked });
+  const { drag, mouse, object } = await show([photo('a', box(2, 3, 4, 4))], simplePolicy, { clicked });
   const { cropX } = object('a');
   await drag([4, 3], [7, 3]);
   expect(object('a')).toMatchObject({ left: expect.closeTo(5), cropX });
+  // The other button opens a menu.
+  for (const type of ['mousedown', 'mouseup']) mouse(type, [7, 5], { button: 2 });
   expect(clicked).toHaveBeenCalledOnce();
   expect(clicked.mock.calls[0]).toMatchObject([{ elementId: 'a' }, { x: expect.closeTo(4), y: expect.closeTo(3) }]);
 });

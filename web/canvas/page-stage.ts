@@ -1,5 +1,12 @@
 import type { Signal } from '@angular/core';
-import { ActiveSelection, config, type FabricObject, Point as FabricPoint, Textbox } from 'fabric';
+import {
+  ActiveSelection,
+  config,
+  type FabricObject,
+  Point as FabricPoint,
+  Textbox,
+  type TPointerEventInfo,
+} from 'fabric';
 import { withObjects, withPage } from '#web/document/changes';
 import type { Background, Box, Page, PageObject, Photo, Point, Size, Text } from '#web/document/project';
 import type { Pictures } from '#web/photos/pictures/pictures';
@@ -123,7 +130,7 @@ export class PageStage {
       },
       'mouse:up': (event) => {
         this.endGesture();
-        if (event.isClick) this.clicked(event.target, event.scenePoint);
+        if (event.isClick) this.clicked(event);
         else if (event.target?.selectable && event.target.lockMovementX) this.options.stuck?.();
       },
       // The browser's menu has nothing to offer here; editors may have one of their own.
@@ -315,11 +322,13 @@ export class PageStage {
   }
 
   /** Backgrounds and overlays are selected by a click, because a press on them begins a frame. */
-  private clicked(target: FabricObject | undefined, { x, y }: Point): void {
+  private clicked({ e, target, scenePoint: { x, y } }: TPointerEventInfo): void {
     const id = target && this.objects.idOf(target);
     if (id && target.evented && !target.selectable) this.editor.selection.set([id]);
     this.select(this.editor.selection());
-    if (id) this.options.clicked?.(this.objects.recordOf(target), { x, y });
+    // The other button opens the menu of what it has selected.
+    const isOther = 'button' in e && e.button > 0;
+    if (id && !isOther) this.options.clicked?.(this.objects.recordOf(target!), { x, y });
   }
 
   private group(objects: FabricObject[]): ActiveSelection {
