@@ -1,5 +1,6 @@
 import type { Area, Shop } from '../area';
 import { say } from '../catalogue/words';
+import { dateLocale } from '../dates';
 import { Refusal } from '../fields';
 import { writtenPrice } from '../prices/local-price';
 import { customerFolders } from '../projects/folders';
@@ -35,18 +36,22 @@ function invoice(shop: Shop, order: Order, language: string): Buffer {
     .filter(Boolean)
     .map((text, index) => ({ text, x: 56, y: 110 + index * 14 }));
 
+  const date = new Intl.DateTimeFormat(dateLocale(language, order.oemCode), { dateStyle: 'long' });
   const title = `${say(['Rechnung', 'Invoice'], language)} ${order.id}`;
   texts.push(
     { text: title, x: 56, y: 240, size: 18, isBold: true },
-    { text: order.placed.slice(0, 10), x: 56, y: 260 },
+    { text: date.format(new Date(order.placed)), x: 56, y: 260 },
   );
   let y = 300;
   const row = (text: string, amount: string, isBold = false) => {
     texts.push({ text, x: 56, y, isBold }, { text: amount, x: 539, y, isBold, isRight: true });
     y += 18;
   };
-  for (const line of linesOf(shop, order))
-    row(`${line.quantity} × ${nameOf(line, language)}  ${line.projectName}`, price(line.price));
+  // Prints are counted one by one, everything else has one of them.
+  for (const line of linesOf(shop, order)) {
+    const count = line.quantity * Math.max(1, line.totalPrints);
+    row(`${count} × ${nameOf(line, language)}  ${line.projectName}`, price(line.price));
+  }
   y += 8;
   row(say(['Versand', 'Postage'], language), price(order.shipping));
   if (order.handling) row(say(['Verpackung', 'Packing'], language), price(order.handling));
