@@ -18,11 +18,11 @@ const dialled = ({ phoneExtension, phoneNo }: AddressDetail): string =>
   template: `
     @let to = address();
     <address class="m-0">
-      <b>
+      <b class="text-break">
         @if (salutation(to.gender) | translate; as title) {
           {{ title }}
         }
-        {{ to.firstName }}&nbsp;{{ to.lastName }}
+        {{ to.firstName }} {{ to.lastName }}
       </b>
       @if (to.company) {
         <span>{{ to.company }}</span>
