@@ -47,7 +47,7 @@ const { RESOURCE_URL_AMAZON_LAMDA, FIT_IN_400 } = EnvironmentConfig;
     }
     /* Titles that stand at the left stay whole. */
     .high img {
-      object-position: 35%;
+      object-position: 28%;
     }
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
