@@ -7,6 +7,7 @@ export default defineConfig({
   test: {
     // Ten times faster: test files share their workers, so a test leaves no global state behind.
     isolate: false,
+    browser: { connectTimeout: 300_000 },
     projects: [
       {
         extends: true,

@@ -64,7 +64,7 @@ test.each([
   await page.getByRole('button', { name: 'Speichern' }).click();
   await expect.poll(stored).toContain('Oma 70');
   expect(stored()).toContain('Neujahr');
-  expect(stored()).not.toContain('Karfreitag');
+  await expect.poll(stored).not.toContain('Karfreitag');
   const first = stored();
 
   await program.restart();

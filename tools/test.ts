@@ -23,8 +23,11 @@ function failedJourneys({ state }: Vitest): TestModule[] {
 
 /** What the last run of each file found. */
 function totals({ state }: Vitest): Record<'passed' | 'failed' | 'skipped' | 'pending', number> {
-  const total = { passed: 0, failed: state.getUnhandledErrors().length, skipped: 0, pending: 0 };
-  for (const module of state.getTestModules()) {
+  const modules = state.getTestModules();
+  // Files whose browser never came are known by their path alone, and a second try forgets the error.
+  const unread = state.getPaths().length - modules.length;
+  const total = { passed: 0, failed: state.getUnhandledErrors().length + unread, skipped: 0, pending: 0 };
+  for (const module of modules) {
     for (const test of module.children.allTests()) total[test.result().state]++;
     // A file that does not load has no tests, yet it has failed.
     total.failed += module.errors().length;
