@@ -1,4 +1,4 @@
-import { type AbstractMesh, Vector3 } from './engine';
+import { type AbstractMesh, Matrix, type Scene, Vector3 } from './engine';
 import type { Movements } from './movements';
 
 /** Where the corners of a model are, three numbers for each, and the room that they take. */
@@ -36,4 +36,19 @@ function outlineOf(meshes: readonly AbstractMesh[]): Outline {
     }
   }
   return { points: new Float32Array(points), min, max };
+}
+
+/** What an outline takes up on a square screen, in its pixels, as the scene was drawn last. */
+export function boxOnScreen({ points }: Outline, scene: Scene, side: number) {
+  const [world, seen] = [Matrix.Identity(), scene.getTransformMatrix()];
+  const screen = scene.activeCamera!.viewport.toGlobal(side, side);
+  const [min, max] = [new Vector3(side, side, 0), Vector3.Zero()];
+  for (let at = 0; at < points.length; at += 3) {
+    const place = Vector3.Project(Vector3.FromArray(points, at), world, seen, screen);
+    min.minimizeInPlace(place);
+    max.maximizeInPlace(place);
+  }
+  const [left, top] = [Math.max(0, Math.floor(min.x)), Math.max(0, Math.floor(min.y))];
+  const [right, bottom] = [Math.min(side, Math.ceil(max.x)), Math.min(side, Math.ceil(max.y))];
+  return { left, top, width: right - left, height: bottom - top };
 }

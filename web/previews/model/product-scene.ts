@@ -15,7 +15,7 @@ import { Ground } from './ground';
 import { Leaves } from './leaves';
 import { light, SKY } from './light';
 import { Movements } from './movements';
-import { type Outlines, outlinesOf } from './outline';
+import { boxOnScreen, type Outlines, outlinesOf } from './outline';
 import { type Stance, stanceOf } from './stance';
 import type { Movement } from './turns';
 import { Wardrobe } from './wardrobe';
@@ -228,7 +228,10 @@ export class ProductScene {
     this.frames.wake();
   }
 
-  /** The product alone as it is seen first, on white: the address of a JPEG with sides of that many pixels. */
+  /**
+   * The product alone as it is seen first: the address of a JPEG, cut from a white square with sides of that many pixels.
+   * With white around it, a picture for the wall would look as if it had a mount.
+   */
   picture(size: number): string {
     const { engine, scene, canvas, eye, ground } = this;
     const { clearColor } = scene;
@@ -240,8 +243,11 @@ export class ProductScene {
     let picture = '';
     eye.seeFirst({ outline: this.outlines.closed, isOpen: false, isBehind: false }, () => {
       scene.render();
+      const { left, top, width, height } = boxOnScreen(this.outlines.closed, scene, size);
+      const cut = Object.assign(document.createElement('canvas'), { width, height });
       // Taken before the window is painted: nobody sees it.
-      picture = canvas.toDataURL('image/jpeg', 0.92);
+      cut.getContext('2d')!.drawImage(canvas, -left, -top);
+      picture = cut.toDataURL('image/jpeg', 0.92);
     });
     open();
     scene.clearColor = clearColor;
