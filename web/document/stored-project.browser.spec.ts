@@ -234,6 +234,16 @@ describe('stored projects', () => {
     expect(pages[1]!.objects).toHaveLength(1);
   });
 
+  it('knows a screen over both pages of a spread by its name alone', () => {
+    const screen =
+      '<node type="ornament" elementType="overlay" name="spread-overlay" depth="1"><source>screens/snow.png</source>' +
+      '<widthOrnament>42.6</widthOrnament><heightOrnament>21.6</heightOrnament><alpha>1</alpha></node>';
+    const half = (side: string) => `<page width="21" ${side}="21" height="21" bleed="0.3">${screen}</page>`;
+    const halves = half('lpagexml') + half('rpagexml');
+    const { pages } = read(`<template templateWidth="21.3"><layout>${halves}</layout></template>`, 'SOFTBOOK');
+    expect(pages[1]!.objects).toMatchObject([{ left: 0, width: 42.6, isSpread: true, currentImageName: 'snow.png' }]);
+  });
+
   it('sees a page of the simple editor as that shows it: backgrounds filled, photos turned about their corner', () => {
     const xml =
       '<template><layout><page width="21" height="21" bleed="0.3"><node type="background" name="spread-background">' +

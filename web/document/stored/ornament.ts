@@ -50,9 +50,14 @@ const readClipart = (node: StoredNode): Clipart => ({
 });
 
 function readOverlay(node: StoredNode): Overlay {
-  const isSpread = node.text('spreadOverlay') === 'true' || node.attribute('spreadOverlay') === 'true';
+  const common = readCommon(node, 'admin');
+  // Older documents tell it by the name alone.
+  const isSpread =
+    common.name === 'spread-overlay' ||
+    node.text('spreadOverlay') === 'true' ||
+    node.attribute('spreadOverlay') === 'true';
   return {
-    ...readCommon(node, 'admin'),
+    ...common,
     ...pictureInBox(node, isSpread, {
       imageWidth: node.number('widthOrnament'),
       imageHeight: node.number('heightOrnament'),

@@ -3,11 +3,12 @@ import type { ProductInfo } from '../../context';
 import { sidesOf } from '../../layout/sides';
 import { oneOf } from '../../layout/search';
 import { titleOf } from '../../pages/cover-title';
-import { looksInUse, withoutLook } from '../../placement/looks';
+import { lookOf, looksInUse, withoutLook } from '../../placement/looks';
 import { boundsOf } from '../../placement/bounds';
 import { overlapOf } from '../../placement/push-neighbours';
 import { fitSize } from '../../placement/placement';
 import { withoutVariant } from '../../placement/shape-variants';
+import { getEditorType } from '../../product-rules';
 import type { Background, Page, PageObject, Photo, Project } from '../../project';
 import { isSticker, newBackground, newClipart, type Side } from '../../templates';
 import { styleOfFace } from '../../texts/fonts';
@@ -172,11 +173,19 @@ export function foreignLooks(project: Project, { masks, frames }: Pick<Pack, 'ma
   };
 }
 
-/** The project without the masks and frames that the pack doesn't have. */
-export function withoutForeignLooks(project: Project, pack: Pick<Pack, 'masks' | 'frames'>): Project {
+/** The project without the masks and frames that the pack doesn't have. On calendars and retro prints borders go as well. */
+export function withoutForeignLooks(
+  project: Project,
+  pack: Pick<Pack, 'masks' | 'frames'>,
+  { preview }: Pick<ProductInfo, 'preview'>,
+): Project {
   const { masks, frames } = foreignLooks(project, pack);
   const files = new Set([...masks, ...frames]);
-  const isForeign = (photo: Photo) => files.has(photo.frameOverlayImage ?? withoutVariant(photo.maskImage ?? ''));
+  const losesBorders = ['CALENDAR', 'RETRO'].includes(getEditorType(preview));
+  const isForeign = (photo: Photo) =>
+    lookOf(photo) === 'border'
+      ? losesBorders
+      : files.has(photo.frameOverlayImage ?? withoutVariant(photo.maskImage ?? ''));
   return mapObjects(project, (object) =>
     object.elementType === 'image' && isForeign(object) ? withoutLook(object) : object,
   );

@@ -1,6 +1,6 @@
 import { describe, expect, it } from 'vitest';
 import type { PackColour as StoredColour, PackResource } from '#web/api/records/packs';
-import { lookOf, withFrame, withMask } from '../../placement/looks';
+import { lookOf, withBorder, withFrame, withMask } from '../../placement/looks';
 import type { Page, PageObject, Photo, Project } from '../../project';
 import { testBackground, testHolder, testProduct, testProject, testText } from '../../testing';
 import { applyPack, foreignLooks, withoutForeignLooks } from './apply-pack';
@@ -113,13 +113,14 @@ describe('a design pack', () => {
 
   it('tells which masks and frames it lacks, and takes them off', () => {
     const frame = { maskFile: 'pine_mask.png', overlayFile: 'pine_overlay.png' };
-    const worn = [withMask(photo, 'heart_P.png'), withMask(photo, 'star_L.png'), withFrame(photo, frame)];
+    const border = withBorder(photo, { stroke: '#c4613f' });
+    const worn = [withMask(photo, 'heart_P.png'), withMask(photo, 'star_L.png'), withFrame(photo, frame), border];
     const own = testProject(product, worn);
     expect(foreignLooks(own, pack)).toEqual({ masks: ['star.png'], frames: ['pine_overlay.png'] });
-    const left = withoutForeignLooks(own, pack).pages.flatMap(({ objects }) =>
-      objects.map((each) => lookOf(each as Photo)),
-    );
-    expect(left).toEqual(['mask', undefined, undefined]);
+    const left = (preview: string) =>
+      withoutForeignLooks(own, pack, { preview }).pages[0]!.objects.map((each) => lookOf(each as Photo));
+    expect(left('PHOTOBOOK')).toEqual(['mask', undefined, undefined, 'border']);
+    expect(left('WALLCALENDAR')).toEqual(['mask', undefined, undefined, undefined]);
   });
 });
 

@@ -29,7 +29,7 @@ export async function wearPack(session: ProjectSession, pack: Pack, step?: objec
   const seen = await lookAtScreens(session, pack);
   editor.settle();
   const dressing = { product: product(), spreads: 'varied' } as const;
-  const dressed = applyPack(withoutForeignLooks(editor.project(), pack), seen, dressing);
+  const dressed = applyPack(withoutForeignLooks(editor.project(), pack, product()), seen, dressing);
   await loadFaces(dressed.pages.flatMap(({ objects }) => objects));
   editor.change('apply_pack', () => dressed, step);
 }
