@@ -109,12 +109,14 @@ export async function measureDrawing(): Promise<Figure[]> {
       }),
     );
     rows['first']![1].push(time(() => draw((canvas = bare()))));
-    view.stage.select([one.objects[20]!.elementId]);
+    editor.selection.set([one.objects[20]!.elementId]);
+    view.stage.selecting.follow();
     for (const [index, each] of [view.stage.canvas, canvas].entries()) {
       const frames = drag(each, one.objects[20]!, zoom);
       rows['drag']![index]!.push(...frames);
     }
-    view.stage.select(one.objects.map(({ elementId }) => elementId));
+    editor.selection.set(one.objects.map(({ elementId }) => elementId));
+    view.stage.selecting.follow();
     canvas.setActiveObject(new fabric.ActiveSelection(canvas.getObjects(), { canvas }));
     for (const [index, each] of [view.stage.canvas, canvas].entries())
       rows['all']![index]!.push(...drag(each, one.objects[20]!, zoom));

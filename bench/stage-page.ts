@@ -53,11 +53,11 @@ if (location.hash !== '#empty') {
     width: innerWidth,
     height: innerHeight,
     margin: 48,
-    picked: (photo) => console.log('picked up', photo.currentImageName),
+    happened: (event) => console.log(event),
   });
   const follow = () => {
     void view.show();
-    view.stage.select(view.editor.selection());
+    view.stage.selecting.follow();
     requestAnimationFrame(follow);
   };
   follow();

@@ -79,7 +79,7 @@ async function show(objects: readonly PageObject[], policy = proPolicy, options:
   open.push(stage);
   const follow = async () => {
     const failed = await stage.show(editor.page()!);
-    stage.select(editor.selection());
+    stage.selecting.follow();
     return failed;
   };
   await follow();
@@ -102,7 +102,8 @@ async function show(objects: readonly PageObject[], policy = proPolicy, options:
   const object = (id: string) => editor.page()!.objects.find(({ elementId }) => elementId === id) as Photo;
   /** How many pixels of the stage differ from a drawing of the records by themselves. */
   const strayPixels = async () => {
-    stage.select([]);
+    editor.selection.set([]);
+    stage.selecting.follow();
     const marks = stage.canvas.marks;
     stage.canvas.marks = undefined;
     stage.canvas.renderAll();
@@ -311,11 +312,15 @@ test('in the instant editor a photo moves inside its holder, and by its edge wit
 });
 
 test('a long press picks a photo up and leaves its holder where it is', async () => {
-  const picked = vi.fn();
-  const { mouse, follow, object } = await show([photo('a', box(2, 2, 4, 3))], proPolicy, { picked });
+  const happened = vi.fn();
+  const { mouse, follow, object } = await show([photo('a', box(2, 2, 4, 3))], proPolicy, { happened });
   mouse('mousedown', [3, 3]);
   await vi.waitFor(() =>
-    expect(picked).toHaveBeenCalledWith(object('a'), expect.objectContaining({ x: expect.any(Number) })),
+    expect(happened).toHaveBeenCalledWith({
+      kind: 'picked',
+      photo: object('a'),
+      at: expect.objectContaining({ x: expect.any(Number) }),
+    }),
   );
   mouse('mousemove', [9, 3]);
   mouse('mouseup', [9, 3]);
@@ -324,15 +329,17 @@ test('a long press picks a photo up and leaves its holder where it is', async ()
 });
 
 test('in the simple editor a handle moves the holder of a photo, and a click tells what it met', async () => {
-  const clicked = vi.fn();
-  const { drag, mouse, object } = await show([photo('a', box(2, 3, 4, 4))], simplePolicy, { clicked });
+  const happened = vi.fn();
+  const { drag, mouse, object } = await show([photo('a', box(2, 3, 4, 4))], simplePolicy, { happened });
   const { cropX } = object('a');
   await drag([4, 3], [7, 3]);
   expect(object('a')).toMatchObject({ left: expect.closeTo(5), cropX });
   // The other button opens a menu.
   for (const type of ['mousedown', 'mouseup']) mouse(type, [7, 5], { button: 2 });
-  expect(clicked).toHaveBeenCalledOnce();
-  expect(clicked.mock.calls[0]).toMatchObject([{ elementId: 'a' }, { x: expect.closeTo(4), y: expect.closeTo(3) }]);
+  expect(happened.mock.calls).toMatchObject([
+    [{ kind: 'clicked', object: { elementId: 'a' }, place: { x: expect.closeTo(4), y: expect.closeTo(3) } }],
+    [{ kind: 'placed' }],
+  ]);
 });
 
 test('an undo selects what it has changed, unless that is more than can be selected', async () => {

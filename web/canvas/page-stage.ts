@@ -13,7 +13,7 @@ import type { Pictures } from '#web/photos/pictures/pictures';
 import type { Editor } from './editor';
 import { loadFaces } from './texts/faces';
 import { showAngle } from './stage/angle-label';
-import { applyLook, type HandleLook } from './stage/handles';
+import type { HandleLook } from './stage/handles';
 import { applyRecord, isLive, recordOf } from './objects/live';
 import { drawMarks } from './stage/marks';
 import { PageCanvas } from './stage/page-canvas';
@@ -21,6 +21,7 @@ import { type Margins, PageInView, type ScreenPoint } from './stage/page-in-view
 import { PageObjects } from './stage/page-objects';
 import type { PictureBox } from './objects/picture-box';
 import { watchPresses } from './stage/presses';
+import { Selecting } from './stage/selecting';
 import { Snapping } from './stage/snapping-lines';
 import { Typing, type TypingPlace } from './stage/typing';
 import type { PageText } from './texts/page-text';
@@ -28,25 +29,30 @@ import type { PageText } from './texts/page-text';
 export interface StageOptions extends Size {
   /** Room around the whole page, in pixels, for handles and for what floats over the canvas. */
   readonly margin?: number | Margins;
-  /** Called when a filled photo was pressed long, to be carried to another holder or page; `at` is on the screen. */
-  readonly picked?: (photo: Photo, at: Point) => void;
-  /** Called when objects were moved, resized or turned by hand and the project has it. */
-  readonly placed?: () => void;
-  /** Called when the customer pulled at what can't be moved. */
-  readonly stuck?: () => void;
-  /** Called when a picture was double clicked, or a text that isn't typed on the page. */
-  readonly opened?: (object: Photo | Background | Text) => void;
-  /** Called when an object was clicked, not dragged; `place` is on the page. */
-  readonly clicked?: (object: PageObject, place: Point) => void;
-  /** Called when something was typed that the typeface can't draw. */
-  readonly unprintable?: () => void;
+  /** Called when the customer has done what screens answer. */
+  readonly happened?: (event: StageEvent) => void;
 }
+
+/** What the customer has done on the page, for screens to answer. */
+export type StageEvent =
+  /** A filled photo was pressed long, to be carried to another holder or page; `at` is on the screen. */
+  | { readonly kind: 'picked'; readonly photo: Photo; readonly at: Point }
+  /** Objects were moved, resized or turned by hand, and the project has it. */
+  | { readonly kind: 'placed' }
+  /** The customer pulled at what can't be moved. */
+  | { readonly kind: 'stuck' }
+  /** A picture was double clicked, or a text that isn't typed on the page. */
+  | { readonly kind: 'opened'; readonly object: Photo | Background | Text }
+  /** An object was clicked, not dragged; `place` is on the page. */
+  | { readonly kind: 'clicked'; readonly object: PageObject; readonly place: Point }
+  /** Something was typed that the typeface can't draw. */
+  | { readonly kind: 'unprintable' };
 
 /** One page on a canvas: shows its records, and turns gestures and typing into changes of them. */
 export class PageStage {
   readonly canvas: PageCanvas;
-  private readonly look: HandleLook;
   private readonly objects: PageObjects;
+  readonly selecting: Selecting;
   private readonly typing: Typing;
   private readonly snapping: Snapping;
   private readonly endings: (() => void)[];
@@ -54,7 +60,6 @@ export class PageStage {
   /** What arrived while the customer held an object: a record never moves it out of the hand. */
   private later?: Page;
   private inHand = false;
-  private silent = false;
   private readonly view: PageInView;
   /** Where the page lies on the canvas, in pixels. */
   readonly pageBox: Signal<Box>;
@@ -68,7 +73,7 @@ export class PageStage {
     private readonly options: StageOptions,
   ) {
     followScreen();
-    this.look = { colour: getComputedStyle(element).getPropertyValue('--select').trim() || '#1668e3' };
+    const look: HandleLook = { colour: getComputedStyle(element).getPropertyValue('--select').trim() || '#1668e3' };
     this.canvas = new PageCanvas(element, {
       width: options.width,
       height: options.height,
@@ -78,7 +83,7 @@ export class PageStage {
       selectionKey: ['shiftKey', 'ctrlKey', 'metaKey'],
       // Takes hold of a selected object that lies under another.
       altSelectionKey: 'altKey',
-      selectionBorderColor: this.look.colour,
+      selectionBorderColor: look.colour,
       selectionLineWidth: 1,
       uniScaleKey: null,
       altActionKey: null,
@@ -86,7 +91,8 @@ export class PageStage {
     });
     this.view = new PageInView(this.canvas, options.margin);
     this.pageBox = this.view.box;
-    this.objects = new PageObjects(this.canvas, editor, pictures, this.look, (text) => this.typing.finish(text));
+    this.objects = new PageObjects(this.canvas, editor, pictures, look, (text) => this.typing.finish(text));
+    this.selecting = new Selecting(this.canvas, editor, this.objects, look);
     this.snapping = new Snapping(this.canvas, editor);
     this.typing = new Typing(
       editor,
@@ -95,7 +101,7 @@ export class PageStage {
         shows: (text, record) => this.objects.note(text, record),
         restore: (text) => applyRecord(text, this.objects.recordOf(text)),
       },
-      () => this.options.unprintable?.(),
+      () => this.tell({ kind: 'unprintable' }),
     );
     this.typingPlace = this.typing.place;
     this.canvas.marks = (surface, pixelsPerCm) => drawMarks(this.objects.boxes, editor, surface, pixelsPerCm);
@@ -106,7 +112,7 @@ export class PageStage {
       editor.whenSettling(() => this.settle()),
       watchPresses(this.canvas, editor.policy, {
         photoOf: (box) => this.objects.recordOf(box) as Photo,
-        picked: options.picked,
+        picked: (photo, at) => this.tell({ kind: 'picked', photo, at }),
         panned: () => this.commit('pan'),
         hold: (inHand) => (inHand ? (this.inHand = true) : this.endGesture()),
       }),
@@ -126,18 +132,15 @@ export class PageStage {
       'object:modified': ({ transform }) => {
         if (!transform) return;
         this.commit(transform.action ?? 'modified');
-        if (transform.action !== 'pan') this.options.placed?.();
+        if (transform.action !== 'pan') this.tell({ kind: 'placed' });
       },
       'mouse:up': (event) => {
         this.endGesture();
         if (event.isClick) this.clicked(event);
-        else if (event.target?.selectable && event.target.lockMovementX) this.options.stuck?.();
+        else if (event.target?.selectable && event.target.lockMovementX) this.tell({ kind: 'stuck' });
       },
       // The browser's menu has nothing to offer here; editors may have one of their own.
       contextmenu: ({ e }) => e.preventDefault(),
-      'selection:created': () => this.report(),
-      'selection:updated': () => this.report(),
-      'selection:cleared': () => this.report(),
       'text:editing:entered': ({ target }) => this.typing.begin(target as PageText),
       'text:selection:changed': ({ target }) => this.typing.chosen(target as Textbox),
       'text:changed': ({ target }) => this.typing.typed(target as Textbox),
@@ -146,7 +149,7 @@ export class PageStage {
         const record = target && this.objects.has(target) ? this.objects.recordOf(target) : undefined;
         const isTypedElsewhere = record?.elementType === 'text' && !(target as Textbox).editable;
         if (isTypedElsewhere || record?.elementType === 'image' || record?.elementType === 'background')
-          this.options.opened?.(record);
+          this.tell({ kind: 'opened', object: record });
       },
     });
   }
@@ -166,7 +169,7 @@ export class PageStage {
     const text = this.objects.objectOf(elementId);
     if (!(text instanceof Textbox) || !text.editable) return;
     this.editor.selection.set([elementId]);
-    this.select([elementId]);
+    this.selecting.follow();
     text.enterEditing();
     text.selectAll();
     this.canvas.requestRenderAll();
@@ -211,19 +214,6 @@ export class PageStage {
     return this.fetched(this.objects.loadAgain());
   }
 
-  /** Selects on the canvas what is selected in the editor. */
-  select(ids: readonly string[]): void {
-    const objects = ids.flatMap((id) => this.objects.objectOf(id) ?? []);
-    const active = this.canvas.getActiveObjects();
-    if (objects.length === active.length && objects.every((object) => active.includes(object))) return;
-    this.quietly(() => {
-      this.canvas.discardActiveObject();
-      if (objects.length === 1) this.canvas.setActiveObject(objects[0]!);
-      else if (objects.length) this.canvas.setActiveObject(this.group(objects));
-    });
-    this.canvas.requestRenderAll();
-  }
-
   resize(size: Size): void {
     followScreen();
     this.canvas.setDimensions(size);
@@ -265,12 +255,12 @@ export class PageStage {
   /** Members of a selection of several have coordinates of their own: they are let go before they are set. */
   private follow(page: Page): Promise<string[]>[] {
     let loading: Promise<string[]>[] = [];
-    this.quietly(() => {
+    this.selecting.quietly(() => {
       const several = this.canvas.getActiveObject() instanceof ActiveSelection;
       if (several && this.objects.differsFrom(page)) this.canvas.discardActiveObject();
       loading = this.objects.follow(page);
     });
-    this.select(this.editor.selection());
+    this.selecting.follow();
     return loading;
   }
 
@@ -325,41 +315,14 @@ export class PageStage {
   private clicked({ e, target, scenePoint: { x, y } }: TPointerEventInfo): void {
     const id = target && this.objects.idOf(target);
     if (id && target.evented && !target.selectable) this.editor.selection.set([id]);
-    this.select(this.editor.selection());
+    this.selecting.follow();
     // The other button opens the menu of what it has selected.
     const isOther = 'button' in e && e.button > 0;
-    if (id && !isOther) this.options.clicked?.(this.objects.recordOf(target!), { x, y });
+    if (id && !isOther) this.tell({ kind: 'clicked', object: this.objects.recordOf(target!), place: { x, y } });
   }
 
-  private group(objects: FabricObject[]): ActiveSelection {
-    const group = new ActiveSelection(objects, { canvas: this.canvas });
-    this.dress(group);
-    return group;
-  }
-
-  /** A selection of several gets our handles, whoever made it. */
-  private dress(group: ActiveSelection): void {
-    applyLook(group, this.look);
-    group.setControlsVisibility({ ml: false, mr: false, mt: false, mb: false });
-    // One locked object holds all the others.
-    const locked = group.getObjects().some((object) => object.lockMovementX);
-    group.set({ hasControls: !locked, lockMovementX: locked, lockMovementY: locked });
-  }
-
-  private report(): void {
-    if (this.silent) return;
-    const active = this.canvas.getActiveObject();
-    if (active instanceof ActiveSelection) this.dress(active);
-    const ids = this.canvas.getActiveObjects().flatMap((object) => this.objects.idOf(object) ?? []);
-    // The canvas library has them in the order of their depth, but the one that was chosen first leads the others.
-    this.editor.selection.update((before) => [...new Set([...before.filter((id) => ids.includes(id)), ...ids])]);
-  }
-
-  private quietly(action: () => void): void {
-    const before = this.silent;
-    this.silent = true;
-    action();
-    this.silent = before;
+  private tell(event: StageEvent): void {
+    this.options.happened?.(event);
   }
 }
 

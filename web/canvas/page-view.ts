@@ -13,10 +13,10 @@ import {
   untracked,
   viewChild,
 } from '@angular/core';
-import type { Background, Page, PageObject, Photo, Point, Text } from '#web/document/project';
+import type { Page } from '#web/document/project';
 import { type Pictures, RETRY_MS } from '#web/photos/pictures/pictures';
 import type { Editor } from './editor';
-import { PageStage } from './page-stage';
+import { PageStage, type StageEvent } from './page-stage';
 import type { Margins } from './stage/page-in-view';
 
 /** The page being edited, as large as its place allows. */
@@ -33,18 +33,8 @@ export class PageView implements OnDestroy {
   readonly margin = input<number | Margins>(48);
   /** 1 shows the whole page. */
   readonly zoom = input(1);
-  /** A filled photo was pressed long, to be carried elsewhere. */
-  readonly picked = output<{ photo: Photo; at: Point }>();
-  /** Objects were moved, resized or turned by hand. */
-  readonly placed = output<void>();
-  /** A picture was double clicked, or a text that isn't typed on the page. */
-  readonly opened = output<Photo | Background | Text>();
-  /** An object was clicked, not dragged; `place` is on the page. */
-  readonly clicked = output<{ object: PageObject; place: Point }>();
-  /** The customer pulled at what can't be moved. */
-  readonly stuck = output<void>();
-  /** Something was typed that the typeface can't draw. */
-  readonly unprintable = output<void>();
+  /** The customer has done something on the page. */
+  readonly happened = output<StageEvent>();
   /** The page is there with its pictures; names those that couldn't be had. */
   readonly shown = output<readonly string[]>();
   /** For what only the canvas knows: where things lie, and asking again for pictures. */
@@ -60,13 +50,7 @@ export class PageView implements OnDestroy {
     const size = () => ({ width: host.clientWidth, height: host.clientHeight });
     const resized = new ResizeObserver(() => this.stage()?.resize(size()));
     afterNextRender(() => {
-      const picked = (photo: Photo, at: Point) => this.picked.emit({ photo, at });
-      const placed = () => this.placed.emit();
-      const stuck = () => this.stuck.emit();
-      const unprintable = () => this.unprintable.emit();
-      const opened = (object: Photo | Background | Text) => this.opened.emit(object);
-      const clicked = (object: PageObject, place: Point) => this.clicked.emit({ object, place });
-      const options = { ...size(), margin: this.margin(), picked, placed, stuck, opened, clicked, unprintable };
+      const options = { ...size(), margin: this.margin(), happened: (event: StageEvent) => this.happened.emit(event) };
       this.stage.set(new PageStage(this.surface().nativeElement, this.editor(), this.pictures(), options));
       this.ready.emit(this.stage());
       resized.observe(host);
@@ -86,7 +70,7 @@ export class PageView implements OnDestroy {
       }
       void untracked(() => this.stage()?.photosChanged());
     });
-    effect(() => this.stage()?.select(this.editor().selection()));
+    effect(() => this.stage()?.selecting.follow());
     effect(() => this.stage()?.lookAt(this.zoom()));
     effect(() => this.stage()?.leaveRoom(this.margin()));
     inject(DestroyRef).onDestroy(() => {

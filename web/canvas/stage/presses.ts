@@ -7,7 +7,7 @@ import type { EditorPolicy } from '../policy';
 
 export interface Presses {
   photoOf(box: PictureBox): Photo;
-  readonly picked?: (photo: Photo, at: Point) => void;
+  picked(photo: Photo, at: Point): void;
   panned(): void;
   /** An object is in the customer's hand, or no longer. */
   hold(inHand: boolean): void;
@@ -45,7 +45,7 @@ export function watchPresses(canvas: PageCanvas, policy: EditorPolicy, presses: 
       target.set({ lockMovementX: true, lockMovementY: true });
       presses.hold(true);
     }
-    if (!presses.picked || target.record.elementType !== 'image') return;
+    if (target.record.elementType !== 'image') return;
     const timer = setTimeout(() => pickUp(target, viewportPoint), LONG_PRESS_MS);
     waiting = { timer, at: viewportPoint };
   };
@@ -64,7 +64,7 @@ export function watchPresses(canvas: PageCanvas, policy: EditorPolicy, presses: 
     canvas._currentTransform = null;
     presses.hold(false);
     const { left, top } = canvas.upperCanvasEl.getBoundingClientRect();
-    presses.picked!(presses.photoOf(box), at.add(new Point(left, top)));
+    presses.picked(presses.photoOf(box), at.add(new Point(left, top)));
   };
 
   const move = ({ viewportPoint, scenePoint }: TPointerEventInfo) => {

@@ -1,6 +1,7 @@
 import { NgTemplateOutlet } from '@angular/common';
 import { ChangeDetectionStrategy, Component, computed, inject, input, output, type TemplateRef } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
+import type { StageEvent } from '#web/canvas/page-stage';
 import type { Margins } from '#web/canvas/stage/page-in-view';
 import { PageView } from '#web/canvas/page-view';
 import { Hint } from '#web/core/controls/hint';
@@ -105,16 +106,30 @@ export class OpenPage {
     return isBound ? this.session.pictures.address(source, 0) : undefined;
   });
 
-  protected openObject(object: Photo | Background | Text): void {
+  protected answer(event: StageEvent): void {
+    const { session } = this;
+    switch (event.kind) {
+      case 'picked':
+        return void carryPhoto(session, event);
+      case 'placed':
+        return void askAboutOutside(session);
+      case 'stuck':
+        return explainLock(session);
+      case 'opened':
+        return this.openObject(event.object);
+      case 'clicked':
+        return this.clicked.emit(event);
+      case 'unprintable':
+        return session.toasts.info('web.missing_characters');
+    }
+  }
+
+  private openObject(object: Photo | Background | Text): void {
     if (object.elementType === 'text') {
       if (!this.session.ways.writesBeside) void openTextDialog(this.session, object);
     } else if (isEmptyHolder(object)) this.emptyOpened.emit(object);
     else void openPhotoEditor(this.session, object, this.photoPrints());
   }
-  protected readonly carryPhoto = (pressed: { photo: Photo; at: Point }): Promise<void> =>
-    carryPhoto(this.session, pressed);
-  protected readonly askAboutOutside = (): Promise<void> => askAboutOutside(this.session);
-  protected readonly explainLock = (): void => explainLock(this.session);
   protected readonly turn = (step: 1 | -1): void => turnPage(this.session, step);
 
   /** The half that is touched is the one that tools for one page work on. */
