@@ -20,7 +20,7 @@ export class OneStop {
   }
 
   private buttons(): readonly HTMLElement[] {
-    return [...this.host.querySelectorAll('button')];
+    return [...this.host.querySelectorAll<HTMLElement>('button:enabled')];
   }
 
   /** The button that has the focus, else the one that is chosen. */

@@ -10,15 +10,14 @@ import {
   untracked,
   viewChild,
 } from '@angular/core';
-import { Router } from '@angular/router';
 import { NgbDropdownModule } from '@ng-bootstrap/ng-bootstrap/dropdown';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import type { SharedPhotoAlbum } from '#web/api/records/photos';
-import { isSameCustomer } from '#web/api/session/user-info';
 import { UserSessionService } from '#web/api/session/user-session-service';
 import { ASK } from '#web/core/ask';
 import { Hint } from '#web/core/controls/hint';
 import { LibIconComponent } from '#web/core/controls/icon';
+import type { MenuPlace } from '#web/core/controls/menu-at';
 import { PersonComponent } from '#web/core/controls/person';
 import { DOORS } from '#web/core/doors';
 import { pageRoute } from '#web/core/edition/globals';
@@ -31,7 +30,6 @@ import { DayList } from '../library/day-list';
 import { longDay, longDays } from '../library/days';
 import { isAccepted, LibraryStore, type LibraryView, type ShownGroup, turnOfCover } from '../library/library-store';
 import { PhotoGrid } from '../library/photo-grid';
-import { PhotoLibrary } from '../library/photo-library';
 import { PhotoTile } from '../library/photo-tile';
 import { PhotoViewer } from '../library/photo-viewer';
 import { UploadStart } from '../sources/upload-start';
@@ -45,10 +43,11 @@ import { LargePhoto } from './large-photo';
 import { LibrarySide } from './library-side';
 import { LibrarySpace } from './library-space';
 import { LibraryUploads, type UploadEnd } from './library-uploads';
+import { LibraryVisit } from './library-visit';
 import { OwnProjects } from './own-projects';
 import { actionsFor, ownAmong, type Place } from './photo-actions';
 import { PhotoArranging } from './photo-arranging';
-import { type MenuPlace, PhotoMenu } from './photo-menu';
+import { PhotoMenu } from './photo-menu';
 import { PhotoTasks } from './photo-tasks';
 import { ProductKinds } from './product-kinds';
 import { SelectionBar } from './selection-bar';
@@ -83,7 +82,16 @@ const TILE_SIZES = [88, 116, 148, 208, 300];
     UploadTiles,
     YearLine,
   ],
-  providers: [AlbumTasks, DoublesView, LargePhoto, LibrarySpace, LibraryStore, PhotoArranging, PhotoTasks],
+  providers: [
+    AlbumTasks,
+    DoublesView,
+    LargePhoto,
+    LibrarySpace,
+    LibraryStore,
+    LibraryVisit,
+    PhotoArranging,
+    PhotoTasks,
+  ],
   hostDirectives: [FileDrop],
   templateUrl: './my-photos-page.html',
   styleUrl: './my-photos-page.css',
@@ -115,8 +123,6 @@ export class MyPhotosPageComponent {
   protected readonly doors = inject(DOORS, { optional: true });
   private readonly space = inject(LibrarySpace);
   private readonly customer = inject(UserSessionService);
-  private readonly library = inject(PhotoLibrary);
-  private readonly router = inject(Router);
   private readonly ask = inject(ASK);
   private readonly toasts = inject(Toasts);
   private readonly texts = inject(TranslateService);
@@ -189,7 +195,7 @@ export class MyPhotosPageComponent {
     inject(UploadService).showElsewhere(inject(DestroyRef), this.uploads.albumCode);
     inject(FileDrop).filesDropped.subscribe((files) => void this.upload(files));
     this.uploads.endIsTold();
-    this.followSession();
+    inject(LibraryVisit).follow(this.invitation, this.projectId);
     this.store.chosen = this.kept.photos;
     effect(() => {
       const view = this.wanted();
@@ -205,53 +211,6 @@ export class MyPhotosPageComponent {
     });
     this.doubles.follow(this.only);
     this.large.follow(this.photo, this.day);
-  }
-
-  /** Nobody's photos are shown once the customer has left; whoever comes without a session may sign in. */
-  private followSession(): void {
-    const { customer } = this;
-    let before = customer.user();
-    let isFirst = true;
-    effect(() => {
-      const now = customer.user();
-      if (customer.sessionEnd()) return;
-      untracked(() => {
-        if (now && (isFirst || now.auth !== before?.auth)) void this.begin(!isFirst && !isSameCustomer(before, now));
-        else if (!now && before) void this.router.navigateByUrl('/');
-        else if (!now && isFirst) void this.askToSignIn();
-      });
-      isFirst = false;
-      before = now;
-    });
-  }
-
-  private async askToSignIn(): Promise<void> {
-    // Photos can be uploaded without an account as well.
-    void this.store.show({ kind: 'upload' });
-    await this.doors?.signIn({ reason: 'photos' });
-  }
-
-  private async begin(isAnother: boolean): Promise<void> {
-    if (isAnother) this.store.untickAll();
-    void this.space.ask();
-    void this.uploads.tellLost();
-    await Promise.all([this.store.loadAlbums(), this.store.loadSharedAlbums()]);
-    if (this.invitation()) await this.openInvitation();
-    if (this.projectId()) await this.takeProject();
-  }
-
-  private async openInvitation(): Promise<void> {
-    const album = this.store.sharedAlbums()?.find(({ referenceCode }) => referenceCode === this.invitation());
-    if (!album) this.toasts.error('web.myphotos_invitation_gone');
-    const view: LibraryView = album ? { kind: 'sharedAlbum', id: album.ID } : { kind: 'sharedAlbums' };
-    await this.router.navigate([], { queryParams: queryOf(view), replaceUrl: true });
-  }
-
-  private async takeProject(): Promise<void> {
-    const photos = await this.library.photos({ kind: 'project', id: this.projectId()! });
-    if (!photos) return this.toasts.error('web.network_status_message');
-    this.kept.set(photos);
-    await this.router.navigateByUrl(`${pageRoute('PHOTOS_PREVIEW')}?view=selected`, { replaceUrl: true });
   }
 
   protected async go(view: LibraryView): Promise<void> {
@@ -358,12 +317,7 @@ export class MyPhotosPageComponent {
 
   protected press(event: KeyboardEvent): void {
     const { key, target, ctrlKey, metaKey, altKey } = event;
-    if (
-      (target as Element).closest?.('.modal:not(.large-photo), input, textarea, [role=menu]') ||
-      ctrlKey ||
-      metaKey ||
-      altKey
-    )
+    if ((target as Element).closest?.('.modal:not(.large-photo), input, textarea') || ctrlKey || metaKey || altKey)
       return;
     const looked = this.large.looked();
     const photos = looked ? [looked.photos[looked.index]!] : this.targets();

@@ -1,15 +1,6 @@
-import {
-  afterNextRender,
-  ChangeDetectionStrategy,
-  Component,
-  computed,
-  type ElementRef,
-  inject,
-  Injector,
-  signal,
-  viewChild,
-} from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
+import { MenuAt, type MenuPlace } from '#web/core/controls/menu-at';
 import type { Point } from '#web/document/project';
 import { pagePlace } from '../photos/screen-place';
 import { ProjectSession } from '../project-session';
@@ -18,11 +9,8 @@ import { isInUseElsewhere } from './keys';
 import { menuFor } from './menu';
 import { kindOf, selectedObjects } from '../objects/rights';
 
-interface Opened {
+interface Opened extends MenuPlace {
   readonly about: 'object' | 'page';
-  /** On the screen. */
-  readonly left: number;
-  readonly top: number;
   /** On the page, for what is pasted. */
   readonly place?: Point;
 }
@@ -30,12 +18,11 @@ interface Opened {
 /** A finger that rests as long as this asks for the menu. */
 const LONG_PRESS_MS = 500;
 const STILL_PX = 8;
-const FROM_EDGE_PX = 16;
 
 /** The menu of the object or page under the pointer: by right click, long press or key. */
 @Component({
   selector: 'app-context-menu',
-  imports: [CommandButton, TranslatePipe],
+  imports: [CommandButton, MenuAt, TranslatePipe],
   templateUrl: './context-menu.html',
   styleUrl: './context-menu.css',
   host: {
@@ -43,14 +30,11 @@ const FROM_EDGE_PX = 16;
     '(document:pointerup)': 'released($event)',
     '(document:contextmenu)': 'asked($event)',
     '(document:keydown)': 'keyPressed($event)',
-    '(window:blur)': 'opened.set(undefined)',
   },
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class ContextMenu {
   private readonly session = inject(ProjectSession);
-  private readonly injector = inject(Injector);
-  private readonly menu = viewChild<ElementRef<HTMLElement>>('menu');
   protected readonly opened = signal<Opened | undefined>(undefined);
   protected readonly sections = computed(() => {
     const opened = this.opened();
@@ -63,7 +47,6 @@ export class ContextMenu {
   private finger?: { readonly x: number; readonly y: number; readonly since: number };
 
   protected pressed({ target, pointerType, clientX, clientY, timeStamp }: PointerEvent): void {
-    if (!this.menu()?.nativeElement.contains(target as Node)) this.opened.set(undefined);
     const isFinger = pointerType !== 'mouse' && isPage(target);
     this.finger = isFinger ? { x: clientX, y: clientY, since: timeStamp } : undefined;
   }
@@ -83,7 +66,6 @@ export class ContextMenu {
   }
 
   protected keyPressed(event: KeyboardEvent): void {
-    if (event.key === 'Escape') this.opened.set(undefined);
     const isMenuKey = event.key === 'ContextMenu' || (event.key === 'F10' && event.shiftKey);
     const stage = this.session.stage();
     if (!isMenuKey || !stage || isInUseElsewhere(event)) return;
@@ -114,30 +96,6 @@ export class ContextMenu {
 
   private show(about: Opened['about'], at: { clientX: number; clientY: number }, place?: Point): void {
     this.opened.set({ about, left: at.clientX, top: at.clientY, place });
-    afterNextRender(() => this.fit(), { injector: this.injector });
-  }
-
-  /** Keeps the menu inside the window, and gives it the keys. */
-  private fit(): void {
-    const menu = this.menu()?.nativeElement;
-    const opened = this.opened();
-    if (!menu || !opened) return;
-    const { width, height } = menu.getBoundingClientRect();
-    const left = Math.max(FROM_EDGE_PX, Math.min(opened.left, innerWidth - width - FROM_EDGE_PX));
-    const top = Math.max(FROM_EDGE_PX, Math.min(opened.top, innerHeight - height - FROM_EDGE_PX));
-    this.opened.set({ ...opened, left, top });
-    menu.focus();
-  }
-
-  protected move(event: KeyboardEvent): void {
-    event.stopPropagation();
-    if (event.key === 'Escape' || event.key === 'Tab') this.opened.set(undefined);
-    const step = { ArrowDown: 1, ArrowRight: 1, ArrowUp: -1, ArrowLeft: -1 }[event.key];
-    if (!step) return;
-    event.preventDefault();
-    const buttons = [...this.menu()!.nativeElement.querySelectorAll('button')];
-    const at = buttons.indexOf(document.activeElement as HTMLButtonElement);
-    buttons.at(at < 0 && step < 0 ? -1 : (at + step) % buttons.length)?.focus();
   }
 }
 
