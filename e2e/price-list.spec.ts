@@ -10,7 +10,7 @@ test('a book chosen in the price list costs the same in the cart', async () => {
   const { page } = program;
   await page.locator('main h1').first().waitFor();
   await signInAs(program);
-  const price = () => page.locator('app-pricelist .price-now').textContent();
+  const price = async () => (await page.locator('app-pricelist .price-now').textContent())?.replace('*', '');
   await program.go('/app/kalender?product=WC-A4P');
   await page.getByText('Mehr zu Preisen und Ausführungen').click();
   await expect.poll(price).toBe('19,95 €');

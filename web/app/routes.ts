@@ -95,12 +95,16 @@ const editors: Routes = [
     data: { takesWindow: true },
     loadComponent: async () => (await import('#web/editors/easy/easy-editor')).EasyEditor,
   },
-  // Older links have the one-time code in their path, and the product's way up behind it.
-  ...['', '/:orientation'].map((more): Route => ({
-    path: `pro/:productCode/:projectId/:sessionId${more}`,
+  // Older links have in their path what the query has now: the one-time code with the product's way up, or the paper.
+  ...[
+    ['pro', ':sessionId'],
+    ['pro', ':sessionId/:orientation'],
+    ['create/easy', ':paperCode'],
+  ].map(([editor, more]): Route => ({
+    path: `${editor}/:productCode/:projectId/${more}`,
     redirectTo: ({ params, queryParams }) => {
       const { productCode, projectId, ...chosen } = params;
-      return inject(Router).createUrlTree(['pro', productCode, projectId], {
+      return inject(Router).createUrlTree([editor, productCode, projectId], {
         queryParams: { ...queryParams, ...chosen },
       });
     },

@@ -111,11 +111,11 @@ export class ProjectPhotos {
     const { albumCode, product } = this.session.context();
     const taken: PhotoRecord[] = [];
     const { takesHeaps: takesAllPictures, knowsPhotosByTime } = this.session.ways;
-    const present = knowsPhotosByTime ? this.present() : [];
+    const present = new Map((knowsPhotosByTime ? this.present() : []).map((photo) => [sameness(photo), photo.Image]));
     const again = new Set<string>();
     const isThere = (photo: PhotoRecord): boolean => {
-      const same = present.find((each) => sameness(each) === sameness(photo));
-      if (same) again.add(same.Image);
+      const same = present.get(sameness(photo));
+      if (same) again.add(same);
       return !!same;
     };
     const unreadable = await this.session.uploads.take(

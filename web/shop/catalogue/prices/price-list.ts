@@ -94,10 +94,12 @@ export class PricelistComponent {
     const info = this.store.detail()!.priceDefault;
     const choice = { pages: this.pages(), paperCode: this.paper(), copies: this.copies() };
     const { defaultPrice, promoPrice } = pricesOfCopies(info, choice);
+    // The star leads to what the prices contain.
+    const write = (price: number) => `${this.prices.formatPrice(price)}*`;
     return {
-      regular: this.prices.formatPrice(defaultPrice),
-      promotion: promoPrice === false ? null : this.prices.formatPrice(promoPrice),
-      shipping: this.prices.formatPrice(Number(info.firstPrice)),
+      regular: write(defaultPrice),
+      promotion: promoPrice === false ? null : write(promoPrice),
+      shipping: write(Number(info.firstPrice)),
     };
   });
   protected readonly action = computed(() => this.start.actionOf(this.store.detail()!));
