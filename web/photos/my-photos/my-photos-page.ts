@@ -51,7 +51,7 @@ import { PhotoMenu } from './photo-menu';
 import { PhotoTasks } from './photo-tasks';
 import { ProductKinds } from './product-kinds';
 import { SelectionBar } from './selection-bar';
-import { type PhotosAddress, queryOf, readView, viewAbove } from './view';
+import { type PhotosAddress, readView, viewAbove } from './view';
 import { viewTexts } from './view-texts';
 import { YearLine } from './year-line';
 
