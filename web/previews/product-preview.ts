@@ -90,7 +90,6 @@ export class ProductPreview {
 
   protected readonly isDesigner = inject(UserSessionService).user()?.isDesigner === 'Yes';
   private readonly model3d = viewChild(ModelView);
-  private readonly photograph = viewChild(InPageView);
   protected readonly scene = computed(() => this.model3d()?.scene());
   protected readonly isTurning = linkedSignal(() => this.scene()?.turnsByItself ?? false);
 
@@ -135,10 +134,12 @@ export class ProductPreview {
     this.isTurning.set(scene.turnsByItself);
   }
 
-  /** The product as it is shown now, for lists and the cart: JPEG in Base64. Nothing while it isn't there yet. */
+  /**
+   * The model, for lists and the cart: JPEG in Base64. Nothing while it isn't there yet, and of a photograph: the part of
+   * a page that shows in it says less than the page.
+   */
   snapshot(): string | undefined {
-    const picture = this.kind() === '3d' ? this.scene()?.picture(PICTURE_SIDE) : this.photograph()?.picture();
-    return picture?.split(',')[1];
+    return this.scene()?.picture(PICTURE_SIDE).split(',')[1];
   }
 }
 

@@ -87,19 +87,6 @@ export class InPageView {
   protected address(file: string): string {
     return this.pictures().address({ kind: 'preview', name: file }, 0);
   }
-
-  /** The page with its product's light, as the address of a JPEG; nothing while it isn't drawn. */
-  picture(): string | undefined {
-    if (!this.isShown()) return undefined;
-    const { nativeElement: page } = this.surface();
-    const sheet = document.createElement('canvas');
-    [sheet.width, sheet.height] = [page.width, page.height];
-    const surface = sheet.getContext('2d')!;
-    surface.fillStyle = '#ffffff';
-    surface.fillRect(0, 0, page.width, page.height);
-    surface.drawImage(page, 0, 0);
-    return sheet.toDataURL('image/jpeg', 0.92);
-  }
 }
 
 const PAUSE_MS = 250;
