@@ -1,3 +1,4 @@
+import { withoutDialogs } from '#web/core/without-dialogs';
 import { withLaterPhotos } from '#web/document/layout/automatic/further-spreads';
 import { contentOf } from '#web/document/layout/page-side';
 import { sidesOf } from '#web/document/layout/sides';
@@ -22,6 +23,8 @@ export async function offerLaterPhotos(session: ProjectSession, photos: readonly
   const way = moving(session);
   const further = lengthOf(withLaterPhotos(before, context(), left, way).pages.length) - session.pageCount();
   const price = further ? await priceOfFurther(session, further) : '';
+  // Meanwhile the customer may have gone on, and is perhaps asked whether to save.
+  await withoutDialogs(session.modals);
   const answer = await session.ask({
     title: 'lite.editor_import_mode.append_title',
     text: further ? 'lite.editor_import_mode.append_pages' : 'lite.editor_import_mode.append_among',
