@@ -35,7 +35,7 @@ export function applyTheme(
         const design = page.kind === 'cover' ? forCover : others[next++ % others.length];
         return design ? applyDesign({ project, page, product }, design) : withoutDesign(page);
       });
-  return withTitleInDesign({ ...designed, design: { ...project.design, themeId } });
+  return withTitleInDesign({ ...designed, design: { ...project.design, packCode: undefined, themeId } });
 }
 
 /** A design on all pages, each with its sheet. Photos of a page that has no places for any go on to one that has. */

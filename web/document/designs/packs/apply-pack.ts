@@ -15,6 +15,7 @@ import { styleOfFace } from '../../texts/fonts';
 import { roleOf } from '../../texts/text-roles';
 import { withFamily } from '../../texts/text-styles';
 import { groundOf } from '../readable-texts';
+import { blankTheme } from '../theme-list';
 import { isGrey } from './palette';
 import type { GroundColour, Pack, PackColour, PackOverlay, PackSticker, Suits } from './read-pack';
 import { isContent, isPanorama, suitsContent, withPackOverlay } from './screens';
@@ -43,7 +44,9 @@ export function applyPack(project: Project, pack: Pack, dressing: Dressing, page
     const bare = { ...page, idPageId: undefined, objects: page.objects.filter((object) => !isDesign(object, page)) };
     return withPackFaces(withSticker(withDress(bare, dress), dress.sticker), pack);
   });
-  return { ...dressed, design: { ...project.design, packCode: pack.code } };
+  const design = { ...project.design, packCode: pack.code };
+  // A whole project in a pack no longer wears the theme that it began with.
+  return { ...dressed, design: pageIds || !design.themeId ? design : { ...design, themeId: blankTheme } };
 }
 
 const isDesign = ({ elementType, owner, name, ...object }: PageObject, { idPageId }: Page): boolean =>

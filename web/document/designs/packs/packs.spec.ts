@@ -3,6 +3,7 @@ import type { PackColour as StoredColour, PackResource } from '#web/api/records/
 import { lookOf, withBorder, withFrame, withMask } from '../../placement/looks';
 import type { Page, PageObject, Photo, Project } from '../../project';
 import { testBackground, testHolder, testProduct, testProject, testText } from '../../testing';
+import { blankTheme } from '../theme-list';
 import { applyPack, foreignLooks, withoutForeignLooks } from './apply-pack';
 import { parseHexColour, rankByPalette } from './palette';
 import { type PackOverlay, readPack } from './read-pack';
@@ -73,6 +74,14 @@ describe('a design pack', () => {
     expect(design?.packCode).toBe('MARE');
     expect(pages[1]!.objects[0]).toMatchObject({ fill: '#2f6672', opacity: 0.6 });
     expect(pages[2]!.objects.at(-1)).toMatchObject({ fontFamily: 'Josefin Sans', fontWeight: 'bold', fill: '#ffffff' });
+  });
+
+  it.each([
+    ['a whole project no longer wears its theme', undefined, blankTheme],
+    ['new pages leave it on', [project.pages[1]!.id], '102'],
+  ])('%s', (_, ids, themeId) => {
+    const themed = { ...project, design: { themeId: '102' } };
+    expect(dress(themed, 'varied', ids).design).toEqual({ packCode: 'MARE', themeId });
   });
 
   it('changes nothing twice, and only the pages that are new', () => {

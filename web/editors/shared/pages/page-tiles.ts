@@ -4,6 +4,7 @@ import {
   ChangeDetectionStrategy,
   Component,
   computed,
+  DestroyRef,
   ElementRef,
   inject,
   input,
@@ -88,11 +89,15 @@ export class PageTiles {
 
   constructor() {
     const host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
-    // Whoever leafs through the pages, or adds one, sees where it lies.
-    afterRenderEffect(() => {
+    // Whoever leafs through the pages, adds one, or opens a panel beside them sees where the page lies.
+    const show = () => {
       const page = this.session.page();
       host.querySelector(`[data-page="${page}"]`)?.scrollIntoView({ block: 'nearest', inline: 'nearest' });
-    });
+    };
+    afterRenderEffect(show);
+    const resized = new ResizeObserver(show);
+    resized.observe(host);
+    inject(DestroyRef).onDestroy(() => resized.disconnect());
   }
 
   protected open(pageId: string): void {
