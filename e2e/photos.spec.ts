@@ -208,6 +208,13 @@ test('photos go on uploading when the editor is left, and nobody signs out befor
   await program.go(`/pro/PB-A4L-HC/${book}`);
   await panel().getByText('37 Fotos').waitFor();
   await program.go('/');
+  // The home page is loaded anew once the line is back, unless that would lose them.
+  page.on('dialog', (warning) => void warning.accept());
+  const lineIsDead = page.getByText('Ihre Internetverbindung ist unterbrochen');
+  await page.context().setOffline(true);
+  await lineIsDead.waitFor();
+  await page.context().setOffline(false);
+  await lineIsDead.waitFor({ state: 'detached' });
   await page.locator('app-account-menu button').first().click();
   await page.getByText('Abmelden').click();
   const notice = page.locator('app-upload-progress');

@@ -15,3 +15,6 @@ export function warnBeforeUnload(isAtRisk: () => boolean): void {
   window.addEventListener('beforeunload', warn);
   inject(DestroyRef).onDestroy(() => window.removeEventListener('beforeunload', warn));
 }
+
+/** Whether the window would ask before it loads anew. */
+export const hasWorkAtRisk = (): boolean => !dispatchEvent(new Event('beforeunload', { cancelable: true }));

@@ -3,6 +3,7 @@ import { Router } from '@angular/router';
 import { NgbModal, type NgbModalRef } from '@ng-bootstrap/ng-bootstrap/modal';
 import { TranslatePipe } from '@ngx-translate/core';
 import { LibIconComponent } from '#web/core/controls/icon';
+import { hasWorkAtRisk } from '#web/core/leaving';
 
 /** A connection that has just come back may be gone again. */
 const settleMs = 300;
@@ -35,8 +36,8 @@ export class NetworkService {
 
   private hide(): void {
     if (!navigator.onLine || !this.dialog) return;
-    // The home page has nothing to lose, and what it shows may have failed to load.
-    if (this.router.url === '/') location.reload();
+    // What the home page shows may have failed to load. Photos may be on their way behind it.
+    if (this.router.url === '/' && !hasWorkAtRisk()) location.reload();
     this.dialog.close();
     this.dialog = undefined;
   }
