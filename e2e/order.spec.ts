@@ -189,6 +189,24 @@ describe('money', () => {
       },
     ],
     [
+      'the line is dead as soon as the provider has the money, and the cart is opened later',
+      async () => {
+        const { page } = program;
+        await orderCart(page);
+        await page.locator('.payment-form').waitFor();
+        await page.route('**/service/app/**', async (route) => {
+          if (route.request().url().endsWith('adyen/payments')) await route.fetch();
+          await route.abort();
+        });
+        await payByCard(page);
+        await page.getByText('Ihre Internetverbindung ist unterbrochen').waitFor();
+        await page.locator('ngb-modal-window .btn-icon').click();
+        await page.getByText('Wir wissen noch nicht').waitFor();
+        await page.unroute('**/service/app/**');
+        await page.reload();
+      },
+    ],
+    [
       'declined to the bank, then paid',
       async () => {
         await orderCart(program.page);

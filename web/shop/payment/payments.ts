@@ -78,12 +78,7 @@ export class Payments {
     const isOutstanding = localStorage.getItem('paymentType') !== null;
     const finished = (outcome: PaymentOutcome): FinishedReturn => ({ outcome, orderNumber, isOutstanding });
     cleanAddress();
-    if (answer.kind === 'silent') {
-      // The order stays noted, so that the next visit finds out.
-      if (orderNumber && (await this.isSettled(orderNumber))) return finished('paid');
-      this.toasts.error('web.payment_unclear', { d: orderNumber });
-      return finished('unpaid');
-    }
+    if (answer.kind === 'silent') return finished(await this.findOut(orderNumber));
     if (answer.kind === 'paid' && back.pares)
       await recordPaid(this.shop, orderNumber, 'Adyen', (reply.success && reply.pspReference) || '');
     if (answer.kind === 'paid' || answer.kind === 'pending') return finished(answer.kind);
@@ -108,11 +103,18 @@ export class Payments {
     }
     keepForReturn(bill);
     const modal = this.modals.open(dialog, { centered: true, backdrop: 'static', keyboard: false });
-    (modal.componentInstance as PaymentDialog).request.set({ bill, settings: reply.data });
-    let outcome = (await modal.result.catch(() => 'unknown')) as DialogOutcome;
-    if (outcome === 'unknown') outcome = (await this.isSettled(bill.orderNumber)) ? 'paid' : 'unpaid';
+    const payment = modal.componentInstance as PaymentDialog;
+    payment.request.set({ bill, settings: reply.data });
+    const outcome = (await modal.result.catch(() => payment.outcomeSoFar())) as DialogOutcome;
     if (outcome === 'unpaid') forgetPayment();
-    return outcome;
+    return outcome === 'unknown' ? this.findOut(bill.orderNumber) : outcome;
+  }
+
+  /** An answer is missing. The order stays noted, so that the next visit finds out where the shop can't say it now. */
+  private async findOut(orderNumber: string): Promise<'paid' | 'unpaid'> {
+    if (orderNumber && (await this.isSettled(orderNumber))) return 'paid';
+    this.toasts.error('web.payment_unclear', { d: orderNumber });
+    return 'unpaid';
   }
 
   /** Asks for the consent that paying later needs, where it wasn't given with the order. */

@@ -29,8 +29,13 @@ export abstract class PaymentDialog {
     this.modal.close(outcome);
   }
 
+  /** Nobody waits for what is under way any more: then it may still be paid. */
+  outcomeSoFar(): 'unknown' | 'unpaid' {
+    return this.isUncertain || this.isBusy() ? 'unknown' : 'unpaid';
+  }
+
   protected giveUp(): void {
-    if (!this.isBusy()) this.end(this.isUncertain ? 'unknown' : 'unpaid');
+    if (!this.isBusy()) this.end(this.outcomeSoFar());
   }
 
   /** Says why nothing was paid. */
