@@ -7,7 +7,7 @@ import { type BookDesign, frontOf } from '#web/document/layout/automatic/design-
 import { calendarFor, type CalendarPlaces } from '#web/document/layout/automatic/months';
 import { photosOnPage, setupForDesign } from '#web/document/layout/automatic/page-suggestion';
 import { MOST_ON_COVER } from '#web/document/layout/side-room';
-import type { PhotoRecord } from '#web/document/photo-record';
+import { type PhotoRecord, photoSize } from '#web/document/photo-record';
 import { getEditorType, hasWindow } from '#web/document/product-rules';
 import type { ProjectSession } from '../project-session';
 import { lookAt, photosFor } from './look-at';
@@ -48,8 +48,14 @@ export class WizardState {
   readonly leftOut = computed(() => (this.isOrdering() || this.isComparing() ? [] : this.book().leftOut));
   readonly pageCount = computed(() => this.book().design.pageCount);
   private readonly suggestion = computed(() => setupForDesign(this.photos().length, this.places.product));
-  /** Pages that no photo is left for. */
-  readonly blankPages = computed(() => Math.max(0, this.pageCount() - this.photos().length));
+  /** Pages that no photo is left for, also if in a book each broad one lies across the fold. */
+  readonly blankPages = computed(() => {
+    const pages = this.photos().map((photo) => {
+      const { width, height } = photoSize(photo);
+      return !this.places.calendar && width > height ? 2 : 1;
+    });
+    return Math.max(0, this.pageCount() - pages.reduce<number>((sum, count) => sum + count, 0));
+  });
   readonly suggested = computed(() => this.shown(this.suggestion().pageCount));
   readonly choices = computed(() => this.suggestion().choices.map((count) => ({ count, shown: this.shown(count) })));
   readonly perPage = computed(() => photosOnPage(this.suggestion().photos, this.pageCount(), this.places.product));

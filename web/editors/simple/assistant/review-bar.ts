@@ -25,7 +25,13 @@ export class ReviewBar {
   protected readonly photoCount = computed(() => this.session.photos.uses().size);
   protected readonly arrived = computed(() => this.photoCount() - this.finishing.waiting());
   protected readonly isCrowded = computed(() => this.photoCount() >= CROWDED * this.session.pageCount());
-  protected readonly blankPages = computed(() => Math.max(0, this.session.pageCount() - this.photoCount()));
+  protected readonly blankPages = computed(
+    () =>
+      this.session
+        .issues()
+        .flatMap(({ objects }) => objects)
+        .filter((issue) => issue.case === 'emptyPage').length,
+  );
   /** Those that the customer has put on a page since are none of them, nor those whose upload was stopped. */
   protected readonly leftOut = computed(() => {
     const { photos } = this.session;
