@@ -270,6 +270,21 @@ test('what is styled while the customer types takes the chosen characters, is a 
   }
 });
 
+test('a key that leaves what was selected leaves it in the field too, where the next letter would replace it', async () => {
+  const { stage } = await show([text]);
+  stage.type('text');
+  const live = stage.canvas.item(0) as unknown as PageText;
+  for (const [way, key, caret] of [
+    ['moveCursorRight', 'End', 3],
+    ['moveCursorLeft', 'Home', 0],
+  ] as const) {
+    live.selectAll();
+    live[way](new KeyboardEvent('keydown', { key }));
+    const { selectionStart, selectionEnd } = live.hiddenTextarea!;
+    expect([selectionStart, selectionEnd]).toEqual([caret, caret]);
+  }
+});
+
 test('an input method is left alone until it is done', async () => {
   const { editor, stage } = await show([text]);
   stage.type('text');

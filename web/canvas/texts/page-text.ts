@@ -113,13 +113,21 @@ export class PageText extends Textbox {
   }
 
   override moveCursorLeft(event: KeyboardEvent): void {
-    if (leaps(event)) this.selectionEnd = this.selectionStart;
+    if (leaps(event)) this.dropSelection(this.selectionStart);
     super.moveCursorLeft(event);
   }
 
   override moveCursorRight(event: KeyboardEvent): void {
-    if (leaps(event)) this.selectionStart = this.selectionEnd;
+    if (leaps(event)) this.dropSelection(this.selectionEnd);
     super.moveCursorRight(event);
+  }
+
+  /** Also in the field that takes the keys: there, the next letter would replace what still is selected. */
+  private dropSelection(caret: number): void {
+    if (this.selectionStart === this.selectionEnd) return;
+    this.setSelectionStart(caret);
+    this.setSelectionEnd(caret);
+    this.initDelayedCursor();
   }
 
   override _move(event: KeyboardEvent, end: 'selectionStart' | 'selectionEnd', way: 'Left' | 'Right'): boolean {

@@ -21,6 +21,7 @@ const landscape = { width: 3, height: 2 };
   styles: `
     :host {
       display: grid;
+      grid-template-rows: minmax(0, 1fr);
       border-radius: var(--r-paper);
       overflow: hidden;
     }

@@ -30,8 +30,12 @@ import { ResourcePicture } from './resource-picture';
   styles: `
     /* The card leaves as much of the page free as it can. */
     app-resource-picture {
+      height: 9rem;
+      max-width: 100%;
+      margin-inline: auto;
+    }
+    app-resource-picture.fills {
       width: 100%;
-      max-height: 9rem;
     }
     app-reach-choices {
       margin-top: 0.5rem;

@@ -6,7 +6,15 @@ import { isContentLocked, selectedObjects } from '../rights';
 
 type TextStyle = Pick<
   Text,
-  'fontFamily' | 'fontSize' | 'fontWeight' | 'fontStyle' | 'textAlign' | 'fill' | 'backgroundColor' | 'opacity'
+  | 'fontFamily'
+  | 'fontSize'
+  | 'fontWeight'
+  | 'fontStyle'
+  | 'textAlign'
+  | 'fill'
+  | 'backgroundColor'
+  | 'opacity'
+  | 'textEffects'
 >;
 type PhotoStyle = Pick<
   Photo,
@@ -30,8 +38,10 @@ export interface Style {
 
 export function styleOf(object: PageObject): Style {
   if (object.elementType === 'text') {
-    const { fontFamily, fontSize, fontWeight, fontStyle, textAlign, fill, backgroundColor, opacity } = object;
-    return { text: { fontFamily, fontSize, fontWeight, fontStyle, textAlign, fill, backgroundColor, opacity } };
+    const { fontFamily, fontSize, fontWeight, fontStyle, textAlign, fill, backgroundColor, opacity, textEffects } =
+      object;
+    const letters = { fontFamily, fontSize, fontWeight, fontStyle, textEffects };
+    return { text: { ...letters, textAlign, fill, backgroundColor, opacity } };
   }
   if (object.elementType !== 'image') return {};
   const { stroke, borderWidth, roundCorners, opacity, maskImage, frameOverlayImage, frameOrientations, filters } =
