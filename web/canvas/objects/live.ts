@@ -1,7 +1,8 @@
 import { type FabricObject, Textbox } from 'fabric';
 import type { StoredForm } from '#web/document/context';
-import { type PageObject, POINT, type Text, type TextStyles } from '#web/document/project';
+import { type PageObject, POINT, type Text } from '#web/document/project';
 import { withTextSize } from '#web/document/placement/placement';
+import { withTypeOf } from '#web/document/texts/text-styles';
 import { MonthBox } from './month-box';
 import { setBoxHeight } from '../texts/page-text';
 import { PictureBox } from './picture-box';
@@ -81,25 +82,13 @@ function resized(object: Live, record: PageObject, to: { width: number; height: 
   if (record.elementType === 'text') {
     const { width, height, scale } = to;
     if (Math.abs(scale - 1) < 1e-6 || isBoxed(record)) return { ...record, width, height };
-    const styles = record.styles && scaledStyles(record.styles, scale);
-    return { ...record, width, height, fontSize: round(record.fontSize * scale), ...(styles && { styles }) };
+    return { ...withTypeOf(record, round(record.fontSize * scale)), width, height };
   }
   const same = Math.abs(to.width - record.width) < 1e-6 && Math.abs(to.height - record.height) < 1e-6;
   if (same) return record;
   return object instanceof PictureBox
     ? object.resized(to.width, to.height)
     : { ...record, width: to.width, height: to.height };
-}
-
-/** Characters with a size of their own grow with the text. */
-function scaledStyles(styles: TextStyles, scale: number): TextStyles {
-  const grown = structuredClone(styles) as Record<number, Record<number, Record<string, unknown>>>;
-  for (const line of Object.values(grown)) {
-    for (const style of Object.values(line)) {
-      if (typeof style['fontSize'] === 'number') style['fontSize'] = round(style['fontSize'] * scale);
-    }
-  }
-  return grown;
 }
 
 const round = (value: number) => Math.round(value * 100) / 100;

@@ -1,6 +1,7 @@
 import { cache, type Textbox } from 'fabric';
 import { POINT, type Size, SPINE_TEXT, type Text } from '#web/document/project';
 import { withTextSize } from '#web/document/placement/placement';
+import { withTypeOf } from '#web/document/texts/text-styles';
 import type { StoredForm } from '#web/document/context';
 import type { TextLayout } from '#web/document/write-project';
 import { type PageText, setBoxHeight } from './page-text';
@@ -117,6 +118,6 @@ export const fitBox = (record: Text): Text =>
 function shrunk(record: Text, least: number, fits: (record: Text) => boolean): Text {
   let smaller = record;
   while (smaller.fontSize > least && !fits(smaller))
-    smaller = { ...smaller, fontSize: Math.max(least, Math.ceil(smaller.fontSize) - 1) };
+    smaller = withTypeOf(record, Math.max(least, Math.ceil(smaller.fontSize) - 1));
   return smaller;
 }

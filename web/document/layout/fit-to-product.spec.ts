@@ -30,6 +30,12 @@ it.each<[string, PageObject, Partial<typeof small>, Partial<PageObject>]>([
     { height: 15 },
     { left: 1.5, width: 6, fontSize: 31 },
   ],
+  [
+    'and so do its larger letters',
+    testText('AB', { fontSize: 20, styles: { 0: { 1: { fontSize: 30 } } } }),
+    { height: 15 },
+    { styles: { 0: { 1: { fontSize: 45 } } } },
+  ],
   ['a wider bleed moves all', testText('A', box), { bleed: 1 }, { left: 3, top: 3, width: 4 }],
 ])('%s', (_, object, changes, expected) => {
   expect(converted(object, changes).objects[0]).toMatchObject(expected);

@@ -3,6 +3,7 @@ import type { ProductInfo } from '../context';
 import { type Holder, scaled, zoomOf } from '../placement/placement';
 import { bleedOf, coverOf, coverSize, getEditorType, getPageCount, pageSize, spreadSize } from '../product-rules';
 import { orientationOf, type Page, type PageObject, type Project, type Size } from '../project';
+import { withTypeOf } from '../texts/text-styles';
 
 /** A page with its bleed. */
 export interface Sheet extends Size {
@@ -80,9 +81,7 @@ function convertPage(page: Page, bleed: number, to: Sheet): Page {
     if (object.elementType === 'image') return { ...covered(object, width, height), left, top, isFitImage: false };
     if (object.elementType === 'clipart') return { ...covered(object, width, height), left, top };
     const placed = { ...object, left, top, width, height };
-    return placed.elementType === 'text'
-      ? { ...placed, fontSize: Math.max(1, Math.floor(placed.fontSize * down)) }
-      : placed;
+    return placed.elementType === 'text' ? withTypeOf(placed, Math.max(1, Math.floor(placed.fontSize * down))) : placed;
   };
   const { bleed: _own, ...rest } = page;
   return { ...rest, width: to.width, height: to.height, objects: page.objects.map(convert) };

@@ -4,6 +4,7 @@ import { type PageObject, type Project, type Size, SPINE_TEXT } from '../project
 import { resizeHolder } from './placement';
 import { coverOf, coverSize, getEditorType, getPageCount } from '../product-rules';
 import { spineFontSize } from '../pages/spine';
+import { withTypeOf } from '../texts/text-styles';
 
 /**
  * The cover page in the size that the number of pages and the chosen cover ask for. The back stays where it is, the
@@ -50,5 +51,5 @@ function onSpine(object: PageObject, cover: Size, largest: number): PageObject {
     left: (cover.width - object.width) / 2,
     top: (cover.height - object.height) / 2,
   };
-  return placed.elementType === 'text' ? { ...placed, fontSize: Math.min(placed.fontSize, largest) } : placed;
+  return placed.elementType === 'text' ? withTypeOf(placed, Math.min(placed.fontSize, largest)) : placed;
 }

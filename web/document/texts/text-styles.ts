@@ -76,6 +76,15 @@ export function withFontSize(text: Text, fontSize: number, range?: CharacterRang
   return { ...restyled(text, (own) => ({ ...own, fontSize: undefined })), fontSize };
 }
 
+/** The text in larger or smaller type, with which characters of a size of their own grow or shrink. */
+export function withTypeOf(text: Text, fontSize: number): Text {
+  const grown = (own: number) => Math.round((own * fontSize * 100) / text.fontSize) / 100;
+  return {
+    ...restyled(text, (own) => (own.fontSize ? { ...own, fontSize: grown(own.fontSize) } : own)),
+    fontSize,
+  };
+}
+
 export function withColour(text: Text, fill: string, range?: CharacterRange): Text {
   if (range) return restyled(text, (own) => ({ ...own, fill }), range);
   return { ...restyled(text, (own) => ({ ...own, fill: undefined })), fill };

@@ -9,6 +9,7 @@ import { isPortrait, searchLayouts } from '#web/document/layout/search';
 import { getLayoutType, layoutIdOf, type PageSide, sideFor } from '#web/document/layout/sides';
 import { hasWindow } from '#web/document/product-rules';
 import { type Photo, POINT, type Project, type Text } from '#web/document/project';
+import { withTypeOf } from '#web/document/texts/text-styles';
 import { isContentLocked } from '../objects/rights';
 import { mixPhotos } from '../photos/placing';
 import type { ProjectSession } from '../project-session';
@@ -104,10 +105,10 @@ export function titleInLayout(
 
 /** Smaller where it would need a second line. What is too long for half its size has more lines. */
 function inOneLine(title: Text): Text {
-  const fits = (fontSize: number) => textSize({ ...title, fontSize }).height < 2 * fontSize * POINT;
+  const fits = (fontSize: number) => textSize(withTypeOf(title, fontSize)).height < 2 * fontSize * POINT;
   let { fontSize } = title;
   while (!fits(fontSize) && fontSize > title.fontSize / 2) fontSize--;
-  return { ...title, fontSize };
+  return withTypeOf(title, fontSize);
 }
 
 /** Adds photos to the open side, or another one, and gives it a layout for all of them. */
