@@ -277,6 +277,8 @@ test('a key that leaves what was selected leaves it in the field too, where the 
   for (const [way, key, caret] of [
     ['moveCursorRight', 'End', 3],
     ['moveCursorLeft', 'Home', 0],
+    ['moveCursorDown', 'ArrowDown', 3],
+    ['moveCursorUp', 'ArrowUp', 0],
   ] as const) {
     live.selectAll();
     live[way](new KeyboardEvent('keydown', { key }));

@@ -122,6 +122,16 @@ export class PageText extends Textbox {
     super.moveCursorRight(event);
   }
 
+  override moveCursorUp(event: KeyboardEvent): void {
+    if (!event.shiftKey) this.dropSelection(this.selectionStart);
+    super.moveCursorUp(event);
+  }
+
+  override moveCursorDown(event: KeyboardEvent): void {
+    if (!event.shiftKey) this.dropSelection(this.selectionEnd);
+    super.moveCursorDown(event);
+  }
+
   /** Also in the field that takes the keys: there, the next letter would replace what still is selected. */
   private dropSelection(caret: number): void {
     if (this.selectionStart === this.selectionEnd) return;
