@@ -1,3 +1,4 @@
+import { turned } from '../placement/bounds';
 import type { Photo } from '../project';
 import { newHolder } from '../templates';
 
@@ -22,12 +23,11 @@ function halved(place: Photo): readonly [Photo, Photo] {
   const gap = GAP * Math.max(place.width, place.height);
   const width = isWide ? (place.width - gap) / 2 : place.width;
   const height = isWide ? place.height : (place.height - gap) / 2;
-  const turn = (place.angle * Math.PI) / 180;
-  const [x, y] = isWide ? [(width + gap) / 2, 0] : [0, (height + gap) / 2];
-  const [across, down] = [Math.cos(turn) * x - Math.sin(turn) * y, Math.sin(turn) * x + Math.cos(turn) * y];
+  const way = isWide ? { x: (width + gap) / 2, y: 0 } : { x: 0, y: (height + gap) / 2 };
+  const { x, y } = turned(way, place.angle);
   const at = (sign: 1 | -1) => ({
-    left: place.left + (place.width - width) / 2 + sign * across,
-    top: place.top + (place.height - height) / 2 + sign * down,
+    left: place.left + (place.width - width) / 2 + sign * x,
+    top: place.top + (place.height - height) / 2 + sign * y,
     width,
     height,
   });

@@ -1,4 +1,11 @@
-import type { Box, Size } from '../project';
+import type { Box, Point, Size } from '../project';
+
+/** A way or a point, turned clockwise about the origin by an angle in degrees. */
+export function turned({ x, y }: Point, angle: number): Point {
+  const radians = (angle * Math.PI) / 180;
+  const [sin, cos] = [Math.sin(radians), Math.cos(radians)];
+  return { x: x * cos - y * sin, y: x * sin + y * cos };
+}
 
 /** The upright box around an object that may be turned. */
 export function boundsOf({ left, top, width, height, angle }: Box & { readonly angle: number }): Box {

@@ -1,5 +1,6 @@
 import { type PhotoRecord, photoSize } from '../photo-record';
 import type { Box, Photo, Point, Size, Text } from '../project';
+import { turned } from './bounds';
 
 /**
  * Where a picture lies in its holder. The whole picture, as drawn, is `imageWidth` by `imageHeight`; the holder's corner
@@ -140,11 +141,9 @@ export function pannedBy<T extends Holder>(
   way: Point,
   { angle, flipX, flipY }: { readonly angle: number; readonly flipX?: boolean; readonly flipY?: boolean },
 ): T {
-  const turn = (-angle * Math.PI) / 180;
-  const across = way.x * Math.cos(turn) - way.y * Math.sin(turn);
-  const down = way.x * Math.sin(turn) + way.y * Math.cos(turn);
+  const { x, y } = turned(way, -angle);
   const { cropX = 0, cropY = 0 } = holder;
-  return panTo(holder, cropX - across * (flipX ? -1 : 1), cropY - down * (flipY ? -1 : 1));
+  return panTo(holder, cropX - x * (flipX ? -1 : 1), cropY - y * (flipY ? -1 : 1));
 }
 
 /** How large the picture is shown: 1 where it just covers its holder. */
@@ -229,12 +228,12 @@ interface Turned {
 export function withTextSize(text: Text, { width, height }: Size): Text {
   const [wider, higher] = [(width - text.width) / 2, (height - text.height) / 2];
   const across = text.textAlign === 'center' ? 0 : text.textAlign === 'right' ? -wider : wider;
-  const angle = (text.angle * Math.PI) / 180;
+  const { x, y } = turned({ x: across, y: higher }, text.angle);
   return {
     ...text,
     width,
     height,
-    left: text.left + Math.cos(angle) * across - Math.sin(angle) * higher - wider,
-    top: text.top + Math.sin(angle) * across + Math.cos(angle) * higher - higher,
+    left: text.left + x - wider,
+    top: text.top + y - higher,
   };
 }

@@ -1,6 +1,7 @@
 import { withObjectsOf, withPage } from '../changes';
 import { isOnSide, type PageSide } from '../layout/sides';
 import type { ProductInfo } from '../context';
+import { turned } from '../placement/bounds';
 import { type Box, isFilled, type Page, type Photo, type Project, type Text } from '../project';
 import { newText } from '../templates';
 
@@ -51,11 +52,12 @@ export const newCaption = (photo: Photo, hint: string): Text => ({
 
 /** The text across the photo's lower edge, turned with it. */
 export function underPhoto(text: Text, { left, top, width, height, angle }: Photo): Text {
-  const [turn, down] = [(angle * Math.PI) / 180, (height - text.height) / 2];
+  const down = (height - text.height) / 2;
+  const { x, y } = turned({ x: 0, y: down }, angle);
   return {
     ...text,
-    left: left - Math.sin(turn) * down,
-    top: top + down + Math.cos(turn) * down,
+    left: left + x,
+    top: top + down + y,
     width,
     angle,
   };

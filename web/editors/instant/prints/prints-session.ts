@@ -1,5 +1,4 @@
-import { computed, inject, Injectable, linkedSignal, signal } from '@angular/core';
-import { TranslateService } from '@ngx-translate/core';
+import { computed, Injectable, linkedSignal, signal } from '@angular/core';
 import { askForProject, type ProjectAnswers } from '#web/canvas/project/ask-for-project';
 import type { OrderedOption } from '#web/api/ordered-options';
 import { openProject, type OpenProject } from '#web/canvas/project/open-project';
@@ -35,7 +34,6 @@ export interface OfferedFormat {
 @Injectable()
 export class PrintsSession extends InstantSession {
   override readonly editorName = 'VIREO-LITE';
-  readonly words = inject(TranslateService);
 
   /** The formats that the shop still sells, by their product. */
   readonly products = signal<ReadonlyMap<string, ProductInfo>>(new Map());

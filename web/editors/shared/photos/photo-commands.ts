@@ -1,3 +1,4 @@
+import type { Pictured } from '#web/canvas/objects/picture-box';
 import { zoomOf } from '#web/document/placement/placement';
 import type { Command } from '../commands/command';
 import { isContentLocked } from '../objects/rights';
@@ -11,7 +12,6 @@ import {
   setFillFitImage,
   setFitToPageImage,
   setImageAsBackground,
-  type Pictured,
   zoomLimit,
   zoomPicture,
 } from './photo-tools';

@@ -1,3 +1,4 @@
+import type { Pictured } from '#web/canvas/objects/picture-box';
 import { mapPages, withObjects } from '#web/document/changes';
 import { sidesOf } from '#web/document/layout/sides';
 import { type PhotoRecord, photoSize } from '#web/document/photo-record';
@@ -12,9 +13,6 @@ import { seenColour } from '#web/photos/pictures/picture-colour';
 import { isContentLocked, isLocked, selectedObjects } from '../objects/rights';
 import type { ProjectSession } from '../project-session';
 import { halfAt } from './placing';
-
-/** An object whose picture lies in a box. */
-export type Pictured = Exclude<PageObject, { elementType: 'text' | 'calendar-grid' }>;
 
 /** The one selected object, if it shows a picture. */
 export function selectedPicture(session: ProjectSession): Pictured | undefined {

@@ -3,7 +3,7 @@ import { chooseHolder } from '#web/document/layout/add-photos';
 import type { PageSide } from '#web/document/layout/sides';
 import { pageNames } from '#web/document/pages/page-names';
 import { photoSize, type PhotoRecord } from '#web/document/photo-record';
-import { moveInto } from '#web/document/placement/bounds';
+import { moveInto, turned } from '#web/document/placement/bounds';
 import { editsOf, emptyHolder, fillHolder, fitSize } from '#web/document/placement/placement';
 import { bleedOf } from '#web/document/product-rules';
 import { type Box, type Page, type Photo, type Point, POINT, type Project } from '#web/document/project';
@@ -33,11 +33,9 @@ export function getEmptyObject(page: Page, photo: PhotoRecord, editorType: strin
 /** The highest photo or holder under a point of the page. */
 export function photoAt(page: Page, point: Point): Photo | undefined {
   return photosOf(page).findLast((photo) => {
-    const angle = (-photo.angle * Math.PI) / 180;
-    const [x, y] = [point.x - middleOf(photo), point.y - photo.top - photo.height / 2];
-    const across = x * Math.cos(angle) - y * Math.sin(angle);
-    const down = x * Math.sin(angle) + y * Math.cos(angle);
-    return Math.abs(across) <= photo.width / 2 && Math.abs(down) <= photo.height / 2;
+    const fromMiddle = { x: point.x - middleOf(photo), y: point.y - photo.top - photo.height / 2 };
+    const { x, y } = turned(fromMiddle, -photo.angle);
+    return Math.abs(x) <= photo.width / 2 && Math.abs(y) <= photo.height / 2;
   });
 }
 

@@ -14,7 +14,7 @@ import { lookAt, photosFor } from '#web/editors/shared/auto-design/look-at';
 import { titleInLayout } from '#web/editors/shared/layouts/layout-tools';
 import { loadCards, loadPack } from '#web/editors/shared/packs/pack-store';
 import type { ProjectSession } from '#web/editors/shared/project-session';
-import { withCaptions } from './caption-spreads';
+import { captionSpreads } from './caption-spreads';
 import { commonColours } from './common-colours';
 import type { Wanted } from './draft';
 import { dressBook } from './dress-book';
@@ -66,7 +66,7 @@ export async function designProject(
     titleInLayout(session, title, laidOut),
   );
 
-  const captioned = writer ? await withCaptions(titled, writer, session, { signal, tell }) : titled;
+  const captioned = writer ? await captionSpreads(titled, writer, session, { signal, tell }) : titled;
   if (signal.aborted) return undefined;
 
   tell('theme');

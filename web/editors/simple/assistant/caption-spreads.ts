@@ -15,7 +15,7 @@ const WRITTEN_AT_ONCE = 3;
  * Every spread gets one caption, on the side with more photos. The last page, where the maker's mark may stand, has none, and
  * neither has any about which the service says nothing.
  */
-export async function withCaptions(
+export async function captionSpreads(
   project: Project,
   writer: CaptionService,
   session: ProjectSession,
