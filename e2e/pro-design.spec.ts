@@ -1,6 +1,7 @@
 import { afterEach, expect, test } from 'vitest';
 import { ask } from '#local-shop/testing';
 import { type Program, startProgram } from './harness';
+import { saveByKey } from './save-by-key';
 import { signInAs } from './sign-in';
 
 let program: Program;
@@ -40,9 +41,7 @@ test('a book gets its look in steps that can all be taken back, and is the same 
   const token = await openBook(`/pro/PB-A4L-HC/${albumCode}`);
   const { page, shop } = program;
   const saved = async () => {
-    const saving = program.page.waitForResponse((reply) => reply.url().endsWith('album/save'));
-    await program.page.keyboard.press('Control+s');
-    await saving;
+    await saveByKey(program);
     return String((await ask(shop, 'album/projectxml', { albumCode }, token)).text);
   };
   const before = await saved();

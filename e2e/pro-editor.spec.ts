@@ -2,6 +2,7 @@ import { afterEach, expect, test } from 'vitest';
 import type { ShopOptions } from '#local-shop/server';
 import { ask } from '#local-shop/testing';
 import { type Program, startProgram } from './harness';
+import { saveByKey } from './save-by-key';
 import { signInAs } from './sign-in';
 
 let program: Program;
@@ -77,9 +78,7 @@ test('a book gets other pages, is saved, is there again as it was, and goes into
   await expect.poll(pages).toEqual(order);
 
   // Saved again without a change, it is the same document.
-  const saving = page.waitForResponse((reply) => reply.url().endsWith('album/save'));
-  await page.keyboard.press('Control+s');
-  await saving;
+  await saveByKey(program);
   expect(await stored()).toBe(saved);
 
   const inCart = () => ask(shop, 'cart/itemcount', {}, token).then(({ data }) => (data as { items: number }).items);

@@ -2,6 +2,7 @@ import type { CDPSession } from 'playwright';
 import { afterEach, expect, test } from 'vitest';
 import { ask } from '#local-shop/testing';
 import { type Program, startProgram } from './harness';
+import { saveByKey } from './save-by-key';
 import { signInAs } from './sign-in';
 
 let program: Program;
@@ -42,11 +43,8 @@ async function drag(from: [number, number], to: [number, number]): Promise<void>
 }
 
 async function saved(token: string): Promise<string> {
-  const { page, shop } = program;
-  const saving = page.waitForResponse((reply) => reply.url().endsWith('album/save'));
-  await page.keyboard.press('Control+s');
-  await saving;
-  return String((await ask(shop, 'album/projectxml', { albumCode }, token)).text);
+  await saveByKey(program);
+  return String((await ask(program.shop, 'album/projectxml', { albumCode }, token)).text);
 }
 
 /** Place, size and angle of the photo of that name. */

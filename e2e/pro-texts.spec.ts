@@ -1,6 +1,7 @@
 import { afterEach, expect, test } from 'vitest';
 import { ask } from '#local-shop/testing';
 import { type Program, startProgram } from './harness';
+import { saveByKey } from './save-by-key';
 import { signInAs } from './sign-in';
 
 let program: Program;
@@ -24,12 +25,6 @@ test('a text is typed and styled on the page, taken back, saved, and there again
     await program.go(`/pro/PB-A4L-HC/${albumCode}`);
     await page.locator('.ed-strip canvas').first().waitFor();
     await page.locator('.ed-strip .page-tile').nth(3).click();
-  };
-  const save = async () => {
-    const saving = page.waitForResponse((reply) => reply.url().endsWith('album/save'));
-    await page.keyboard.press('Control+s');
-    await saving;
-    await expect.poll(() => button('Speichern').isDisabled()).toBe(true);
   };
 
   await open();
@@ -58,7 +53,7 @@ test('a text is typed and styled on the page, taken back, saved, and there again
   // The rest of the text isn't bold.
   await expect.poll(() => button('Fett').getAttribute('aria-pressed')).toBe('false');
   await button('Schriftgröße +').click();
-  await save();
+  await saveByKey(program);
 
   const saved = await text('am Meer und Wind');
   expect(saved).toContain('Roboto-Bold');
@@ -68,7 +63,7 @@ test('a text is typed and styled on the page, taken back, saved, and there again
   await program.go('/');
   await page.locator('main h1').first().waitFor();
   await open();
-  await save();
+  await saveByKey(program);
   expect(await text('am Meer und Wind')).toBe(saved);
 
   // One bout of typing is one step, however long it was.
@@ -77,7 +72,7 @@ test('a text is typed and styled on the page, taken back, saved, and there again
   await page.keyboard.type('Noch ein Text, der wieder verschwindet.');
   await button('Rückgängig').click();
   await button('Rückgängig').click();
-  await save();
+  await saveByKey(program);
   expect(await text('verschwindet')).toBeUndefined();
 });
 

@@ -78,6 +78,7 @@ test('of quick choices the last one counts, and a choice that fails is taken bac
 
   // The pointer finds the formats of another cover on its tile.
   await page.getByText('Softcover', { exact: true }).first().click();
+  await expect.poll(heading).toContain('Softcover');
   await page.getByText('Hardcover', { exact: true }).first().hover();
   await page.locator('.below button', { hasText: '21' }).click();
   await expect.poll(heading).toContain('Hardcover quadratisch');
