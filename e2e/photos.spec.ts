@@ -174,6 +174,33 @@ test('a book stays with its customer when somebody else signs in', async () => {
   await expect.poll(() => email.inputValue()).toBe('clara@example.com');
 });
 
+test('a book is stored again when its photos have arrived, and the one that opens meanwhile stays', async () => {
+  await openEditor();
+  const { page, shop } = program;
+  const letIn = await holdUploads();
+  await choose(files[0]!);
+  await panel().getByText('32 Fotos').waitFor();
+  await placeByHand();
+  await page.keyboard.press('Control+s');
+  await page.locator('.ed-top button:disabled', { hasText: 'Speichern' }).locator('lib-icon').waitFor();
+
+  const isStoredAgain = page.waitForRequest('**/album/save');
+  await page.route('**/product/availableeditors', async (route) => {
+    letIn();
+    await isStoredAgain;
+    await route.continue();
+  });
+  // Over a slow line.
+  await page.route('**/album/save', (route) => void setTimeout(() => void route.continue(), 3000));
+  const other = '5b0c8f0e-6a1d-4f0e-9c55-1d2f3a4b5c05';
+  const isStored = page.waitForResponse('**/album/save');
+  await program.go(`/pro/PB-A4P-HC/${other}`);
+  await isStored;
+  await page.locator('.ed-top').getByText('Anna & Paul').waitFor();
+  await page.waitForLoadState('networkidle');
+  expect(shop.database.get('select deleted from projects where albumCode = ?', other)).toEqual({ deleted: null });
+});
+
 test('photos on their way to a book arrive, though others are stopped in My Photos', async () => {
   await openEditor();
   const { page } = program;

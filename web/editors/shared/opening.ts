@@ -19,6 +19,7 @@ import { getEditorType } from '#web/document/product-rules';
 import type { Project } from '#web/document/project';
 import { chosenBefore } from './auto-design/wish';
 import { today } from './first-name';
+import { isFree } from './occupy';
 import { offerCopyOfOrdered } from './ordered-project';
 import { tellMissing } from './photos/lost-on-the-way';
 import type { ProjectSession } from './project-session';
@@ -49,6 +50,9 @@ export function opener(session: ProjectSession): (request: OpenRequest) => Promi
     const { photos, saves, shop, user } = session;
     asked = request;
     session.state.set('opening');
+    // What is still being saved is the project that was open before: it would take this one for a part of that.
+    await isFree(session);
+    if (asked !== request) return;
     // The same screen may have shown another project before.
     session.hasShown.set(false);
     session.view.set('page');

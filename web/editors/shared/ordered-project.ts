@@ -1,4 +1,5 @@
 import { latestProjects } from '#web/api/stored-projects';
+import { isFree } from './occupy';
 import type { ProjectSession } from './project-session';
 
 /**
@@ -20,6 +21,7 @@ export async function offerCopyOfOrdered(session: ProjectSession): Promise<void>
       { answer: 'copy', text: 'web.my_projects_ordered_project_edit_popup_cta_ok' },
     ],
   });
+  await isFree(session);
   session.editor.settle();
   if (answer !== 'copy') {
     session.editor.markSaved(session.editor.project());

@@ -12,7 +12,7 @@ import { fromLibrary } from '#web/photos/photo-records';
 import { hasTitleOrNone } from './dialogs/cover-title';
 import { PageCheckDialog } from './dialogs/page-check';
 import { tellingName } from './first-name';
-import { occupy } from './occupy';
+import { isFree, occupy } from './occupy';
 import { addToEnd } from './pages/page-commands';
 import type { NamedAlbum, ProjectSession } from './project-session';
 import { changeOption } from './settings/change-options';
@@ -23,8 +23,12 @@ export async function save(session: ProjectSession): Promise<boolean> {
   return (await occupy(session, 'saving', (release) => saveNow(session, release))) ?? false;
 }
 
+/** Only what is open and was read whole: another project may be on its way into the same screen. */
+const canStore = ({ editor, saves, state }: ProjectSession): boolean =>
+  state() === 'open' && saves.stored.size > 0 && editor.canSave();
+
 async function saveNow(session: ProjectSession, release: () => void): Promise<boolean> {
-  if (!session.saves.stored.size || !session.editor.canSave() || !session.maySave()) return false;
+  if (!canStore(session) || !session.maySave()) return false;
   session.editor.settle();
   if (!(await isOwnersTurn(session)) || !(await hasLengthOfProduct(session))) return false;
   const failure = await storeAlbums(session);
@@ -125,9 +129,9 @@ export async function mayLeave(session: ProjectSession): Promise<boolean> {
  * could decide something first.
  */
 export async function saveQuietly(session: ProjectSession): Promise<'saved' | 'later' | NotSaved> {
-  const { busy, editor, user, saves } = session;
-  const { owner, stored } = saves;
-  if (busy() || !stored.size || !editor.canSave() || user.sessionEnd()) return 'later';
+  const { busy, user, saves } = session;
+  const { owner } = saves;
+  if (busy() || !canStore(session) || user.sessionEnd()) return 'later';
   const isBack = owner ? user.isSignedIn() && user.user()?.Email === owner : !!user.user();
   // Signed out in another window: whoever works on here should know that nothing is being saved.
   if (owner && !isBack) return { kind: 'refused', message: 'modal.project_invalid_user_message' };
@@ -303,6 +307,8 @@ async function keepOwn(session: ProjectSession): Promise<'saved' | 'stay' | 'ope
 export async function goOnInCopy(session: ProjectSession, name: string): Promise<boolean> {
   const { editor, projectName, saves } = session;
   if (session.becomeCopy) {
+    // The project may be saving itself once more meanwhile.
+    await isFree(session);
     projectName.set(name);
     session.becomeCopy();
     return save(session);
