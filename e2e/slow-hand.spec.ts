@@ -90,3 +90,27 @@ test('who goes back while a new planner asks for its months is asked for nothing
   await page.waitForTimeout(500);
   expect(await page.getByRole('dialog').count()).toBe(0);
 });
+
+test('what nobody would ask about any more can’t be changed while the next page is on its way', async () => {
+  program = await startProgram({ shop: { demo: true } });
+  const { page } = program;
+  await page.locator('main h1').first().waitFor();
+  await signInAs(program);
+  await program.go('/pro/PB-A4L-HC/80b99ceb-9235-475d-a14a-543328fd5a14');
+  await page.getByText('31 Fotos').waitFor();
+  await page.locator('.upper-canvas').first().waitFor();
+  let arrive = () => {};
+  const isOnItsWay = new Promise<void>((resolve) => (arrive = resolve));
+  await page.route('**/*populate=all*', async (route) => {
+    await isOnItsWay;
+    await route.continue();
+  });
+  const asked = page.waitForRequest('**/*populate=all*');
+  await program.go('/app/kalender');
+  await asked;
+  await page.keyboard.press('Control+a');
+  await page.keyboard.press('Delete');
+  expect(await page.locator('.ed-top button:disabled', { hasText: 'Speichern' }).count()).toBe(1);
+  arrive();
+  await page.locator('main h1').first().waitFor();
+});

@@ -1,6 +1,7 @@
 import {
   ChangeDetectionStrategy,
   Component,
+  computed,
   effect,
   inject,
   Injector,
@@ -9,7 +10,7 @@ import {
   untracked,
 } from '@angular/core';
 import { Meta, Title } from '@angular/platform-browser';
-import { NavigationEnd, NavigationStart, Router, RouterOutlet } from '@angular/router';
+import { ActivationStart, NavigationEnd, NavigationStart, Router, RouterOutlet } from '@angular/router';
 import { NgbModal } from '@ng-bootstrap/ng-bootstrap/modal';
 import { TranslatePipe } from '@ngx-translate/core';
 import { filter } from 'rxjs';
@@ -88,13 +89,27 @@ export class NimbraComponent {
   private readonly router = inject(Router);
   private readonly modals = inject(NgbModal);
   protected readonly navigation = this.router.currentNavigation;
+  /** The navigation that the open screen has agreed to. */
+  private readonly agreed = signal(0);
+  /** An editor is on its way out: nobody would ask about what is changed there now. */
+  protected readonly isLeaving = computed(() => !this.hasFrame() && this.navigation()?.id === this.agreed());
 
   constructor() {
+    this.followLeaving();
     this.describePages();
     this.followSession();
     this.followSessionEnd();
     this.followDialogs();
     this.followFocus();
+  }
+
+  private followLeaving(): void {
+    this.router.events.subscribe((event) => {
+      const navigation = this.router.currentNavigation();
+      // Where only the address follows the open project, the navigation says so.
+      if (event instanceof ActivationStart && this.router.navigated && navigation && !navigation.extras.info)
+        this.agreed.set(navigation.id);
+    });
   }
 
   /** Title and description of the page on screen. */

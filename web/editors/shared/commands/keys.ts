@@ -15,13 +15,16 @@ export function commandFor(commands: readonly Command[], event: KeyboardEvent): 
   return commands.find((command) => command.keys?.some(isMeant));
 }
 
-/** Fields and dialogs have the keys for themselves, and an open menu is closed before anything else. */
+/**
+ * Fields and dialogs have the keys for themselves, and an open menu is closed before anything else. An editor that is being
+ * left has none.
+ */
 export function isInUseElsewhere({ target, key }: Event & { readonly key?: string }): boolean {
   if (key === 'Escape' && document.querySelector('.dropdown-menu.show')) return true;
   const isField =
     target instanceof HTMLElement &&
     (target.isContentEditable || ['INPUT', 'TEXTAREA', 'SELECT'].includes(target.tagName));
-  return isField || document.body.classList.contains('modal-open');
+  return isField || document.body.classList.contains('modal-open') || !!document.querySelector('main[inert]');
 }
 
 /** Gives the editor its keys. */
