@@ -7,18 +7,28 @@ import { Hint } from '#web/core/controls/hint';
 import { LibIconComponent } from '#web/core/controls/icon';
 import { getEditorType } from '#web/document/product-rules';
 import { ProjectNameDialog } from './dialogs/project-name';
+import { HistoryTools } from './history-tools';
 import { LanguageMenu } from './language-menu';
 import { OrderSummary } from './order-summary';
 import { addToEnd } from './pages/page-commands';
 import { ProjectSession } from './project-session';
 import { showPreview } from './preview/open-preview';
-import { mayLeave, save } from './saving';
+import { mayLeave } from './saving';
 import { linksOf, signOut } from './ways-out';
 
 /** The editor's bar: the project, its steps back and forth, its length, and the ways out. */
 @Component({
   selector: 'header[app-top-bar]',
-  imports: [Hint, LanguageMenu, LibIconComponent, NgbDropdownModule, OrderSummary, RouterLink, TranslatePipe],
+  imports: [
+    Hint,
+    HistoryTools,
+    LanguageMenu,
+    LibIconComponent,
+    NgbDropdownModule,
+    OrderSummary,
+    RouterLink,
+    TranslatePipe,
+  ],
   templateUrl: './top-bar.html',
   styleUrl: './top-bar.css',
   host: { class: 'ed-top' },
@@ -26,7 +36,6 @@ import { linksOf, signOut } from './ways-out';
 })
 export class TopBar {
   protected readonly session = inject(ProjectSession);
-  protected readonly history = this.session.editor.history;
   protected readonly name = computed(() => displayName(this.session.user.user()));
   protected readonly links = linksOf(this.session);
 
@@ -40,7 +49,6 @@ export class TopBar {
 
   /** The hint does what it says, as far as pages are lacking. */
   protected readonly addPages = (): void => addToEnd(this.session);
-  protected readonly save = (): Promise<boolean> => save(this.session);
   protected readonly preview = (): Promise<void> => showPreview(this.session);
   protected readonly rename = (): Promise<unknown> => this.session.dialog(ProjectNameDialog);
   protected readonly signOut = (): Promise<void> => signOut(this.session);
