@@ -8,13 +8,14 @@ import { CommandKeys } from '#web/editors/shared/commands/keys';
 import { CommandButton } from '#web/editors/shared/commands/command-button';
 import { DesignStore } from '#web/editors/shared/design/design-store';
 import { EditorRoute } from '#web/editors/shared/editor-route';
+import { OrderButton } from '#web/editors/shared/order-button';
 import { showPage } from '#web/editors/shared/pages/page-commands';
 import { PageBoxes } from '#web/editors/shared/pages/page-boxes';
 import { showPreview } from '#web/editors/shared/preview/open-preview';
 import { ProjectPhotos } from '#web/editors/shared/photos/project-photos';
 import { ProjectSession } from '#web/editors/shared/project-session';
 import { saveByItself } from '#web/editors/shared/save-by-itself';
-import { order, save } from '#web/editors/shared/saving';
+import { save } from '#web/editors/shared/saving';
 import { EasySession, type Step } from './easy-session';
 import { closeGaps, fillPages } from './fill-pages';
 import { PageStep } from './page-step';
@@ -30,6 +31,7 @@ import { writeText } from './write-text';
     CommandButton,
     CommandKeys,
     LibIconComponent,
+    OrderButton,
     PageBoxes,
     PageStep,
     PhotoTray,
@@ -94,7 +96,6 @@ export class EasyEditor extends EditorRoute {
     if (session.unsaved() && !session.isUploading()) await save(session);
   }
 
-  protected readonly order = (): Promise<void> => order(this.session);
   protected readonly leave = (): Promise<boolean> => this.session.router.navigateByUrl('/');
   /** The way into the cart leads through all steps. */
   protected readonly preview = (): Promise<void> => showPreview(this.session, this.easy.step() !== 'pages');

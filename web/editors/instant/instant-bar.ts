@@ -8,15 +8,25 @@ import { LibIconComponent } from '#web/core/controls/icon';
 import { ProjectNameDialog } from '#web/editors/shared/dialogs/project-name';
 import { HistoryTools } from '#web/editors/shared/history-tools';
 import { LanguageMenu } from '#web/editors/shared/language-menu';
+import { OrderButton } from '#web/editors/shared/order-button';
 import { openPage } from '#web/editors/shared/pages/page-commands';
 import { ProjectSession } from '#web/editors/shared/project-session';
-import { mayLeave, order } from '#web/editors/shared/saving';
+import { mayLeave } from '#web/editors/shared/saving';
 import { linksOf } from '#web/editors/shared/ways-out';
 
 /** The bar of the instant editor. What the product costs comes from the screen that it belongs to. */
 @Component({
   selector: 'header[app-instant-bar]',
-  imports: [Hint, HistoryTools, LanguageMenu, LibIconComponent, NgbDropdownModule, RouterLink, TranslatePipe],
+  imports: [
+    Hint,
+    HistoryTools,
+    LanguageMenu,
+    LibIconComponent,
+    NgbDropdownModule,
+    OrderButton,
+    RouterLink,
+    TranslatePipe,
+  ],
   templateUrl: './instant-bar.html',
   styles: `
     .name {
@@ -34,7 +44,6 @@ export class InstantBar {
 
   /** From all pages to a large one, where the project can be ordered. */
   protected readonly goOn = (): void => openPage(this.session, this.session.page());
-  protected readonly order = (): Promise<void> => order(this.session);
   protected readonly rename = (): Promise<unknown> => this.session.dialog(ProjectNameDialog);
   protected readonly mayLeave = (): Promise<boolean> => mayLeave(this.session);
 

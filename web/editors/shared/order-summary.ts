@@ -11,7 +11,7 @@ import { changeMonths } from './calendar/calendar-dialog';
 import { ProjectNameDialog } from './dialogs/project-name';
 import { projectPrice } from './project-price';
 import { ProjectSession } from './project-session';
-import { order } from './saving';
+import { OrderButton } from './order-button';
 import { canChoose, changeOption, chosenName, type OptionKind } from './settings/change-options';
 import { alternateProducts, changeProduct } from './settings/change-product';
 import type { Option } from './settings/option-picker';
@@ -30,7 +30,7 @@ interface Line {
 /** What is about to be ordered and what it costs, with all that can be chosen otherwise. */
 @Component({
   selector: 'app-order-summary',
-  imports: [Hint, LibIconComponent, TranslatePipe],
+  imports: [Hint, LibIconComponent, OrderButton, TranslatePipe],
   templateUrl: './order-summary.html',
   styleUrl: './order-summary.css',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -93,5 +93,4 @@ export class OrderSummary {
   }
 
   protected readonly rename = (): Promise<unknown> => this.session.dialog(ProjectNameDialog);
-  protected readonly order = (): Promise<void> => order(this.session);
 }

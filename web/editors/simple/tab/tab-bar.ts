@@ -4,9 +4,9 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { LibIconComponent } from '#web/core/controls/icon';
 import { BarPrice } from '#web/editors/shared/bar-price';
 import { HistoryTools } from '#web/editors/shared/history-tools';
+import { OrderButton } from '#web/editors/shared/order-button';
 import { OrderSummary } from '#web/editors/shared/order-summary';
 import { showModel, showPreview } from '#web/editors/shared/preview/open-preview';
-import { order } from '#web/editors/shared/saving';
 import { isLeafedThrough, previewKinds } from '#web/previews/preview-settings';
 import { everyMinute, savedWords } from '../workspace/saved-ago';
 import { SimpleSession } from './simple-session';
@@ -14,7 +14,7 @@ import { SimpleSession } from './simple-session';
 /** The bar of an open project: its steps back and forth, its price, and the way into the cart. */
 @Component({
   selector: 'header[app-tab-bar]',
-  imports: [BarPrice, HistoryTools, LibIconComponent, NgbDropdownModule, OrderSummary, TranslatePipe],
+  imports: [BarPrice, HistoryTools, LibIconComponent, NgbDropdownModule, OrderButton, OrderSummary, TranslatePipe],
   templateUrl: './tab-bar.html',
   styles: `
     .dropdown-menu {
@@ -39,6 +39,4 @@ export class TabBar {
   protected readonly preview = (): Promise<void> => showPreview(this.session);
   private readonly now = everyMinute();
   protected readonly savedAgo = computed(() => savedWords(this.session, this.now()));
-
-  protected readonly order = (): Promise<void> => order(this.session);
 }

@@ -1,0 +1,19 @@
+import { Directive, inject } from '@angular/core';
+import { ProjectSession } from './project-session';
+import { order } from './saving';
+
+/** Puts the open project into the cart, where it may be ordered at all. */
+@Directive({
+  selector: 'button[appOrder]',
+  host: {
+    type: 'button',
+    '[attr.aria-busy]': "session.busy() === 'ordering'",
+    '[disabled]': 'session.mayNotOrder()',
+    '[hidden]': '!session.saves.mayBeOrdered()',
+    '(click)': 'order()',
+  },
+})
+export class OrderButton {
+  protected readonly session = inject(ProjectSession);
+  protected readonly order = (): Promise<void> => order(this.session);
+}
