@@ -100,10 +100,11 @@ test('the text of a spine is typed in a dialog, which gives it back as it was', 
   await button('OK').click();
   await field.waitFor({ state: 'detached' });
   await spine();
+  await expect.poll(() => field.inputValue()).toBe('Norwegen 2026');
   await page.keyboard.press('Control+a');
   await page.keyboard.type('Schweden');
   await button('Zurück').click();
   await field.waitFor({ state: 'detached' });
   await spine();
-  expect(await field.inputValue()).toBe('Norwegen 2026');
+  await expect.poll(() => field.inputValue()).toBe('Norwegen 2026');
 });
