@@ -299,12 +299,19 @@ describe('money', () => {
     expect(page.url()).not.toContain('redirectResult');
   });
 
-  test('what is paid in advance says where to, also to a guest, and waits for the money', async () => {
+  test('what is paid in advance says where to, also to a guest whose answer got lost, and waits for the money', async () => {
     const { page } = program;
+    await page.route('**/cart/paymentstatus', async (route) => {
+      await route.fetch();
+      await route.abort();
+    });
     await orderCart(program.page, async () => {
       await page.getByText('Vorkasse').click();
       await page.getByLabel('Ich überweise den Betrag').check();
     });
+    await page.getByText('Ihre Internetverbindung ist unterbrochen').waitFor();
+    await page.unroute('**/cart/paymentstatus');
+    await page.reload();
     const transfer = page.locator('app-bank-transfer');
     await transfer.getByText('IBAN').waitFor();
     await transfer.getByText('19,90 €').waitFor();

@@ -1,4 +1,5 @@
 import type { DataService } from '#web/api/data-service';
+import type { OrderListEntry } from '#web/api/records/orders';
 import { type Answer, readAnswer } from './answers';
 import { type Bill, inCents } from './bill';
 
@@ -82,10 +83,15 @@ export async function recordPaid(shop: PaymentDesk, orderCode: string, method: s
   await askTwice(() => shop.updatePaymentOrder({ orderCode, paymentMethod: method, paymentStatus: 'paid', transID }));
 }
 
-/** Whether nothing is left to pay. Orders that were only begun are in no list. */
-export async function isSettled(shop: PaymentDesk, orderNumber: string): Promise<boolean> {
+/**
+ * Whether nothing is left to pay, or, for a new order, whether the shop has agreed to wait for the money. Orders that were
+ * only begun are in no list.
+ */
+export async function isSettled(shop: PaymentDesk, orderNumber: string, isNew: boolean): Promise<boolean> {
   const reply = await shop.myOrders({ page: 1, limit: 100, orderCount: 'No' });
   if (!reply.success) return false;
-  const settled = new Set(reply.data.filter((order) => order.paidAmount === 0).map((order) => order.OrderNumber));
+  const isDone = ({ paidAmount, PaymentMethod }: OrderListEntry) =>
+    paidAmount === 0 || (isNew && /^(invoice|prepayment)/i.test(PaymentMethod));
+  const settled = new Set(reply.data.filter(isDone).map((order) => order.OrderNumber));
   return orderNumber.split(',').every((number) => settled.has(number));
 }

@@ -16,7 +16,7 @@ export interface PaymentReturn {
 export const returnUrl = (route: string): string => `${location.origin}${location.pathname}#${localizedUrl(route)}`;
 
 /** Remembers what is being paid, for whatever happens to this page meanwhile. */
-export function keepForReturn({ orderNumber, paymentType }: Bill): void {
+export function keepForReturn({ orderNumber, paymentType }: Pick<Bill, 'orderNumber' | 'paymentType'>): void {
   localStorage.setItem('orderNo', orderNumber);
   if (paymentType) localStorage.setItem('paymentType', paymentType);
   else localStorage.removeItem('paymentType');

@@ -65,9 +65,9 @@ export class Payments {
     return reply.success;
   }
 
-  /** Whether an order needs no more money, as after a payment whose answer got lost. */
+  /** Whether the order under way needs nothing more of the customer, as after a payment whose answer got lost. */
   isSettled(orderNumber: string): Promise<boolean> {
-    return isSettled(this.shop, orderNumber);
+    return isSettled(this.shop, orderNumber, localStorage.getItem('paymentType') === null);
   }
 
   /** Ends a payment whose customer has come back from a bank's page. Loading the page again does the same again. */
