@@ -1,6 +1,7 @@
 import { afterEach, expect, test } from 'vitest';
 import { demoPhotos } from './demo-photos';
 import { type Program, startProgram } from './harness';
+import { signInAs } from './sign-in';
 
 let program: Program;
 afterEach(() => program.close());
@@ -62,4 +63,36 @@ test('cover and product of a book are changed, and it is stored as the new one',
   const stored = () =>
     shop.database.get<{ productCode: string }>('select productCode from projects where albumCode = ?', albumCode);
   await expect.poll(stored).toMatchObject({ productCode: 'PB-A4L-RB' });
+});
+
+test('a project that opens while the one before becomes another product stays what it is', async () => {
+  program = await startProgram({ shop: { demo: true } });
+  const { page } = program;
+  await page.locator('main h1').first().waitFor();
+  await signInAs(program);
+  await program.go('/pro/PB-A4L-HC/80b99ceb-9235-475d-a14a-543328fd5a14');
+  await page.getByText('31 Fotos').waitFor();
+  let answer = () => {};
+  const isLate = new Promise<void>((resolve) => (answer = resolve));
+  await page.route('**/product/geteditorproductdetail', async (route) => {
+    if (route.request().postData()?.includes('PB-A4L-RB')) await isLate;
+    await route.continue();
+  });
+  await button('Bestellen').click();
+  await button('Produkt: Ändern').click();
+  await page.getByText('Ringbuch A4 quer').click();
+  await button('OK, ändern').click();
+  const isAsked = page.waitForRequest('**/product/geteditorproductdetail');
+  await button('Jetzt ändern').click();
+  await isAsked;
+  const other = '/pro/PB-A4P-HC/5b0c8f0e-6a1d-4f0e-9c55-1d2f3a4b5c05';
+  await program.go(other);
+  await page.locator('.ed-top').getByText('Anna & Paul').waitFor();
+  const isThere = page.waitForResponse('**/product/geteditorproductdetail');
+  answer();
+  await isThere;
+  await page.waitForLoadState('networkidle');
+  await button('Bestellen').click();
+  await page.getByText('Fotobuch Hardcover A4 hoch').first().waitFor();
+  expect(page.url()).toContain(other);
 });

@@ -8,6 +8,7 @@ import {
 } from '@angular/core';
 import {
   provideRouter,
+  RouteReuseStrategy,
   withComponentInputBinding,
   withHashLocation,
   withInMemoryScrolling,
@@ -26,6 +27,7 @@ import { BLOCKS, type BlockTable, lateBlocks } from '#web/shop/content/block-reg
 import { provideDoors } from './doors';
 import { GlobalErrorHandler } from './error-handler';
 import { routes } from './routes';
+import { ScreenReuse } from './screen-reuse';
 
 const blocks: BlockTable = {
   ...lateBlocks,
@@ -53,6 +55,7 @@ export const config: ApplicationConfig = {
       withInMemoryScrolling({ scrollPositionRestoration: 'top' }),
       withNavigationErrorHandler(({ url, error }) => inject(GlobalErrorHandler).navigationFailed(url, error)),
     ),
+    { provide: RouteReuseStrategy, useExisting: ScreenReuse },
     provideTranslateService({
       fallbackLang: builtIn,
       loader: provideTranslateLoader(TranslationLoader),

@@ -101,7 +101,8 @@ async function openAs(session: ProjectSession, productCode: string): Promise<boo
     toasts.success('settings.product_changed');
     return true;
   });
-  if (!isTaken) return false;
+  // Where the customer has left meanwhile, the address is that of another project.
+  if (!isTaken || session.isOver) return false;
   // Whoever loads the window anew gets the product that is on the screen. Nothing is left for that.
   const address = router.url.replace(`/${former}/`, `/${productCode}/`);
   await router.navigateByUrl(address, { replaceUrl: true, info: session });

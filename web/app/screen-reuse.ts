@@ -1,0 +1,16 @@
+import { inject, Injectable, Injector } from '@angular/core';
+import { type ActivatedRouteSnapshot, BaseRouteReuseStrategy, Router } from '@angular/router';
+import { STAYS_OPEN } from '#web/core/leaving';
+
+/** Another project gets a screen of its own: what the one before still had under way can't come to it. */
+@Injectable({ providedIn: 'root' })
+export class ScreenReuse extends BaseRouteReuseStrategy {
+  private readonly injector = inject(Injector);
+
+  override shouldReuseRoute(next: ActivatedRouteSnapshot, shown: ActivatedRouteSnapshot): boolean {
+    if (!super.shouldReuseRoute(next, shown)) return false;
+    if (next.params['projectId'] === shown.params['projectId']) return true;
+    // The router itself needs this first.
+    return this.injector.get(Router).currentNavigation()?.extras.info === STAYS_OPEN;
+  }
+}
