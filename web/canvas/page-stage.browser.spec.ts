@@ -382,3 +382,10 @@ test('type shrinks until its words fit into their box, and no further than can b
   expect((editor.page()!.objects[0] as Text).fontSize).toBeLessThan(12);
   expect(type('The sea was calm when we arrived. '.repeat(9)).fontSize).toBe(5);
 });
+
+test('a stage that ends draws nothing more, though something had just changed', async () => {
+  const { stage } = await show([photo('a', box(2, 2, 4, 3))]);
+  stage.canvas.requestRenderAll();
+  void open.pop()!.dispose();
+  expect(stage.canvas.destroyed).toBe(true);
+});

@@ -241,6 +241,8 @@ export class PageStage {
   async dispose(): Promise<void> {
     this.settle();
     for (const end of this.endings) end();
+    // The canvas library would draw once more before it ends, when the pictures have been let go.
+    this.canvas.cancelRequestedRender();
     await this.canvas.dispose();
   }
 
