@@ -108,6 +108,7 @@ test('a mug is turned in the hand with its photos on it, a card shows the side t
 
   await program.go(`/pro/CF-A6P/${card}`);
   await page.locator('.ed-strip .page').nth(3).waitFor();
+  await button('Vorschau').click();
   await model.locator('canvas:last-child').waitFor();
   await expect.poll(greens).toBeGreaterThan(3);
   // Its inside is blank.
