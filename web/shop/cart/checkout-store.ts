@@ -88,6 +88,9 @@ export class CheckoutStore {
     return order?.request === JSON.stringify(this.request()) ? order.number : '';
   });
 
+  /** The same of the order that was placed last, whatever has changed in the cart since. */
+  readonly placedNumber = computed(() => this.order()?.number ?? '');
+
   /** The customer has gone through the cart as far as its payment page. */
   readonly isHandedOver = signal(false);
 
@@ -191,7 +194,7 @@ export class CheckoutStore {
   /** Sends the order. It keeps its number, so that a cart never has two. */
   private async submit(paymentType: Submission['paymentType']): Promise<OrderOutcome> {
     const request = this.request();
-    const orderNumber = this.order()?.number ?? '';
+    const orderNumber = this.placedNumber();
     const reply = await askTwice(() => this.shop.getOrderSubmit({ ...request, paymentType, orderNumber }));
     if (reply.success && reply.data.order) {
       this.order.set({ number: reply.data.order, request: JSON.stringify(request) });

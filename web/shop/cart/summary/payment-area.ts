@@ -108,7 +108,7 @@ export class PaymentArea {
     await this.once(async () => {
       const outcome = await this.checkout.placeOrder();
       if (outcome === 'changed') this.outdated.emit();
-      else if (outcome !== 'unpaid') this.ordered.emit(this.checkout.orderNumber());
+      else if (outcome !== 'unpaid') this.ordered.emit(this.checkout.placedNumber());
     });
   }
 
