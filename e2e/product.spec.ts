@@ -79,8 +79,13 @@ test('of quick choices the last one counts, and a choice that fails is taken bac
   // The pointer finds the formats of another cover on its tile.
   await page.getByText('Softcover', { exact: true }).first().click();
   await expect.poll(heading).toContain('Softcover');
-  await page.getByText('Hardcover', { exact: true }).first().hover();
-  await page.locator('.below button', { hasText: '21' }).click();
+  // The page may move below the pointer while its prices come.
+  const pickFormat = async () => {
+    await page.getByText('Hardcover', { exact: true }).first().hover();
+    await page.locator('.below button', { hasText: '21' }).click({ timeout: 2000 });
+    return true;
+  };
+  await expect.poll(() => pickFormat().catch(() => false)).toBe(true);
   await expect.poll(heading).toContain('Hardcover quadratisch');
 });
 

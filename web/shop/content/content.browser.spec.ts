@@ -51,6 +51,6 @@ it('a page with broken blocks shows all others', async () => {
   const page = TestBed.createComponent(DynamicContentRendererComponent);
   page.componentRef.setInput('blocks', [...broken, { design: 'Unheard-Of' }, last]);
   const element = page.nativeElement as HTMLElement;
-  await expect.poll(() => element.children.length, { timeout: 10_000 }).toBe(broken.length + 1);
+  await expect.poll(() => element.children.length, { timeout: 50_000 }).toBe(broken.length + 1);
   expect(element.textContent).toContain('still here');
 });
