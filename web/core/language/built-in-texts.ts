@@ -1,6 +1,8 @@
+import { languages } from '#editions/pages';
+
 /**
  * Texts that must be there when the shop isn't, and those that its table lacks. The shop's own win.
- * In order: de, en, fr, it, es, nl, da, sv.
+ * Their words stand in the order of `languages`.
  */
 const texts: Record<string, readonly string[]> = {
   dialog_close: ['Schließen', 'Close', 'Fermer', 'Chiudi', 'Cerrar', 'Sluiten', 'Luk', 'Stäng'],
@@ -198,8 +200,8 @@ const texts: Record<string, readonly string[]> = {
     'Din e-postadress är bekräftad.',
   ],
 };
-const order = ['de', 'en', 'fr', 'it', 'es', 'nl', 'da', 'sv'];
 
-export const builtInTexts = (language: string) => ({
-  web: Object.fromEntries(Object.entries(texts).map(([key, words]) => [key, words[order.indexOf(language)] ?? key])),
-});
+export function builtInTexts(language: string) {
+  const place = languages.findIndex((each) => each === language);
+  return { web: Object.fromEntries(Object.entries(texts).map(([key, words]) => [key, words[place] ?? key])) };
+}

@@ -210,7 +210,7 @@ export class CheckoutStore {
   /** A coupon has paid everything. */
   private async recordFree(): Promise<boolean> {
     const free = { paymentMethod: 'None', paymentStatus: 'paid', transID: 'none' } as const;
-    const reply = await askTwice(() => this.shop.updatePaymentOrder({ ...free, orderCode: this.order()!.number }));
+    const reply = await askTwice(() => this.shop.updatePaymentOrder({ ...free, orderCode: this.placedNumber() }));
     if (!reply.success) this.toasts.error(problemOf(reply));
     return reply.success;
   }

@@ -50,11 +50,9 @@ export class WizardState {
   private readonly suggestion = computed(() => setupForDesign(this.photos().length, this.places.product));
   /** Pages that no photo is left for, also if in a book each broad one lies across the fold. */
   readonly blankPages = computed(() => {
-    const pages = this.photos().map((photo) => {
-      const { width, height } = photoSize(photo);
-      return !this.places.calendar && width > height ? 2 : 1;
-    });
-    return Math.max(0, this.pageCount() - pages.reduce<number>((sum, count) => sum + count, 0));
+    const photos = this.photos();
+    const broad = this.places.calendar ? [] : photos.map(photoSize).filter(({ width, height }) => width > height);
+    return Math.max(0, this.pageCount() - photos.length - broad.length);
   });
   readonly suggested = computed(() => this.shown(this.suggestion().pageCount));
   readonly choices = computed(() => this.suggestion().choices.map((count) => ({ count, shown: this.shown(count) })));

@@ -22,10 +22,7 @@ export class DesignStore {
 
   readonly isDesigner = computed(() => this.session.user.user()?.isDesigner === 'Yes');
   /** The theme that the project wears; empty without one. */
-  readonly themeId = computed(() => {
-    const id = this.session.editor.project().design?.themeId;
-    return themeOf(id) ?? '';
-  });
+  readonly themeId = computed(() => themeOf(this.session.editor.project().design?.themeId) ?? '');
   private readonly product = computed(
     () => {
       const { productCode, idpageGroupCode } = this.session.product();
