@@ -139,10 +139,15 @@ export class PhotoTasks {
     await this.albums.reload(kind);
   }
 
-  drop(photos: readonly PhotoRecord[]): Promise<void> {
+  /** One photo is put aside again quickly; many were looked for all over the library. */
+  async drop(photos: readonly PhotoRecord[]): Promise<void> {
+    if (
+      photos.length > 1 &&
+      !(await this.isSure('web.myphotos_drop_photos', photos.length, 'web.myphotos_contextual_remove'))
+    )
+      return;
     this.kept.drop(photos);
     this.store.untickAll();
-    return Promise.resolve();
   }
 
   async delete(photos: readonly PhotoRecord[]): Promise<void> {
