@@ -1,4 +1,5 @@
 import { printCount } from '../changes';
+import { newId } from '../new-id';
 import { newProject } from '../new-project';
 import type { ProductInfo, ProjectContext } from '../context';
 import { dressedAlike } from '../designs/dress-alike';
@@ -50,13 +51,25 @@ export function addPages(project: Project, index: number, count: number, context
   return dressedAlike(longer, project, context.product);
 }
 
+/** A page like another. Its texts know which of its own photos gave them room. */
+export function pageLike(page: Page): Page {
+  const ids = new Map(page.objects.map(({ elementId }) => [elementId, newId()]));
+  const anew = <T extends { readonly elementId: string }>(each: T): T => ({
+    ...each,
+    elementId: ids.get(each.elementId) ?? each.elementId,
+  });
+  const objects = page.objects.map((object) =>
+    object.elementType === 'text' ? anew({ ...object, shiftedImages: object.shiftedImages?.map(anew) }) : anew(object),
+  );
+  return { ...page, id: newId(), objects };
+}
+
 /** Puts a copy of a page behind it. */
 export function copyPage(project: Project, pageId: string, { product }: ProjectContext): Project {
   const index = project.pages.findIndex(({ id }) => id === pageId);
   const page = project.pages[index];
   if (!page || page.kind === 'cover') return project;
-  const objects = page.objects.map((object) => ({ ...object, elementId: crypto.randomUUID() }));
-  const copy = { ...page, id: crypto.randomUUID(), objects, quantity: undefined };
+  const copy = { ...pageLike(page), quantity: undefined };
   return { ...project, pages: project.pages.toSpliced(placeForPage(project, index + 1, product), 0, copy) };
 }
 

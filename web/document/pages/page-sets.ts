@@ -1,7 +1,8 @@
 import { newProject } from '../new-project';
 import type { ProductInfo, ProjectContext } from '../context';
 import { getEditorType, setSize } from '../product-rules';
-import type { Page, Project } from '../project';
+import type { Project } from '../project';
+import { pageLike } from './page-changes';
 
 /** Cards can be ordered as several different ones: each is a set of pages, and they come and go as sets. */
 
@@ -25,11 +26,7 @@ export function addPageSet(project: Project, pageId: string, way: 'copy' | 'blan
   const start = setAt(project, pageId, product) * size;
   const source = project.pages.slice(start, start + size);
   const blank = newProject(context).pages;
-  const added = Array.from({ length: count }, (_, index): Page => {
-    const page = (way === 'copy' ? source : blank)[index % size]!;
-    const objects = page.objects.map((object) => ({ ...object, elementId: crypto.randomUUID() }));
-    return { ...page, id: crypto.randomUUID(), objects };
-  });
+  const added = Array.from({ length: count }, (_, index) => pageLike((way === 'copy' ? source : blank)[index % size]!));
   return { ...project, pages: project.pages.toSpliced(start + size, 0, ...added) };
 }
 

@@ -2,6 +2,7 @@ import { expect, it } from 'vitest';
 import { testContext, testPhoto, testText } from '../testing';
 import { newProject } from '../new-project';
 import { fillHolder } from '../placement/placement';
+import { pageLike } from '../pages/page-changes';
 import { newHolder } from '../templates';
 import { bandBeside, withRoomBack, withTextInRoom } from './make-room';
 
@@ -29,5 +30,8 @@ it('photos give way to a text and are as before once it is gone', () => {
     [12, 5],
     [1, 3],
   ]);
-  expect(withRoomBack({ ...titled, objects: titled.objects.slice(0, 2) }, titled).objects).toEqual(before.objects);
+  for (const page of [titled, pageLike(titled)]) {
+    const freed = withRoomBack({ ...page, objects: page.objects.slice(0, 2) }, page);
+    expect(freed.objects).toEqual(before.objects.map((photo) => ({ ...photo, elementId: expect.any(String) })));
+  }
 });
