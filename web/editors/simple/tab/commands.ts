@@ -73,6 +73,13 @@ const removeSet: Command = {
     editor.change('delete_single_page', (project) => removePageSet(project, page(), product())),
 };
 
+/** A photo print has nothing on it but its photo. */
+const besidePhotos = (...ids: readonly string[]): readonly Command[] =>
+  sharedCommands(...ids).map((command) => ({
+    ...command,
+    applies: (session) => getEditorType(session.product().preview) !== 'PRINT' && command.applies(session),
+  }));
+
 export const commands: readonly Command[] = [
   arrangePhotos,
   nextLayout,
@@ -82,11 +89,12 @@ export const commands: readonly Command[] = [
   addSet('blank', 'plus'),
   removeSet,
   ...sharedCommands('undo', 'redo', 'save', 'select-nothing', 'zoom-in', 'zoom-out', 'zoom-reset'),
-  ...sharedCommands('duplicate-page', 'delete-page', 'copy', 'paste', 'duplicate', 'front', 'back'),
+  ...sharedCommands('duplicate-page', 'delete-page', 'copy'),
+  ...besidePhotos('paste', 'duplicate', 'front', 'back', 'photo-as-background'),
   ...sharedCommands('delete').map((command) => ({ ...command, run: removeSelected })),
   ...sharedCommands('ArrowLeft', 'ArrowRight', 'ArrowUp', 'ArrowDown'),
   ...sharedCommands('edit-photo', 'photo-smaller', 'photo-larger', 'rotate-picture', 'mirror-horizontal'),
-  ...sharedCommands('photo-as-background', 'bold', 'italic', 'capitals', 'turn-spine-text'),
+  ...sharedCommands('bold', 'italic', 'capitals', 'turn-spine-text'),
 ];
 
 export const menu: Menu = {

@@ -9,6 +9,7 @@ import { DayEntries } from '#web/editors/shared/calendar/day-entries';
 import { changeLook } from '#web/editors/shared/calendar/look-dialog';
 import { clickedDay } from '#web/editors/shared/calendar/open-day';
 import { saveByItself, saveWithPhotos } from '#web/editors/shared/save-by-itself';
+import { commandOf } from '#web/editors/shared/commands/command';
 import { CommandButton } from '#web/editors/shared/commands/command-button';
 import { ContextMenu } from '#web/editors/shared/commands/context-menu';
 import { CommandKeys } from '#web/editors/shared/commands/keys';
@@ -140,12 +141,10 @@ export class SimpleEditor {
 
   /** The other open projects, once something was copied. */
   protected readonly pasteTargets = computed(() =>
-    this.session.clipboard.copied()
-      ? this.workspace
-          .sessions()
-          .filter((other) => other !== this.session && other.state() === 'open' && other.view() === 'page')
-          .map((other) => ({ albumCode: other.albumCode(), name: other.projectName() }))
-      : [],
+    this.workspace
+      .sessions()
+      .filter((other) => other !== this.session && other.state() === 'open' && commandOf(other, 'paste').applies(other))
+      .map((other) => ({ albumCode: other.albumCode(), name: other.projectName() })),
   );
   /** Shows the other project with what came to its page. */
   protected pasteInto(albumCode: string): void {
