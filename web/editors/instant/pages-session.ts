@@ -8,8 +8,10 @@ import { isEmptyHolder } from '#web/document/project';
 import { autoDesign, isProjectNotEmpty } from '#web/editors/shared/auto-design/auto-design';
 import { autoFillImages, canFillEmpty } from '#web/editors/shared/auto-design/fill-in-order';
 import { offerLaterPhotos } from '#web/editors/shared/auto-design/later-photos';
+import { openPlace } from '#web/editors/shared/layouts/layout-tools';
 import { dressInPack } from '#web/editors/shared/packs/wear-pack';
-import { moving } from '#web/editors/shared/pages/box-photos';
+import { dropOnSide, moving } from '#web/editors/shared/pages/box-photos';
+import { showChanged } from '#web/editors/shared/pages/page-commands';
 import { PanelPlace } from '#web/editors/shared/panel';
 import { mayReplace } from '#web/editors/shared/photos/borders';
 import type { Arrival, PhotoTarget } from '#web/editors/shared/project-session';
@@ -33,7 +35,7 @@ export class PagesSession extends InstantSession {
       const isAll = photos.length === this.editor.project().photos.length;
       if (this.isRetro()) void addPrints(this, photos);
       else if (isAll && !isProjectNotEmpty(this)) void this.photosCame();
-      else this.editor.change('add_image', (project) => addAmongPages(project, photos, moving(this), this.page()));
+      else this.placePhotos(photos);
     },
   };
   /** The panel beside the page. */
@@ -52,6 +54,17 @@ export class PagesSession extends InstantSession {
     blursGround: true,
   };
   private readonly isRetro = computed(() => getEditorType(this.product().preview) === 'RETRO');
+
+  /** One photo goes to the large page. Several go where the fewest lie, and the customer sees where. */
+  private placePhotos(photos: readonly PhotoRecord[]): void {
+    const { editor, page, view } = this;
+    const [photo, more] = photos;
+    const open = view() === 'page' && !more && openPlace(this);
+    if (open) return void dropOnSide(this, { kind: 'image', id: photo!.Image }, { pageId: page(), side: open.side });
+    const before = editor.project();
+    editor.change('add_image', (project) => addAmongPages(project, photos, moving(this), page()));
+    showChanged(this, before);
+  }
 
   /** The first photos fill the product. */
   override async photosCame({ chosen }: Pick<Arrival, 'chosen'> = { chosen: [] }): Promise<void> {

@@ -7,6 +7,7 @@ import {
 } from '#web/document/layout/automatic/one-for-each';
 import type { PhotoRecord } from '#web/document/photo-record';
 import { moving } from '#web/editors/shared/pages/box-photos';
+import { showChanged } from '#web/editors/shared/pages/page-commands';
 import type { ProjectSession } from '#web/editors/shared/project-session';
 
 /** Retro prints have one photo each, and come in fixed numbers. */
@@ -47,7 +48,10 @@ export async function addPrints(session: ProjectSession, photos: readonly PhotoR
         { answer: 'add', text: 'se.modal.autofill_max_reached_ok_cta' },
       ],
     })) === 'add';
-  if (isEnough) editor.change('add_image', () => project);
+  if (!isEnough) return;
+  const before = editor.project();
+  editor.change('add_image', () => project);
+  showChanged(session, before);
 }
 
 /** After a photo has gone, fewer prints may do: offers to delete the empty ones. */
@@ -67,8 +71,12 @@ export async function offerFewerPrints({ editor, context, ask }: ProjectSession)
 }
 
 /** As many empty prints as the next number that can be ordered needs. */
-export const addEmptyPrints = (session: ProjectSession): void =>
-  session.editor.change('add_page', (project) => withNextPages(project, session.context(), moving(session)));
+export function addEmptyPrints(session: ProjectSession): void {
+  const { editor, context } = session;
+  const before = editor.project();
+  editor.change('add_page', (project) => withNextPages(project, context(), moving(session)));
+  showChanged(session, before);
+}
 
 export const canAddPrints = ({ editor, product }: ProjectSession): boolean => {
   const count = editor.project().pages.length;

@@ -13,7 +13,7 @@ import {
 import type { PhotoRecord } from '#web/document/photo-record';
 import { isCountedByPrint } from '#web/document/prints/prints';
 import { getEditorType } from '#web/document/product-rules';
-import { type PageObject, SPINE_TEXT } from '#web/document/project';
+import { type PageObject, type Project, SPINE_TEXT } from '#web/document/project';
 import { priceOfFurther } from '../project-price';
 import type { ProjectSession } from '../project-session';
 
@@ -26,6 +26,13 @@ export function showPage({ editor, page, zoom }: ProjectSession, pageId: string)
   editor.selection.set([]);
   zoom.set(1);
   page.set(pageId);
+}
+
+/** Shows the first page that has changed since then, unless the open one has, too. */
+export function showChanged(session: ProjectSession, before: Project): void {
+  const known = new Set(before.pages);
+  const changed = session.editor.project().pages.filter((page) => !known.has(page));
+  if (changed[0] && !changed.some(({ id }) => id === session.page())) showPage(session, changed[0].id);
 }
 
 /** Shows a page in the large view. */
