@@ -1,8 +1,11 @@
 import { ChangeDetectionStrategy, Component, computed, inject, model, output } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
+import { photoOn } from '#web/document/changes';
 import type { PhotoRecord } from '#web/document/photo-record';
+import type { PageObject } from '#web/document/project';
 import { PhotoThumb } from '#web/photos/library/photo-thumb';
 import { LargeView, neighbour } from '../../large-view';
+import { openPage } from '../../pages/page-commands';
 import { ProjectSession } from '../../project-session';
 import { replacePhoto } from '../place-photo';
 import { canPlace } from '../placing';
@@ -33,6 +36,16 @@ import { putOnPage } from '../put-on-page';
           </button>
         }
       </div>
+      @if (uses(); as count) {
+        <div more class="d-flex gap-2 mt-2 text-secondary">
+          {{ 'se.side_panel.no_of_times_text' | translate: { value1: count } }}
+          @if (hasPages()) {
+            <button type="button" class="btn btn-link p-0" (click)="showOnPage()">
+              {{ 'se.side_panel.photo_where_used' | translate }}
+            </button>
+          }
+        </div>
+      }
     </app-large-view>
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -51,6 +64,25 @@ export class PhotoPreview {
     const mayTake = object?.elementType === 'image' && object.currentImageName && !object.isContentLocked;
     return mayTake && canPlace(this.photo()) ? object : undefined;
   });
+
+  /** How often it lies on the pages. */
+  protected readonly uses = computed(() => this.session.photos.uses().get(this.photo().Image));
+  /** Photo prints have no page that could be opened. */
+  protected readonly hasPages = computed(() => !!this.session.stage() || this.session.view() === 'overview');
+
+  /** Opens the next page that shows the photo, behind the open one. */
+  protected showOnPage(): void {
+    const { editor, page } = this.session;
+    const { pages } = editor.project();
+    const behind = pages.findIndex(({ id }) => id === page()) + 1;
+    const shows = (object: PageObject) => photoOn(object) === this.photo().Image;
+    const next = [...pages.slice(behind), ...pages].find(({ objects }) => objects.some(shows));
+    if (!next) return;
+    openPage(this.session, next.id);
+    const there = next.objects.find(shows);
+    editor.selection.set(there?.elementType === 'image' ? [there.elementId] : []);
+    this.closed.emit();
+  }
 
   protected step(by: 1 | -1): void {
     this.photo.set(neighbour(this.photos.shown(), this.photo(), by));
