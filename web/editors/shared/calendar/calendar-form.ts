@@ -39,6 +39,14 @@ import { changeCalendar } from './change-calendar';
         </select>
       </label>
     }
+    @if (hasFailed()) {
+      <p>
+        {{ 'web.network_status_message' | translate }}
+        <button type="button" class="btn btn-link p-0 align-baseline" (click)="load()">
+          {{ 'modal.project_save_retry_btn' | translate }}
+        </button>
+      </p>
+    }
     <ng-content />
     @if (button(); as text) {
       <button type="button" class="btn btn-primary apply" [disabled]="!mayApply()" (click)="apply()">
@@ -53,6 +61,7 @@ import { changeCalendar } from './change-calendar';
       grid-template-columns: repeat(auto-fit, minmax(12rem, 1fr));
       column-gap: 1rem;
     }
+    p,
     .apply {
       grid-column: 1 / -1;
     }
@@ -68,6 +77,8 @@ export class CalendarForm {
   readonly applied = output();
 
   private readonly choices = signal<CalendarChoices | undefined>(undefined);
+  /** The shop didn't say what there is to choose. */
+  protected readonly hasFailed = signal(false);
   private readonly stored = computed(() => this.session.editor.project().calendar);
   /** What was chosen since the calendar last changed. */
   private readonly chosen = signal<{ readonly of?: CalendarRange; readonly range: CalendarRange } | undefined>(
@@ -132,8 +143,10 @@ export class CalendarForm {
     void this.load();
   }
 
-  private async load(): Promise<void> {
+  protected async load(): Promise<void> {
+    this.hasFailed.set(false);
     const reply = await this.session.shop.getCountryHolidayByLanguage();
+    this.hasFailed.set(!reply.success);
     if (!reply.success) return;
     const choices = readCalendarChoices(reply.data);
     this.choices.set(choices);
