@@ -76,8 +76,7 @@ export class PrintsSession extends InstantSession {
   readonly offered = signal<readonly OfferedFormat[]>([]);
 
   async loadOffered(): Promise<void> {
-    const { productCode } = this.product();
-    const reply = await this.shop.getAlternateProducts({ productCode, preview: 'PRINT' });
+    const reply = await this.shop.getAlternateProducts({ productCode: '', preview: 'PRINT' });
     if (reply.success)
       this.offered.set(reply.data.map((each) => ({ productCode: each.oemProductCode, name: each.online_title })));
   }
