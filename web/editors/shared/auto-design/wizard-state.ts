@@ -107,6 +107,17 @@ export class WizardState {
     return [...front, ...back].includes(Image);
   }
 
+  /** Whether the customer has chosen the photo for that side. */
+  isChosenFor(side: CoverSide, { Image }: PhotoRecord): boolean {
+    return !!this.wish()[side]?.includes(Image);
+  }
+
+  /** Chooses the photo for that side, or takes it off again. */
+  toggleOnCover(side: CoverSide, photo: PhotoRecord): void {
+    if (!this.isChosenFor(side, photo)) return this.addToCover(side, photo);
+    this.change({ [side]: this.wish()[side]?.filter((image) => image !== photo.Image) });
+  }
+
   addToCover(side: CoverSide, { Image }: PhotoRecord): void {
     if (!this.isFull(side)) this.change({ [side]: [...(this.wish()[side] ?? []), Image] });
   }
