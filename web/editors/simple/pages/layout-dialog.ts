@@ -80,17 +80,22 @@ export class LayoutDialog {
   });
   private dragged = -1;
 
+  /** The photos in the slots in which they lie on the page, or else in the order in which they are read there. */
   private begin(): SlotPhotos | undefined {
     const { place, index, type, session } = this;
-    const placed = sortImageObjects(contentOf(place).photos);
+    const { photos, emptyHolders } = contentOf(place);
     const own = index.byId(layoutIdOf(place.page, place.side, place.product));
-    const layout: Layout | undefined =
-      own?.photoCount === placed.length ? own : index.withPhotos(type, placed.length || 1)[0];
+    const isOwn = own?.photoCount === photos.length + emptyHolders.length;
+    const layout: Layout | undefined = isOwn ? own : index.withPhotos(type, photos.length || 1)[0];
     if (!layout) return undefined;
-    const photos = placed.map(({ currentImageName }) => session.photos.photo(currentImageName!));
+    const holders = sortImageObjects(isOwn ? [...photos, ...emptyHolders] : photos);
+    const slots = layout.elements.flatMap(({ type: kind, x, y, h }) =>
+      kind === 'image' ? { left: x, top: y, height: h } : [],
+    );
+    const inOrder = sortImageObjects(slots);
     return new SlotPhotos(
       layout,
-      Array.from({ length: layout.photoCount }, (_, slot) => photos[slot]),
+      slots.map((slot) => session.photos.photo(holders[inOrder.indexOf(slot)]?.currentImageName ?? '')),
     );
   }
 
