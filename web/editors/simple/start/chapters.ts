@@ -1,4 +1,5 @@
 import { computed, type Signal, signal } from '@angular/core';
+import type { Wish } from '#web/document/layout/automatic/choose';
 import type { PhotoRecord } from '#web/document/photo-record';
 
 export interface PhotoChapter {
@@ -26,8 +27,14 @@ export class Chapters {
     return [...chapters, { id: '', title: '', photos: [...loose.values()] }];
   });
 
-  /** In the order that photos without a chapter keep. */
-  constructor(private readonly photos: Signal<readonly PhotoRecord[]>) {}
+  /** `photos` stand in the order that those without a chapter keep, which come last in `former` ones. */
+  constructor(
+    private readonly photos: Signal<readonly PhotoRecord[]>,
+    former: Wish['chapters'] = [],
+  ) {
+    const named = former.at(-1)?.title ? former : former.slice(0, -1);
+    this.known.set(named.map((chapter) => ({ ...chapter, id: crypto.randomUUID() })));
+  }
 
   add(): void {
     this.known.update((chapters) => [...chapters, { id: crypto.randomUUID(), title: '', images: [] }]);

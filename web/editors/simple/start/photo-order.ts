@@ -49,8 +49,8 @@ export class PhotoOrder {
   protected readonly state = beginWizard(this.session);
   /** A calendar has a page for each month: only its front and the order are to be chosen. */
   protected readonly isBook = getEditorType(this.session.product().preview) === 'BOOK';
-  protected readonly chapters = new Chapters(this.state.photos);
-  protected readonly inChapters = signal(false);
+  protected readonly chapters = new Chapters(this.state.photos, this.session.wish().chapters);
+  protected readonly inChapters = signal(!!this.session.wish().chapters);
   protected readonly modes: readonly { key: SortKey; text: string }[] = [
     { key: 'imageDate', text: 'lite.editor_sorting_photos.tab_by_date' },
     { key: 'imageName', text: 'lite.editor_sorting_photos.tab_by_name' },
@@ -150,6 +150,12 @@ export class PhotoOrder {
   }
 
   protected readonly unpick = (): void => this.picked.set(new Set());
+
+  /** To the library, and back here with other photos. */
+  protected goBack(): void {
+    this.keepChapters();
+    this.modal.close('back');
+  }
 
   protected goOn(): void {
     if (!this.session.layouts().all.length) return this.session.toasts.info('ie_layout_loading_notification');
