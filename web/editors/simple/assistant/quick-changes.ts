@@ -36,15 +36,16 @@ export async function colourBorders(
         (object) => object.elementType === 'image' && isMasked(lookOf(object)) && meant?.(object, page),
       ),
     );
-  const answer =
-    isDressed &&
-    (await session.ask({
-      title: 'lite.editor_assistant.masks_title',
-      buttons: [
-        { answer: 'keep', text: 'lite.editor_assistant.masks_keep' },
-        { answer: 'replace', text: 'lite.editor_assistant.masks_replace' },
-      ],
-    }));
+  const answer = isDressed
+    ? await session.ask({
+        title: 'lite.editor_assistant.masks_title',
+        buttons: [
+          { answer: 'keep', text: 'lite.editor_assistant.masks_keep' },
+          { answer: 'replace', text: 'lite.editor_assistant.masks_replace' },
+        ],
+      })
+    : 'keep';
+  if (!answer) return;
   changeLooks(
     session,
     'border',
