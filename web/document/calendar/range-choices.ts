@@ -27,16 +27,20 @@ export const monthOf = (date: Date): Month => ({ year: date.getFullYear(), month
 /** Whether a calendar that begins with this month has days that are over. */
 export const isPast = (first: Month, now = new Date()): boolean => diff_months(monthOf(now), first) < 1;
 
-/** Without a default of the shop's a calendar begins next month, or as soon as one can. */
+/**
+ * Without a default of the shop's a calendar begins next month, or as soon as one can. A shop that names no first months leaves
+ * them open.
+ */
 export function readCalendarChoices(data: ShopChoices, now = new Date()): CalendarChoices {
-  const months = data.calendarStartMonth.map(({ dates, isDefault }) => {
+  const named = data.calendarStartMonth.map(({ dates, isDefault }) => {
     const [year, month] = dates.split('-').map(Number);
     return { year: year!, month: month! - 1, isDefault: isDefault === 'Yes' };
   });
+  const coming = Array.from({ length: 24 }, (_, index) => ({ ...addMonths(monthOf(now), index), isDefault: false }));
+  const months = named.length ? named : coming;
   const next = addMonths(monthOf(now), 1);
-  const { isDefault: _, ...first } = months.find((month) => month.isDefault) ??
-    months.find((month) => isSameMonth(month, next)) ??
-    months[0] ?? { ...next, isDefault: true };
+  const { isDefault: _, ...first } =
+    months.find((month) => month.isDefault) ?? months.find((month) => isSameMonth(month, next)) ?? months[0]!;
   return {
     languages: data.calendarLang.map(({ calLanguage, displayText }) => ({ code: calLanguage, name: displayText })),
     holidays: data.calendarHoliday.map(({ countryCode, countryName }) => ({ code: countryCode, name: countryName })),
