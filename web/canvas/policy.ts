@@ -2,6 +2,7 @@ import type { ProductInfo } from '#web/document/context';
 import { pushNeighbours } from '#web/document/placement/push-neighbours';
 import { getEditorType } from '#web/document/product-rules';
 import { type Page, type PageObject, SPINE_TEXT } from '#web/document/project';
+import { isNote } from '#web/document/texts/text-roles';
 
 /** What the customer may do to an object by hand. */
 export interface Handling {
@@ -66,7 +67,7 @@ export const simplePolicy: EditorPolicy = {
     if (object.elementType === 'calendar-grid') return onlySelected;
     if (isDesign(object)) return untouchable;
     if (object.isLocked) return onlySelected;
-    if (object.elementType === 'text') return { ...onlySelected, move: object.textType === 'stickyNote' };
+    if (object.elementType === 'text') return { ...onlySelected, move: isNote(object) };
     return { select: true, move: object.elementType === 'image' ? 'edge' : true, resize: true, turn: true };
   },
   selectSeveral: false,

@@ -11,6 +11,7 @@ import {
 } from '../project';
 import { isOver } from '../placement/bounds';
 import { newHolder, newMonthGrid } from '../templates';
+import { isNote } from '../texts/text-roles';
 import { collage, fittingCollage } from './collage';
 import { fillSlots, type Filling, type Placeable, putInto, seenSize } from './fill-slots';
 import type { Layout } from './layout-index';
@@ -128,22 +129,25 @@ export function freeTextSlots(place: Place, layout: Layout | undefined): readonl
   );
 }
 
-/** The text in a layout's place for it: as wide as the place, and in the middle of its height. */
+/** The text in a layout's place for it: as wide as the place, and in the middle of its height. A box fills it. */
 export function inTextSlot(text: Text, slot: Slot, measure: (text: Text) => Size): Text {
   const wide = { ...text, width: slot.width, angle: 0 };
-  const { height } = measure(wide);
+  const { height } = isBox(text) ? slot : measure(wide);
   return { ...wide, height, left: slot.left, top: slot.top + (slot.height - height) / 2 };
 }
 
+const isBox = ({ boxFill }: Text): boolean => boxFill !== undefined;
+
 function placeText(place: Place, slots: readonly Slot[], measure: LayoutChange['measure']): Changed {
   const { page } = place;
-  const { texts } = contentOf(place);
+  const texts = contentOf(place).texts.filter((text) => !isNote(text));
   const slot = slots.find(({ element }) => element.type === 'text');
   const [text] = texts;
   if (texts.length > 1) return { page, warning: 'MORE_THEN_ONE_TEXT' };
   if (!text || !slot || !measure) return { page };
   const moved = inTextSlot(text, slot, measure);
-  if (moved.height > TWO_LINES * text.fontSize * POINT) return { page, warning: 'TEXT_MORE_THEN_TWO_LINE' };
+  if (!isBox(text) && moved.height > TWO_LINES * text.fontSize * POINT)
+    return { page, warning: 'TEXT_MORE_THEN_TWO_LINE' };
   return { page: { ...page, objects: page.objects.map((object) => (object === text ? moved : object)) } };
 }
 

@@ -161,6 +161,18 @@ describe('another layout', () => {
     else expect(text).toMatchObject({ width: expect.closeTo(10, 1), top: expect.closeTo(15 + 1.4, 1) });
     expect(freeTextSlots({ ...start, page: changed.page }, body)).toHaveLength(warning ? 1 : 0);
   });
+
+  it('a text in a box fills its place, beside a note that stays', () => {
+    const note = testText('Danke!', { boxFill: '#fff59d', textType: 'stickyNote' });
+    const start = place([testText('Norwegen', { boxFill: 'transparent' }), note]);
+    const { page, warning } = changeLayout(start, layout('1', 'LT', { textCount: 1 }), { measure: (text) => text })!;
+    const [text, after] = contentOf({ ...start, page }).texts;
+    expect([text, after, warning]).toEqual([
+      expect.objectContaining({ width: expect.closeTo(10, 1), height: expect.closeTo(4, 1) }),
+      note,
+      undefined,
+    ]);
+  });
 });
 
 describe('a photo more on a side', () => {

@@ -1,11 +1,12 @@
 import { describe, expect, it } from 'vitest';
 import type { LayoutElement } from '#web/api/records/layout';
+import { layOutAnew } from '../layout/add-photos';
 import { addRoleText } from '../layout/add-role-text';
 import { type Layout, LayoutIndex } from '../layout/layout-index';
 import { contentOf, type Place } from '../layout/page-side';
 import type { Page, Photo, Text } from '../project';
 import { testHolder, testPage, testProduct, testProject, testText } from '../testing';
-import { newCaption, withCaptions, withCaptionsExchanged } from './text-roles';
+import { newCaption, newRoleText, withCaptions, withCaptionsExchanged } from './text-roles';
 import { toAllPages } from './to-all-pages';
 
 const product = testProduct('PHOTOBOOK');
@@ -38,6 +39,13 @@ describe('texts with a place of their own', () => {
     expect(texts(page)).toMatchObject([{ left: 21.3, top: 0, width: 21.3, height: 3 }]);
     expect(contentOf({ page, side: 'right', product }).photos[0]!.top).toBeCloseTo(3);
     expect(add({ ...right([]), page }, 'heading')).toBe('heading_text_already_added');
+  });
+
+  it('photos keep off a footer also where the product wants it further in', () => {
+    const footer = newRoleText('footer', { left: 23, top: 18, width: 17, height: 1 }, 'Text');
+    const page = layOutAnew(right([photo, footer]), automatic);
+    const [{ top, height }] = contentOf({ page, side: 'right', product }).photos as [Photo];
+    expect(top + height).toBeCloseTo(18);
   });
 
   it('a body takes the place of a photo and keeps it in other layouts, even while nothing is written', () => {

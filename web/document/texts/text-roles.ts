@@ -21,6 +21,9 @@ const CAPTION = 1.5;
 export const roleOf = ({ textType, boxFill }: Text): TextRole | undefined =>
   boxFill !== undefined && textType && textType in type ? (textType as TextRole) : undefined;
 
+/** A note on paper of its own lies wherever the customer has put it. */
+export const isNote = ({ textType }: Pick<Text, 'textType'>): boolean => textType === 'stickyNote';
+
 export function textsOf(page: Page, side: PageSide, product: ProductInfo, role: TextRole): readonly Text[] {
   return page.objects.filter(
     (object): object is Text =>
@@ -28,10 +31,20 @@ export function textsOf(page: Page, side: PageSide, product: ProductInfo, role: 
   );
 }
 
-/** How much of a side's height its heading and its footer keep from the photos, bleed included. */
+/**
+ * How much of a side's height its heading and its footer keep from the photos, bleed included: more where the product wants
+ * them further in.
+ */
 export function bandsOf(page: Page, side: PageSide, product: ProductInfo, bleed: number): readonly [number, number] {
-  const has = (role: TextRole) => textsOf(page, side, product, role).length > 0;
-  return [has('heading') ? HEADING : 0, has('footer') ? FOOTER + bleed : 0];
+  const band = (role: TextRole, usual: number, reach: (text: Text) => number): number => {
+    const reaches = textsOf(page, side, product, role).map(reach);
+    // One that was moved further into the page may have photos around it.
+    return reaches.length ? Math.max(usual, ...reaches.filter((each) => each < page.height / 3)) : 0;
+  };
+  return [
+    band('heading', HEADING, ({ top, height }) => top + height),
+    band('footer', FOOTER + bleed, ({ top }) => page.height - top),
+  ];
 }
 
 /** A text that shows `hint` until the customer types. */

@@ -23,12 +23,12 @@ export function openBookText(session: ProjectSession, kind: BookText): Promise<v
   const place = openPlace(session);
   if (!place) return toasts.info('toaster.select_canvas');
   const { page, side, product } = place;
-  const [there] = textsOf(page, side, product, kind);
+  const there = textsOf(page, side, product, kind)[0] ?? (kind === 'heading' ? titleOfCard(place) : undefined);
   if (there) return openTextDialog(session, there);
   const wish = wishFor(session, kind);
-  const box = (kind === 'heading' && wish.y === undefined && roomOnCard(session, place)) || boxFor(place, kind, wish);
-  const text = newRoleText(kind, box, context().newText, wish.bg_color);
-  const styled = { ...text, ...faceOf(wish) };
+  const room = kind === 'heading' && wish.y === undefined ? roomOnCard(session, place) : undefined;
+  const text = newRoleText(kind, room ?? boxFor(place, kind, wish), context().newText, wish.bg_color);
+  const styled = { ...text, ...faceOf(wish), ...(room && { textType: CARD_TITLE }) };
   return addAndOpen(session, styled, (on) => withTextInRoom(on, styled, side, product));
 }
 
@@ -86,6 +86,14 @@ const faceOf = ({ font, font_color: fill }: Wish): Partial<Text> => ({
   ...(fill && { fill }),
   ...(font && styleOfFace(font)),
 });
+
+/** What stands in the place that a card's layout has for words, and goes with it to that of another layout. */
+const CARD_TITLE = 'title';
+
+const titleOfCard = ({ page, product }: Place): Text | undefined =>
+  getEditorType(product.preview) === 'INPAGE'
+    ? page.objects.find((object): object is Text => object.elementType === 'text' && object.textType === CARD_TITLE)
+    : undefined;
 
 /** The layout of a card keeps room for its words, where a heading covers no photo. */
 function roomOnCard({ layouts }: ProjectSession, place: Place): Box | undefined {

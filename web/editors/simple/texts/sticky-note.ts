@@ -1,8 +1,7 @@
 import { areaOf, type Place } from '#web/document/layout/page-side';
 import type { Text } from '#web/document/project';
 import { newText } from '#web/document/templates';
-
-const isNote = ({ textType }: Text): boolean => textType === 'stickyNote';
+import { isNote } from '#web/document/texts/text-roles';
 
 /** A note on yellow paper in the upper right corner of the side. Each further one lies a little beside the one before. */
 export function newNote(place: Place, hint: string): Text {
