@@ -49,7 +49,7 @@ import { TextField } from './page/text-field';
 import { PagesSession } from './pages-session';
 import { addEmptyPrints, canAddPrints } from './retro/prints-of-one';
 import { begin } from './start/first-photos';
-import { pasteAsFooter } from './texts/add-role';
+import { pasteFromElsewhere } from './texts/add-role';
 
 /** The instant editor of products with pages: photos on one side, and their pages, small or one of them large. */
 @Component({
@@ -134,7 +134,7 @@ export class InstantEditor extends EditorRoute {
 
   /** A print has no footer. */
   protected paste(event: ClipboardEvent): void {
-    if (!this.isRetro() && this.session.state() === 'open') pasteAsFooter(this.session, event);
+    if (!this.isRetro() && this.session.state() === 'open') pasteFromElsewhere(this.session, event);
   }
 
   /** Beginning with the first of the month. */

@@ -2,6 +2,7 @@ import type { ProductInfo } from '#web/document/context';
 import { mostPrints, withoutPrints } from '#web/document/prints/prints';
 import { printCount } from '#web/document/changes';
 import { isLost } from '#web/document/photo-record';
+import type { Project } from '#web/document/project';
 import { mayOrderWithout } from '#web/editors/shared/photos/order-without';
 import type { PrintsSession } from './prints-session';
 
@@ -33,13 +34,13 @@ export async function mayTakeFirst(
 export async function hasAllPhotos(session: PrintsSession): Promise<boolean> {
   const { editor, photos } = session;
   const project = editor.project();
-  const without = withoutPrints(project, (image) => isLost(photos.photo(image)));
-  const count = printCount(project) - printCount(without);
+  const without = (each: Project) => withoutPrints(each, (image) => isLost(photos.photo(image)));
+  const count = printCount(project) - printCount(without(project));
   if (!count) return true;
   const canRetry = project.photos.some((image) => photos.photo(image)?.upload === 'failed');
   if (!(await mayOrderWithout(session, { text: 'se.prints.lost_text', values: { value1: count }, canRetry })))
     return false;
-  editor.change('remove_print', () => without);
+  editor.change('remove_print', without);
   return true;
 }
 

@@ -6,6 +6,7 @@ import {
   withoutEmptyPages,
 } from '#web/document/layout/automatic/one-for-each';
 import type { PhotoRecord } from '#web/document/photo-record';
+import type { Project } from '#web/document/project';
 import { moving } from '#web/editors/shared/pages/box-photos';
 import { showChanged } from '#web/editors/shared/pages/page-commands';
 import type { ProjectSession } from '#web/editors/shared/project-session';
@@ -31,7 +32,8 @@ export async function addPrints(session: ProjectSession, photos: readonly PhotoR
       : 'all';
   if (!answer) return;
   const wanted = answer === 'all' ? photos : news;
-  const { project, left } = oneForEach(editor.project(), wanted, context(), moving(session), page());
+  const printed = (project: Project) => oneForEach(project, wanted, context(), moving(session), page());
+  const { left } = printed(editor.project());
   const count = wanted.length - left.length;
   if (!count)
     return session.toasts.info('se.toaster.retro_max_page_exceed_unable_to_add', {
@@ -50,7 +52,7 @@ export async function addPrints(session: ProjectSession, photos: readonly PhotoR
     })) === 'add';
   if (!isEnough) return;
   const before = editor.project();
-  editor.change('add_image', () => project);
+  editor.change('add_image', (project) => printed(project).project);
   showChanged(session, before);
 }
 

@@ -6,6 +6,7 @@ import { captionOf, newCaption } from '#web/document/texts/text-roles';
 import type { Text } from '#web/document/project';
 import { isInUseElsewhere } from '#web/editors/shared/commands/keys';
 import { openPlace } from '#web/editors/shared/layouts/layout-tools';
+import { canWrite, writeWords } from '#web/editors/shared/objects/copies/copied-texts';
 import { selectedPhoto } from '#web/editors/shared/photos/photo-tools';
 import { textInLayout } from '#web/editors/shared/texts/add-text';
 import type { ProjectSession } from '#web/editors/shared/project-session';
@@ -37,15 +38,17 @@ export function addRole(session: ProjectSession, role: (typeof roles)[number]['r
   if (added) editor.selection.set([added.elementId]);
 }
 
-/** Words that were copied elsewhere become the open side's footer. */
-export function pasteAsFooter(session: ProjectSession, event: ClipboardEvent): void {
+/** Words that were copied elsewhere go into the selected text, or become the open side's footer. */
+export function pasteFromElsewhere(session: ProjectSession, event: ClipboardEvent): void {
   if (isInUseElsewhere(event) || session.view() !== 'page') return;
   const copied = event.clipboardData?.getData('text/plain') ?? '';
   const words = copied
     .replace(/[^\S\n]+/g, ' ')
     .replace(/ ?\n\s*/g, '\n')
     .trim();
-  if (words) addRole(session, 'footer', words);
+  if (!words) return;
+  if (canWrite(session)) writeWords(session, words);
+  else addRole(session, 'footer', words);
 }
 
 /** Puts a text across the lower edge of the selected photo, or opens the one that it has. */

@@ -6,6 +6,7 @@ import {
   inject,
   input,
   output,
+  resource,
   signal,
 } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
@@ -21,13 +22,14 @@ import {
 } from '#web/document/calendar/range-choices';
 import { diff_months, isSameMonth } from '#web/document/months';
 import type { CalendarRange, Month } from '#web/document/project';
+import { Awaited } from '../awaited';
 import { ProjectSession } from '../project-session';
 import { changeCalendar } from './change-calendar';
 
 /** The months, language and holidays of the open calendar. Nothing changes before its button is pressed. */
 @Component({
   selector: 'app-calendar-form',
-  imports: [TranslatePipe],
+  imports: [Awaited, TranslatePipe],
   template: `
     @for (field of fields(); track field.text) {
       <label class="form-label d-block mb-3">
@@ -39,13 +41,8 @@ import { changeCalendar } from './change-calendar';
         </select>
       </label>
     }
-    @if (hasFailed()) {
-      <p>
-        {{ 'web.network_status_message' | translate }}
-        <button type="button" class="btn btn-link p-0 align-baseline" (click)="load()">
-          {{ 'modal.project_save_retry_btn' | translate }}
-        </button>
-      </p>
+    @if (!choices.value()) {
+      <app-awaited class="mb-3" [of]="choices" />
     }
     <ng-content />
     @if (button(); as text) {
@@ -61,7 +58,7 @@ import { changeCalendar } from './change-calendar';
       grid-template-columns: repeat(auto-fit, minmax(12rem, 1fr));
       column-gap: 1rem;
     }
-    p,
+    app-awaited,
     .apply {
       grid-column: 1 / -1;
     }
@@ -76,9 +73,7 @@ export class CalendarForm {
   readonly isQuestion = input(false, { transform: booleanAttribute });
   readonly applied = output();
 
-  private readonly choices = signal<CalendarChoices | undefined>(undefined);
-  /** The shop didn't say what there is to choose. */
-  protected readonly hasFailed = signal(false);
+  protected readonly choices = resource({ loader: () => this.load() });
   private readonly stored = computed(() => this.session.editor.project().calendar);
   /** What was chosen since the calendar last changed. */
   private readonly chosen = signal<{ readonly of?: CalendarRange; readonly range: CalendarRange } | undefined>(
@@ -92,7 +87,7 @@ export class CalendarForm {
   private readonly isBusy = signal(false);
 
   protected readonly fields = computed(() => {
-    const [choices, range] = [this.choices(), this.range()];
+    const [choices, range] = [this.choices.value(), this.range()];
     if (!choices || !range) return [];
     const { first, last, language, holidays } = range;
     const product = this.session.product();
@@ -135,27 +130,21 @@ export class CalendarForm {
 
   protected readonly mayApply = computed(() => {
     const [range, stored] = [this.range(), this.stored()];
-    if (!range || this.isBusy() || !this.choices()) return false;
+    if (!range || this.isBusy() || this.choices.isLoading()) return false;
     return this.isQuestion() || !stored || !isSameRange(range, stored);
   });
 
-  constructor() {
-    void this.load();
-  }
-
-  protected async load(): Promise<void> {
-    this.hasFailed.set(false);
+  private async load(): Promise<CalendarChoices | undefined> {
     const reply = await this.session.shop.getCountryHolidayByLanguage();
-    this.hasFailed.set(!reply.success);
-    if (!reply.success) return;
+    if (!reply.success) return undefined;
     const choices = readCalendarChoices(reply.data);
-    this.choices.set(choices);
     // Its months are over: a new year is proposed.
     const stored = this.stored();
     if (stored && isPast(stored.first)) {
       const { first, last } = firstRange(choices, this.session.product());
       this.choose({ first, last });
     }
+    return choices;
   }
 
   private choose(change: Partial<CalendarRange>): void {

@@ -17,6 +17,7 @@ import { LibIconComponent } from '#web/core/controls/icon';
 import type { Resource, ResourceGroup, ResourceKind } from '#web/document/designs/resources/read-resources';
 import { lookOf, withoutLook } from '#web/document/placement/looks';
 import { withoutVariant } from '#web/document/placement/shape-variants';
+import { Awaited } from '../awaited';
 import { isAllowed } from '../objects/rights';
 import { BorderTool } from '../photos/border-tool';
 import { changeLooks, selectedPhotos } from '../photos/borders';
@@ -32,7 +33,7 @@ import { ResourcePreview } from './resource-preview';
 /** Backgrounds, overlays, stickers, masks or frames: those for everyone, and those of the project's theme. */
 @Component({
   selector: 'app-resource-panel',
-  imports: [BorderTool, LibIconComponent, NgTemplateOutlet, ResourcePicture, ResourcePreview, TranslatePipe],
+  imports: [Awaited, BorderTool, LibIconComponent, NgTemplateOutlet, ResourcePicture, ResourcePreview, TranslatePipe],
   templateUrl: './resource-panel.html',
   styleUrl: './resource-panel.css',
   host: { class: 'ed-panel' },

@@ -26,6 +26,7 @@ export class PackStore {
         this.shop.getPackTagList({ idpageGroupCode }),
         loadCards(this.shop, idpageGroupCode),
       ]);
+      if (!cards) return undefined;
       const used = new Set(cards.map(({ tag }) => tag));
       return { cards, tags: tags.success ? tags.data.filter(({ tagCode }) => used.has(tagCode)) : [] };
     },
@@ -45,9 +46,9 @@ export class PackStore {
 }
 
 /** What the shop offers for a group of designs. */
-export async function loadCards(shop: DataService, idpageGroupCode: string): Promise<readonly PackCard[]> {
+export async function loadCards(shop: DataService, idpageGroupCode: string): Promise<readonly PackCard[] | undefined> {
   const packs = await shop.getPackList({ tagCode: 'ALL', idpageGroupCode });
-  return packs.success ? packs.data.map(readPackCard) : [];
+  return packs.success ? packs.data.map(readPackCard) : undefined;
 }
 
 export async function loadPack(shop: DataService, packCode: string): Promise<Pack | undefined> {

@@ -6,6 +6,7 @@ import { foreignLooks } from '#web/document/designs/packs/apply-pack';
 import type { Pack, PackCard, PackMask } from '#web/document/designs/packs/read-pack';
 import { lookOf, withMask, withoutLook } from '#web/document/placement/looks';
 import { variantFile } from '#web/document/placement/shape-variants';
+import { Awaited } from '../awaited';
 import { changeLooks, selectedPhotos } from '../photos/borders';
 import { SideChoice } from '../pages/side-choice';
 import { ProjectSession } from '../project-session';
@@ -39,7 +40,7 @@ const questions = {
 /** Designs to choose from; once the project wears one, the colours, screens, stickers and masks that belong to it. */
 @Component({
   selector: 'app-packs-panel',
-  imports: [Hint, LibIconComponent, PackCards, ScreenTools, SideChoice, TranslatePipe],
+  imports: [Awaited, Hint, LibIconComponent, PackCards, ScreenTools, SideChoice, TranslatePipe],
   templateUrl: './packs-panel.html',
   styleUrl: './packs-panel.css',
   host: { class: 'ed-panel' },

@@ -29,9 +29,10 @@ export async function wearPack(session: ProjectSession, pack: Pack, step?: objec
   const seen = await lookAtScreens(session, pack);
   editor.settle();
   const dressing = { product: product(), spreads: 'varied' } as const;
-  const dressed = applyPack(withoutForeignLooks(editor.project(), pack, product()), seen, dressing);
-  await loadFaces(dressed.pages.flatMap(({ objects }) => objects));
-  editor.change('apply_pack', () => dressed, step);
+  const dressed = (project: Project) => applyPack(withoutForeignLooks(project, pack, product()), seen, dressing);
+  await loadFaces(dressed(editor.project()).pages.flatMap(({ objects }) => objects));
+  // Meanwhile photos may have come, or the customer has gone on.
+  editor.change('apply_pack', dressed, step);
 }
 
 /** Dresses pages that are new in the project's pack, as a part of the step that brought them. */

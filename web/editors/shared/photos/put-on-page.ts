@@ -2,7 +2,7 @@ import { isEmptyPage } from '#web/document/layout/automatic/one-for-each';
 import type { PhotoRecord } from '#web/document/photo-record';
 import { sideFor } from '#web/document/layout/sides';
 import { isCountedByPrint } from '#web/document/prints/prints';
-import { getEditorType, hasHalves } from '#web/document/product-rules';
+import { getEditorType, hasHalves, hasWindow } from '#web/document/product-rules';
 import { isFilled, type Photo, type Point } from '#web/document/project';
 import { photoSource } from '#web/photos/pictures/addresses';
 import { openPlace } from '../layouts/layout-tools';
@@ -39,7 +39,10 @@ export async function dropOnPage(
   if (choice) photos.add([photo]);
   if (choice === 'replace') replacePhoto(session, holder!, photo);
   if (choice !== 'add' || isFixedDesign(session) || addPrint(session, photo)) return;
-  const side = session.ways.alwaysLaysOut && openPlace(session, halfAt(page, point.x))?.side;
+  const half = halfAt(page, point.x);
+  const side = session.ways.alwaysLaysOut && openPlace(session, half)?.side;
+  if (side && page.kind === 'cover' && half === 'left' && hasWindow(session.product()))
+    return session.toasts.info('ie_toast_can_not_apply_on_back_cover');
   if (side) addToSide(session, [photo], { pageId: page.id, side });
   else dropPhoto(session, photo, point);
 }

@@ -73,7 +73,7 @@ export async function designProject(
   const colours = commonColours(design.photos, known);
   const chosen = from.design?.packCode;
   const isDressed = chosen || from.design?.themeId;
-  const [best] = isDressed ? [] : rankByPalette(colours, await cards, (card) => card.colours);
+  const [best] = isDressed ? [] : rankByPalette(colours, (await cards) ?? [], (card) => card.colours);
   const code = chosen ?? best?.code;
   const pack = code ? await loadPack(shop, code) : undefined;
   const dressed = pack ? dressBook(captioned, pack, product(), coloursIn(known)) : captioned;

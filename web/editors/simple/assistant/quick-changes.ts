@@ -7,6 +7,7 @@ import { sidesOf } from '#web/document/layout/sides';
 import { photoSize } from '#web/document/photo-record';
 import { lookOf, withBorder } from '#web/document/placement/looks';
 import { zoomToFaces } from '#web/document/placement/zoom-to-faces';
+import type { Project } from '#web/document/project';
 import { mixPhotosOnSide, shufflePageLayout } from '#web/editors/shared/layouts/layout-tools';
 import { isMeant } from '#web/editors/shared/pages/page-selection';
 import { changeLooks } from '#web/editors/shared/photos/borders';
@@ -116,7 +117,7 @@ export function swapPhotos(session: ProjectSession, wanted: Sides, step: object)
 
 export async function wearQuietly(session: ProjectSession, pack: Pack, known: Known, step: object): Promise<void> {
   const { editor, product } = session;
-  const dressed = dressBook(editor.project(), pack, product(), coloursIn(known));
-  await loadFaces(dressed.pages.flatMap(({ objects }) => objects));
-  editor.change('apply_pack', () => dressed, step);
+  const dressed = (project: Project) => dressBook(project, pack, product(), coloursIn(known));
+  await loadFaces(dressed(editor.project()).pages.flatMap(({ objects }) => objects));
+  editor.change('apply_pack', dressed, step);
 }

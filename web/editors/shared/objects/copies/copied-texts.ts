@@ -12,10 +12,13 @@ const selectedText = (session: ProjectSession): Text | undefined => {
 };
 
 export const hasWords = (session: ProjectSession): boolean => !!selectedText(session)?.text.trim();
-export const canPasteWords = (session: ProjectSession): boolean => {
+export const canPasteWords = (session: ProjectSession): boolean => !!session.clipboard.text() && canWrite(session);
+
+/** A text is selected whose words the customer may change. */
+export function canWrite(session: ProjectSession): boolean {
   const text = selectedText(session);
-  return !!session.clipboard.text() && !!text && !isContentLocked(text);
-};
+  return !!text && !isContentLocked(text);
+}
 
 export function copyWords(session: ProjectSession): void {
   session.editor.settle();
@@ -27,11 +30,15 @@ const worded = (object: PageObject, text: string): PageObject =>
     ? { ...object, text: printable(text, object), styles: undefined }
     : object;
 
-export function pasteWords(session: ProjectSession): void {
-  const { editor, clipboard } = session;
-  const [text, target] = [clipboard.text(), selectedText(session)];
-  if (!text || !target) return;
-  editor.change('text', (project) => withObjects(project, [target.elementId], (object) => worded(object, text)));
+export const pasteWords = (session: ProjectSession): void => writeWords(session, session.clipboard.text());
+
+/** Gives the selected text other words. */
+export function writeWords(session: ProjectSession, words: string | undefined): void {
+  const target = selectedText(session);
+  if (!words || !target) return;
+  session.editor.change('text', (project) =>
+    withObjects(project, [target.elementId], (object) => worded(object, words)),
+  );
 }
 
 /** Writes the copied words into every text of the project but the spine's, which bears the title. */

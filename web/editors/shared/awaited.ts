@@ -1,0 +1,22 @@
+import { ChangeDetectionStrategy, Component, input, type ResourceRef } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+
+/** Stands where something of the shop's is missing: it is on its way, or can be asked for once more. */
+@Component({
+  selector: 'app-awaited',
+  imports: [TranslatePipe],
+  template: `
+    @if (of().status() === 'resolved') {
+      <p class="text-secondary">{{ 'modal.project_xml_timed_out_desc' | translate }}</p>
+      <button type="button" class="btn btn-outline-secondary btn-sm" (click)="of().reload()">
+        {{ 'modal.project_save_retry_btn' | translate }}
+      </button>
+    } @else {
+      <span class="spinner-border" role="status"></span>
+    }
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class Awaited {
+  readonly of = input.required<ResourceRef<unknown>>();
+}
