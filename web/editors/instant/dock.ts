@@ -5,6 +5,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { LibIconComponent } from '#web/core/controls/icon';
 import { getEditorType } from '#web/document/product-rules';
 import { ArrangePagesDialog } from '#web/editors/shared/dialogs/arrange-pages';
+import { PackStore } from '#web/editors/shared/packs/pack-store';
 import { hasFreePages } from '#web/editors/shared/pages/page-commands';
 import type { EditorPanel } from '#web/editors/shared/panel';
 import { PagesSession } from './pages-session';
@@ -20,6 +21,7 @@ import { addPrintText, addRole, roles } from './texts/add-role';
 })
 export class Dock {
   protected readonly session = inject(PagesSession);
+  private readonly packs = inject(PackStore);
   protected readonly panels = this.session.panels;
   protected readonly panel = this.session.dock;
   protected readonly isLong = computed(() => hasFreePages(this.session));
@@ -29,6 +31,7 @@ export class Dock {
   protected readonly toggle = (panel: EditorPanel): Promise<void> => this.panel.toggle(panel);
   protected readonly arrange = (): Promise<unknown> =>
     this.session.dialog(ArrangePagesDialog, { size: 'xl', scrollable: true });
-  protected readonly addText = (role: (typeof roles)[number]['role']): void => addRole(this.session, role);
-  protected readonly addPrintText = (): void => addPrintText(this.session);
+  protected readonly addText = (role: (typeof roles)[number]['role']): void =>
+    addRole(this.session, role, this.packs.pack.value());
+  protected readonly addPrintText = (): void => addPrintText(this.session, this.packs.pack.value());
 }

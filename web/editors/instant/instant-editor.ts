@@ -93,6 +93,7 @@ import { pasteFromElsewhere } from './texts/add-role';
 })
 export class InstantEditor extends EditorRoute {
   protected readonly photos = inject(ProjectPhotos);
+  private readonly packs = inject(PackStore);
   protected readonly hasPhotos = signal(true);
   /** Room for what floats above and below the page. */
   protected readonly margins = computed(() => ({ top: 80, right: this.day() ? 328 : 56, bottom: 104, left: 56 }));
@@ -134,7 +135,8 @@ export class InstantEditor extends EditorRoute {
 
   /** A print has no footer. */
   protected paste(event: ClipboardEvent): void {
-    if (!this.isRetro() && this.session.state() === 'open') pasteFromElsewhere(this.session, event);
+    if (!this.isRetro() && this.session.state() === 'open')
+      pasteFromElsewhere(this.session, event, this.packs.pack.value());
   }
 
   /** Beginning with the first of the month. */

@@ -9,7 +9,7 @@ import { overlapOf } from '../../placement/push-neighbours';
 import { fitSize } from '../../placement/placement';
 import { withoutVariant } from '../../placement/shape-variants';
 import { getEditorType } from '../../product-rules';
-import type { Background, Page, PageObject, Photo, Project } from '../../project';
+import type { Background, Page, PageObject, Photo, Project, Text } from '../../project';
 import { isSticker, newBackground, newClipart, type Side } from '../../templates';
 import { styleOfFace } from '../../texts/fonts';
 import { roleOf } from '../../texts/text-roles';
@@ -153,19 +153,29 @@ export function withPackFaces(page: Page, { faces }: Pick<Pack, 'faces'>): Page 
   const title = page.kind === 'cover' ? titleOf(page) : undefined;
   return {
     ...page,
-    objects: page.objects.map((object) => {
-      const role =
-        object.elementType === 'text' &&
-        (roleOf(object) ?? titles[object.textType ?? ''] ?? (object === title && 'heading'));
-      const face = role && faces[role === 'heading' ? 'header' : role === 'footer' ? 'footer' : 'body'];
-      if (!face || object.elementType !== 'text') return object;
-      const style = styleOfFace(face);
-      return { ...withFamily(object, style.fontFamily), ...style };
-    }),
+    objects: page.objects.map((object) =>
+      object.elementType === 'text' ? inFace(object, faces, object === title ? 'heading' : undefined) : object,
+    ),
   };
 }
 
-const titles: Readonly<Record<string, 'body'>> = { title: 'body', sub_title: 'body' };
+function inFace(text: Text, faces: Pack['faces'], usual?: 'heading'): Text {
+  const role = roleOf(text) ?? bodies[text.textType ?? ''] ?? usual;
+  const face = role && faces[role === 'heading' ? 'header' : role === 'footer' ? 'footer' : 'body'];
+  if (!face) return text;
+  const style = styleOfFace(face);
+  return { ...withFamily(text, style.fontFamily), ...style };
+}
+
+const bodies: Readonly<Record<string, 'body'>> = { title: 'body', sub_title: 'body', body: 'body' };
+
+/** A text that is new on a page, in the face of the pack and the colour that goes with the pack's colour behind it. */
+export function dressText(text: Text, { objects }: Page, { faces, colours }: Pack): Text {
+  const ground = groundOf(text, objects);
+  const fill = typeof ground === 'object' && ground.elementType === 'background' ? ground.fill : undefined;
+  const colour = colours.find((each) => each.fill === fill);
+  return { ...inFace(text, faces), ...(colour?.textFill && { fill: colour.textFill }) };
+}
 
 /** Masks and frames on photos that the pack doesn't have: ask before they go. */
 export function foreignLooks(project: Project, { masks, frames }: Pick<Pack, 'masks' | 'frames'>) {

@@ -86,7 +86,7 @@ export class ObjectBar {
     if (this.waiting()) this.session.toasts.info('se.toolbar.swap_hint');
   }
 
-  protected readonly caption = (): void => addCaption(this.session);
+  protected readonly caption = (): void => addCaption(this.session, this.packs.pack.value());
   protected readonly share = (): Promise<void> => shareText(this.session, this.packs.pack.value());
   protected readonly align = (): Promise<void> => alignText(this.session, nextAlignment[this.alignment()]);
 }

@@ -1,9 +1,11 @@
 import { printable } from '#web/canvas/texts/printable';
 import { textSize } from '#web/canvas/texts/text-layout';
-import { withObject, withPage } from '#web/document/changes';
+import { withPage } from '#web/document/changes';
+import { dressText } from '#web/document/designs/packs/apply-pack';
+import type { Pack } from '#web/document/designs/packs/read-pack';
 import { addRoleText } from '#web/document/layout/add-role-text';
 import { captionOf, newCaption } from '#web/document/texts/text-roles';
-import type { Text } from '#web/document/project';
+import type { Page, Text } from '#web/document/project';
 import { isInUseElsewhere } from '#web/editors/shared/commands/keys';
 import { openPlace } from '#web/editors/shared/layouts/layout-tools';
 import { canWrite, writeWords } from '#web/editors/shared/objects/copies/copied-texts';
@@ -19,7 +21,7 @@ export const roles = [
 ] as const;
 
 /** Puts a text into its place on the open side, where the customer writes at once unless it has its words already. */
-export function addRole(session: ProjectSession, role: (typeof roles)[number]['role'], words?: string): void {
+export function addRole(session: ProjectSession, role: (typeof roles)[number]['role'], pack?: Pack, words = ''): void {
   const { editor, toasts, layouts, context } = session;
   editor.settle();
   const place = openPlace(session);
@@ -28,18 +30,25 @@ export function addRole(session: ProjectSession, role: (typeof roles)[number]['r
   const page = addRoleText(place, role, context().newText, automatic);
   if (typeof page === 'string') return toasts.info(`toaster.${page === 'no_layout' ? 'layout_not_changed' : page}`);
   const known = new Set(place.page.objects.map(({ elementId }) => elementId));
-  const added = page.objects.find(({ elementId, elementType }) => elementType === 'text' && !known.has(elementId));
-  editor.change('objectadd', (project) => {
-    const changed = withPage(project, page.id, () => page);
-    return added && words
-      ? withObject<Text>(changed, added.elementId, (text) => ({ ...text, text: printable(words, text) }))
-      : changed;
-  });
-  if (added) editor.selection.set([added.elementId]);
+  const added = page.objects.find(
+    (object): object is Text => object.elementType === 'text' && !known.has(object.elementId),
+  );
+  if (added) put(session, page, added, pack, words);
+}
+
+/** Puts a page with its new text into the project, as the project's design would have it. */
+function put({ editor }: ProjectSession, page: Page, added: Text, pack?: Pack, words = ''): void {
+  const text = pack ? dressText(added, page, pack) : added;
+  const written = { ...text, text: printable(words, text) };
+  const others = page.objects.filter(({ elementId }) => elementId !== added.elementId);
+  editor.change('objectadd', (project) =>
+    withPage(project, page.id, () => ({ ...page, objects: [...others, written] })),
+  );
+  editor.selection.set([added.elementId]);
 }
 
 /** Words that were copied elsewhere go into the selected text, or become the open side's footer. */
-export function pasteFromElsewhere(session: ProjectSession, event: ClipboardEvent): void {
+export function pasteFromElsewhere(session: ProjectSession, event: ClipboardEvent, pack?: Pack): void {
   if (isInUseElsewhere(event) || session.view() !== 'page') return;
   const copied = event.clipboardData?.getData('text/plain') ?? '';
   const words = copied
@@ -48,34 +57,26 @@ export function pasteFromElsewhere(session: ProjectSession, event: ClipboardEven
     .trim();
   if (!words) return;
   if (canWrite(session)) writeWords(session, words);
-  else addRole(session, 'footer', words);
+  else addRole(session, 'footer', pack, words);
 }
 
 /** Puts a text across the lower edge of the selected photo, or opens the one that it has. */
-export function addCaption(session: ProjectSession): void {
+export function addCaption(session: ProjectSession, pack?: Pack): void {
   const { editor, context } = session;
   const [page, photo] = [editor.page(), selectedPhoto(session)];
   if (!page || !photo) return;
   const caption = captionOf(page, photo);
   if (caption) return editor.selection.set([caption.elementId]);
-  const added = newCaption(photo, context().newText);
-  editor.change('objectadd', (project) =>
-    withPage(project, page.id, (each) => ({ ...each, objects: [...each.objects, added] })),
-  );
-  editor.selection.set([added.elementId]);
+  put(session, page, newCaption(photo, context().newText), pack);
 }
 
 /** A print has room for one text, where its layout wants it. */
-export function addPrintText(session: ProjectSession): void {
+export function addPrintText(session: ProjectSession, pack?: Pack): void {
   const { editor } = session;
   editor.settle();
   const place = openPlace(session);
   const there = place?.page.objects.find(({ elementType }) => elementType === 'text');
-  const text = there ?? (place && textInLayout(session, place));
-  if (!place || !text) return;
-  if (!there)
-    editor.change('objectadd', (project) =>
-      withPage(project, place.page.id, (page) => ({ ...page, objects: [...page.objects, text] })),
-    );
-  editor.selection.set([text.elementId]);
+  if (there) return editor.selection.set([there.elementId]);
+  const text = place && textInLayout(session, place);
+  if (text) put(session, place.page, { ...text, textType: 'body' }, pack);
 }
