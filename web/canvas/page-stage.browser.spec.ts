@@ -371,6 +371,17 @@ test('an undo selects what it has changed, unless that is more than can be selec
   }
 });
 
+test('what a design locks stays in place, and what it holds fast lets the photo below be taken', async () => {
+  const { drag, object } = await show([
+    photo('a', box(2, 2, 4, 4)),
+    { ...photo('locked', box(10, 2, 4, 4)), ol: true },
+    { ...photo('doors', box(0, 0, 20, 10)), ol: true, cl: true },
+  ]);
+  await drag([3, 5], [5, 6]);
+  await drag([11, 5], [13, 6]);
+  expect(['a', 'locked', 'doors'].map((id) => Math.round(object(id).left))).toEqual([4, 10, 0]);
+});
+
 test('type shrinks until its words fit into their box, and no further than can be read', async () => {
   const { editor } = await show([{ ...text, ...box(2, 2, 4, 1), boxFill: 'transparent' }], simplePolicy);
   const type = (words: string) => {

@@ -1,7 +1,7 @@
 import type { ProductInfo } from '#web/document/context';
 import { pushNeighbours } from '#web/document/placement/push-neighbours';
 import { getEditorType } from '#web/document/product-rules';
-import { type Page, type PageObject, SPINE_TEXT } from '#web/document/project';
+import { isHeldFast, isLocked, type Page, type PageObject, SPINE_TEXT } from '#web/document/project';
 import { isNote } from '#web/document/texts/text-roles';
 
 /** What the customer may do to an object by hand. */
@@ -37,15 +37,17 @@ export interface EditorPolicy {
 const untouchable: Handling = { select: false, move: false, resize: false, turn: false };
 const onlySelected: Handling = { ...untouchable, select: true };
 
-function isDesign({ elementType }: PageObject): boolean {
-  return elementType === 'background' || elementType === 'overlay' || elementType === 'calendar-grid';
+function isDesign(object: PageObject): boolean {
+  return ['background', 'overlay', 'calendar-grid'].includes(object.elementType) || isHeldFast(object);
 }
 
 export const proPolicy: EditorPolicy = {
   handling(object) {
+    // It may lie over a photo, which a click is meant for.
+    if (isHeldFast(object)) return untouchable;
     // A plain page colour is no object to the customer: a click on it selects nothing.
     if (isDesign(object)) return 'currentImageName' in object && object.currentImageName ? onlySelected : untouchable;
-    if (object.isLocked || object.name === SPINE_TEXT) return onlySelected;
+    if (isLocked(object) || object.name === SPINE_TEXT) return onlySelected;
     return { select: true, move: true, resize: true, turn: true };
   },
   selectSeveral: true,
@@ -66,7 +68,7 @@ export const simplePolicy: EditorPolicy = {
   handling(object) {
     if (object.elementType === 'calendar-grid') return onlySelected;
     if (isDesign(object)) return untouchable;
-    if (object.isLocked) return onlySelected;
+    if (isLocked(object)) return onlySelected;
     if (object.elementType === 'text') return { ...onlySelected, move: isNote(object) };
     return { select: true, move: object.elementType === 'image' ? 'edge' : true, resize: true, turn: true };
   },
@@ -87,7 +89,7 @@ export const instantPolicy = (product: () => Pick<ProductInfo, 'preview'>): Edit
     if (isDesign(object)) return untouchable;
     const isPhoto = object.elementType === 'image';
     // A retro print is its photo: the white rim around it is part of the product.
-    if (object.isLocked || (isPhoto && getEditorType(product().preview) === 'RETRO')) return onlySelected;
+    if (isLocked(object) || (isPhoto && getEditorType(product().preview) === 'RETRO')) return onlySelected;
     return { select: true, move: isPhoto ? 'edge' : true, resize: true, turn: false };
   },
   selectSeveral: false,

@@ -207,6 +207,13 @@ export const isFilled = (object: PageObject): object is Photo =>
 export const isEmptyHolder = (object: PageObject): object is Photo =>
   object.elementType === 'image' && !object.currentImageName;
 
+/** Position, size and angle are fixed, by the customer or by a design. */
+export const isLocked = ({ isLocked: locked, ol }: PageObject): boolean => !!(locked || ol);
+/** Photo or wording is fixed. */
+export const isContentLocked = ({ isContentLocked: locked, cl }: PageObject): boolean => !!(locked || cl);
+/** Customers can do nothing with what a design holds fast, such as the doors of an advent calendar. */
+export const isHeldFast = ({ ol, cl }: PageObject): boolean => !!(ol && cl);
+
 export interface Text extends Placed {
   readonly elementType: 'text';
   readonly text: string;

@@ -9,7 +9,7 @@ import {
   util,
 } from 'fabric';
 import { pannedBy } from '#web/document/placement/placement';
-import { type PageObject, SPINE_TEXT } from '#web/document/project';
+import { isContentLocked, type PageObject, SPINE_TEXT } from '#web/document/project';
 import { PictureBox } from '../objects/picture-box';
 import type { EditorPolicy } from '../policy';
 import { isBoxed } from '../texts/text-box';
@@ -195,7 +195,7 @@ export function applyHandling(
 ): void {
   const { select, move, resize, turn } = policy.handling(record);
   const kind = record.elementType !== 'text' ? 'picture' : isBoxed(record) ? 'box' : 'text';
-  const fixedContent = !!(record.isContentLocked || record.cl);
+  const fixedContent = isContentLocked(record);
   const filled = 'currentImageName' in record && !!record.currentImageName && record.elementType !== 'clipart';
   const pans = policy.photoPan === 'handle' && filled && !fixedContent && mayPan;
   const hasMoveHandle = !!policy.moveHandle && move === 'edge' && filled;

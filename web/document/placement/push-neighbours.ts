@@ -1,5 +1,5 @@
 import { withObjectsOf } from '../changes';
-import { type Box, type Page, type PageObject, POINT } from '../project';
+import { type Box, isLocked, type Page, type PageObject, POINT } from '../project';
 import { roleOf } from '../texts/text-roles';
 import { resizeHolder } from './placement';
 
@@ -31,7 +31,7 @@ export function pushNeighbours(page: Page, before: PageObject, after: PageObject
 }
 
 function givesWay(object: PageObject): boolean {
-  if (object.isLocked || object.angle) return false;
+  if (isLocked(object) || object.angle) return false;
   return object.elementType === 'image' || (object.elementType === 'text' && roleOf(object) === 'body');
 }
 

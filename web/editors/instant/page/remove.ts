@@ -2,9 +2,9 @@ import { withObject } from '#web/document/changes';
 import { lookOf, withoutLook } from '#web/document/placement/looks';
 import { emptyHolder } from '#web/document/placement/placement';
 import { getEditorType } from '#web/document/product-rules';
-import type { Photo } from '#web/document/project';
+import { isLocked, type Photo } from '#web/document/project';
 import { deleteSelected } from '#web/editors/shared/objects/deleting';
-import { isLocked, selectedObjects } from '#web/editors/shared/objects/rights';
+import { selectedObjects } from '#web/editors/shared/objects/rights';
 import type { ProjectSession } from '#web/editors/shared/project-session';
 import { offerFewerPrints } from '../retro/prints-of-one';
 

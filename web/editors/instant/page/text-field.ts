@@ -11,9 +11,8 @@ import {
 } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { loadFont } from '#web/canvas/texts/font-glyph-service';
-import type { Text } from '#web/document/project';
+import { isContentLocked, type Text } from '#web/document/project';
 import { fontFace } from '#web/document/texts/fonts';
-import { isContentLocked } from '#web/editors/shared/objects/rights';
 import { ProjectSession } from '#web/editors/shared/project-session';
 import { selectedTexts } from '#web/editors/shared/texts/text-tools';
 import { typeInto } from '#web/editors/shared/texts/type-into';

@@ -1,6 +1,5 @@
-import type { PageObject } from '#web/document/project';
+import { isLocked, type PageObject } from '#web/document/project';
 import { locked, unlocked } from '#web/editors/shared/objects/locking';
-import { isLocked } from '#web/editors/shared/objects/rights';
 
 /** What a designer lays down for the customers who will use a page as a design. */
 export interface DesignRight {

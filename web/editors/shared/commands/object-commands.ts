@@ -1,11 +1,11 @@
-import type { PageObject } from '#web/document/project';
+import { isLocked, type PageObject } from '#web/document/project';
 import type { Command } from './command';
 import { canPasteWords, copyWords, hasWords, pasteWords, pasteWordsEverywhere } from '../objects/copies/copied-texts';
 import { canCopy, canDuplicate, copySelected, copyToPages, duplicateSelected, paste } from '../objects/copies/copying';
 import { copyStyle, hasStyle, pasteStyle, styled } from '../objects/copies/styles';
 import { deleteSelected } from '../objects/deleting';
 import { canLock, setLocked } from '../objects/locking';
-import { isLocked, mayUse, selectedObjects } from '../objects/rights';
+import { mayUse, selectedObjects } from '../objects/rights';
 import { type Direction, hasDepth, restack } from '../objects/stacking';
 import { pickedPages } from '../pages/page-selection';
 import type { ProjectSession } from '../project-session';

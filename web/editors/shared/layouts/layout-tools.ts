@@ -8,9 +8,8 @@ import { contentOf, type Place } from '#web/document/layout/page-side';
 import { isPortrait, searchLayouts } from '#web/document/layout/search';
 import { getLayoutType, layoutIdOf, type PageSide, sideFor } from '#web/document/layout/sides';
 import { hasWindow } from '#web/document/product-rules';
-import { type Photo, POINT, type Project, type Text } from '#web/document/project';
+import { isContentLocked, type Photo, POINT, type Project, type Text } from '#web/document/project';
 import { withTypeOf } from '#web/document/texts/text-styles';
-import { isContentLocked } from '../objects/rights';
 import { mixPhotos } from '../photos/placing';
 import type { ProjectSession } from '../project-session';
 

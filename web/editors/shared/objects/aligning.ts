@@ -1,10 +1,10 @@
 import { withObjects } from '#web/document/changes';
 import type { ProjectContext } from '#web/document/context';
 import { bleedOf, hasHalves } from '#web/document/product-rules';
-import type { Box, Page, PageObject, Project } from '#web/document/project';
+import { type Box, isContentLocked, isLocked, type Page, type PageObject, type Project } from '#web/document/project';
 import { spineOf } from '#web/document/pages/spine';
 import { boundsOf } from '#web/document/placement/bounds';
-import { isContentLocked, isLocked, mayUse, selectedObjects } from './rights';
+import { mayUse, selectedObjects } from './rights';
 import type { ProjectSession } from '../project-session';
 
 export type Alignment = 'left' | 'ha' | 'right' | 'top' | 'va' | 'bottom';

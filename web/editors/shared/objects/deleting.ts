@@ -1,6 +1,7 @@
 import { withObjects } from '#web/document/changes';
+import { isLocked } from '#web/document/project';
 import type { ProjectSession } from '../project-session';
-import { isLocked, mayUse, selectedObjects } from './rights';
+import { mayUse, selectedObjects } from './rights';
 
 /** Takes the selected objects off their page. Locked ones stay, and the customer learns why. */
 export function deleteSelected(session: ProjectSession): void {

@@ -1,7 +1,7 @@
 import { withObjects } from '#web/document/changes';
-import type { PageObject } from '#web/document/project';
+import { isContentLocked, isLocked, type PageObject } from '#web/document/project';
 import type { ProjectSession } from '../project-session';
-import { isContentLocked, isLocked, mayUse, selectedObjects } from './rights';
+import { mayUse, selectedObjects } from './rights';
 
 /** A locked object keeps its place. Who unlocks one that a design had locked may lock and unlock it from then on. */
 export const locked = (object: PageObject): PageObject => ({ ...object, isLocked: true, ol: true });

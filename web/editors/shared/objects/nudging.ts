@@ -1,6 +1,6 @@
 import { withObjects } from '#web/document/changes';
-import type { PageObject } from '#web/document/project';
-import { isLocked, selectedObjects } from './rights';
+import { isLocked, type PageObject } from '#web/document/project';
+import { selectedObjects } from './rights';
 import type { ProjectSession } from '../project-session';
 import { askAboutOutside } from './outside';
 

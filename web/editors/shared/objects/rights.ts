@@ -38,8 +38,3 @@ export function mayUse(session: ProjectSession, object: PageObject, tool: 'lock'
   if (tool !== 'align') return isAllowed(session, `${kind}_${tool}`);
   return isAllowed(session, kind === 'TX' ? 'TX_obj_align' : `${kind}_align`);
 }
-
-/** Position, size and angle are fixed. */
-export const isLocked = ({ isLocked: locked, ol }: PageObject): boolean => !!(locked || ol);
-/** Photo or wording is fixed. */
-export const isContentLocked = ({ isContentLocked: locked, cl }: PageObject): boolean => !!(locked || cl);

@@ -13,7 +13,7 @@ import {
 import type { PhotoRecord } from '#web/document/photo-record';
 import { isCountedByPrint } from '#web/document/prints/prints';
 import { getEditorType } from '#web/document/product-rules';
-import { type PageObject, type Project, SPINE_TEXT } from '#web/document/project';
+import { isHeldFast, type PageObject, type Project, SPINE_TEXT } from '#web/document/project';
 import { priceOfFurther } from '../project-price';
 import type { ProjectSession } from '../project-session';
 
@@ -218,8 +218,8 @@ export async function deletePage(session: ProjectSession, pageId: string): Promi
 }
 
 /** What the customer has put on a page; its background, the spine's text and what a design holds fast stay. */
-const isOnTop = ({ elementType, name, ol, cl }: PageObject): boolean =>
-  ['image', 'text', 'clipart'].includes(elementType) && name !== SPINE_TEXT && !(ol && cl);
+const isOnTop = (object: PageObject): boolean =>
+  ['image', 'text', 'clipart'].includes(object.elementType) && object.name !== SPINE_TEXT && !isHeldFast(object);
 
 export const canClearPage = ({ editor }: ProjectSession): boolean => !!editor.page()?.objects.some(isOnTop);
 

@@ -1,7 +1,6 @@
 import { mapPages, withObjects } from '#web/document/changes';
 import { turnedWithPhoto } from '#web/document/prints/prints';
-import type { PageObject } from '#web/document/project';
-import { isContentLocked } from '../objects/rights';
+import { isContentLocked, type PageObject } from '#web/document/project';
 import type { ProjectSession } from '../project-session';
 import { canEdit, type Edited, editable, editedFields } from './edited-picture';
 

@@ -1,8 +1,8 @@
 import { mapObjects, withObjects } from '#web/document/changes';
 import { type Border, type Look, lookOf, withBorder, withoutLook } from '#web/document/placement/looks';
-import { isFilled, type Photo, type Project } from '#web/document/project';
+import { isContentLocked, isFilled, type Photo, type Project } from '#web/document/project';
 import { isMeant, type Reach } from '../pages/page-selection';
-import { isContentLocked, selectedObjects } from '../objects/rights';
+import { selectedObjects } from '../objects/rights';
 import type { ProjectSession } from '../project-session';
 
 /** The photos that are selected, and in some editors the only one of the page. */

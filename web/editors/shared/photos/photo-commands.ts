@@ -1,7 +1,7 @@
 import type { Pictured } from '#web/canvas/objects/picture-box';
 import { zoomOf } from '#web/document/placement/placement';
+import { isContentLocked } from '#web/document/project';
 import type { Command } from '../commands/command';
-import { isContentLocked } from '../objects/rights';
 import { canEdit } from '../photo-editor/edited-picture';
 import { openPhotoEditor } from '../photo-editor/open';
 import {

@@ -4,13 +4,13 @@ import { sidesOf } from '#web/document/layout/sides';
 import { type PhotoRecord, photoSize } from '#web/document/photo-record';
 import { coverHolder, fitHolder, refillHolder, turnPicture, zoomTo } from '#web/document/placement/placement';
 import { getEditorType, hasHalves } from '#web/document/product-rules';
-import type { Background, Box, Page, PageObject, Photo } from '#web/document/project';
+import { type Background, type Box, isContentLocked, isLocked, type Page, type PageObject, type Photo } from '#web/document/project';
 import { maxZoom, printQuality } from '#web/document/placement/resolution';
 import { spineOf } from '#web/document/pages/spine';
 import { newBackground, type Side } from '#web/document/templates';
 import { photoSource } from '#web/photos/pictures/addresses';
 import { seenColour } from '#web/photos/pictures/picture-colour';
-import { isContentLocked, isLocked, selectedObjects } from '../objects/rights';
+import { selectedObjects } from '../objects/rights';
 import type { ProjectSession } from '../project-session';
 import { halfAt } from './placing';
 

@@ -3,10 +3,9 @@ import type { PhotoRecord } from '#web/document/photo-record';
 import { sideFor } from '#web/document/layout/sides';
 import { isCountedByPrint } from '#web/document/prints/prints';
 import { getEditorType, hasHalves, hasWindow } from '#web/document/product-rules';
-import { isFilled, type Photo, type Point } from '#web/document/project';
+import { isContentLocked, isFilled, isLocked, type Photo, type Point } from '#web/document/project';
 import { photoSource } from '#web/photos/pictures/addresses';
 import { openPlace } from '../layouts/layout-tools';
-import { isContentLocked } from '../objects/rights';
 import { addToSide, dropOnSide } from '../pages/box-photos';
 import { addPrintOf, showPage } from '../pages/page-commands';
 import type { ProjectSession } from '../project-session';
@@ -50,7 +49,7 @@ export async function dropOnPage(
 /** Carries a photo that was pressed long to another holder, to the other half of the spread, or to another page. */
 export async function carryPhoto(session: ProjectSession, { photo, at }: { photo: Photo; at: Point }): Promise<void> {
   const record = photo.currentImageName && session.photos.photo(photo.currentImageName);
-  if (!record || photo.isLocked || isContentLocked(photo)) return;
+  if (!record || isLocked(photo) || isContentLocked(photo)) return;
   const end = await carry(session.pictures.address(photoSource(record), 200), at);
   const place = end && placeUnder(session, end);
   if (!place) return;

@@ -1,6 +1,6 @@
 import { withObject } from '#web/document/changes';
 import { pannedBy } from '#web/document/placement/placement';
-import type { Photo } from '#web/document/project';
+import { isContentLocked, type Photo } from '#web/document/project';
 import type { PhotoHand } from '#web/previews/flip/pan-photos';
 import { photoAt } from '../photos/placing';
 import type { ProjectSession } from '../project-session';
@@ -14,7 +14,7 @@ export function photoHand({ editor, product }: ProjectSession): PhotoHand | unde
   return {
     photoAt(page, place) {
       const photo = photoAt(page, place);
-      if (!photo?.currentImageName || photo.isContentLocked || photo.cl) return undefined;
+      if (!photo?.currentImageName || isContentLocked(photo)) return undefined;
       const { width, height, imageWidth = 0, imageHeight = 0 } = photo;
       return imageWidth > width + LEAST || imageHeight > height + LEAST ? photo.elementId : undefined;
     },

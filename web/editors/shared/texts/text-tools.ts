@@ -3,7 +3,7 @@ import { loadFont } from '#web/canvas/texts/font-glyph-service';
 import { oneLine } from '#web/canvas/texts/text-layout';
 import { withObjects } from '#web/document/changes';
 import { fontFace } from '#web/document/texts/fonts';
-import { SPINE_TEXT, type Text } from '#web/document/project';
+import { isContentLocked, SPINE_TEXT, type Text } from '#web/document/project';
 import { spineFontSize, spineOf } from '#web/document/pages/spine';
 import { offeredFontSizes } from '#web/document/product-rules';
 import {
@@ -15,7 +15,7 @@ import {
   withFamily,
   withFontSize,
 } from '#web/document/texts/text-styles';
-import { isContentLocked, selectedObjects } from '../objects/rights';
+import { selectedObjects } from '../objects/rights';
 import type { ProjectSession } from '../project-session';
 
 /** Styling of the selected texts. While the customer types, only the characters chosen there are styled. */

@@ -1,8 +1,8 @@
 import { getEditorType } from '#web/document/product-rules';
 import { lookOf, withoutLook } from '#web/document/placement/looks';
-import { isFilled } from '#web/document/project';
+import { isFilled, isLocked } from '#web/document/project';
 import { deleteSelected } from '#web/editors/shared/objects/deleting';
-import { isLocked, mayUse, selectedObjects } from '#web/editors/shared/objects/rights';
+import { mayUse, selectedObjects } from '#web/editors/shared/objects/rights';
 import { takeOffPage } from '#web/editors/shared/pages/box-photos';
 import { changeLooks } from '#web/editors/shared/photos/borders';
 import type { ProjectSession } from '#web/editors/shared/project-session';

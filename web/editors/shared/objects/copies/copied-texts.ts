@@ -1,8 +1,8 @@
 import { printable } from '#web/canvas/texts/printable';
 import { mapObjects, withObjects } from '#web/document/changes';
-import { type PageObject, SPINE_TEXT, type Text } from '#web/document/project';
+import { isContentLocked, type PageObject, SPINE_TEXT, type Text } from '#web/document/project';
 import type { ProjectSession } from '../../project-session';
-import { isContentLocked, selectedObjects } from '../rights';
+import { selectedObjects } from '../rights';
 
 /** Copying the words of a text alone. */
 

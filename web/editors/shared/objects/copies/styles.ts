@@ -1,8 +1,8 @@
 import { mapObjects, withObjects, withPage } from '#web/document/changes';
-import { type Page, type PageObject, type Photo, SPINE_TEXT, type Text } from '#web/document/project';
+import { isContentLocked, type Page, type PageObject, type Photo, SPINE_TEXT, type Text } from '#web/document/project';
 import type { ProjectSession } from '../../project-session';
 import { copyOf, withCopies } from './copying';
-import { isContentLocked, selectedObjects } from '../rights';
+import { selectedObjects } from '../rights';
 
 type TextStyle = Pick<
   Text,
