@@ -15,9 +15,12 @@ export function putGround(
   const lay = (ground: Ground) => layGround(page, inOtherColour(page, ground, resource));
   if (page.kind !== 'spread') return lay(groundOn(page, 'spread', resource));
   const sides = sidesOf(project, page, product);
-  if (wanted) return sides.includes(wanted) ? lay(groundOn(page, wanted, resource)) : page;
+  if (wanted && !sides.includes(wanted)) return page;
+  // A customer's own picture fills a half; designs are made for spreads, and meet at the fold.
+  if (wanted && resource.albumCode) return lay(groundOn(page, wanted, resource));
   const whole = groundOn(page, 'spread', resource);
-  return lay(sides.length > 1 ? whole : halfOfGround(whole, page, sides[0]!));
+  const side = wanted ?? (sides.length > 1 ? undefined : sides[0]);
+  return lay(side ? halfOfGround(whole, page, side) : whole);
 }
 
 /** Another colour of the design that lies there shows the same part of it, as near as before. */

@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest';
 import type { ThemeResource } from '#web/api/records/themes';
-import type { Page, PageObject } from '../../project';
+import type { Background, Page, PageObject } from '../../project';
 import { testPage, testProduct, testProject } from '../../testing';
 import { newSticker } from './place-sticker';
 import { putGround } from './put-ground';
@@ -39,6 +39,17 @@ it('puts a background where a book is printed', () => {
   expect([laid(0), laid(1), laid(1, 'left'), laid(2)]).toEqual([
     ...[['spread-background'], ['right-page-background'], [], ['left-page-background']],
   ]);
+});
+
+it('shows on each half of a spread its half of a design', () => {
+  const product = testProduct('SOFTBOOK');
+  const project = testProject(product, [], []);
+  const [sea] = water!.members;
+  const half = (side: 'left' | 'right') =>
+    putGround({ project, page: project.pages[1]!, product }, sea!, side).objects[0];
+  const [left, right] = [half('left'), half('right')] as Background[];
+  expect(left!.imageWidth).toBeGreaterThan(2 * left!.width - 0.1);
+  expect(right!.cropX! - left!.cropX!).toBeCloseTo(left!.width);
 });
 
 it('shows the same part of a background in its other colours only', () => {

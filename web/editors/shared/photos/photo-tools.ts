@@ -4,7 +4,15 @@ import { sidesOf } from '#web/document/layout/sides';
 import { type PhotoRecord, photoSize } from '#web/document/photo-record';
 import { coverHolder, fitHolder, refillHolder, turnPicture, zoomTo } from '#web/document/placement/placement';
 import { getEditorType, hasHalves } from '#web/document/product-rules';
-import { type Background, type Box, isContentLocked, isLocked, type Page, type PageObject, type Photo } from '#web/document/project';
+import {
+  type Background,
+  type Box,
+  isContentLocked,
+  isLocked,
+  type Page,
+  type PageObject,
+  type Photo,
+} from '#web/document/project';
 import { maxZoom, printQuality } from '#web/document/placement/resolution';
 import { spineOf } from '#web/document/pages/spine';
 import { newBackground, type Side } from '#web/document/templates';
