@@ -31,7 +31,7 @@ export class LookAround {
   protected wheel(event: WheelEvent): void {
     const { session } = this;
     const stage = session.view() === 'page' && session.stage();
-    if (!stage || !(event.target instanceof HTMLCanvasElement)) return;
+    if (!stage || (event.target as Element).closest('.dropdown-menu')) return;
     const unit = [1, LINE, this.host.clientHeight][event.deltaMode] ?? 1;
     if (event.ctrlKey || event.metaKey) {
       event.preventDefault();
