@@ -1,7 +1,7 @@
 import { isEmptyPage } from '#web/document/layout/automatic/one-for-each';
 import type { PhotoRecord } from '#web/document/photo-record';
 import { sideFor } from '#web/document/layout/sides';
-import { isCountedByPrint } from '#web/document/prints/prints';
+import { isCountedByPrint, photoOf } from '#web/document/prints/prints';
 import { getEditorType, hasHalves, hasWindow } from '#web/document/product-rules';
 import { isContentLocked, isFilled, isLocked, type Photo, type Point } from '#web/document/project';
 import { photoSource } from '#web/photos/pictures/addresses';
@@ -57,7 +57,9 @@ export async function carryPhoto(session: ProjectSession, { photo, at }: { photo
   const isElsewhere =
     page !== session.editor.page() ||
     (hasHalves(page, session.product()) && halfAt(page, point.x) !== halfAt(page, photo.left + photo.width / 2));
-  const target = photoAt(page, point);
+  const isPrint = isCountedByPrint(session.product());
+  // A print has one photo, wherever on it another one is let go.
+  const target = photoAt(page, point) ?? (isPrint ? photoOf(page) : undefined);
   if (target?.elementId === photo.elementId || (target && isContentLocked(target))) return;
   const { ways, editor, product } = session;
   // Where no photo lies free on its page, both sides are laid out for what they show then.
@@ -65,9 +67,10 @@ export async function carryPhoto(session: ProjectSession, { photo, at }: { photo
     const side = sideFor(editor.project(), page, product(), halfAt(page, point.x));
     return dropOnSide(session, { kind: 'placed', id: photo.elementId }, { pageId: page.id, side });
   }
-  const choice = target?.currentImageName && isElsewhere ? await session.addOrReplace() : target ? 'replace' : 'add';
+  const asks = isElsewhere && !isPrint && target?.currentImageName;
+  const choice = asks ? await session.addOrReplace() : target ? 'replace' : 'add';
   if (choice === 'replace') exchangePhotos(session, photo, target!);
-  else if (choice === 'add' && isElsewhere) movePhoto(session, photo, page, point);
+  else if (choice === 'add' && isElsewhere && !isFixedDesign(session, page)) movePhoto(session, photo, page, point);
 }
 
 /** Prints have one photo each: another one goes to the next empty print, or becomes one behind the open print. */
@@ -90,9 +93,9 @@ function addPrint(session: ProjectSession, photo: PhotoRecord): boolean {
 }
 
 /** A ready-made design of a single page takes photos in its holders alone; its designers may add others. */
-function isFixedDesign({ editor, product, user, toasts }: ProjectSession): boolean {
+function isFixedDesign({ editor, product, user, toasts }: ProjectSession, page = editor.page()): boolean {
   const isFixed =
-    !!editor.page()?.idPageId && getEditorType(product().preview) === 'INPAGE' && user.user()?.isDesigner !== 'Yes';
+    !!page?.idPageId && getEditorType(product().preview) === 'INPAGE' && user.user()?.isDesigner !== 'Yes';
   if (isFixed) toasts.info('toaster.toast_design_used_on_page');
   return isFixed;
 }

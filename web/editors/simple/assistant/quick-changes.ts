@@ -7,7 +7,7 @@ import { sidesOf } from '#web/document/layout/sides';
 import { photoSize } from '#web/document/photo-record';
 import { lookOf, withBorder } from '#web/document/placement/looks';
 import { zoomToFaces } from '#web/document/placement/zoom-to-faces';
-import type { Project } from '#web/document/project';
+import { isContentLocked, type Project } from '#web/document/project';
 import { mixPhotosOnSide, shufflePageLayout } from '#web/editors/shared/layouts/layout-tools';
 import { isMeant } from '#web/editors/shared/pages/page-selection';
 import { changeLooks } from '#web/editors/shared/photos/borders';
@@ -88,7 +88,7 @@ export function zoomIn({ editor, page, photos }: ProjectSession, scope: Scope, s
       mapObjects(project, (object, { id }) => {
         if (object.elementType !== 'image' || (scope === 'page' && id !== page())) return object;
         const photo = photos.photo(object.currentImageName ?? '');
-        if (!photo?.analysis?.faces || object.isContentLocked) return object;
+        if (!photo?.analysis?.faces || isContentLocked(object)) return object;
         const closer = zoomToFaces(object, photo.analysis.faces, photoSize(photo).width);
         if (closer !== object) count++;
         return closer;

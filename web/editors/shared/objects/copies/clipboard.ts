@@ -18,5 +18,5 @@ export class Clipboard {
   readonly copied = signal<Copied | undefined>(undefined);
   readonly text = signal<string | undefined>(undefined);
   readonly style = signal<Style | undefined>(undefined);
-  readonly pageStyle = signal<Style | undefined>(undefined);
+  readonly pageStyle = signal<(Style & Pick<Copied, 'photos'>) | undefined>(undefined);
 }

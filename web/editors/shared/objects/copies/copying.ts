@@ -1,5 +1,6 @@
 import { mapPages, withPage, withPhotos } from '#web/document/changes';
 import { newId } from '#web/document/new-id';
+import type { PhotoRecord } from '#web/document/photo-record';
 import { ontoPage } from '#web/document/placement/bounds';
 import { resizeHolder } from '#web/document/placement/placement';
 import {
@@ -20,15 +21,25 @@ export const canCopy = ({ elementType, name }: PageObject): boolean =>
   elementType !== 'calendar-grid' && name !== SPINE_TEXT;
 
 export function copySelected(session: ProjectSession): void {
-  const { editor, photos, clipboard } = session;
+  const { editor, clipboard } = session;
   editor.settle();
   const page = editor.page();
   const chosen = new Set(selectedObjects(session).filter(canCopy));
   if (!page || !chosen.size) return;
   const objects = page.objects.filter((object) => chosen.has(object));
+  clipboard.copied.set({ objects, photos: photosOf(session, objects), pageId: page.id, times: 0 });
+}
+
+/** What another project has to know to show the objects. */
+export function photosOf({ photos }: ProjectSession, objects: readonly PageObject[]): PhotoRecord[] {
   const names = objects.flatMap((object) => ('currentImageName' in object && object.currentImageName) || []);
-  const records = names.flatMap((name) => photos.photo(name) ?? []);
-  clipboard.copied.set({ objects, photos: records, pageId: page.id, times: 0 });
+  return names.flatMap((name) => photos.photo(name) ?? []);
+}
+
+/** Makes the photos of copied objects known to the project that they are pasted into. */
+export function bringPhotos({ editor, photos }: ProjectSession, records: readonly PhotoRecord[]): void {
+  photos.put(...records.filter(({ Image }) => !photos.photo(Image)));
+  editor.amend((project) => withPhotos(project, records));
 }
 
 /** Copies that lie on the page of their originals are a little aside, each a little further. */
@@ -72,7 +83,7 @@ export async function copyToPages(session: ProjectSession, which: 'all' | 'selec
 
 /** Pastes what was copied onto the open page, at a place that was pointed at or else where it lay. */
 export function paste(session: ProjectSession, at?: Point): void {
-  const { editor, photos, clipboard } = session;
+  const { editor, clipboard } = session;
   const copied = clipboard.copied();
   const page = editor.page();
   if (!copied || !page) return;
@@ -82,8 +93,7 @@ export function paste(session: ProjectSession, at?: Point): void {
   const corner = (side: 'left' | 'top') => Math.min(...copied.objects.map((object) => object[side]));
   const way = at ? { x: at.x - corner('left'), y: at.y - corner('top') } : { x: aside, y: aside };
   const copies = copied.objects.map((object) => copyOf(object, page, way));
-  photos.put(...copied.photos.filter(({ Image }) => !photos.photo(Image)));
-  editor.amend((project) => withPhotos(project, copied.photos));
+  bringPhotos(session, copied.photos);
   const ids = copies.map(({ elementId }) => elementId);
   editor.change('object_copied', (project) => withPage(project, page.id, (each) => withCopies(each, copies)));
   clipboard.copied.set({ ...copied, times });

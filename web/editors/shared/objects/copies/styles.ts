@@ -1,7 +1,7 @@
 import { mapObjects, withObjects, withPage } from '#web/document/changes';
 import { isContentLocked, type Page, type PageObject, type Photo, SPINE_TEXT, type Text } from '#web/document/project';
 import type { ProjectSession } from '../../project-session';
-import { copyOf, withCopies } from './copying';
+import { bringPhotos, copyOf, photosOf, withCopies } from './copying';
 import { selectedObjects } from '../rights';
 
 type TextStyle = Pick<
@@ -87,19 +87,22 @@ export function pageStyleOf({ objects }: Page): Style | undefined {
   return { ...(text && styleOf(text)), ...(photo && styleOf(photo)), ornaments: kept };
 }
 
-export function copyPageStyle({ editor, clipboard, toasts }: ProjectSession): void {
+export function copyPageStyle(session: ProjectSession): void {
+  const { editor, clipboard, toasts } = session;
   editor.settle();
   const style = pageStyleOf(editor.page()!);
   if (!style) toasts.info('toaster.blank_page_to_copy_page_style');
-  clipboard.pageStyle.set(style);
+  clipboard.pageStyle.set(style && { ...style, photos: photosOf(session, style.ornaments ?? []) });
 }
 
 /** Gives the open page the look of the copied one. What it says and shows stays. */
-export function pastePageStyle({ editor, clipboard }: ProjectSession): void {
+export function pastePageStyle(session: ProjectSession): void {
+  const { editor, clipboard } = session;
   const style = clipboard.pageStyle();
   const page = editor.page();
   if (!style || !page) return;
   editor.settle();
+  bringPhotos(session, style.photos);
   const copies = (style.ornaments ?? []).map((object) => copyOf(object, page, { x: 0, y: 0 }));
   editor.change('page_style', (project) => {
     const cleared = mapObjects(project, (object, { id }) => {

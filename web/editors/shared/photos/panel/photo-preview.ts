@@ -2,7 +2,7 @@ import { ChangeDetectionStrategy, Component, computed, inject, model, output } f
 import { TranslatePipe } from '@ngx-translate/core';
 import { photoOn } from '#web/document/changes';
 import type { PhotoRecord } from '#web/document/photo-record';
-import type { PageObject } from '#web/document/project';
+import { isContentLocked, type PageObject } from '#web/document/project';
 import { PhotoThumb } from '#web/photos/library/photo-thumb';
 import { LargeView, neighbour } from '../../large-view';
 import { openPage } from '../../pages/page-commands';
@@ -61,7 +61,7 @@ export class PhotoPreview {
   /** The selected holder, if it has a photo that may be another. */
   protected readonly filled = computed(() => {
     const [object] = this.session.editor.selected();
-    const mayTake = object?.elementType === 'image' && object.currentImageName && !object.isContentLocked;
+    const mayTake = object?.elementType === 'image' && object.currentImageName && !isContentLocked(object);
     return mayTake && canPlace(this.photo()) ? object : undefined;
   });
 
