@@ -25,8 +25,8 @@ test('projects stay open side by side, are copied for another product, and come 
   const { page } = program;
   await page.getByRole('button', { name: 'Meine Projekte' }).click();
   await page.locator('ngb-modal-window').getByText(calendar.name).click();
-  // Its months are over.
-  await page.getByRole('button', { name: 'Jetzt gestalten' }).click();
+  // It has begun: a year from now on is proposed.
+  await page.getByRole('button', { name: 'OK, ändern' }).click();
   await page.locator('.ed-strip .page-tile', { hasText: 'Januar' }).waitFor();
   expect(await tabs()).toEqual([book.name, calendar.name]);
 

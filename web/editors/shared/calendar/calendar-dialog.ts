@@ -11,17 +11,21 @@ import { CalendarForm } from './calendar-form';
 import { askForFamily } from './members-dialog';
 import { loadSavedDays, savedEntries } from './saved-dates';
 
-/** Asks for the months of a calendar. Before it is designed, that ends with its button alone. */
+/**
+ * Asks for the months of a calendar: of a new one, which can't go without them, of one that has begun since it was designed,
+ * or whenever the customer wants others.
+ */
 @Component({
   selector: 'app-calendar-dialog',
   imports: [CalendarForm, DialogHeader, TranslatePipe],
   template: `
-    <app-dialog-header [locked]="isFirst()">{{ 'calendar.title' | translate }}</app-dialog-header>
+    <app-dialog-header [locked]="isNew()">{{ 'calendar.title' | translate }}</app-dialog-header>
     <div class="modal-body">
-      <p>{{ 'calendar.description' | translate }}</p>
+      <p>{{ (occasion() === 'begun' ? 'calendar.has_begun' : 'calendar.description') | translate }}</p>
       <app-calendar-form
-        [button]="isFirst() ? 'calendar.create_calendar' : 'settings.save_btn'"
-        [isQuestion]="isFirst()"
+        [button]="isNew() ? 'calendar.create_calendar' : 'settings.save_btn'"
+        [isQuestion]="isNew()"
+        [proposesNew]="occasion() === 'begun'"
         (applied)="addDates(); modal.close(true)"
       >
         @if (dates().length) {
@@ -62,7 +66,8 @@ import { loadSavedDays, savedEntries } from './saved-dates';
 export class CalendarDialog {
   protected readonly modal = inject(NgbActiveModal);
   private readonly session = inject(ProjectSession);
-  readonly isFirst = signal(true);
+  readonly occasion = signal<'new' | 'begun' | 'change'>('change');
+  protected readonly isNew = computed(() => this.occasion() === 'new');
   private readonly form = viewChild(CalendarForm);
 
   /** Years of the chosen months, for which a new calendar can take over what the customer has entered before. */
@@ -102,14 +107,18 @@ export class CalendarDialog {
 
 const format = new Intl.DateTimeFormat(dateLocale, { day: 'numeric', month: 'long' });
 
-/** A new calendar begins with its months and its family, and one whose months are over goes on with others. */
+/** A new calendar begins with its months and its family. One that has begun can keep its own or go on with others. */
 export async function openSelectDateModal(session: ProjectSession): Promise<void> {
   const { calendar } = session.editor.project();
-  if (calendar && (session.saves.isNew || isPast(calendar.first)))
-    await session.dialog(CalendarDialog, { size: 'sm', keyboard: false });
+  if (calendar && session.saves.isNew) await askForMonths(session, 'new');
+  else if (calendar && isPast(calendar.first)) await askForMonths(session, 'begun');
   await askForFamily(session);
 }
 
+const askForMonths = (session: ProjectSession, occasion: 'new' | 'begun' | 'change'): Promise<unknown> =>
+  session.dialog(CalendarDialog, { size: 'sm', keyboard: occasion !== 'new' }, (dialog: CalendarDialog) =>
+    dialog.occasion.set(occasion),
+  );
+
 /** Other months for a calendar that is being designed. */
-export const changeMonths = (session: ProjectSession): Promise<unknown> =>
-  session.dialog(CalendarDialog, { size: 'sm' }, (dialog: CalendarDialog) => dialog.isFirst.set(false));
+export const changeMonths = (session: ProjectSession): Promise<unknown> => askForMonths(session, 'change');

@@ -15,7 +15,6 @@ import { asHeading } from '#web/core/language/as-heading';
 import {
   type CalendarChoices,
   firstRange,
-  isPast,
   isSameRange,
   lastMonths,
   readCalendarChoices,
@@ -71,6 +70,8 @@ export class CalendarForm {
   readonly button = input('');
   /** Can be pressed without a change. */
   readonly isQuestion = input(false, { transform: booleanAttribute });
+  /** Begins with the months that a new calendar would have now. */
+  readonly proposesNew = input(false, { transform: booleanAttribute });
   readonly applied = output();
 
   protected readonly choices = resource({ loader: () => this.load() });
@@ -91,8 +92,8 @@ export class CalendarForm {
     if (!choices || !range) return [];
     const { first, last, language, holidays } = range;
     const product = this.session.product();
-    // A calendar that was begun earlier keeps its first month until another one is chosen.
-    const firsts = withOwn(choices.firstMonths, first);
+    // Also months that the shop doesn't offer any more, as they have begun.
+    const firsts = withOwn(choices.firstMonths, this.stored()?.first ?? first);
     const lasts = withOwn(lastMonths(first, product), last);
     const languages = choices.languages;
     return [
@@ -138,9 +139,7 @@ export class CalendarForm {
     const reply = await this.session.shop.getCountryHolidayByLanguage();
     if (!reply.success) return undefined;
     const choices = readCalendarChoices(reply.data);
-    // Its months are over: a new year is proposed.
-    const stored = this.stored();
-    if (stored && isPast(stored.first)) {
+    if (this.proposesNew()) {
       const { first, last } = firstRange(choices, this.session.product());
       this.choose({ first, last });
     }
