@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject, linkedSignal, signal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { Hint } from '#web/core/controls/hint';
 import { LibIconComponent } from '#web/core/controls/icon';
@@ -11,6 +11,7 @@ import { sidesOf } from '#web/document/layout/sides';
 import type { PhotoRecord } from '#web/document/photo-record';
 import { lookOf } from '#web/document/placement/looks';
 import { withPackFaces } from '#web/document/designs/packs/apply-pack';
+import { mixablePhotos } from '#web/editors/shared/layouts/layout-tools';
 import { PackStore } from '#web/editors/shared/packs/pack-store';
 import { moving } from '#web/editors/shared/pages/box-photos';
 import { isFree } from '#web/editors/shared/occupy';
@@ -73,10 +74,15 @@ export class Assistant {
     this.session.editor.project().photos.flatMap((image) => this.session.photos.photo(image) ?? []),
   );
   protected readonly hasPhotosOnPages = computed(() => this.session.photos.uses().size > 0);
+  /** Also photos that made way for others here: they can come back. */
+  private readonly onPages = linkedSignal<ReadonlyMap<string, number>, ReadonlySet<string>>({
+    source: this.session.photos.uses,
+    computation: (uses, before) => new Set([...(before?.value ?? []), ...uses.keys()]),
+  });
   /** Those on the pages, as long as there are any. */
   protected readonly forCover = computed(() => {
-    const uses = this.session.photos.uses();
-    return uses.size ? this.photos().filter(({ Image }) => uses.has(Image)) : this.photos();
+    const known = this.onPages();
+    return known.size ? this.photos().filter(({ Image }) => known.has(Image)) : this.photos();
   });
   private readonly known = computed(() => knownAbout(this.photos()));
   private readonly colours = computed(() => commonColours(this.photos(), this.known()));
@@ -115,6 +121,9 @@ export class Assistant {
       .filter((place) => contentOf(place).photos.length);
   });
   protected readonly canShuffleLayout = computed(() => this.places().length > 0);
+  protected readonly canShufflePhotos = computed(() =>
+    this.places().some((place) => ['both', place.side].includes(this.layoutSide()) && mixablePhotos(place).length > 1),
+  );
   protected readonly canZoomToFace = computed(() => {
     const uses = this.session.photos.uses();
     return this.photos().some(({ Image, analysis }) => analysis?.faces?.length && uses.has(Image));
