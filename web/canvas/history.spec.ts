@@ -26,16 +26,16 @@ it('takes steps back and forth, a gesture at once', () => {
   expect(history.value()).toBe('c');
 });
 
-it('takes back a bout of typing, but never the step before it', () => {
+it('drops a bout of typing that was given up, but never the step before it', () => {
   const history = new History('a');
   const [kept, givenUp] = [{}, {}];
   history.change('text', 'ab', kept);
-  history.undoGroup(givenUp);
+  history.giveUp(givenUp);
   expect(history.value()).toBe('ab');
   history.change('text', 'abc', givenUp);
   history.change('text', 'abcd', givenUp);
-  history.undoGroup(givenUp);
-  expect(history.value()).toBe('ab');
+  history.giveUp(givenUp);
+  expect([history.value(), history.canRedo()]).toEqual(['ab', false]);
 });
 
 it('records nothing where undo is not wanted', () => {

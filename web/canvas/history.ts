@@ -101,6 +101,13 @@ export class History<T> {
     if (this.done().at(-1)?.group === group) this.undo();
   }
 
+  /** The same for what the customer has given up: it doesn't come back either. */
+  giveUp(group: object): void {
+    if (this.lastGroup() !== group) return;
+    this.undo();
+    this.undone.update((steps) => steps.slice(0, -1));
+  }
+
   /** Starts anew with another value, which can't be taken back. */
   reset(value: T): void {
     this.done.set([]);

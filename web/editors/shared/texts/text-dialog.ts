@@ -29,7 +29,7 @@ export async function openTextDialog(session: ProjectSession, text: Text, bout: 
   session.textBout = bout;
   const isKept = await session.dialog<boolean>(TextDialog, { windowClass: 'pro-edit-text-modal', keyboard: false });
   session.textBout = undefined;
-  if (!isKept) editor.history.undoGroup(bout);
+  if (!isKept) editor.history.giveUp(bout);
 }
 
 const alignments = [
