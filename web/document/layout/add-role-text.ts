@@ -1,5 +1,5 @@
 import { hasHalves } from '../product-rules';
-import type { Box, Page } from '../project';
+import type { Box, Page, Text } from '../project';
 import { FOOTER, HEADING, newRoleText, textsOf } from '../texts/text-roles';
 import { addBody, type Automatic, layOutAnew } from './add-photos';
 import { areaOf, type Place } from './page-side';
@@ -16,11 +16,12 @@ export function addRoleText(
   role: keyof typeof most,
   hint: string,
   automatic: Automatic,
+  look: Partial<Text> = {},
 ): Page | TextRefused {
   const { page, side, product } = place;
   if (textsOf(page, side, product, role).length >= most[role])
     return role === 'body' ? 'two_text_already_added' : `${role}_text_already_added`;
-  const text = newRoleText(role, roleBox(place, role), hint);
+  const text = { ...newRoleText(role, roleBox(place, role), hint), ...look };
   if (role === 'body') return addBody(place, text, automatic) ?? 'no_layout';
   const added = { ...page, objects: [...page.objects, text] };
   return role === 'footer' ? added : layOutAnew({ ...place, page: added }, automatic);

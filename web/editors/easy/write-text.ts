@@ -2,6 +2,7 @@ import { textSize } from '#web/canvas/texts/text-layout';
 import { withPage } from '#web/document/changes';
 import { addRoleText } from '#web/document/layout/add-role-text';
 import { contentOf } from '#web/document/layout/page-side';
+import { faceOfTitle } from '#web/document/pages/cover-title';
 import { textsOf } from '#web/document/texts/text-roles';
 import { openPlace } from '#web/editors/shared/layouts/layout-tools';
 import type { ProjectSession } from '#web/editors/shared/project-session';
@@ -28,7 +29,7 @@ export function writeText(session: ProjectSession): Promise<void> | void {
   const automatic = { layouts: layouts(), random: Math.random, measure: textSize };
   const written = inLayout
     ? { ...page, objects: [...page.objects, inLayout] }
-    : addRoleText(place, 'heading', context().newText, automatic);
+    : addRoleText(place, 'heading', context().newText, automatic, faceOfTitle(editor.project()));
   if (typeof written === 'string') return toasts.info('toaster.layout_not_changed_msg');
   const known = new Set(page.objects.map(({ elementId }) => elementId));
   const text = written.objects.find((each) => each.elementType === 'text' && !known.has(each.elementId));
