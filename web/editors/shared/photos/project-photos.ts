@@ -297,8 +297,13 @@ export class ProjectPhotos {
     }));
   }
 
-  order(photos: readonly PhotoRecord[]): void {
-    this.session.editor.change('photo_order', (project) => ({ ...project, photos: photos.map(({ Image }) => Image) }));
+  /** Another order for the photos. Of `those` that it was made of, it may lack some: they leave the project. */
+  order(photos: readonly PhotoRecord[], those = photos): void {
+    const images = photos.map(({ Image }) => Image);
+    const gone = new Set(those.flatMap(({ Image }) => (images.includes(Image) ? [] : Image)));
+    // Others have come since, or are on their way from elsewhere.
+    const all = (project: Project) => [...new Set([...images, ...project.photos])].filter((image) => !gone.has(image));
+    this.session.editor.change('photo_order', (project) => ({ ...project, photos: all(project) }));
   }
 
   /** Ends the upload. What the shop doesn't have yet leaves the project and its pages. */

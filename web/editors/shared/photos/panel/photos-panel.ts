@@ -106,11 +106,12 @@ export class PhotosPanel {
   protected async arrange(): Promise<void> {
     const { AutodesignComponent: Wizard } = await import('../../auto-design/autodesign');
     const options = { size: 'xl', scrollable: true };
+    const before = this.photos.all();
     const ordered = await this.session.dialog<BookDesign, AutodesignComponent>(Wizard, options, (dialog) =>
       dialog.beginOrdering(),
     );
     if (!ordered) return;
-    this.photos.order(ordered.photos);
+    this.photos.order(ordered.photos, before);
     this.session.wish.update((wish) => ({ ...wish, order: ordered.photos.map(({ Image }) => Image) }));
   }
 
