@@ -2,7 +2,7 @@ import { mapObjects, photoUses } from '#web/document/changes';
 import { sortImageObjects } from '#web/document/layout/add-photos';
 import { chooseFew } from '#web/document/layout/automatic/choose-few';
 import { putInto } from '#web/document/layout/fill-slots';
-import { isEmptyHolder, type PageObject, type Photo } from '#web/document/project';
+import { isContentLocked, isEmptyHolder, type PageObject, type Photo } from '#web/document/project';
 import { occupy } from '../occupy';
 import type { ProjectSession } from '../project-session';
 import { lookAt, photosFor } from './look-at';
@@ -29,13 +29,14 @@ export async function fillImageBySequence(session: ProjectSession): Promise<void
   );
 }
 
-const isPlace = (object: PageObject): object is Photo => object.elementType === 'image';
-const isOpen = (object: PageObject): object is Photo => isEmptyHolder(object) && !object.isContentLocked;
+/** A design's own photos stay. */
+const isPlace = (object: PageObject): object is Photo => object.elementType === 'image' && !isContentLocked(object);
+const isOpen = (object: PageObject): object is Photo => isEmptyHolder(object) && !isContentLocked(object);
 
 /** The project's photos that lie on no page yet. */
 const unused = ({ editor, photos }: ProjectSession) => {
   const uses = photoUses(editor.project());
-  return editor.project().photos.flatMap((image) => (uses.has(image) ? [] : (photos.photo(image) ?? [])));
+  return photosFor(editor.project(), photos).filter(({ Image }) => !uses.has(Image));
 };
 
 export const canFillEmpty = (session: ProjectSession): boolean =>

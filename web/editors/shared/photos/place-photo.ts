@@ -5,7 +5,7 @@ import { photoSize, type PhotoRecord } from '#web/document/photo-record';
 import { moveInto } from '#web/document/placement/bounds';
 import { fillHolder } from '#web/document/placement/placement';
 import { getEditorType, hasHalves } from '#web/document/product-rules';
-import type { Box, Page, Photo, Point } from '#web/document/project';
+import { type Box, isContentLocked, type Page, type Photo, type Point } from '#web/document/project';
 import { newHolder } from '#web/document/templates';
 import { withCaptionsExchanged } from '#web/document/texts/text-roles';
 import { addPhotosWithLayout } from '../layouts/layout-tools';
@@ -16,7 +16,7 @@ import { anywhere, getEmptyObject, halfAt, halfOf, newPhoto, printedArea, swapPh
 export function holderFor({ editor, product }: ProjectSession, photo: PhotoRecord): Photo | undefined {
   const page = editor.page();
   const [chosen] = editor.selected();
-  const isFree = chosen?.elementType === 'image' && !chosen.currentImageName && !chosen.isContentLocked;
+  const isFree = chosen?.elementType === 'image' && !chosen.currentImageName && !isContentLocked(chosen);
   if (isFree && page?.objects.includes(chosen)) return chosen;
   return page && getEmptyObject(page, photo, getEditorType(product().preview));
 }

@@ -6,7 +6,15 @@ import { photoSize, type PhotoRecord } from '#web/document/photo-record';
 import { moveInto, turned } from '#web/document/placement/bounds';
 import { editsOf, emptyHolder, fillHolder, fitSize } from '#web/document/placement/placement';
 import { bleedOf } from '#web/document/product-rules';
-import { type Box, type Page, type Photo, type Point, POINT, type Project } from '#web/document/project';
+import {
+  type Box,
+  isContentLocked,
+  type Page,
+  type Photo,
+  type Point,
+  POINT,
+  type Project,
+} from '#web/document/project';
 import { newHolder } from '#web/document/templates';
 
 /** Whether a photo can be seen already: those of phones can't before they are converted or stored. */
@@ -25,7 +33,7 @@ export const halfAt = ({ width }: Page, x: number): PageSide => (x < width / 2 ?
  */
 export function getEmptyObject(page: Page, photo: PhotoRecord, editorType: string, half?: PageSide): Photo | undefined {
   const empty = photosOf(page).filter(
-    (holder) => isEmpty(holder) && !holder.isContentLocked && (!half || halfAt(page, middleOf(holder)) === half),
+    (holder) => isEmpty(holder) && !isContentLocked(holder) && (!half || halfAt(page, middleOf(holder)) === half),
   );
   return chooseHolder(empty, photo, editorType === 'INPAGE' || editorType === 'RETRO');
 }

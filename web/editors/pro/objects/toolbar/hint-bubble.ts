@@ -1,6 +1,7 @@
 import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { getEditorType } from '#web/document/product-rules';
+import { isLocked } from '#web/document/project';
 import { kindOf, selectedObjects } from '#web/editors/shared/objects/rights';
 import { ProjectSession } from '#web/editors/shared/project-session';
 
@@ -49,7 +50,8 @@ export class HintBubble {
     const selected = selectedObjects(this.session);
     const isWanted = getEditorType(product().preview) === 'INPAGE' && selected[0]?.bda !== false && zoom() === 1;
     const kind = kindOf(selected);
-    if (!isWanted || kind === 'group') return undefined;
+    // What is locked doesn't do what it would be told to.
+    if (!isWanted || kind === 'group' || selected.some(isLocked)) return undefined;
     return kind === 'placeholder' ? 'empty_image' : kind;
   });
 }
