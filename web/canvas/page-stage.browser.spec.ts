@@ -9,6 +9,7 @@ import { withColour } from '#web/document/texts/text-styles';
 import { Pictures } from '#web/photos/pictures/pictures';
 import { drawPage } from './draw-page';
 import { Editor } from './editor';
+import { PictureBox } from './objects/picture-box';
 import { PageStage, type StageOptions } from './page-stage';
 import { instantPolicy, proPolicy, simplePolicy } from './policy';
 import type { PageText } from './texts/page-text';
@@ -177,6 +178,20 @@ test('the topmost object and the place on the page are found under the pointer, 
   expect(at(60, 60)).toMatchObject({ place: { x: 3, y: 3 }, object: { elementId: 'a' } });
   stage.panBy(1000, 40);
   expect(at(60, 60).place).toEqual({ x: expect.closeTo(1.5), y: expect.closeTo(2) });
+});
+
+test('a press goes through a sticker where nothing of it is seen, and moves none that a design holds', async () => {
+  const ring = { elementType: 'clipart', elementId: 'ring', name: 'ring', currentImageName: 'ring', ol: true } as const;
+  const place = box(2, 2, 8, 4);
+  const { editor, stage, drag, object } = await show([photo('a', place), { ...ring, ...place }]);
+  const halfSeen = document.createElement('canvas');
+  halfSeen.getContext('2d')!.fillRect(0, 0, halfSeen.width / 2, halfSeen.height);
+  const sticker = stage.canvas.getObjects().findLast((each) => each instanceof PictureBox) as PictureBox;
+  sticker.picture = halfSeen;
+  await drag([3, 3], [5, 3]);
+  expect([editor.selection(), object('ring').left]).toEqual([['ring'], 2]);
+  await drag([8, 3], [9, 3]);
+  expect([editor.selection(), object('a').left]).toEqual([['a'], expect.closeTo(3)]);
 });
 
 test('what comes while the customer holds an object waits, and neither is lost', async () => {

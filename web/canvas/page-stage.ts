@@ -83,6 +83,8 @@ export class PageStage {
       selectionKey: ['shiftKey', 'ctrlKey', 'metaKey'],
       // Takes hold of a selected object that lies under another.
       altSelectionKey: 'altKey',
+      perPixelTargetFind: true,
+      targetFindTolerance: 4,
       selectionBorderColor: look.colour,
       selectionLineWidth: 1,
       uniScaleKey: null,
@@ -158,7 +160,12 @@ export class PageStage {
   under(at: ScreenPoint): { place: Point; object?: PageObject } {
     const place = this.view.placeUnder(at);
     const point = new FabricPoint(place);
-    const hit = this.canvas.getObjects().findLast((object) => object.evented && object.containsPoint(point));
+    const { x, y } = point.transform(this.canvas.viewportTransform);
+    const hit = this.canvas
+      .getObjects()
+      .findLast(
+        (object) => object.evented && object.containsPoint(point) && !this.canvas.isTargetTransparent(object, x, y),
+      );
     return { place, object: hit && this.objects.recordOf(hit) };
   }
 

@@ -48,6 +48,12 @@ export class PictureBox extends FabricObject {
     return [this.picture, this.mask, this.frame].filter((each) => each !== undefined);
   }
 
+  /** Its edges aren't what is seen of it. */
+  get isCutOut(): boolean {
+    const { elementType } = this.record;
+    return !!this.picture && (elementType === 'clipart' || elementType === 'overlay' || (!!this.mask && !this.frame));
+  }
+
   override calcOCoords(): ReturnType<FabricObject['calcOCoords']> {
     return hasHandles(this) ? super.calcOCoords() : {};
   }

@@ -1,6 +1,7 @@
 import { Canvas, type FabricObject } from 'fabric';
 import type { Guide } from '#web/document/placement/snapping';
 import type { Page } from '#web/document/project';
+import { PictureBox } from '../objects/picture-box';
 
 const GUIDE_COLOUR = '#45CED8';
 
@@ -71,6 +72,11 @@ export class PageCanvas extends Canvas {
     surface.rect(left, top, width, height);
     surface.clip();
     surface.setTransform(within);
+  }
+
+  /** Where nothing is seen of a sticker or a masked photo, a press goes to what lies below. */
+  override isTargetTransparent(target: FabricObject, x: number, y: number): boolean {
+    return target instanceof PictureBox && target.isCutOut && super.isTargetTransparent(target, x, y);
   }
 
   /** Above the objects, below the handles. */
