@@ -50,6 +50,7 @@ export function changeLooks(
   const { editor, toasts } = session;
   const photos = selectedPhotos(session);
   if (reach === 'single' && !photos.length) return toasts.info('toaster.select_image_object');
+  if (reach === 'single' && photos.every(isContentLocked)) return toasts.info('toaster.toast_object_content_locked');
   const meant = reach === 'single' ? undefined : isMeant(session, reach);
   if (reach !== 'single' && !meant) return toasts.info('toaster.toast_page_not_selected');
   const anew = (photo: Photo): Photo => (isContentLocked(photo) || !photo.currentImageName ? photo : next(photo));
