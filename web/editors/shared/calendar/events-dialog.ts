@@ -43,6 +43,7 @@ import {
   imports: [DialogHeader, Hint, LibIconComponent, TranslatePipe],
   templateUrl: './events-dialog.html',
   styleUrl: './events-dialog.css',
+  host: { '(keydown.escape)': 'escape()' },
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class EventsDialog {
@@ -52,7 +53,9 @@ export class EventsDialog {
   protected readonly countries = signal<readonly CalendarChoice[]>([]);
   protected readonly country = computed(() => this.calendar().holidays);
   protected readonly members = computed(() => membersOf(this.calendar()));
-  protected readonly choices = signal<readonly EventChoice[]>([]);
+  /** As the dialog began with them. */
+  private offered: readonly EventChoice[] = [];
+  protected readonly choices = signal(this.offered);
   protected readonly isLoading = signal(true);
   /** Id of the date that is being renamed. */
   protected readonly renamed = signal('');
@@ -93,7 +96,14 @@ export class EventsDialog {
     const [reply, stored] = await Promise.all([shop.getCountryHolidayByLanguage(), loadSavedDays(shop, years)]);
     if (reply.success) this.countries.set(readCalendarChoices(reply.data).holidays);
     this.stored = stored;
-    this.choices.set(eventChoices(calendar, months.holidays(calendar), savedEntries(stored ?? [])));
+    this.offered = eventChoices(calendar, months.holidays(calendar), savedEntries(stored ?? []));
+    this.choices.set(this.offered);
+  }
+
+  /** Leaves the form for a new date, and closes what has nothing to lose. */
+  protected escape(): void {
+    if (this.isAdding()) this.isAdding.set(false);
+    else if (this.choices() === this.offered) this.modal.dismiss();
   }
 
   protected async chooseCountry(holidays: string): Promise<void> {
@@ -172,5 +182,5 @@ const format = new Intl.DateTimeFormat(dateLocale, {
 
 export async function openEvents(session: ProjectSession): Promise<void> {
   session.editor.settle();
-  await session.dialog(EventsDialog, { scrollable: true });
+  await session.dialog(EventsDialog, { scrollable: true, keyboard: false });
 }

@@ -24,7 +24,7 @@ export async function openLayoutDialog(session: ProjectSession): Promise<void> {
   editor.settle();
   const place = openPlace(session);
   if (!place) return toasts.info('toaster.select_canvas');
-  const chosen = await session.dialog<SlotPhotos>(LayoutDialog, { size: 'xl', scrollable: true });
+  const chosen = await session.dialog<SlotPhotos>(LayoutDialog, { size: 'xl', scrollable: true, keyboard: false });
   if (!chosen) return;
   const { layout, photos } = chosen.now();
   const { photos: placed } = contentOf(place);
@@ -47,6 +47,8 @@ export async function openLayoutDialog(session: ProjectSession): Promise<void> {
   imports: [DialogHeader, Hint, LayoutComponent, LibIconComponent, PhotoThumb, TranslatePipe],
   templateUrl: './layout-dialog.html',
   styleUrl: './layout-dialog.css',
+  // Nothing is lost by it.
+  host: { '(keydown.escape)': 'state?.canUndo() || modal.dismiss()' },
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class LayoutDialog {
