@@ -91,8 +91,7 @@ export const objectCommands: readonly Command[] = [
     keys: ['Mod+V'],
     applies: ({ clipboard, view }) => !!clipboard.copied() && view() === 'page',
     run(session, { at }) {
-      paste(session, at);
-      session.toasts.info('toaster.pasted');
+      if (paste(session, at)) session.toasts.info('toaster.pasted');
     },
   },
   {

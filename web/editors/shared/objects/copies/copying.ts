@@ -1,8 +1,9 @@
 import { mapPages, withPage, withPhotos } from '#web/document/changes';
 import { newId } from '#web/document/new-id';
 import type { PhotoRecord } from '#web/document/photo-record';
-import { ontoPage } from '#web/document/placement/bounds';
+import { boundsOf, ontoPage } from '#web/document/placement/bounds';
 import { resizeHolder } from '#web/document/placement/placement';
+import { overlapOf } from '#web/document/placement/push-neighbours';
 import {
   type Background,
   type Overlay,
@@ -13,6 +14,7 @@ import {
   SPINE_TEXT,
 } from '#web/document/project';
 import { newBackground, stickerName } from '#web/document/templates';
+import { roleOf } from '#web/document/texts/text-roles';
 import { mayChangeOthers, pickedPages } from '../../pages/page-selection';
 import type { ProjectSession } from '../../project-session';
 import { selectedObjects } from '../rights';
@@ -81,24 +83,40 @@ export async function copyToPages(session: ProjectSession, which: 'all' | 'selec
   );
 }
 
-/** Pastes what was copied onto the open page, at a place that was pointed at or else where it lay. */
-export function paste(session: ProjectSession, at?: Point): void {
-  const { editor, clipboard } = session;
+/** Pastes what was copied onto the open page, at a place that was pointed at or else where it lay. Answers whether it did. */
+export function paste(session: ProjectSession, at?: Point): boolean {
+  const { editor, clipboard, toasts } = session;
   const copied = clipboard.copied();
   const page = editor.page();
-  if (!copied || !page) return;
+  if (!copied || !page) return false;
   editor.settle();
   const times = copied.pageId === page.id ? copied.times + 1 : copied.times;
   const aside = copied.pageId === page.id ? times * ASIDE : 0;
   const corner = (side: 'left' | 'top') => Math.min(...copied.objects.map((object) => object[side]));
   const way = at ? { x: at.x - corner('left'), y: at.y - corner('top') } : { x: aside, y: aside };
   const copies = copied.objects.map((object) => copyOf(object, page, way));
+  const hidden = copies.find((copy) => coversItsLike(session, copy, page));
+  if (hidden) {
+    const role = hidden.elementType === 'text' && roleOf(hidden);
+    if (role === 'heading' || role === 'footer') toasts.info(`toaster.${role}_text_already_added`);
+    return false;
+  }
   bringPhotos(session, copied.photos);
   const ids = copies.map(({ elementId }) => elementId);
   editor.change('object_copied', (project) => withPage(project, page.id, (each) => withCopies(each, copies)));
   clipboard.copied.set({ ...copied, times });
   editor.selection.set(ids);
+  return true;
 }
+
+/** Where the editor doesn't move texts, one would lie on another of its kind for good. */
+const coversItsLike = ({ editor }: ProjectSession, copy: PageObject, { objects }: Page): boolean =>
+  copy.elementType === 'text' &&
+  !copy.isLocked &&
+  !editor.policy.handling(copy).move &&
+  objects.some(
+    (there) => there.elementType === 'text' && there.textType === copy.textType && !!overlapOf(copy, boundsOf(there)),
+  );
 
 const isDesign = (object: PageObject): object is Background | Overlay =>
   object.elementType === 'background' || object.elementType === 'overlay';
