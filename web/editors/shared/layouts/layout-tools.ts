@@ -6,6 +6,7 @@ import { type Placeable, seenSize } from '#web/document/layout/fill-slots';
 import type { Layout } from '#web/document/layout/layout-index';
 import { contentOf, type Place } from '#web/document/layout/page-side';
 import { isPortrait, searchLayouts } from '#web/document/layout/search';
+import { mostOnSide } from '#web/document/layout/side-room';
 import { getLayoutType, layoutIdOf, type PageSide, sideFor } from '#web/document/layout/sides';
 import { hasWindow } from '#web/document/product-rules';
 import { isContentLocked, type Photo, POINT, type Project, type Text } from '#web/document/project';
@@ -18,6 +19,10 @@ export function openPlace({ editor, product, side }: ProjectSession, wanted: Pag
   const [project, page] = [editor.project(), editor.page()];
   return page && { project, product: product(), page, side: sideFor(project, page, product(), wanted) };
 }
+
+/** How many places the layout of a side may have: where photos come with layouts for them, no more than the side takes. */
+export const mostPlaces = ({ ways }: ProjectSession, place: Place): number =>
+  ways.alwaysLaysOut ? Math.max(mostOnSide(place), contentOf(place).photos.length) : Infinity;
 
 /** Gives the open side another layout. Its photos move into the new holders; a layout with too few is refused. */
 export function applyLayout(session: ProjectSession, layout: Layout, wanted?: PageSide, group?: object): void {

@@ -10,7 +10,7 @@ import { CommandButton } from '../commands/command-button';
 import { SideChoice } from '../pages/side-choice';
 import { startDrag } from '../photos/dragging';
 import { ProjectSession } from '../project-session';
-import { applyLayout, openPlace } from './layout-tools';
+import { applyLayout, mostPlaces, openPlace } from './layout-tools';
 
 /** The layouts for the open side of the page, by their number of photos. */
 @Component({
@@ -40,12 +40,14 @@ export class LayoutsPanel {
   });
 
   /** Layouts with fewer places than the side has photos would lose some. */
-  protected readonly counts = computed(() =>
-    this.session
+  protected readonly counts = computed(() => {
+    const place = this.place();
+    const [least, most] = [Math.max(this.content().photos, 1), place ? mostPlaces(this.session, place) : 0];
+    return this.session
       .layouts()
       .photoCounts(this.type())
-      .filter((count) => count >= Math.max(this.content().photos, 1)),
-  );
+      .filter((count) => count >= least && count <= most);
+  });
   /** Follows the page until the customer chooses another number. */
   protected readonly count = linkedSignal(() => {
     const [counts, { places }] = [this.counts(), this.content()];

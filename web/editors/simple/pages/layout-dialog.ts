@@ -13,7 +13,7 @@ import type { Layout } from '#web/document/layout/layout-index';
 import { contentOf } from '#web/document/layout/page-side';
 import { getLayoutType, layoutIdOf } from '#web/document/layout/sides';
 import type { PhotoRecord } from '#web/document/photo-record';
-import { openPlace } from '#web/editors/shared/layouts/layout-tools';
+import { mostPlaces, openPlace } from '#web/editors/shared/layouts/layout-tools';
 import { ProjectSession } from '#web/editors/shared/project-session';
 import { PhotoThumb } from '#web/photos/library/photo-thumb';
 import { SlotPhotos } from './slot-photos';
@@ -62,7 +62,9 @@ export class LayoutDialog {
     .project()
     .photos.flatMap((image) => this.session.photos.photo(image) ?? []);
   protected readonly state = this.begin();
-  protected readonly counts = this.index.photoCounts(this.type).filter((count) => count > 0);
+  protected readonly counts = this.index
+    .photoCounts(this.type)
+    .filter((count) => count > 0 && count <= mostPlaces(this.session, this.place));
   protected readonly count = signal(this.state?.now().layout.photoCount ?? 1);
   protected readonly layouts = computed(() => this.index.withPhotos(this.type, this.count()));
   protected readonly used = computed(() => new Set(this.state?.now().photos.map((photo) => photo?.Image)));
