@@ -2,6 +2,7 @@ import { afterEach, expect, test } from 'vitest';
 import { pressIfAsked } from './checkout';
 import { demoPhotos } from './demo-photos';
 import { type Program, startProgram } from './harness';
+import { saveByKey } from './save-by-key';
 import { signInAs } from './sign-in';
 import { storedDocument } from './stored-document';
 
@@ -122,7 +123,7 @@ test('a planner has its family and their dates, and looks the same in the pro ed
   await day.locator('select').last().selectOption('Ben');
   await day.getByPlaceholder('Neuer Eintrag').fill('Zahnarzt');
   await day.getByRole('button', { name: 'Hinzufügen' }).click();
-  await page.getByRole('button', { name: 'Speichern' }).click();
+  await saveByKey(program);
   await expect.poll(() => storedDocument(program, project)).toContain('Zahnarzt');
   await uploaded();
 

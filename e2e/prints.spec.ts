@@ -2,6 +2,7 @@ import { afterEach, expect, test } from 'vitest';
 import { orderCart, payByCard, pressIfAsked } from './checkout';
 import { demoPhotos } from './demo-photos';
 import { type Program, startProgram } from './harness';
+import { saveByKey } from './save-by-key';
 import { signInAs } from './sign-in';
 
 let program: Program;
@@ -79,7 +80,7 @@ test('photos in two formats, some three times and one cropped by hand, cost the 
   // A format that waits for its photos can be kept, but not ordered.
   await button('Format hinzufügen').click();
   await button('13 × 18 cm').click();
-  await button('Speichern').click();
+  await saveByKey(program);
   const empty = () => shop.database.get('select productCode, totalPrints from projects order by id desc limit 1');
   await expect.poll(empty).toEqual({ productCode: 'PR-13X18', totalPrints: 0 });
   await toCart();
@@ -119,7 +120,7 @@ test('photos in two formats, some three times and one cropped by hand, cost the 
   await lineOf('13 × 18').getByText('Bearbeiten').click();
   await page.locator('#print-size').selectOption({ label: '20 × 30 cm' });
   await expect.poll(total).toBe('71,60 €');
-  await button('Speichern').click();
+  await saveByKey(program);
   const stored = () => shop.database.get('select productCode from projects order by id desc limit 1');
   await expect.poll(stored).toEqual({ productCode: 'PR-20X30' });
   await page.reload();

@@ -1,6 +1,7 @@
 import { afterEach, expect, test } from 'vitest';
 import { demoPhotos } from './demo-photos';
 import { type Program, startProgram } from './harness';
+import { saveByKey } from './save-by-key';
 import { signInAs } from './sign-in';
 import { storedDocument } from './stored-document';
 
@@ -61,7 +62,7 @@ test.each([
   await dialog.getByText('Oma 70').waitFor();
   await dialog.getByLabel('Karfreitag').uncheck();
   await dialog.getByRole('button', { name: 'Fertig' }).click();
-  await page.getByRole('button', { name: 'Speichern' }).click();
+  await saveByKey(program);
   await expect.poll(stored).toContain('Oma 70');
   expect(stored()).toContain('Neujahr');
   await expect.poll(stored).not.toContain('Karfreitag');
@@ -77,7 +78,7 @@ test.each([
   expect(await again.getByLabel('Titel').inputValue()).toBe('Oma 70');
   if (calendar.member) expect(await again.getByLabel('Für').inputValue()).toBe(calendar.member);
   await again.getByLabel('Titel').fill('Oma 71');
-  await again.getByRole('button', { name: 'Speichern' }).click();
+  await saveByKey(program);
   await expect.poll(stored).toContain('Oma 71');
   expect(stored().replaceAll('Oma 71', 'Oma 70')).toBe(first);
 });

@@ -1,5 +1,6 @@
 import { afterEach, expect, test } from 'vitest';
 import { type Program, startProgram } from './harness';
+import { saveByKey } from './save-by-key';
 import { signInAs } from './sign-in';
 
 let program: Program;
@@ -45,7 +46,7 @@ test('projects stay open side by side, are copied for another product, and come 
   // A planner has a column for each.
   for (const [place, name] of ['Mama', 'Lina'].entries()) await page.getByPlaceholder('Name').nth(place).fill(name);
   await page.getByRole('button', { name: 'Anwenden' }).click();
-  await page.getByRole('button', { name: 'Speichern' }).click();
+  await saveByKey(program);
   await page.getByText('Gerade gespeichert').waitFor();
   const copy = shop.database.get<{ albumCode: string }>("select albumCode from projects where productCode = 'FP-A3P'")!;
   expect(photosOf(copy.albumCode)).toEqual(photosOf(calendar.albumCode));
@@ -66,7 +67,7 @@ test('projects stay open side by side, are copied for another product, and come 
   await program.page.getByRole('button', { name: 'Weiter zum Abzug' }).click();
   await program.page.getByRole('button', { name: /^Mit 1 / }).click();
   await program.page.getByText('1 Abzug').first().waitFor();
-  await program.page.getByRole('button', { name: 'Speichern' }).click();
+  await saveByKey(program);
   await program.go('/editor');
   await program.page.locator('.ed-strip .page-tile').first().waitFor();
   expect(await tabs()).toEqual(before);
