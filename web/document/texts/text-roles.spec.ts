@@ -86,8 +86,25 @@ describe('a text for all pages', () => {
     ['style_only', ['Bergen', '#ff0000', 30], undefined],
     ['text_style', ['Oslo', '#ff0000', 30], ['Oslo', '#ff0000', 30]],
   ] as const)('%s', (share, written, bare) => {
-    const pages = toAllPages(project, source.elementId, share, () => '#ffffff').pages.slice(1);
+    const pages = toAllPages(project, source.elementId, share, retro, () => '#ffffff').pages.slice(1);
     const looks = pages.map((page) => texts(page).map(({ text, fill, fontSize }) => [text, fill, fontSize])[0]);
     expect(looks).toEqual([written, bare]);
+  });
+
+  it('a heading leaves the title of the cover and what stands beside photos as they are', () => {
+    const book = testProduct('PHOTOBOOK');
+    const heading = testText('Oslo', { textType: 'heading', boxFill: 'transparent' });
+    const body = testText('Bergen', { textType: 'body', boxFill: 'transparent' });
+    const pages = toAllPages(
+      testProject(book, [testText('Norwegen')], [heading], [body]),
+      heading.elementId,
+      'text_style',
+      book,
+    ).pages;
+    expect(pages.map((page) => texts(page).map(({ text }) => text))).toEqual([
+      ['Norwegen'],
+      ['Oslo'],
+      ['Bergen', 'Oslo'],
+    ]);
   });
 });

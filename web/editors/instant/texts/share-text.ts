@@ -17,7 +17,9 @@ export async function shareText(session: ProjectSession, pack?: Pack): Promise<v
     const ground = groundsOf(page, 'spread').colour?.fill;
     return pack?.colours.find(({ fill }) => fill === ground)?.textFill;
   };
-  if (share) session.editor.change('text_to_all', (project) => toAllPages(project, text.elementId, share, colourOn));
+  if (!share) return;
+  const { editor, product } = session;
+  editor.change('text_to_all', (project) => toAllPages(project, text.elementId, share, product(), colourOn));
 }
 
 /** What of a text goes to all pages. Closed with a `TextShare`. */
