@@ -45,7 +45,7 @@ export function dressedAlike(project: Project, before: Project, product: Product
 }
 
 /** As much of an ornament as lies on one half of its spread. */
-function onHalf(object: PageObject, page: Page, side: PageSide, product: ProductInfo): PageObject | undefined {
+export function onHalf(object: PageObject, page: Page, side: PageSide, product: ProductInfo): PageObject | undefined {
   if ('isSpread' in object && object.isSpread) return halfOfGround(object, page, side);
   return isOnSide(object, page, side, product) ? object : undefined;
 }

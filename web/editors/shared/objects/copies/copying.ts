@@ -1,19 +1,14 @@
 import { mapPages, withPage, withPhotos } from '#web/document/changes';
+import { onHalf } from '#web/document/designs/dress-alike';
+import { type Ground, layGround } from '#web/document/designs/grounds';
+import { sidesOf } from '#web/document/layout/sides';
 import { newId } from '#web/document/new-id';
 import type { PhotoRecord } from '#web/document/photo-record';
 import { boundsOf, ontoPage } from '#web/document/placement/bounds';
 import { resizeHolder } from '#web/document/placement/placement';
 import { overlapOf } from '#web/document/placement/push-neighbours';
-import {
-  type Background,
-  type Overlay,
-  type Page,
-  type PageObject,
-  type Point,
-  POINT,
-  SPINE_TEXT,
-} from '#web/document/project';
-import { newBackground, stickerName } from '#web/document/templates';
+import { isLocked, type Page, type PageObject, type Point, POINT, SPINE_TEXT } from '#web/document/project';
+import { newBackground, newOverlay, stickerName } from '#web/document/templates';
 import { roleOf } from '#web/document/texts/text-roles';
 import { mayChangeOthers, pickedPages } from '../../pages/page-selection';
 import type { ProjectSession } from '../../project-session';
@@ -76,6 +71,7 @@ export async function copyToPages(session: ProjectSession, which: 'all' | 'selec
     mapPages(project, (each) => {
       if (!targets.has(each.id)) return each;
       return withCopies(
+        session,
         each,
         objects.map((object) => copyOf(object, each, { x: 0, y: 0 })),
       );
@@ -103,7 +99,7 @@ export function paste(session: ProjectSession, at?: Point): boolean {
   }
   bringPhotos(session, copied.photos);
   const ids = copies.map(({ elementId }) => elementId);
-  editor.change('object_copied', (project) => withPage(project, page.id, (each) => withCopies(each, copies)));
+  editor.change('object_copied', (project) => withPage(project, page.id, (each) => withCopies(session, each, copies)));
   clipboard.copied.set({ ...copied, times });
   editor.selection.set(ids);
   return true;
@@ -112,34 +108,38 @@ export function paste(session: ProjectSession, at?: Point): boolean {
 /** Where the editor doesn't move texts, one would lie on another of its kind for good. */
 const coversItsLike = ({ editor }: ProjectSession, copy: PageObject, { objects }: Page): boolean =>
   copy.elementType === 'text' &&
-  !copy.isLocked &&
+  !isLocked(copy) &&
   !editor.policy.handling(copy).move &&
   objects.some(
     (there) => there.elementType === 'text' && there.textType === copy.textType && !!overlapOf(copy, boundsOf(there)),
   );
 
-const isDesign = (object: PageObject): object is Background | Overlay =>
+const isDesign = (object: PageObject): object is Ground =>
   object.elementType === 'background' || object.elementType === 'overlay';
 
-/** A new object like another. Backgrounds and overlays keep their name, and cover the same part of the other page. */
+/** A new object like another. Backgrounds and overlays cover the same part of the other page. */
 export function copyOf(object: PageObject, page: Page, way: Point): PageObject {
   const elementId = newId();
   if (isDesign(object)) {
     const side = object.isSpread ? 'spread' : object.name.startsWith('right') ? 'right' : 'left';
-    const { left, top, width, height } = newBackground(page, side);
-    return { ...resizeHolder(object, width, height), elementId, left, top };
+    const { name, isSpread, left, top, width, height } =
+      object.elementType === 'overlay' ? newOverlay(page, side, '') : newBackground(page, side);
+    return { ...resizeHolder(object, width, height), elementId, name, isSpread, left, top };
   }
   const name = object.elementType === 'clipart' ? stickerName(elementId) : `${object.elementType}-${elementId}`;
   return ontoPage({ ...object, elementId, name, left: object.left + way.x, top: object.top + way.y }, page);
 }
 
-/** A page has one background and one overlay at a place: pasted ones go in where the old ones were. */
-export function withCopies(page: Page, copies: readonly PageObject[]): Page {
-  const designs = copies.filter(isDesign);
-  const isReplaced = (object: PageObject) =>
-    designs.some((copy) => copy.elementType === object.elementType && (copy.isSpread || copy.name === object.name));
-  const objects = [...page.objects.filter((object) => !isReplaced(object))];
-  const afterBackgrounds = () => objects.findLastIndex(({ elementType }) => elementType === 'background') + 1;
-  for (const copy of designs) objects.splice(afterBackgrounds(), 0, copy);
-  return { ...page, objects: [...objects, ...copies.filter((copy) => !isDesign(copy))] };
+/**
+ * The page with copies on it. It has one background and one overlay at a place: pasted ones go in where the old ones were, and
+ * none goes on a half that isn't printed.
+ */
+export function withCopies({ editor, product }: ProjectSession, page: Page, copies: readonly PageObject[]): Page {
+  const sides = page.kind === 'spread' ? sidesOf(editor.project(), page, product()) : [];
+  const [side] = sides.length === 1 ? sides : [];
+  const printed = copies.flatMap((copy) =>
+    side && isDesign(copy) ? (onHalf(copy, page, side, product()) ?? []) : copy,
+  );
+  const laid = printed.filter(isDesign).reduce(layGround, page);
+  return { ...laid, objects: [...laid.objects, ...printed.filter((copy) => !isDesign(copy))] };
 }

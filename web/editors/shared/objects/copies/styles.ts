@@ -110,6 +110,6 @@ export function pastePageStyle(session: ProjectSession): void {
       const isReplaced = object.elementType === 'background' || object.elementType === 'overlay';
       return isReplaced ? undefined : styled(object, style);
     });
-    return withPage(cleared, page.id, (each) => withCopies(each, copies));
+    return withPage(cleared, page.id, (each) => withCopies(session, each, copies));
   });
 }
