@@ -2,6 +2,7 @@ import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@a
 import { TranslatePipe } from '@ngx-translate/core';
 import { colorPalet } from '#web/core/edition/palette';
 import { WIDEST_BORDER } from '#web/document/placement/looks';
+import { isFilled } from '#web/document/project';
 import { mayChangeOthers, partsOf, pickedPages, type Reach } from '../pages/page-selection';
 import { ProjectSession } from '../project-session';
 import { ColourPalette } from '../texts/colours/colour-palette';
@@ -91,10 +92,18 @@ export class BorderTool {
     changeBorders(this.session, change, this.scope(), movement);
   };
 
+  /** Where nothing is selected, a page's only photo is meant. */
+  private selectOnlyPhoto(): void {
+    const { editor } = this.session;
+    const there = editor.page()?.objects.filter(isFilled) ?? [];
+    if (!editor.selected().length && there.length === 1) editor.selection.set([there[0]!.elementId]);
+  }
+
   /** A border takes the place of masks and frames. */
   protected async setColour(stroke?: string): Promise<void> {
     const { session } = this;
     const scope = this.scope();
+    if (scope === 'single') this.selectOnlyPhoto();
     const pages = scope === 'single' ? [] : partsOf(session, scope).map(({ pageId }) => pageId);
     if (await mayChangeOthers(session, pages)) changeBorders(session, stroke ? { stroke } : undefined, scope);
   }
