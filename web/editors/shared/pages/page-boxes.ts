@@ -1,4 +1,14 @@
-import { booleanAttribute, ChangeDetectionStrategy, Component, computed, inject, input, signal } from '@angular/core';
+import {
+  afterRenderEffect,
+  booleanAttribute,
+  ChangeDetectionStrategy,
+  Component,
+  computed,
+  ElementRef,
+  inject,
+  input,
+  signal,
+} from '@angular/core';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { PagePicture } from '#web/canvas/page-picture';
 import { Hint } from '#web/core/controls/hint';
@@ -74,6 +84,14 @@ export class PageBoxes {
       };
     });
   });
+
+  constructor() {
+    const host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+    // Whoever comes back from a page, or adds photos, sees where it lies.
+    afterRenderEffect(() =>
+      host.querySelector(`[data-page="${this.session.page()}"]`)?.scrollIntoView({ block: 'nearest' }),
+    );
+  }
 
   /** The halves of a cover, and those that are glued to it, have no numbers. */
   private nameOf(side: PageSide, what: 'cover' | 'sheet'): string {
