@@ -186,6 +186,13 @@ export const stylesFor = ({ width, height }: Size): typeof monthStyles =>
     return kind === 'strip' ? width > 2 * height : kind === 'column' ? height > width : kind !== 'family';
   });
 
+/** Some looks show the days alone, and nothing that happens on them. */
+export function hidesDates({ look }: Pick<CalendarRange, 'look'>): boolean {
+  if (!look) return false;
+  const { kind, events } = lookOf(look);
+  return kind === 'table' ? events.as === 'none' : kind === 'strip' || kind === 'column';
+}
+
 export const isPlanner = ({ look }: Pick<CalendarRange, 'look'>): boolean => !!look && lookOf(look).kind === 'family';
 
 /** The look of that name. What no look is called is drawn as boxes. */

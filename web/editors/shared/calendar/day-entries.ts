@@ -5,7 +5,7 @@ import { LibIconComponent } from '#web/core/controls/icon';
 import { dateLocale } from '#web/core/edition/globals';
 import { asHeading } from '#web/core/language/as-heading';
 import { membersOf } from '#web/document/calendar/drawn/family';
-import { isPlanner } from '#web/document/calendar/drawn/looks';
+import { hidesDates, isPlanner } from '#web/document/calendar/drawn/looks';
 import {
   type CalendarDate,
   eventColours,
@@ -66,6 +66,7 @@ export class DayEntries {
       height: place.height * scale,
     };
   });
+  protected readonly isHidden = computed(() => !!this.calendar() && hidesDates(this.calendar()!));
   protected readonly canBeStyled = computed(() => !!this.calendar() && !isPlanner(this.calendar()!));
   /** Typing in one field is one step. */
   private bout = {};

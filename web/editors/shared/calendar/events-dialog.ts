@@ -17,6 +17,7 @@ import { Hint } from '#web/core/controls/hint';
 import { LibIconComponent } from '#web/core/controls/icon';
 import { dateLocale } from '#web/core/edition/globals';
 import { membersOf } from '#web/document/calendar/drawn/family';
+import { hidesDates } from '#web/document/calendar/drawn/looks';
 import { dateOfKey, eventColours, isHoliday, keyOfEntry, renamedEntry } from '#web/document/calendar/entries';
 import { type CalendarChoice, readCalendarChoices } from '#web/document/calendar/range-choices';
 import { dateKey } from '#web/document/calendar/texts';
@@ -53,6 +54,7 @@ export class EventsDialog {
   protected readonly countries = signal<readonly CalendarChoice[]>([]);
   protected readonly country = computed(() => this.calendar().holidays);
   protected readonly members = computed(() => membersOf(this.calendar()));
+  protected readonly isHidden = computed(() => hidesDates(this.calendar()));
   /** As the dialog began with them. */
   private offered: readonly EventChoice[] = [];
   protected readonly choices = signal(this.offered);

@@ -3,7 +3,8 @@ import { NgbActiveModal } from '@ng-bootstrap/ng-bootstrap/modal';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { DialogHeader } from '#web/core/controls/dialog-header';
 import { LibIconComponent } from '#web/core/controls/icon';
-import { stylesFor } from '#web/document/calendar/drawn/looks';
+import { hidesDates, stylesFor } from '#web/document/calendar/drawn/looks';
+import { isHoliday } from '#web/document/calendar/entries';
 import { monthArea, withLook } from '#web/document/calendar/drawn/place-months';
 import { gridMonths } from '#web/document/months';
 import type { DayEntry, MonthGrid, MonthLook } from '#web/document/project';
@@ -62,6 +63,11 @@ const samples = [
       </div>
     </div>
     <div class="modal-footer border-0">
+      @if (losesDates()) {
+        <span class="me-auto text-secondary" role="status">{{
+          'lite.editor_calendar_look.without_dates' | translate
+        }}</span>
+      }
       <button type="button" class="btn btn-primary" (click)="modal.close(chosen())">
         <lib-icon name="check" />{{ 'se.calendar.apply_style' | translate }}
       </button>
@@ -89,6 +95,11 @@ export class LookDialog {
 
   protected readonly styles = computed(() => stylesFor(this.grid()));
   protected readonly chosen = signal(this.firstLook());
+
+  /** The customer has entered dates that wouldn't be printed. */
+  protected readonly losesDates = computed(
+    () => hidesDates({ look: this.chosen() }) && this.project().calendar?.entries.some((entry) => !isHoliday(entry)),
+  );
 
   private firstLook(): MonthLook {
     const own = this.project().calendar?.look;
