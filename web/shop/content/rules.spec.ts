@@ -124,7 +124,8 @@ it('reads a page of the older kind, whose records are entries', () => {
 it('joins the menu of the page with what the shop sells', () => {
   const sold = (code: string, isMenu = 'Yes') => ({ code, labelText: code, categoryUrl: `/app/${code}`, isMenu });
   const card = { ...sold('CARD'), dropDownItems: [{ data: [{ label: 'Folded', link: '/f' }] }] };
-  const menu = [sold('BOOK'), card, sold('OLD', 'No'), sold('# later')] as never;
+  const cup = { ...sold('CUP'), categoryUrl: 'cups' };
+  const menu = [sold('BOOK'), card, sold('OLD', 'No'), sold('# later'), cup] as never;
   const links = [
     { label: 'Small', link: '/s' },
     { label: '#hidden', link: '/h' },
@@ -134,12 +135,14 @@ it('joins the menu of the page with what the shop sells', () => {
       [
         { labelText: 'Prices', categoryUrl: '/app/prices' },
         { code: 'BOOK', labelText: 'Books', column_links: links },
+        { label: 'Mugs', categoryUrl: '/app/cups' },
       ],
       menu,
     ),
   ).toEqual([
     { label: 'Prices', link: '/app/prices', columns: [] },
     { label: 'Books', link: '/app/BOOK', columns: [[links[0]]] },
+    { label: 'Mugs', link: '/app/cups', columns: [] },
     { label: 'CARD', link: '/app/CARD', columns: [[{ label: 'Folded', link: '/f' }]] },
   ]);
 });

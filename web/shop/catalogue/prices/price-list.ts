@@ -6,11 +6,12 @@ import {
   inject,
   input,
   linkedSignal,
-  signal,
   untracked,
 } from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
 import { Router } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
+import { from } from 'rxjs';
 import { DataService } from '#web/api/data-service';
 import { pricesOfCopies } from '#web/api/price';
 import { PriceService } from '#web/api/price-service';
@@ -53,7 +54,8 @@ export class PricelistComponent {
   protected readonly store = inject(ProductSelectorStore);
 
   readonly componentData = input.required<PriceListRecord>();
-  protected readonly categories = signal<readonly MenuCategory[]>([]);
+  private readonly menu = this.loadCategories();
+  protected readonly categories = toSignal(from(this.menu), { initialValue: [] });
   private readonly isSeen = whenSeen();
   protected readonly ground = computed(() => colourOf(this.componentData().background_color));
 
@@ -109,16 +111,21 @@ export class PricelistComponent {
       const { product } = this.componentData();
       if (this.isSeen()) untracked(() => void this.open(product));
     });
-    void this.shop.loadHeaderMenu().then((menu) => {
-      if (menu.success) this.categories.set(menu.data.filter(({ isMenu }) => isMenu === 'Yes'));
-    });
+  }
+
+  private async loadCategories(): Promise<readonly MenuCategory[]> {
+    const menu = await this.shop.loadHeaderMenu();
+    return menu.success ? menu.data.filter(({ isMenu }) => isMenu === 'Yes') : [];
   }
 
   /** Whoever comes from a product's own page sees what that one costs. */
   private async open(own: PriceListRecord['product']): Promise<void> {
     const asked = this.router.parseUrl(this.router.url).queryParams['product'] as string | undefined;
-    const category = asked && (await this.store.detailOf(asked))?.priceDefault.categoryCode;
-    await this.store.open(category || (own?.product_category ?? ''), [asked ?? '', own?.product_code ?? '']);
+    const category =
+      (asked && (await this.store.detailOf(asked))?.priceDefault.categoryCode) ||
+      own?.product_category ||
+      (await this.menu)[0]?.code;
+    await this.store.open(category ?? '', [asked ?? '', own?.product_code ?? '']);
   }
 
   protected chooseFold(fold: Fold): void {

@@ -8,10 +8,16 @@ export interface ShownCategory {
   readonly columns: readonly (readonly HeaderLink[])[];
 }
 
+/** Whether two links lead to the same page. They come with and without their area: "photo-books", "/app/photo-books". */
+export function isSamePage(one: string | null | undefined, other: string | null | undefined): boolean {
+  const [path, otherPath] = [one, other].map((link) => link?.replace(/^[#/]*(app\/)?/, ''));
+  return !!path && path === otherPath;
+}
+
 const sameAs = (category: HeaderCategory) => (menu: MenuCategory) =>
   (!!category.code && category.code === menu.code) ||
-  (!!category.categoryUrl && category.categoryUrl === menu.categoryUrl) ||
-  (category.labelText ?? category.label) === menu.labelText;
+  isSamePage(category.categoryUrl, menu.categoryUrl) ||
+  (category.labelText || category.label) === menu.labelText;
 
 /**
  * The menu of the page, in its order and with its words; what the shop sells beyond it follows. Labels with a "#" are
@@ -23,18 +29,21 @@ export function categoriesOf(
 ): ShownCategory[] {
   const wanted = listOf(ofPage);
   const missing = ofShop.filter((menu) => menu.isMenu === 'Yes' && !wanted.some((each) => sameAs(each)(menu)));
-  return [...wanted.map((category) => ({ ...ofShop.find(sameAs(category)), ...category })), ...missing]
-    .map(shown)
-    .filter(({ label }) => label && !label.includes('#'));
+  return [
+    ...wanted.map((category) => shown(category, ofShop.find(sameAs(category)))),
+    ...missing.map((menu) => shown(menu)),
+  ].filter(({ label }) => label && !label.includes('#'));
 }
 
-function shown(category: HeaderCategory): ShownCategory {
-  const { column_links, column_links_1, column_links_2, column_links_3, dropDownItems } = category;
-  const ofPage = columnsOf([column_links, column_links_1, column_links_2, column_links_3]);
+/** What the page leaves empty comes from the shop's menu. */
+function shown(category: HeaderCategory, menu?: MenuCategory): ShownCategory {
+  const { column_links, column_links_1, column_links_2, column_links_3 } = category;
+  const dropDown = ({ dropDownItems }: HeaderCategory = {}) => listOf(dropDownItems).map(({ data }) => data);
+  const columns = [[column_links, column_links_1, column_links_2, column_links_3], dropDown(category), dropDown(menu)];
   return {
     label: category.labelText || category.label || '',
-    link: category.link || category.categoryUrl || '',
-    columns: ofPage.length ? ofPage : columnsOf(listOf(dropDownItems).map(({ data }) => data)),
+    link: category.link || category.categoryUrl || menu?.categoryUrl || '',
+    columns: columns.map(columnsOf).find(({ length }) => length) ?? [],
   };
 }
 

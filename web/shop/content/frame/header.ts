@@ -14,7 +14,7 @@ import type { HeaderContent } from '../pages/page';
 import { LinkDirective } from '../parts/link';
 import { MediaComponent } from '../parts/media';
 import { AccountMenuComponent } from './account-menu';
-import { categoriesOf, type ShownCategory } from './categories';
+import { categoriesOf, isSamePage, type ShownCategory } from './categories';
 import { LanguageSwitchComponent } from './language-switch';
 import { WidgetStripsComponent } from './widget-strips';
 
@@ -90,6 +90,6 @@ export class HeaderComponent {
   }
 
   protected isCurrent(link: string): boolean {
-    return !!link && this.path().split('?')[0] === link;
+    return isSamePage(link, this.path().split('?')[0]);
   }
 }
