@@ -1,5 +1,8 @@
+import { withPage } from '#web/document/changes';
+import { addWithAutoLayout } from '#web/document/layout/add-photos';
 import type { BookDesign } from '#web/document/layout/automatic/design-book';
 import { getEditorType } from '#web/document/product-rules';
+import type { Project } from '#web/document/project';
 import { calendarDesign, inOrderOf, isProjectNotEmpty, layOutBook } from '#web/editors/shared/auto-design/auto-design';
 import { offerLaterPhotos } from '#web/editors/shared/auto-design/later-photos';
 import { fillImageBySequence } from '#web/editors/shared/auto-design/fill-in-order';
@@ -7,6 +10,7 @@ import { openSelectDateModal } from '#web/editors/shared/calendar/calendar-dialo
 import { bringTitle } from '#web/editors/shared/dialogs/cover-title';
 import { askForFamily } from '#web/editors/shared/calendar/members-dialog';
 import { wearPack } from '#web/editors/shared/packs/wear-pack';
+import { moving } from '#web/editors/shared/pages/box-photos';
 import { showPage } from '#web/editors/shared/pages/page-commands';
 import type { ProjectPhotos } from '#web/editors/shared/photos/project-photos';
 import type { Arrival, ProjectSession } from '#web/editors/shared/project-session';
@@ -61,13 +65,32 @@ export async function goOnWith(session: SimpleSession, { chosen, pick }: Arrival
   }
   const step = {};
   if (start.way === 'by-itself') layOutBook(session, design, Math.random, step);
-  else editor.change('photo_order', (project) => ({ ...project, photos: inOrderOf(design, project) }), step);
+  else
+    editor.change(
+      'photo_order',
+      (project) => withChosenCover({ ...project, photos: inOrderOf(design, project) }, session),
+      step,
+    );
   if (start.name) bringTitle(session, start.name, step);
   showPage(session, editor.project().pages[0]!.id);
   // What was laid out is there to see which design suits it.
   const pack = start.way === 'by-itself' ? await askForPack(session) : start.pack;
   if (pack && pack !== 'none') await wearPack(session, pack, step);
   if (start.way === 'by-itself' && !session.isUploading()) await save(session);
+}
+
+/** Who fills the pages by hand has the photos on the cover that were chosen for it. */
+function withChosenCover(project: Project, session: ProjectSession): Project {
+  const { photos, product, wish } = session;
+  const chosen = { right: wish().front, left: wish().back };
+  return (['right', 'left'] as const).reduce((next, side) => {
+    const cover = next.pages.find(({ kind }) => kind === 'cover');
+    const records = chosen[side]?.flatMap((image) => photos.photo(image) ?? []) ?? [];
+    if (!cover || !records.length) return next;
+    return withPage(next, cover.id, (page) =>
+      addWithAutoLayout({ project: next, page, side, product: product() }, records, moving(session)),
+    );
+  }, project);
 }
 
 const orderPhotos = (session: ProjectSession): Promise<BookDesign | 'back' | 'by-itself' | undefined> =>
