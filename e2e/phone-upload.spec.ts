@@ -39,6 +39,8 @@ test('a phone opens the code of the photo picker, and what it uploads is ticked 
   const code = picker.locator('a', { has: page.locator('img[src^="data:image/png"]') });
 
   const phone = await openOnPhone((await code.getAttribute('href'))!);
+  // Meanwhile the customer looks at other photos.
+  await picker.getByRole('button', { name: 'Importdatum' }).click();
   await phone.getByText('Fotos auswählen').waitFor();
   expect(phone.url()).not.toContain('id=');
   // Phones load pages anew that were in the background.

@@ -32,6 +32,7 @@ import { isAccepted, LibraryStore, type LibraryView, type ShownGroup, turnOfCove
 import { PhotoGrid } from '../library/photo-grid';
 import { PhotoTile } from '../library/photo-tile';
 import { PhotoViewer } from '../library/photo-viewer';
+import { PhonePhotos } from '../sources/phone-photos';
 import { UploadStart } from '../sources/upload-start';
 import { UploadTiles } from '../sources/upload-tiles';
 import { UploadService } from '../upload/upload-service';
@@ -89,6 +90,7 @@ const TILE_SIZES = [88, 116, 148, 208, 300];
     LibrarySpace,
     LibraryStore,
     LibraryVisit,
+    PhonePhotos,
     PhotoArranging,
     PhotoTasks,
   ],
@@ -197,6 +199,7 @@ export class MyPhotosPageComponent {
     this.uploads.endIsTold();
     inject(LibraryVisit).follow(this.invitation, this.projectId);
     this.store.chosen = this.kept.photos;
+    inject(PhonePhotos).take = (photos) => this.receive(photos);
     effect(() => {
       const view = this.wanted();
       if (this.customer.user()) untracked(() => void this.show(view));
@@ -296,7 +299,7 @@ export class MyPhotosPageComponent {
   }
 
   /** Photos of the phone are put aside as they come. */
-  protected receive(photos: readonly PhotoRecord[]): void {
+  private receive(photos: readonly PhotoRecord[]): void {
     this.kept.keep(photos);
     void this.space.ask();
   }

@@ -31,6 +31,7 @@ import { PhotoGrid } from '../library/photo-grid';
 import { PhotoTile } from '../library/photo-tile';
 import { PhotoViewer } from '../library/photo-viewer';
 import { tick } from '../library/selection';
+import { PhonePhotos } from '../sources/phone-photos';
 import { UploadStart } from '../sources/upload-start';
 import { UploadTiles } from '../sources/upload-tiles';
 import { UploadService } from '../upload/upload-service';
@@ -78,7 +79,7 @@ export const PICKER_REQUEST = new InjectionToken<PickerRequest>('what photos are
     UploadStrip,
     UploadTiles,
   ],
-  providers: [LibraryStore],
+  providers: [LibraryStore, PhonePhotos],
   templateUrl: './photo-picker.html',
   styleUrl: './photo-picker.css',
   host: { id: 'myphotos-container', '(document:paste)': 'paste($event)' },
@@ -172,6 +173,7 @@ export class MyphotosComponent {
     });
     this.store.uses = () => this.request.uses();
     this.store.chosen = this.future;
+    inject(PhonePhotos).take = (photos) => this.receive(photos);
     void this.open();
     let wasBusy = this.isUploading();
     effect(() => {
@@ -237,7 +239,7 @@ export class MyphotosComponent {
     this.viewed.set({ photos, index });
   }
 
-  protected receive(photos: readonly PhotoRecord[]): void {
+  private receive(photos: readonly PhotoRecord[]): void {
     this.store.selected.update((selected) => tick(selected, photos, true));
     void this.findDoubles();
   }

@@ -24,15 +24,20 @@ export class PhonePhotos {
   /** The address that the phone opens, and its picture to scan. */
   readonly code = signal<{ readonly address: string; readonly picture: string } | undefined>(undefined);
   readonly photos = computed(() => [...this.arrived().values()]);
+  /** Gets each of them once, also while the code isn't on the screen: the phone may still be sending. */
+  take: (photos: readonly PhotoRecord[]) => void = () => {};
 
   constructor() {
-    inject(DestroyRef).onDestroy(() => this.stop());
+    inject(DestroyRef).onDestroy(() => {
+      clearTimeout(this.round);
+      this.round = undefined;
+    });
   }
 
-  /** Waits for photos until `stop`; `take` gets each of them once. */
-  async start(take: (photos: readonly PhotoRecord[]) => void): Promise<void> {
-    this.stop();
-    this.next(new Date(Date.now() - earlierMs).toISOString(), take);
+  /** Gives the phone a code, and waits for photos from then on. */
+  async start(): Promise<void> {
+    if (!this.round) this.next(new Date(Date.now() - earlierMs).toISOString());
+    this.code.set(undefined);
     const { DOMAIN, productCodeForProjectName: productCode } = EnvironmentConfig;
     const reply = await this.shop.hashQRcode({ albumCode: this.albumCode, productCode });
     if (!reply.success) return;
@@ -40,17 +45,10 @@ export class PhonePhotos {
     const address = `${page}?id=${encodeURIComponent(reply.encryptedHash)}`;
     const { default: codes } = await import('qrcode');
     const picture = await codes.toDataURL(address, { margin: 0, width: 480 });
-    // The customer may have gone back meanwhile.
-    if (this.round) this.code.set({ address, picture });
+    this.code.set({ address, picture });
   }
 
-  stop(): void {
-    clearTimeout(this.round);
-    this.round = undefined;
-    this.code.set(undefined);
-  }
-
-  private next(since: string, take: (photos: readonly PhotoRecord[]) => void): void {
+  private next(since: string): void {
     const round = setTimeout(async () => {
       const news = await this.library.newPhotos(since);
       if (this.round !== round) return;
@@ -59,9 +57,9 @@ export class PhonePhotos {
       );
       if (photos.length) {
         this.arrived.update((known) => new Map([...known, ...photos.map((photo) => [photo.Image, photo] as const)]));
-        take(photos);
+        this.take(photos);
       }
-      this.next(news.since, take);
+      this.next(news.since);
     }, askEveryMs);
     this.round = round;
   }

@@ -4,12 +4,14 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { DialogHeader } from '#web/core/controls/dialog-header';
 import { KeptPhotos } from '../kept-photos';
 import { LibraryUploads } from '../my-photos/library-uploads';
+import { PhonePhotos } from './phone-photos';
 import { UploadStart } from './upload-start';
 
 /** The first photos of a new customer, from wherever they registered. It closes once files are on their way. */
 @Component({
   selector: 'app-upload-dialog',
   imports: [DialogHeader, TranslatePipe, UploadStart],
+  providers: [PhonePhotos],
   template: `
     <app-dialog-header>{{ 'web.myphotos_click_to_upload' | translate }}</app-dialog-header>
     <div class="modal-body">
@@ -17,7 +19,6 @@ import { UploadStart } from './upload-start';
         [selected]="kept.selected()"
         (chosen)="take($event)"
         (files)="take($event)"
-        (received)="kept.keep($event)"
         (clicked)="kept.toggle($event)"
       />
     </div>
@@ -28,6 +29,10 @@ export class QrCodePopupComponent {
   protected readonly kept = inject(KeptPhotos);
   private readonly uploads = inject(LibraryUploads);
   private readonly modal = inject(NgbActiveModal);
+
+  constructor() {
+    inject(PhonePhotos).take = (photos) => this.kept.keep(photos);
+  }
 
   protected take(files: readonly File[]): void {
     if (!files.length) return;

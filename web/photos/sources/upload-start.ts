@@ -22,11 +22,10 @@ import { PhotoTile } from '../library/photo-tile';
 import type { Selected } from '../library/selection';
 import { PhonePhotos } from './phone-photos';
 
-/** The ways to bring photos: from this computer, from a phone, or dropped here. */
+/** The ways to bring photos: from this computer, from a phone, or dropped here. Its user provides and takes `PhonePhotos`. */
 @Component({
   selector: 'app-upload-start',
   imports: [LibIconComponent, PhotoTile, TranslatePipe],
-  providers: [PhonePhotos],
   hostDirectives: [{ directive: FileDrop, outputs: ['filesDropped: files'] }],
   templateUrl: './upload-start.html',
   styleUrl: './upload-start.css',
@@ -38,8 +37,6 @@ export class UploadStart {
   protected readonly isOver = inject(FileDrop).isOver;
   protected readonly phone = inject(PhonePhotos);
   readonly chosen = output<readonly File[]>();
-  /** Photos that came from the phone. */
-  readonly received = output<readonly PhotoRecord[]>();
   /** Those that are ticked, and a click on one of them. */
   readonly selected = input<Selected>(new Map());
   readonly clicked = output<PhotoRecord>();
@@ -59,12 +56,7 @@ export class UploadStart {
       if (outcome !== 'signed-in' && outcome !== 'registered') return;
     }
     this.isForPhone.set(true);
-    void this.phone.start((photos) => this.received.emit(photos));
-  }
-
-  protected back(): void {
-    this.isForPhone.set(false);
-    this.phone.stop();
+    void this.phone.start();
   }
 
   /** Files, or all of a folder. */

@@ -2,7 +2,7 @@ import { computed, effect, inject, Injectable, Injector, linkedSignal, signal, u
 import { NgbModal } from '@ng-bootstrap/ng-bootstrap/modal';
 import type { PickerRequest } from '#web/photos/picker/photo-picker';
 import { pickPhotos } from '#web/photos/picker/pick-photos';
-import { mapObjects, withPhotos } from '#web/document/changes';
+import { mapObjects } from '#web/document/changes';
 import { backInPlace } from '#web/document/placement/back-in-place';
 import type { PhotoAnalysis } from '#web/document/photo-analysis';
 import { isLost, type PhotoRecord } from '#web/document/photo-record';
@@ -18,6 +18,7 @@ import { sameness } from '#web/photos/library/doubles';
 import type { Selected } from '#web/photos/library/selection';
 import { maxPhotosAllowed } from '#web/photos/photo-store';
 import { analysePhotos } from '#web/photos/pictures/analyse-photos';
+import { bringPhotos } from '../objects/copies/copying';
 import { ProjectSession } from '../project-session';
 import { addPhoto, addPrints, beginPicture } from './place-photo';
 import { canPlace } from './placing';
@@ -160,8 +161,7 @@ export class ProjectPhotos {
 
   /** Photos that belong to the project from now on, whatever is undone. */
   add(photos: readonly PhotoRecord[]): void {
-    this.session.photos.put(...photos);
-    this.session.editor.amend((project) => withPhotos(project, photos));
+    bringPhotos(this.session, photos);
   }
 
   /** A new project was given its photos before it was opened: they count as if they came now. */

@@ -33,7 +33,7 @@ export function photosOf({ photos }: ProjectSession, objects: readonly PageObjec
   return names.flatMap((name) => photos.photo(name) ?? []);
 }
 
-/** Makes the photos of copied objects known to the project that they are pasted into. */
+/** Makes photos known to the project. Of those that it has, it knows more than whoever brings them. */
 export function bringPhotos({ editor, photos }: ProjectSession, records: readonly PhotoRecord[]): void {
   photos.put(...records.filter(({ Image }) => !photos.photo(Image)));
   editor.amend((project) => withPhotos(project, records));
