@@ -77,7 +77,7 @@ export class PreviewWindowComponent {
     await request.save().finally(() => this.isSaving.set(false));
   }
 
-  protected close(isOrdered: boolean): void {
+  close(isOrdered: boolean): void {
     const result: PreviewResult = { page: this.frame()?.page(), isOrdered };
     this.modal.close(result);
   }

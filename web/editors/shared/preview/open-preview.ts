@@ -30,10 +30,19 @@ export async function showPreview(session: ProjectSession, isBegun = false): Pro
     canOrder: !isBegun && session.saves.mayBeOrdered(),
     save: () => save(session),
   };
+  let opened: InstanceType<typeof PreviewWindowComponent> | undefined;
+  // Escape leads back to the page that is seen, as the button does.
+  const beforeDismiss = () => {
+    opened?.close(false);
+    return false;
+  };
   const left = await session.dialog<PreviewResult, InstanceType<typeof PreviewWindowComponent>>(
     PreviewWindowComponent,
-    { fullscreen: true },
-    (preview) => preview.request.set(request),
+    { fullscreen: true, beforeDismiss },
+    (preview) => {
+      opened = preview;
+      preview.request.set(request);
+    },
   );
   if (!left) return;
   if (left.page) openPage(session, left.page);
