@@ -19,7 +19,7 @@ export const buildTranslationUrl = (language: string): string =>
   `${RESOURCE_URL_AMAZON}${RESOURCE_CONTAINER}${oemCode}/keywords-desktop-${language}.json`;
 
 async function fetchTexts(address: string): Promise<TranslationObject> {
-  const reply = await fetch(address);
+  const reply = await fetch(address, { signal: AbortSignal.timeout(30_000) });
   if (!reply.ok) throw new Error(`No texts at ${address}: ${reply.status}`);
   return (await reply.json()) as TranslationObject;
 }
@@ -52,7 +52,10 @@ async function loadShopTexts(translations: TranslateService, attempt = 1): Promi
 
 let editorTexts: Promise<TranslationObject> | undefined;
 
-/** Adds the editors' texts to the shop's, over the program's own. For the routes of editors and previews, which wait for it. */
+/**
+ * Adds the editors' texts behind the shop's, which may still be asked for, and over the program's own. For the routes of
+ * editors and previews, which wait for it.
+ */
 export async function loadEditorTexts(): Promise<void> {
   const translations = inject(TranslateService);
   const shopTexts = inject(SHOP_TEXTS);
@@ -64,9 +67,6 @@ export async function loadEditorTexts(): Promise<void> {
     return {};
   });
   const [table, own] = await Promise.all([fromShop, builtInTable(lang), shopTexts]);
-  for (const part of own) translations.setTranslation(builtIn, part, true);
-  const shops = translations.getTranslations(lang);
-  translations.setTranslation(lang, table, true);
   // What both have stays as the shop says it: its pages are open again after the editor.
-  translations.setCompiledTranslation(lang, shops, true);
+  for (const part of [...own, table]) translations.setTranslation(builtIn, part, true);
 }
