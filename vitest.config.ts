@@ -7,15 +7,15 @@ export default defineConfig({
   test: {
     // Ten times faster: test files share their workers, so a test leaves no global state behind.
     isolate: false,
+    // Limits only matter when something is broken: a busy machine takes its time.
+    testTimeout: 120_000,
+    hookTimeout: 120_000,
     browser: { connectTimeout: 300_000 },
     projects: [
       {
         extends: true,
         test: {
           name: 'node',
-          // Limits only matter when something is broken: a busy machine takes its time.
-          testTimeout: 120_000,
-          hookTimeout: 120_000,
           include: ['{bench,editions,host,local-shop,tools,web}/**/*.spec.ts'],
           exclude: ['**/*.browser.spec.ts'],
         },
@@ -27,7 +27,6 @@ export default defineConfig({
         optimizeDeps: { entries: ['web/**/*.ts'] },
         test: {
           name: 'browser',
-          testTimeout: 60_000,
           include: ['web/**/*.browser.spec.ts'],
           setupFiles: 'web/testing.ts',
           browser: {
@@ -46,7 +45,6 @@ export default defineConfig({
           include: ['e2e/**/*.spec.ts'],
           globalSetup: 'e2e/build.ts',
           testTimeout: 300_000,
-          hookTimeout: 120_000,
           expect: { poll: { timeout: 60_000 } },
         },
       },
