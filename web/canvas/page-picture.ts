@@ -48,7 +48,8 @@ export class PagePicture {
 
   constructor() {
     const host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
-    const sight = new IntersectionObserver(([entry]) => this.isNear.set(entry!.isIntersecting), {
+    // Several changes may be told at once: the last one holds.
+    const sight = new IntersectionObserver((entries) => this.isNear.set(entries.at(-1)!.isIntersecting), {
       rootMargin: '200px',
     });
     sight.observe(host);

@@ -17,9 +17,11 @@ export class SummaryBar {
   protected readonly isNeeded = signal(false);
 
   constructor() {
-    const sight = new IntersectionObserver(([entry]) =>
-      this.isNeeded.set(!entry!.isIntersecting && entry!.boundingClientRect.bottom <= 0),
-    );
+    const sight = new IntersectionObserver((entries) => {
+      // Several changes may be told at once: the last one holds.
+      const { isIntersecting, boundingClientRect } = entries.at(-1)!;
+      this.isNeeded.set(!isIntersecting && boundingClientRect.bottom <= 0);
+    });
     effect(() => {
       sight.disconnect();
       sight.observe(this.after());
