@@ -8,7 +8,7 @@ import { textFinder } from '#web/core/language/find-text';
 import { CategoryLabels } from './category-labels';
 import { countedPages } from './product-detail';
 
-/** What a product costs at least, written out with what the price includes. */
+/** What a product costs at least, written out with what the price includes. All is empty where the shop names no price. */
 @Injectable({ providedIn: 'root' })
 export class StartingPrice {
   private readonly text = textFinder(inject(TranslateService));
@@ -20,13 +20,13 @@ export class StartingPrice {
     const { defaultPrice, promoPrice } = startingPrices(info);
     const copies = info.isPackage === 'Yes' ? (info.defaultProductQuantities[0]?.quantity ?? 0) : 0;
     return {
-      regular: this.prices.formatPrice(defaultPrice),
+      regular: defaultPrice ? this.prices.formatPrice(defaultPrice) : '',
       promotion: promoPrice === false ? null : this.prices.formatPrice(promoPrice),
       from: info.price_range === 'Yes' ? this.text('web.content_price_range') : null,
       offer: Array.isArray(info.promoInfo) ? '' : info.promoInfo.featureShortText,
       copies,
-      terms: this.terms(copies),
-      included: this.included(detail),
+      terms: defaultPrice ? this.terms(copies) : '',
+      included: defaultPrice ? this.included(detail) : '',
     };
   }
 

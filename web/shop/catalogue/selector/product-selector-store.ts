@@ -85,14 +85,21 @@ export class ProductSelectorStore {
 
   /** Chooses a category together with one of its own choices. */
   chooseBelow({ node, choice }: ChoiceBelow, level: number): Promise<void> {
-    if ('productCode' in choice) return this.chooseProduct(choice.productCode);
-    const { path, product } = this.selection()!;
-    return this.show(choose(choice, level + 1, { path: [...path.slice(0, level), node], product }));
+    const { path: before, product } = this.selection()!;
+    const path = [...before.slice(0, level), node];
+    return this.show(
+      'productCode' in choice ? { path, product: choice } : choose(choice, level + 1, { path, product }),
+    );
   }
 
+  /** One that stands in several categories is taken from where the customer is. */
   async chooseProduct(productCode: string, words: readonly string[] = []): Promise<void> {
-    if (productCode === this.selection()?.product.productCode) return;
-    const selection = findProduct(this.firstLevel(), productCode) ?? findByWords(this.firstLevel(), words);
+    const { path = [], product } = this.selection() ?? {};
+    if (productCode === product?.productCode) return;
+    const beside = path.at(-1)?.products?.find((each) => each.productCode === productCode);
+    const selection = beside
+      ? { path, product: beside }
+      : (findProduct(this.firstLevel(), productCode) ?? findByWords(this.firstLevel(), words));
     if (selection) await this.show(selection);
   }
 
