@@ -14,6 +14,7 @@ import { keepForReturn } from '#web/shop/payment/payment-return';
 import { Payments } from '#web/shop/payment/payments';
 import { CartStore } from './cart-store';
 import { DeliveryStore } from './delivery-store';
+import { isUndecided } from './model/cart-line';
 import { codesIn, couponLine } from './model/coupon';
 import { orderedItem } from './model/order-request';
 import { type AppliedCoupon, cartTotals } from './model/totals';
@@ -55,6 +56,8 @@ export class CheckoutStore {
   readonly hasUncheckedCoupon = computed(() => !this.coupon() && codesIn(this.couponTexts()).length > 0);
 
   readonly totals = computed(() => cartTotals(this.cart.lines(), this.delivery.delivery(), this.coupon() ?? undefined));
+  /** A line without a paper has no price, so there is no total yet. */
+  readonly hasTotal = computed(() => !this.cart.lines().some(isUndecided));
 
   private readonly request = computed<Omit<Submission, 'paymentType' | 'orderNumber'>>(() => {
     const totals = this.totals();
@@ -160,8 +163,9 @@ export class CheckoutStore {
 
   /** Makes an order of the cart, or brings the open one up to date, and lets the customer pay it as chosen. */
   async placeOrder(): Promise<PaymentOutcome | 'changed'> {
-    if (!(await this.delivery.ensureSaved())) {
-      this.toasts.error('web.network_status_message');
+    const saved = await this.delivery.ensureSaved();
+    if (!saved.success) {
+      this.toasts.error(problemOf(saved));
       return 'unpaid';
     }
     const { toPay } = this.totals();

@@ -7,7 +7,6 @@ import { EnvironmentConfig } from '#web/core/edition/environment';
 import { CartStore } from '../cart-store';
 import { CheckoutStore } from '../checkout-store';
 import { DeliveryStore } from '../delivery-store';
-import { isUndecided } from '../model/cart-line';
 
 /** What the order costs, row by row. Before there is an address, with the postage to the shop's own country. */
 @Component({
@@ -21,7 +20,7 @@ import { isUndecided } from '../model/cart-line';
         <dd [class.saved]="row.amount < 0">{{ price(row.amount) }}</dd>
       }
       <dt class="total">{{ 'web.checkout_grand_total' | translate }}</dt>
-      <dd class="total">{{ isOpen() ? '–' : price(checkout.totals().toPay) }}</dd>
+      <dd class="total">{{ checkout.hasTotal() ? price(checkout.totals().toPay) : '–' }}</dd>
     </dl>
     @if (cart.settings().showsTax && tax()) {
       <details class="small text-secondary mt-1">
@@ -73,8 +72,6 @@ export class OrderSummary {
   private readonly prices = inject(PriceService);
   protected readonly limit = EnvironmentConfig.maxCartValue;
 
-  /** A line without a paper has no price, so there is no total yet. */
-  protected readonly isOpen = computed(() => this.cart.lines().some(isUndecided));
   protected readonly rows = computed(() => {
     const { products, shipping, handling, lostPromotion, couponDiscount, pickupDiscount } = this.checkout.totals();
     return [

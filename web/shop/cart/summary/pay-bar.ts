@@ -33,13 +33,14 @@ export class PayBar {
   protected readonly isInView = signal(true);
 
   constructor() {
-    const observer = new IntersectionObserver(([entry]) => this.isInView.set(entry?.isIntersecting ?? true));
+    // Several changes may be told at once: the last one holds.
+    const observer = new IntersectionObserver((entries) => this.isInView.set(entries.at(-1)!.isIntersecting));
     afterNextRender(() => observer.observe(this.place));
     inject(DestroyRef).onDestroy(() => observer.disconnect());
   }
 
   protected total(): string {
-    return this.prices.formatPrice(this.checkout.totals().toPay);
+    return this.checkout.hasTotal() ? this.prices.formatPrice(this.checkout.totals().toPay) : '–';
   }
 
   protected showSummary(): void {
