@@ -27,7 +27,8 @@ export function placesOf(
   copies = 1,
 ): Pick<PriceChoice, 'paper' | 'cover' | 'envelope'> {
   const { paper = [], cover = [], envelope = [] } = prices;
-  const isChosen = (each: (typeof paper)[number]) => each.paperCode === options.paperCode;
+  const paperCode = options.paperCode || paper[0]?.paperCode;
+  const isChosen = (each: (typeof paper)[number]) => each.paperCode === paperCode;
   const step = paper.findLastIndex((each) => isChosen(each) && Number(each.quantity ?? 0) <= copies);
   return {
     paper: Math.max(0, step < 0 ? paper.findIndex(isChosen) : step),

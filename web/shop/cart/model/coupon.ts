@@ -62,7 +62,8 @@ export function couponLine(line: CartLine, costs: LineCosts): CouponLine {
     totalPrints: item.totalPrints,
     ...costs,
     listPriceDate: prices.listPriceDate,
-    ...(toPay < regular && { promoPrice: regular }),
+    // Many copies cost less as well, but that is no promotion.
+    ...(!Array.isArray(prices.promoInfo) && toPay < regular && { promoPrice: regular }),
   };
 }
 

@@ -13,8 +13,8 @@ export interface DeliveryWindow {
   readonly isInTime: boolean;
 }
 
-/** Between which days a product arrives. `offset` days are added where the shop says so. */
-export function deliveryWindow(times: DeliveryTimes, today: Date, offset = 0): DeliveryWindow {
+/** Between which days a product arrives. */
+export function deliveryWindow(times: DeliveryTimes, today: Date): DeliveryWindow {
   const [production, delivery] = [Number(times.productionTimeDays), Number(times.deliveryDays)];
   const deadline = times.xmas_order_deadline ? new Date(times.xmas_order_deadline) : null;
   const isLate = !!deadline && addDays(today, production) > deadline;
@@ -24,7 +24,7 @@ export function deliveryWindow(times: DeliveryTimes, today: Date, offset = 0): D
   const days = workingDays(isStillPossible ? delivery : production + delivery, today);
   const from = addDays(start, days);
   const arrival = from.getDay() === 0 ? addDays(from, 1) : from;
-  return { from: arrival, to: addDays(arrival, offset + 1), isInTime: !isLate || isStillPossible };
+  return { from: arrival, to: addDays(arrival, 1), isInTime: !isLate || isStillPossible };
 }
 
 /** The latest of several: everything travels together. */
