@@ -58,22 +58,23 @@ export async function startAppServer(
 
 /**
  * Nothing runs in the page but the program, the one script that is stamped on it, and what payment providers publish at
- * the shop; texts never become code. Pictures, faces and answers come from the shop, too.
+ * the shop; texts never become code. All else may come by any safe line: the shop keeps pictures and faces where it likes,
+ * and the fields for a card's number are frames of its provider.
  */
 function contentPolicy(shop: string, script: string, services: OutsideServices = {}): string {
   const hash = createHash('sha256').update(script).digest('base64');
   const { crashReports, captions } = services;
   const asked = [crashReports?.address, captions?.address, captions?.switch].filter(Boolean);
   const rules = {
-    'default-src': `'self' ${shop}`,
+    'default-src': `'self' https: ${shop}`,
     // The decoder of 3D models is compiled by the browser, which runs no text by that.
     'script-src': `'self' 'sha256-${hash}' ${shop}/payment/ 'wasm-unsafe-eval'`,
     // The library that reads HEIC photos makes its worker from a text.
     'worker-src': `'self' blob:`,
     // Components bring their styles as they are shown.
-    'style-src': `'self' 'unsafe-inline' ${shop}`,
-    'img-src': `'self' data: blob: ${shop}`,
-    'connect-src': `'self' data: blob: ${[shop, ...asked].join(' ')}`,
+    'style-src': `'self' 'unsafe-inline' https: ${shop}`,
+    'img-src': `'self' data: blob: https: ${shop}`,
+    'connect-src': `'self' data: blob: https: ${[shop, ...asked].join(' ')}`,
     'object-src': `'none'`,
     'base-uri': `'self'`,
     // Some banks are asked for their page by a form.
