@@ -88,7 +88,7 @@ export const photos = {
     maxDate: string;
   }>(),
 
-  getprojectImages: post('user/projectimages', 'user', { albumCode: text }).answers<Photos>(),
+  getprojectImages: post('user/projectimages', 'user', { albumCode: text }, { idleMs: 30_000 }).answers<Photos>(),
 
   getAlbumDetails: post('album/details', 'user', { albumCode: text }).answers<{ images: ProjectPhoto[] }>(),
 

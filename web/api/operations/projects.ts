@@ -45,9 +45,12 @@ export const projects = {
   ).answers(),
 
   /** The project's document in `text`; blank while nothing but a name was saved. */
-  getProjectXml: post('album/projectxml', 'user', { albumCode: text, oemCode: oem }, { reply: 'text' }).answers<{
-    text: string;
-  }>(),
+  getProjectXml: post(
+    'album/projectxml',
+    'user',
+    { albumCode: text, oemCode: oem },
+    { reply: 'text', idleMs: 30_000 },
+  ).answers<{ text: string }>(),
 
   /** Creates a project without pages, or renames one. */
   saveCurrentProjectName: post(
