@@ -4,7 +4,6 @@ import { app, session } from 'electron';
 import { type EditionConfig, shopOf } from '#editions/edition-config';
 import { editionOf, urlScheme } from '#editions/editions';
 import { startHost } from '../host';
-import { claimInstance } from '../user-data/single-instance';
 import { getCleanUserAgent } from '../user-agent';
 import { ElectronDesktop } from './desktop';
 import { isAtHome } from './move-dialog';
@@ -42,14 +41,13 @@ async function start(): Promise<void> {
       (_event, _contents, { reason }) => void report(new Error(`The page ended: ${reason}`)),
     );
   }
-  const dataFolder = app.getPath('userData');
-  const instance = await claimInstance(dataFolder, process.argv);
-  if (!instance) return app.quit();
+  // The runtime's own: on Windows only the program that was started last may bring another one's window forward.
+  if (!app.requestSingleInstanceLock()) return app.quit();
   await app.whenReady();
   if (!isAtHome(edition)) return app.quit();
   session.defaultSession.clearCache().catch((error: unknown) => console.warn('Failed to clear cache:', error));
 
-  const host = await startHost({
+  const starting = startHost({
     desktop: new ElectronDesktop(runtimeUpdates()),
     edition,
     isStage,
@@ -59,21 +57,19 @@ async function start(): Promise<void> {
     services: config.services,
     shopKeys: config.shopKeys,
     webFolder: join(packed, 'webapp'),
-    dataFolder,
+    dataFolder: app.getPath('userData'),
     args: process.argv,
     isStoreBuild,
   });
+  app.on('second-instance', (_event, args) => void starting.then((host) => host.secondStart(args)));
+  const host = await starting;
   openLink = (link) => void host.show(link);
   links.forEach(openLink);
-  instance.onSecondStart((args) => void host.secondStart(args));
   app.on('activate', () => void host.show());
   app.on('window-all-closed', () => {
     if (process.platform !== 'darwin') app.quit();
   });
-  app.on('will-quit', () => {
-    instance.close();
-    void host.close();
-  });
+  app.on('will-quit', () => void host.close());
 }
 
 start().catch(async (error: unknown) => {

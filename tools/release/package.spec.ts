@@ -24,6 +24,7 @@ process.resourcesPath = __dirname;
 const anything = () => new Proxy(function () {}, { get: (_, name) => (name === 'then' ? undefined : anything()), apply: anything });
 exports.app = Object.assign(new EventEmitter(), {
   commandLine: anything(), setPath() {}, getPath: () => process.env.DATA, getVersion: () => '1.2.3', getName: () => 'x',
+  requestSingleInstanceLock: () => true,
   isDefaultProtocolClient: () => false, setAsDefaultProtocolClient: (scheme) => console.log('links ' + scheme),
   userAgentFallback: '', whenReady: async () => {}, quit: () => process.exit(), exit: (code) => process.exit(code),
 });
