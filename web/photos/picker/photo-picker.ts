@@ -93,7 +93,8 @@ export class MyphotosComponent {
   protected readonly isReading = computed(() => this.uploads.isReading(this.request.albumCode));
   protected readonly isUploading = computed(() => this.uploads.isBusyWith(this.request.albumCode));
   protected readonly isAnyUploading = this.uploads.isAnyBusy;
-  protected readonly isGuest = inject(UserSessionService).isGuest;
+  private readonly customer = inject(UserSessionService);
+  protected readonly isGuest = this.customer.isGuest;
   protected readonly doors = inject(DOORS, { optional: true });
   private readonly ask = inject(ASK);
   private readonly grid = viewChild(PhotoGrid);
@@ -175,6 +176,12 @@ export class MyphotosComponent {
     this.store.chosen = this.future;
     inject(PhonePhotos).take = (photos) => this.receive(photos);
     void this.open();
+    // A guest has no albums, but may sign in here.
+    effect(() => {
+      if (!this.customer.isSignedIn()) return;
+      void untracked(() => this.store.loadAlbums());
+      void untracked(() => this.store.loadSharedAlbums());
+    });
     let wasBusy = this.isUploading();
     effect(() => {
       const isBusy = this.isUploading();
@@ -187,8 +194,6 @@ export class MyphotosComponent {
     await this.store.show({ kind: 'imported' });
     // Who has no photos yet brings the first ones.
     if (this.store.hasNone()) await this.store.show({ kind: 'upload' });
-    await this.store.loadAlbums();
-    await this.store.loadSharedAlbums();
   }
 
   /** New photos appear where the customer would look for them. */
