@@ -1,3 +1,4 @@
+import { isAdventCalendar } from './advent';
 import type { CoverInfo, EditorType, ProductInfo, ProductOption } from './context';
 import type { Page, Project, Size } from './project';
 
@@ -129,8 +130,12 @@ export function pageRangeState(count: number, range: readonly number[]): PageRan
 /** Pages of one card, where several different ones can be ordered together. */
 export const setSize = ({ pageRange, minPage }: ProductInfo): number => pageRange[0] ?? (minPage || 1);
 
-/** The pages of a project that the customer may move, as first and last index. A book's cover and end sheets stay. */
+/**
+ * The pages of a project that the customer may move, as first and last index. A book's cover and end sheets stay, and so
+ * does every page of an advent calendar: one has the doors, and one what lies behind them.
+ */
 export function movablePages(pages: number, preview: string): readonly [first: number, last: number] {
+  if (isAdventCalendar({ preview })) return [0, -1];
   if (getEditorType(preview) !== 'BOOK') return [hasCover(preview) ? 1 : 0, pages - 1];
   return getPrintEndSheet(preview) ? [1, pages - 1] : [2, pages - 2];
 }

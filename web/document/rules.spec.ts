@@ -34,6 +34,7 @@ describe('page counts', () => {
     ['SOFTBOOK', [1, 5]],
     ['WALLCALENDAR', [1, 5]],
     ['CANVAS', [0, 5]],
+    ['ADVENTSCAL', [0, -1]],
   ])('%s: pages that may move', (preview, expected) => expect(movablePages(6, preview)).toEqual(expected));
 });
 
