@@ -8,8 +8,11 @@ import { ContentService } from '#web/shop/content/pages/content-service';
 import type { CmsPage } from '#web/shop/content/pages/page';
 import { pageSlugs } from './page-slugs';
 
-/** Loads the content page of a route, with its header and footer, before the route is shown. Null when there is none. */
-export const resolvePage: ResolveFn<CmsPage | null> = async (_, { url }) => {
+/**
+ * Loads the content page of a route, with its header and footer, before the route is shown. It is that of the address,
+ * unless the route names another `page`. Null when there is none.
+ */
+export const resolvePage: ResolveFn<CmsPage | null> = async ({ data }, { url }) => {
   const content = inject(ContentService);
   const router = inject(Router);
   const texts = inject(SHOP_TEXTS);
@@ -19,7 +22,7 @@ export const resolvePage: ResolveFn<CmsPage | null> = async (_, { url }) => {
   const { couponcode } = router.parseUrl(url).queryParams;
   if (couponcode && !url.startsWith(pageRoute('CART_PREVIEW'))) linkCoupon.keep(String(couponcode));
 
-  const slugs = pageSlugs(url, inject(UserSessionService).user() !== null);
+  const slugs = pageSlugs((data['page'] as string | undefined) ?? url, inject(UserSessionService).user() !== null);
   const pages = slugs.length > 1 ? await Promise.all(slugs.map((slug) => content.fetchPage(slug))) : [];
   // The customer may have gone elsewhere meanwhile; that page must stay.
   if (router.currentNavigation()?.id !== navigation) return null;

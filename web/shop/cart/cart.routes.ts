@@ -1,9 +1,13 @@
-import type { Routes } from '@angular/router';
+import type { Route, Routes } from '@angular/router';
 import { edition } from '#web/core/edition/environment';
 import { getStaticPagesUrls } from '#web/core/edition/globals';
 
 const cart = `app/${getStaticPagesUrls().CART_PREVIEW}`;
-const loadCart = async () => (await import('./cart-page')).CartPageComponent;
+/** Whatever its address, it has one content page: what an empty cart has to say. */
+const cartPage: Route = {
+  data: { page: `/${cart}` },
+  loadComponent: async () => (await import('./cart-page')).CartPageComponent,
+};
 const loadPayment = async () => (await import('./payment-page/payment-page')).CheckoutPageComponent;
 const loadThankYou = async () => (await import('./thank-you/thank-you-page')).ThankyouComponent;
 const loadRating = async () => (await import('./thank-you/rate-us-page')).RateusComponent;
@@ -13,9 +17,11 @@ const thanks = ['thank-you', 'danke', 'merci', 'bedankt', 'grazie', 'tak', 'tack
 
 /** The cart and what follows an order, in every language's words: links of mails may be in another one. */
 export const cartRoutes: Routes = [
-  edition.hasPaymentPage
-    ? { path: cart, loadComponent: loadCart, children: payment.map((path) => ({ path, loadComponent: loadPayment })) }
-    : { path: cart, loadComponent: loadCart },
+  {
+    ...cartPage,
+    path: cart,
+    ...(edition.hasPaymentPage && { children: payment.map((path) => ({ path, loadComponent: loadPayment })) }),
+  },
   // There are no thanks without an order, and most editions are paid in the cart itself.
   ...[...(edition.hasPaymentPage ? [] : payment), ...thanks].map((word) => ({
     path: `${cart}/${word}`,
@@ -25,9 +31,9 @@ export const cartRoutes: Routes = [
   ...thanks.map((word) => ({ path: `${cart}/${word}/:orderNo`, loadComponent: loadThankYou })),
   ...['rate-us', 'bewerte-uns'].map((word) => ({ path: `${cart}/${word}`, loadComponent: loadRating })),
   ...[':level1/:level2', ':level1/:level2/:level3', ':level1/:level2/:level3/:level4'].map((levels) => ({
+    ...cartPage,
     path: `${cart}/${levels}`,
-    loadComponent: loadCart,
   })),
   // The editors' own ways into the cart, with or without their session.
-  ...['app/mycart', 'mycart/:sessionID'].map((path) => ({ path, loadComponent: loadCart })),
+  ...['app/mycart', 'mycart/:sessionID'].map((path) => ({ ...cartPage, path })),
 ];
