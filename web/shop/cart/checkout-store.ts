@@ -163,11 +163,7 @@ export class CheckoutStore {
 
   /** Makes an order of the cart, or brings the open one up to date, and lets the customer pay it as chosen. */
   async placeOrder(): Promise<PaymentOutcome | 'changed'> {
-    const saved = await this.delivery.ensureSaved();
-    if (!saved.success) {
-      this.toasts.error(problemOf(saved));
-      return 'unpaid';
-    }
+    if (!(await this.delivery.ensureSaved())) return 'unpaid';
     const { toPay } = this.totals();
     const outcome = await this.submit(toPay ? 'notselected' : 'NONE');
     if (outcome !== 'placed') return outcome === 'changed' ? 'changed' : 'unpaid';

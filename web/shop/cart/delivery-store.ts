@@ -6,10 +6,11 @@ import { billingCountry, type Country } from '#web/api/country';
 import { DataService } from '#web/api/data-service';
 import type { AddressDetail, UserProfile } from '#web/api/records/account';
 import type { PickupLocation } from '#web/api/records/cart';
-import type { Reply } from '#web/api/reply';
+import { problemOf } from '#web/api/reply';
 import { ProfileStore } from '#web/api/session/profile-store';
 import { UserSessionService } from '#web/api/session/user-session-service';
 import { EnvironmentConfig } from '#web/core/edition/environment';
+import { Toasts } from '#web/core/toasts';
 import { CartStore } from './cart-store';
 import { type DeliveryTimes, latestWindow } from '#web/shop/catalogue/delivery/delivery-window';
 import { commonCountries } from './model/shipping';
@@ -26,8 +27,9 @@ export class DeliveryStore {
   private readonly book = inject(AddressBook);
   private readonly customer = inject(UserSessionService);
   private readonly profiles = inject(ProfileStore);
-  /** What the shop says of the addresses as they are here. */
-  private saving: Promise<Reply> = Promise.resolve({ success: true, message: '' });
+  private readonly toasts = inject(Toasts);
+  /** Answers whether the shop has the addresses as they are here. */
+  private saving: Promise<boolean> = Promise.resolve(true);
 
   readonly profile = signal<UserProfile | null>(null);
   readonly billingCountries = signal<readonly Country[]>([]);
@@ -142,8 +144,8 @@ export class DeliveryStore {
     return true;
   }
 
-  /** Saves both addresses, one time after the other. */
-  save(): Promise<Reply> {
+  /** Saves both addresses, one time after the other. Says why when the shop doesn't take them. */
+  save(): Promise<boolean> {
     this.saving = this.saving.then(async () => {
       const [shipping, billing] = [this.shipping(), this.billing()];
       const [knownShipping, knownBilling] = [
@@ -158,15 +160,15 @@ export class DeliveryStore {
         if (shipping && this.shipping() === shipping) this.shipping.set(this.book.known(shipping));
         if (billing && this.billing() === billing) this.billing.set(this.book.known(billing));
       }
-      return reply;
+      if (!reply.success) this.toasts.error(problemOf(reply));
+      return reply.success;
     });
     return this.saving;
   }
 
   /** Waits for addresses on their way to the shop, and sends them again when they didn't arrive. */
-  async ensureSaved(): Promise<Reply> {
-    const reply = await this.saving;
-    return reply.success ? reply : this.save();
+  async ensureSaved(): Promise<boolean> {
+    return (await this.saving) || this.save();
   }
 
   sendBy(type: string): void {
