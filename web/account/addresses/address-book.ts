@@ -70,6 +70,12 @@ export class AddressBook {
     return saved ? { ...address, ID: saved.ID } : address;
   }
 
+  /** The address as it is saved now. One that was deleted has no number any more. */
+  current(address: AddressDetail): AddressDetail {
+    const saved = this.addresses().find(({ ID }) => ID === address.ID);
+    return saved ? addressOf(saved) : { ...address, ID: '' };
+  }
+
   /** Those in which a word stands, or all of them. */
   search(word: string): readonly FoundAddress[] {
     return this.addresses()

@@ -135,6 +135,12 @@ export class DeliveryStore {
     await this.save();
   }
 
+  /** Follows what the customer has changed in the address book, unless something newer is only here. */
+  async followBook(): Promise<void> {
+    if (!(await this.saving)) return;
+    for (const address of [this.shipping, this.billing]) address.update((used) => used && this.book.current(used));
+  }
+
   /** Lets one address be the same as the other. Answers whether it could be. */
   async copyTo(use: AddressUse): Promise<boolean> {
     const from = use === 'billing' ? this.shipping() : this.billing();

@@ -95,6 +95,7 @@ export class AddressStep {
   protected async choose(use: AddressUse): Promise<void> {
     const countries = use === 'shipping' ? this.delivery.shippingCountries() : this.delivery.billingCountries();
     const chosen = await chooseAddress(this.modals, { use, countries, chosen: this.delivery[use]()?.ID ?? '' });
+    await this.delivery.followBook();
     if (chosen) await this.delivery.take(use, chosen);
   }
 
