@@ -123,12 +123,15 @@ test('a session ends after a year without the customer, who goes on with the pas
   await page.getByRole('button', { name: 'Konto', exact: true }).waitFor();
 });
 
-test('a session that the shop has forgotten is asked for at the next start', async () => {
-  program.shop.database.run('delete from sessions');
-  await program.restart();
-  await press('Angemeldet bleiben');
-  await type('Passwort eingeben', 'Winter2027');
-  await press('Anmelden');
-  await dialog().waitFor({ state: 'detached' });
-  expect(await cartItems()).toBeGreaterThan(0);
+test('a session that the shop has forgotten goes on with the password, at the next start and on the way', async () => {
+  for (const comeBack of [() => program.restart(), () => program.go('/app/warenkorb')]) {
+    program.shop.database.run('delete from sessions');
+    await comeBack();
+    await press('Angemeldet bleiben');
+    await type('Passwort eingeben', 'Winter2027');
+    await press('Anmelden');
+    await dialog().waitFor({ state: 'detached' });
+    expect(await cartItems()).toBeGreaterThan(0);
+  }
+  await program.page.getByRole('heading', { name: 'Warenkorb' }).waitFor();
 });

@@ -1,4 +1,4 @@
-import { InjectionToken } from '@angular/core';
+import { inject, InjectionToken } from '@angular/core';
 import { AppGlobals } from '#web/core/edition/globals';
 import { EnvironmentConfig } from '#web/core/edition/environment';
 import type { Operation } from './operation';
@@ -17,6 +17,7 @@ import { signIn } from './operations/sign-in';
 import type { Reply } from './reply';
 import type { ShopAccess } from './request';
 import { send, type SendOptions } from './send';
+import { SessionStore } from './session/session-store';
 import { readUserInfo } from './session/user-info';
 import { staticFiles } from './static-files';
 
@@ -49,15 +50,24 @@ type Operations = { readonly [Name in keyof typeof operations]: Call<(typeof ope
 
 export const DataService = new InjectionToken<DataService>('DataService', {
   providedIn: 'root',
-  factory: () => ({ ...operationsOf(shopOfPage), ...staticFiles }),
+  factory: () => {
+    const { refusals } = inject(SessionStore);
+    return { ...operationsOf(shopOfPage, () => refusals.update((count) => count + 1)), ...staticFiles };
+  },
 });
 
-/** The operations as asked of one shop, whose address, language and customer are looked up for each request. */
-export function operationsOf(shopNow: () => ShopAccess): Operations {
+/**
+ * The operations as asked of one shop, whose address, language and customer are looked up for each request. `noteRefusal`
+ * hears of each that a customer was refused.
+ */
+export function operationsOf(shopNow: () => ShopAccess, noteRefusal?: () => void): Operations {
   const calls = Object.entries(operations).map(([name, operation]) => [
     name,
-    (request: unknown, options?: SendOptions) =>
-      send(operation as Operation<unknown, object, object>, request, shopNow(), options),
+    async (request: unknown, options?: SendOptions) => {
+      const reply = await send(operation as Operation<unknown, object, object>, request, shopNow(), options);
+      if (!reply.success && reply.reason === 'refused' && operation.token === 'user') noteRefusal?.();
+      return reply;
+    },
   ]);
   return Object.fromEntries(calls) as Operations;
 }

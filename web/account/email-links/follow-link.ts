@@ -50,7 +50,7 @@ const pageShown = (router: Router): Promise<unknown> =>
 
 async function showResult(injector: EnvironmentInjector, link: MailLink, query: Params): Promise<void> {
   const { mailLinks } = await import('./mail-links');
-  await runInInjectionContext(injector, () => mailLinks[link]((name) => String(query[name] ?? '')));
+  await runInInjectionContext(injector, () => mailLinks[link](query));
 }
 
 /** Mails are read in a browser, but the customer is signed in to the program. Only its own server takes the link. */

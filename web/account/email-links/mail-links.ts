@@ -11,8 +11,8 @@ import { pageRoute } from '#web/core/edition/globals';
 import { SetPasswordDialog } from '../password/set-password-dialog';
 import type { MailLink } from './follow-link';
 
-/** A field of the link's address; empty when it has none. */
-type Query = (name: string) => string;
+/** The fields of the link's address. */
+type Query = Readonly<Record<string, string>>;
 
 /** What each link of the shop's mails does. */
 export const mailLinks: Record<MailLink, (query: Query) => Promise<void>> = {
@@ -31,23 +31,26 @@ export async function tellOpenedInProgram(): Promise<void> {
   });
 }
 
-async function resetPassword(query: Query): Promise<void> {
+async function resetPassword({ key = '' }: Query): Promise<void> {
   const doors = inject(DOORS);
-  const { isSignedIn } = inject(UserSessionService);
+  const customer = inject(UserSessionService);
   const dialog = inject(NgbModal).open(SetPasswordDialog, { centered: true, backdrop: 'static', keyboard: false });
-  (dialog.componentInstance as SetPasswordDialog).key.set(query('key'));
+  (dialog.componentInstance as SetPasswordDialog).key.set(key);
   const answer = (await dialog.result.catch(() => 'closed')) as 'saved' | 'closed';
-  if (answer === 'saved' && !isSignedIn()) await doors.signIn();
+  if (answer !== 'saved') return;
+  // A new password ends the sessions that began with the old one.
+  if (customer.isSignedIn()) await customer.checkSession();
+  else await doors.signIn();
 }
 
 /** The link of the registration mail. One that no longer holds can be sent again. */
-async function confirmRegistration(query: Query): Promise<void> {
+async function confirmRegistration({ key = '' }: Query): Promise<void> {
   const tell = teller();
   const shop = inject(DataService);
   const customer = inject(UserSessionService);
   // Whoever registered goes on with their session; any other one of the account ends.
   const token = customer.isSignedIn() ? customer.user()?.auth : undefined;
-  const reply = await shop.emailConfirmation({ key: query('key') }, { token });
+  const reply = await shop.emailConfirmation({ key }, { token });
   if (reply.success) {
     if (customer.isSignedIn()) customer.patch({ userType: 'Normal' });
     await tell('web.email_confirmed');
@@ -55,7 +58,7 @@ async function confirmRegistration(query: Query): Promise<void> {
   }
   let text = problemOf(reply);
   for (let canResend = reply.code === '5'; (await tell(text, canResend)) === 'resend';) {
-    const sent = await shop.resendVerificationMail({ email: query('key') });
+    const sent = await shop.resendVerificationMail({ email: key });
     text = sent.success ? sent.message || 'web.registration_pop_up_thankyou_msg' : problemOf(sent);
     canResend = !sent.success;
   }
@@ -70,12 +73,12 @@ const refusals: Record<string, string> = {
 };
 
 /** The link that proves a customer's new address. */
-async function confirmNewEmail(query: Query): Promise<void> {
+async function confirmNewEmail({ code = '', status = '' }: Query): Promise<void> {
   const tell = teller();
   const router = inject(Router);
   const profiles = inject(ProfileStore);
   const { isSignedIn } = inject(UserSessionService);
-  const reply = await inject(DataService).setUpdateUserEmail({ code: query('code'), status: query('status') });
+  const reply = await inject(DataService).setUpdateUserEmail({ code, status });
   if (isSignedIn()) await profiles.load();
   await tell(reply.success ? 'web.email_confirmed' : (refusals[reply.code ?? ''] ?? problemOf(reply)));
   // There the customer asks for a new link.
@@ -100,7 +103,7 @@ async function endNewsletter(query: Query): Promise<void> {
   const ask = inject(ASK);
   const profiles = inject(ProfileStore);
   const { isSignedIn } = inject(UserSessionService);
-  const reply = await inject(DataService).edmUnsubscribe({ code: query('code') });
+  const reply = await inject(DataService).edmUnsubscribe(query);
   if (isSignedIn()) await profiles.load();
   await ask({
     title: 'web.newsletter_unsubscribe_popup_title',

@@ -1,5 +1,6 @@
 import { computed, inject, Injectable, signal } from '@angular/core';
 import type { ProjectListEntry } from '#web/api/records/projects';
+import { problemOf, type Reply } from '#web/api/reply';
 import { isListed } from '#web/api/stored-projects';
 import { Counts } from '#web/api/session/counts';
 import { Toasts } from '#web/core/toasts';
@@ -20,14 +21,14 @@ export class ProjectList {
   /** In the shop's order; null until they are here. */
   readonly projects = computed(() => this.entries()?.map((entry) => prepareProject(entry, this.view())) ?? null);
 
-  async load(): Promise<boolean> {
+  async load(): Promise<Reply> {
     const question = ++this.asked;
     const reply = await this.ahead.take(this.view());
     // A newer question may be another customer's.
-    if (question !== this.asked) return reply.success;
+    if (question !== this.asked) return reply;
     this.hasFailed.set(!reply.success);
     if (reply.success) this.entries.set(reply.data.filter(isListed));
-    return reply.success;
+    return reply;
   }
 
   clear(): void {
@@ -39,9 +40,10 @@ export class ProjectList {
    * it is gone.
    */
   async renewed({ entry, isOwner }: Project): Promise<Project | undefined> {
-    if (!(await this.load())) {
+    const reply = await this.load();
+    if (!reply.success) {
       this.hasFailed.set(false);
-      this.toasts.error('web.network_status_message');
+      this.toasts.error(problemOf(reply));
       return undefined;
     }
     const project = this.projects()?.find((each) => each.entry.ID === entry.ID);

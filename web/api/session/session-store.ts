@@ -16,6 +16,8 @@ export const openProjectsKey = 'openProjects';
 export class SessionStore {
   private readonly current = signal(readUserInfo());
   readonly user = this.current.asReadonly();
+  /** How often the shop refused a user something: it may have forgotten the session. */
+  readonly refusals = signal(0);
   private hostIsTold = Promise.resolve();
 
   constructor() {

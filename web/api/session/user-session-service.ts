@@ -48,6 +48,9 @@ export class UserSessionService {
       token();
       untracked(() => counts.startAnew());
     });
+    effect(() => {
+      if (this.store.refusals()) untracked(() => void this.checkSession());
+    });
     this.noteActivity();
     // The host's copy takes the new time, so that a program in use never outlives its session.
     if (this.user()) this.store.tellHost();

@@ -1,8 +1,6 @@
 import { inject, Injectable } from '@angular/core';
 import { DataService } from '#web/api/data-service';
 import type { LibraryPhoto, PhotoAlbum, SharedPhotoAlbum } from '#web/api/records/photos';
-import type { Reply } from '#web/api/reply';
-import { UserSessionService } from '#web/api/session/user-session-service';
 import type { PhotoRecord } from '#web/document/photo-record';
 import { EnvironmentConfig } from '#web/core/edition/environment';
 import { getEditorType } from '#web/document/product-rules';
@@ -33,37 +31,27 @@ export interface PhotoProject {
 @Injectable({ providedIn: 'root' })
 export class PhotoLibrary {
   private readonly shop = inject(DataService);
-  private readonly customer = inject(UserSessionService);
-
-  /** Whoever is refused their own photos may have no session any more, and is asked for the password then. */
-  private async asked<Answer extends Reply>(question: Promise<Answer>): Promise<Answer> {
-    const reply = await question;
-    if (!reply.success && reply.reason === 'refused') await this.customer.checkSession();
-    return reply;
-  }
 
   /** The days of the library with their number of photos, newest first. */
   async days(kind: 'taken' | 'imported'): Promise<readonly Day[] | undefined> {
     const timelineType = kind === 'taken' ? 'pictureDate' : 'uploadDate';
-    const reply = await this.asked(this.shop.getuserTimelineBasedImages({ timelineType }));
+    const reply = await this.shop.getuserTimelineBasedImages({ timelineType });
     if (!reply.success) return undefined;
     return (reply.data ?? []).map(({ date, timeLineImageCount }) => ({ date, count: Number(timeLineImageCount) || 0 }));
   }
 
   /** Photos of a day come as they were taken, those that were imported last come first. */
   async photos(shelf: Shelf): Promise<readonly PhotoRecord[] | undefined> {
-    const reply = await this.asked(
-      shelf.kind === 'project'
-        ? this.shop.getprojectImages({ albumCode: shelf.id })
-        : this.shop.getAllImages(questionOf(shelf)),
-    );
+    const reply = await (shelf.kind === 'project'
+      ? this.shop.getprojectImages({ albumCode: shelf.id })
+      : this.shop.getAllImages(questionOf(shelf)));
     if (!reply.success) return undefined;
     const photos = reply.data ?? [];
     return (shelf.kind === 'imported' ? photos.toSorted(lastFirst) : photos).map(fromLibrary);
   }
 
   async projects(): Promise<readonly PhotoProject[] | undefined> {
-    const reply = await this.asked(this.shop.getprojectlist());
+    const reply = await this.shop.getprojectlist();
     if (!reply.success) return undefined;
     return (reply.data ?? []).map(({ Album, ProductName, imageCount, Preview }) => ({
       id: Album,
