@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject, linkedSignal, signal } from '@angular/core';
 import { Router } from '@angular/router';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { DataService } from '#web/api/data-service';
@@ -49,7 +49,7 @@ export class NewsletterUnsubscribeComponent {
   protected readonly reason = signal('');
   protected readonly isOther = computed(() => this.reason() === otherReason);
   protected readonly words = signal('');
-  protected readonly email = signal(this.isSignedIn() ? (this.customer.user()?.Email ?? '') : '');
+  protected readonly email = linkedSignal(() => (this.isSignedIn() ? (this.customer.user()?.Email ?? '') : ''));
   protected readonly wasSent = signal(false);
   protected readonly isBusy = signal(false);
   protected readonly answer = signal({ isGood: false, text: '' });

@@ -121,9 +121,9 @@ export class LoginComponent {
         this.modal.close(outcome);
       });
     });
-    // A password that is missing or wrong is the next thing to type.
-    const isWrong = computed(() => this.state().problems.password !== undefined);
-    afterRenderEffect(() => isWrong() && document.getElementById('sign-in-password')?.focus());
+    // A password that is missing or wrong is the next thing to type, and so is a code that is on its way.
+    const awaited = computed(() => this.state().problems.password ?? this.state().codeSentAt);
+    afterRenderEffect(() => awaited() !== null && document.getElementById('sign-in-password')?.focus());
     // Once, when the form appears.
     afterRenderEffect(() => this.emailField()?.nativeElement.focus());
   }

@@ -126,7 +126,8 @@ export class CancellationFormComponent {
       this.problem.set(problemOf(reply));
       return;
     }
-    this.captchaProblem.set(reply.message || 'CAPTCHA validation failed. Please try again.');
+    // Some shops say it by a code alone.
+    this.captchaProblem.set(/\s/.test(reply.message) ? reply.message : 'web.contact_form_wrong_code');
     await this.renewCaptcha();
   }
 
