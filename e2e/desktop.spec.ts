@@ -78,13 +78,18 @@ test('a version that the shop no longer supports is replaced, after a broken dow
   await expect.poll(() => installed).toEqual(['1.0.0']);
 });
 
-test('the customer looks for an update, downloads and installs it', async () => {
-  const { program, installed } = await startWithFeed('1.0.0', { version: '1.1.0' });
+test('the customer looks for an update, works on while it is downloaded, and installs it', async () => {
+  const state: FeedState = { version: '1.1.0' };
+  const { program, installed } = await startWithFeed('1.0.0', state);
   // The program looks by itself at its start and asks in a box of its own.
   await program.page.getByRole('button', { name: 'Later' }).click();
   await choose(program, 'nimbra DUX4 (uk)', 'Check for Update');
   const dialog = program.page.locator('app-mandatory-update-modal');
+  state.downloadMs = 3000;
   await dialog.getByRole('button', { name: 'Download Now' }).click();
+  await dialog.getByText('Downloading Update').waitFor();
+  await program.page.keyboard.press('Escape');
+  await dialog.waitFor({ state: 'detached' });
   await dialog.getByRole('button', { name: 'Install Now' }).click();
   await expect.poll(() => installed).toEqual(['1.1.0']);
 });

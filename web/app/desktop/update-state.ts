@@ -124,7 +124,9 @@ export function viewOf(state: UpdateState, isMandatory: boolean): UpdateView {
 /** What the host's answer to a check means; nothing when it says nothing new. */
 export function stateOfCheck(result: UpdateCheckResult): UpdateState | undefined {
   const version = result.versionInfo?.version ?? result.updateInfo?.version;
-  if (result.isDownloading) return { step: 'downloading' };
+  // Before a download the host looks for it once more.
+  if (result.isDownloading || (result.UserClickedStartDownload && result.isUpdateAvailable))
+    return { step: 'downloading' };
   if (!result.updateInfo || !version) return undefined;
   return { step: result.isUpdateAvailable ? 'available' : 'current', version };
 }

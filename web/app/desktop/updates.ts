@@ -3,6 +3,7 @@ import { NgbModal, type NgbModalRef } from '@ng-bootstrap/ng-bootstrap/modal';
 import { DataService } from '#web/api/data-service';
 import { SHOP_TEXTS } from '#web/core/language/texts';
 import { getPlatformForPayload } from '#web/core/platform';
+import { withoutDialogs } from '#web/core/without-dialogs';
 import { MandatoryUpdateModalComponent } from './update-dialog';
 import { stateOfCheck, type UpdateAction, updateRequests, type UpdateState } from './update-state';
 
@@ -27,7 +28,14 @@ export class DesktopUpdates {
     bridge.onUpdateComplete(({ version, UserInitiatedUpdate }) => {
       state.set({ step: 'downloaded', version });
       if (!UserInitiatedUpdate) setTimeout(() => this.dialog?.close(), restartMs);
+      else if (!this.dialog) void this.offerAgain(version);
     });
+  }
+
+  /** Who has closed the dialog, to work on during the download, still decides when to install. */
+  private async offerAgain(version: string): Promise<void> {
+    await withoutDialogs(this.modals);
+    this.open({ step: 'downloaded', version }, false);
   }
 
   async checkAppInstalledVersion(isAskedFor = false): Promise<void> {
@@ -66,5 +74,9 @@ export class DesktopUpdates {
       act: (does) => this.act(does),
     });
     this.dialog = dialog;
+    const forget = () => {
+      if (this.dialog === dialog) this.dialog = undefined;
+    };
+    dialog.result.then(forget, forget);
   }
 }
