@@ -7,7 +7,7 @@ import { getEditorType } from '#web/document/product-rules';
 import type { PageObject } from '#web/document/project';
 import { ProjectSession } from '#web/editors/shared/project-session';
 import { type DesignRight, designRights, textTypes } from './design-rights';
-import { layersOf, titleOf } from '#web/editors/shared/objects/layers';
+import { layersOf, pictureOf, titleOf } from '#web/editors/shared/objects/layers';
 
 /** A designer's table of what customers may do with each object of the open page. */
 @Component({
@@ -28,6 +28,7 @@ export class DesignRightsDialog {
     layersOf(this.session.editor.page()?.objects ?? []).map((object) => ({
       object,
       title: titleOf(object, this.session.photos),
+      picture: pictureOf(object, this.session),
       rights: this.rights.map((right) => (right.applies(object, this.editorType) ? right : undefined)),
     })),
   );

@@ -3,8 +3,9 @@ import { locked, unlocked } from '#web/editors/shared/objects/locking';
 
 /** What a designer lays down for the customers who will use a page as a design. */
 export interface DesignRight {
-  /** Key of its name among the texts for saving designs. */
+  /** Keys of its short name and of what that means, among the texts for saving designs. */
   readonly text: string;
+  readonly hint: string;
   readonly applies: (object: PageObject, editorType: string) => boolean;
   readonly isOn: (object: PageObject) => boolean;
   readonly set: (object: PageObject, isOn: boolean) => PageObject;
@@ -18,6 +19,7 @@ const isOneOf =
 export const designRights: readonly DesignRight[] = [
   {
     text: 'object_lock',
+    hint: 'object_lock_tooltip',
     applies: isOneOf('text', 'image', 'clipart'),
     isOn: isLocked,
     // Unlike a customer's, a designer's unlocking says nothing about what customers may unlock.
@@ -25,12 +27,14 @@ export const designRights: readonly DesignRight[] = [
   },
   {
     text: 'object_allow_unlock',
+    hint: 'object_allow_unlock_tooltip',
     applies: isLocked,
     isOn: ({ aoul }) => aoul !== false,
     set: (object, isOn) => ({ ...object, aoul: isOn ? undefined : false }),
   },
   {
     text: 'content_lock',
+    hint: 'content_lock_tooptip',
     applies: isOneOf('text', 'image', 'overlay', 'background'),
     isOn: ({ cl }) => !!cl,
     // What is shown can't stay as it is while its frame changes.
@@ -41,18 +45,21 @@ export const designRights: readonly DesignRight[] = [
   },
   {
     text: 'content_allow_unlock',
+    hint: 'content_allow_unlock_tooltip',
     applies: () => true,
     isOn: ({ acul }) => acul !== false,
     set: (object, isOn) => ({ ...object, acul: isOn ? undefined : false }),
   },
   {
     text: 'printable_text',
+    hint: 'printable_text_tooltip',
     applies: isOneOf('text'),
     isOn: (object) => 'isPT' in object && !!object.isPT,
     set: (object, isOn) => ({ ...object, isPT: isOn }) as PageObject,
   },
   {
     text: 'allow_bubble',
+    hint: 'allow_bubble_tooltip',
     applies: (_, editorType) => editorType === 'INPAGE',
     isOn: ({ bda }) => bda !== false,
     set: (object, isOn) => ({ ...object, bda: isOn }),

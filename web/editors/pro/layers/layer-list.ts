@@ -1,7 +1,6 @@
 import { CdkDrag, type CdkDragDrop, CdkDropList } from '@angular/cdk/drag-drop';
 import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { sourceOf } from '#web/canvas/objects/picture-loading';
 import { Hint } from '#web/core/controls/hint';
 import { LibIconComponent } from '#web/core/controls/icon';
 import { isLocked, type PageObject } from '#web/document/project';
@@ -10,7 +9,7 @@ import { mayUse } from '#web/editors/shared/objects/rights';
 import { hasDepth } from '#web/editors/shared/objects/stacking';
 import { ProjectSession } from '#web/editors/shared/project-session';
 import { DesignRightsDialog } from './design-rights-dialog';
-import { layersOf, moveLayer, titleOf } from '#web/editors/shared/objects/layers';
+import { layersOf, moveLayer, pictureOf, titleOf } from '#web/editors/shared/objects/layers';
 
 const icons: Partial<Record<PageObject['elementType'], string>> = {
   image: 'photo',
@@ -38,7 +37,7 @@ export class LayerList {
         object,
         icon: icons[object.elementType],
         title: titleOf(object, photos),
-        picture: this.pictureOf(object),
+        picture: pictureOf(object, this.session),
         isSelected: selected.has(object.elementId),
         isLocked: isLocked(object),
         isFixed: !hasDepth(object),
@@ -51,12 +50,6 @@ export class LayerList {
   protected readonly isDesigner = this.session.user.user()?.isDesigner === 'Yes';
   protected readonly setRights = (): Promise<unknown> =>
     this.session.dialog(DesignRightsDialog, { size: 'xl', scrollable: true });
-
-  private pictureOf(object: PageObject): string | undefined {
-    if (!('currentImageName' in object)) return undefined;
-    const source = sourceOf(object, this.session.context());
-    return source && source !== 'missing' ? this.session.pictures.address(source, 100) : undefined;
-  }
 
   protected select({ elementId }: PageObject): void {
     this.session.editor.settle();

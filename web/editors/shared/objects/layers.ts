@@ -1,3 +1,4 @@
+import { sourceOf } from '#web/canvas/objects/picture-loading';
 import { withPage } from '#web/document/changes';
 import { type PageObject, SPINE_TEXT } from '#web/document/project';
 import type { PhotoStore } from '#web/photos/photo-store';
@@ -42,4 +43,11 @@ export function titleOf(object: Layer, photos: Pick<PhotoStore, 'photo'>): strin
   const name = object.currentImageName;
   if (!name) return 'topmenu.selected_object_type_placeholder';
   return photos.photo(name)?.imageName || 'topmenu.selected_object_type_image';
+}
+
+/** A small picture of a layer that shows one. */
+export function pictureOf(object: Layer, { context, pictures }: ProjectSession): string | undefined {
+  if (!('currentImageName' in object)) return undefined;
+  const source = sourceOf(object, context());
+  return source && source !== 'missing' ? pictures.address(source, 100) : undefined;
 }
