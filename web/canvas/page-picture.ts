@@ -63,10 +63,12 @@ export class PagePicture {
       const newer = new AbortController();
       const draw = async (wait: number): Promise<void> => {
         const [surface, part] = [this.surface().nativeElement, this.part()];
-        const size = { width: this.width() * devicePixelRatio, signal: newer.signal };
+        // An editor that closes may leave its dialogs behind for a moment.
+        const signal = AbortSignal.any([newer.signal, this.pictures().over]);
+        const size = { width: this.width() * devicePixelRatio, signal };
         const drawing = [surface, this.page(), this.project(), this.context(), this.pictures()] as const;
         const lacking = await (part ? drawFinished(...drawing, { ...size, part }) : drawPage(...drawing, size));
-        if (newer.signal.aborted) return;
+        if (signal.aborted) return;
         if (lacking.length) pause = setTimeout(() => void draw(2 * wait), wait);
         else {
           drawn = wanted;

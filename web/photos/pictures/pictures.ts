@@ -30,6 +30,8 @@ export class Pictures {
   private bytes = 0;
   private trimming = false;
   private readonly end = new AbortController();
+  /** Aborted when everything is let go of: there is nothing to draw with any more. */
+  readonly over = this.end.signal;
 
   constructor(
     private readonly folders: PictureFolders,
