@@ -54,7 +54,7 @@ export const pictures: Readonly<Record<string, Product>> = {
     kind: 'MASKEDPAGE',
     size: [20, 9],
     bleed: 0.2,
-    layouts: 'WALL_LS',
+    layouts: 'MUG',
     node: 'MUG',
     tag: 'MUG',
     name: ['Fototasse 325 ml', 'Photo mug, 325 ml'],

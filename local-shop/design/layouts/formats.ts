@@ -39,6 +39,7 @@ export const formats: Readonly<Record<string, Format>> = {
   CAL_PHOTO: page(21, 18.4),
   CAL_STRIP: page(21, 10),
   ADVENT: page(30, 37),
+  MUG: page(20, 9, { bleed: 0.2 }),
 };
 
 const covers = {
