@@ -36,7 +36,7 @@ export const calendar: Area = {
         return text[0]!.toUpperCase() + text.slice(1);
       };
       const others = languages.filter((code) => code !== language);
-      const next = new Date(Date.UTC(now().getFullYear(), now().getMonth() + 1));
+      const today = now();
       return {
         data: {
           calendarLang: [
@@ -58,9 +58,9 @@ export const calendar: Area = {
               lastUpdateDate: '',
             },
           ],
-          // The next January is what most are after.
+          // The next January is what most are after, or the one that has just begun.
           calendarStartMonth: Array.from({ length: 24 }, (_, index) => {
-            const month = new Date(Date.UTC(next.getUTCFullYear(), next.getUTCMonth() + index));
+            const month = new Date(Date.UTC(today.getFullYear(), today.getMonth() + index));
             const isDefault = index < 12 && month.getUTCMonth() === 0;
             return { dates: month.toISOString().slice(0, 10), isDefault: yes(isDefault) };
           }),
