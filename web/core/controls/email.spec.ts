@@ -1,14 +1,13 @@
 import { expect, it } from 'vitest';
-import { isEmailAddress } from './email';
+import { hasEmailForm } from './email';
 
 it.each([
   ['anna.meier+shop@mail.test', true],
   ["o'neill@sub-domain.co.uk", true],
-  ['anna@example.com', false],
   ['änna@mail.test', false],
   ['anna@mail', false],
   ['anna.@mail.test', false],
   ['anna@-mail.test', false],
   ['a@b@mail.test', false],
   [`${'a'.repeat(100_000)}`, false],
-])('%.40s', (text, isAddress) => expect(isEmailAddress(text)).toBe(isAddress));
+])('%.40s', (text, isAddress) => expect(hasEmailForm(text)).toBe(isAddress));

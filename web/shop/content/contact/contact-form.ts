@@ -6,7 +6,7 @@ import { DataService } from '#web/api/data-service';
 import { problemOf } from '#web/api/reply';
 import { UserSessionService } from '#web/api/session/user-session-service';
 import { ASK } from '#web/core/ask';
-import { isEmailAddress } from '#web/core/controls/email';
+import { hasEmailForm } from '#web/core/controls/email';
 import { Hint } from '#web/core/controls/hint';
 import { LibIconComponent } from '#web/core/controls/icon';
 import { Problem } from '#web/core/controls/problem';
@@ -19,7 +19,7 @@ import { newCode } from './captcha';
 
 /** For texts and for ticks. */
 const required: ValidatorFn = ({ value }) => (value ? null : { required: true });
-const email: ValidatorFn = ({ value }) => (!value || isEmailAddress(value as string) ? null : { email: true });
+const email: ValidatorFn = ({ value }) => (!value || hasEmailForm(value as string) ? null : { email: true });
 const phone: ValidatorFn = ({ value }) =>
   !value || /^\+?[\d ()/-]{6,20}$/.test(value as string) ? null : { phone: true };
 const field = (value = '', ...rules: ValidatorFn[]) => new FormControl(value, { nonNullable: true, validators: rules });

@@ -1,11 +1,12 @@
 import { Component, computed, effect, input, signal } from '@angular/core';
 import { StripComponent } from '../blocks/strip';
-import { type HeaderContent, listOf } from '../pages/page';
+import { type HeaderContent, listOf, type StripRecord } from '../pages/page';
 import { Rotation } from '../parts/rotation';
 
 const closedKey = 'header-widget-closed';
+const nameOf = ({ documentId, id }: StripRecord) => documentId ?? String(id);
 
-/** The strips above the header, one at a time. Who closes an offer has seen it; the next one shows again. */
+/** The strips above the header, one at a time. Who closes them has seen these offers; the next one shows again. */
 @Component({
   selector: 'app-widget-strips',
   imports: [StripComponent],
@@ -15,6 +16,8 @@ const closedKey = 'header-widget-closed';
         [class]="'strips by-' + (header().transition_effect || 'fade')"
         (pointerenter)="rotation.pause()"
         (pointerleave)="rotation.resume()"
+        (focusin)="rotation.pause()"
+        (focusout)="rotation.resume()"
       >
         @for (strip of strips(); track strip) {
           @let isShown = $index === rotation.index();
@@ -35,20 +38,17 @@ export class WidgetStripsComponent {
   readonly header = input.required<HeaderContent>();
 
   protected readonly rotation = new Rotation();
-  private readonly closed = signal(localStorage.getItem(closedKey));
-  private readonly names = computed(() =>
-    listOf(this.header().widget)
-      .map((strip) => strip.documentId ?? strip.id)
-      .join(),
+  private readonly closed = signal(localStorage.getItem(closedKey)?.split(',') ?? []);
+  protected readonly strips = computed(() =>
+    listOf(this.header().widget).filter((strip) => !this.closed().includes(nameOf(strip))),
   );
-  protected readonly strips = computed(() => (this.names() === this.closed() ? [] : listOf(this.header().widget)));
 
   constructor() {
     effect(() => this.rotation.start(this.header().auto_play === false ? 1 : this.strips().length));
   }
 
   protected close(): void {
-    localStorage.setItem(closedKey, this.names());
-    this.closed.set(this.names());
+    this.closed.update((closed) => [...closed, ...this.strips().map(nameOf)]);
+    localStorage.setItem(closedKey, this.closed().join());
   }
 }

@@ -4,7 +4,7 @@ import { DataService } from '#web/api/data-service';
 import { problemOf } from '#web/api/reply';
 import { noteEvent } from '#web/core/analytics';
 import { ASK } from '#web/core/ask';
-import { isEmailAddress } from '#web/core/controls/email';
+import { hasEmailForm } from '#web/core/controls/email';
 import { Problem } from '#web/core/controls/problem';
 import type { CmsCta } from '../pages/page';
 
@@ -28,7 +28,7 @@ export class NewsletterFieldComponent {
   protected async subscribe(event: Event, field: HTMLInputElement): Promise<void> {
     event.preventDefault();
     const email = field.value.trim();
-    if (!isEmailAddress(email)) return this.mistake.set('web.register_val_invalid_email');
+    if (!hasEmailForm(email)) return this.mistake.set('web.register_val_invalid_email');
     if (this.isBusy()) return;
     this.isBusy.set(true);
     const reply = await this.shop.newsletterSubscribe({ email });

@@ -11,7 +11,12 @@ import { Rotation } from './rotation';
   imports: [LinkDirective, MediaComponent],
   templateUrl: './slides.html',
   styleUrl: './slides.css',
-  host: { '(pointerenter)': 'rotation.pause()', '(pointerleave)': 'rotation.resume()' },
+  host: {
+    '(pointerenter)': 'rotation.pause()',
+    '(pointerleave)': 'rotation.resume()',
+    '(focusin)': 'rotation.pause()',
+    '(focusout)': 'rotation.resume()',
+  },
 })
 export class SlidesComponent {
   readonly photos = input.required<readonly CmsMedia[]>();
