@@ -44,7 +44,7 @@ async function beginCalendar(
 ): Promise<Project | undefined> {
   const reply = await shop.getCountryHolidayByLanguage();
   if (!reply.success) return undefined;
-  const range = { ...firstRange(readCalendarChoices(reply.data), context.product), look };
+  const range = { ...firstRange(readCalendarChoices(reply.data), context.product, project.pages.length), look };
   if (isNew) return withCalendar(project, range, context, layouts);
   // Nobody knows its months any more, but how many there are: all its pages stay.
   const months = project.pages.filter(({ kind }) => kind !== 'cover').length;

@@ -53,12 +53,13 @@ export function readCalendarChoices(data: ShopChoices, now = new Date()): Calend
 export const lastMonths = (first: Month, { preview, pageRange }: ProductInfo): readonly Month[] =>
   changeStartDate(first, preview === 'YEARCALENDAR' ? [] : pageRange);
 
-/** How a new calendar begins. */
-export function firstRange(choices: CalendarChoices, product: ProductInfo): CalendarRange {
+/** How a new calendar begins. It has as many months as were chosen before, where the product is sold with them. */
+export function firstRange(choices: CalendarChoices, product: ProductInfo, chosen?: number): CalendarRange {
   const { defaultFirst, languages, holidays } = choices;
+  const ends = lastMonths(defaultFirst, product);
   return {
     first: defaultFirst,
-    last: lastMonths(defaultFirst, product)[0]!,
+    last: ends.find((last) => diff_months(defaultFirst, last) === chosen) ?? ends[0]!,
     language: languages[0]?.code ?? 'EN',
     holidays: holidays[0]?.code ?? '',
     entries: [],

@@ -30,7 +30,7 @@ export class LevelChooserComponent {
     const { nodes, products, chosen } = this.level();
     return [
       ...nodes.map((node) => ({
-        label: words(node.onlineTitle),
+        label: words(node.onlineTitle || node.labelText),
         picture: node.thumb_image && folder + (node === chosen ? activePicture(node.thumb_image) : node.thumb_image),
         isChosen: node === chosen,
         // Those of the chosen one are the next row.
