@@ -2,6 +2,8 @@ import { Component, inject, input, signal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { DataService } from '#web/api/data-service';
 import { problemOf } from '#web/api/reply';
+import { ProfileStore } from '#web/api/session/profile-store';
+import { UserSessionService } from '#web/api/session/user-session-service';
 import { noteEvent } from '#web/core/analytics';
 import { ASK } from '#web/core/ask';
 import { hasEmailForm } from '#web/core/controls/email';
@@ -17,6 +19,8 @@ import type { CmsCta } from '../pages/page';
 export class NewsletterFieldComponent {
   private readonly shop = inject(DataService);
   private readonly ask = inject(ASK);
+  private readonly customer = inject(UserSessionService);
+  private readonly profiles = inject(ProfileStore);
 
   readonly cta = input.required<CmsCta>();
   readonly btnClass = input('btn btn-primary');
@@ -35,6 +39,8 @@ export class NewsletterFieldComponent {
     this.isBusy.set(false);
     if (!reply.success) return this.mistake.set(problemOf(reply));
     field.value = '';
+    // It may be the customer's own address: the account tells what has become of it.
+    if (this.customer.isSignedIn()) void this.profiles.load();
     void noteEvent({
       event: 'newsletterFormSubmit',
       eventCategory: 'Newsletter',
