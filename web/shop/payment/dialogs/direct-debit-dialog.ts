@@ -71,7 +71,8 @@ export class DirectDebitDialog extends PaymentDialog {
     if (field === 'zip') return country ? !isPostalCode(value, country) : !value;
     if (field === 'iBan') return !accountNumber.test(value.replace(/\s/g, ''));
     if (field === 'bic') return !bankCode.test(value);
-    return !value;
+    // A house may have a name instead, which stands with the street.
+    return !value && field !== 'houseNumber';
   }
 
   protected async pay(event: Event): Promise<void> {
