@@ -256,8 +256,7 @@ describe('money', () => {
         await button('Weiter').click();
         await isFree.waitFor();
         await page.locator('.steps button').first().click();
-        await button('Mehr').click();
-        await expect.poll(() => page.locator('.qty input').inputValue()).toBe('2');
+        await page.locator('.qty input').fill('2');
         await button('Zu den Adressen').click();
         await button('Weiter').click();
         await isFree.waitFor();

@@ -13,8 +13,10 @@ import {
   untracked,
   viewChild,
 } from '@angular/core';
+import { toObservable } from '@angular/core/rxjs-interop';
 import { Router, RouterOutlet } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
+import { filter, firstValueFrom } from 'rxjs';
 import { offerMigration } from '#web/account/migration/offer-migration';
 import { DataService } from '#web/api/data-service';
 import { UserSessionService } from '#web/api/session/user-session-service';
@@ -160,14 +162,22 @@ export class CartPageComponent {
   protected async next({ detail: clicks }: MouseEvent): Promise<void> {
     // The second click of a double one would skip the step that has just come.
     if (clicks > 1) return;
-    const isStopped = this.step() === 0 ? !this.cart.canOrder() : this.delivery.problem() !== '';
+    const step = this.step();
+    // The press takes the customer out of the field for the number of copies, which only then goes to the shop.
+    if (this.cart.isBusy()) {
+      const isBusy = toObservable(this.cart.isBusy, { injector: this.injector });
+      await firstValueFrom(isBusy.pipe(filter((isBusy) => !isBusy)), { defaultValue: false });
+    }
+    const isStopped = step === 0 ? !this.cart.canOrder() : this.delivery.problem() !== '';
     this.wasStopped.set(isStopped);
-    if (isStopped || this.cart.isBusy()) return;
+    if (isStopped) return;
     // No address can be entered without the countries, which may have got lost on their way.
     if (!this.delivery.billingCountries().length) await this.delivery.load();
     if (!this.delivery.billingCountries().length) return this.toasts.error('web.network_status_message');
-    if (this.step() === 1) void noteProducts('begin_checkout', this.cart.lines().map(soldItem));
-    if (this.step() < 1 || !edition.hasPaymentPage) return this.step.update((step) => step + 1);
+    // Meanwhile the button may have been pressed again.
+    if (step !== this.step()) return;
+    if (step === 1) void noteProducts('begin_checkout', this.cart.lines().map(soldItem));
+    if (step < 1 || !edition.hasPaymentPage) return this.step.set(step + 1);
     this.checkout.isHandedOver.set(true);
     await this.router.navigateByUrl(pageRoute('CHECKOUT_PREVIEW'));
   }
