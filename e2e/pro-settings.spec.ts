@@ -46,6 +46,10 @@ test('cover and product of a book are changed, and it is stored as the new one',
   await page.locator('ngb-modal-window .modal-header button').click();
   await button('Bestellen').click();
   await button('Cover: Ändern').click();
+  await page.getByText('Hardcover wattiert').waitFor();
+  // What it was opened from is still there behind it.
+  await page.keyboard.press('Escape');
+  await button('Cover: Ändern').click();
   await page.getByText('Hardcover wattiert').click();
   await button('OK, ändern').click();
   await page.getByText('Änderungen gespeichert').waitFor();

@@ -170,11 +170,16 @@ export class NimbraComponent {
     document.addEventListener('click', leaveMenu, { capture: true });
   }
 
-  /** A dialog hears its keys only while something in it has the focus, which may be gone. */
-  protected escapeFromDialog({ target }: Event): void {
-    if (target !== document.body) return;
+  /**
+   * A dialog hears its keys only while something in it has the focus, which may be gone. A menu that has stayed open behind
+   * it would take the key for itself, and the focus with it.
+   */
+  protected escapeFromDialog(event: Event): void {
     const dialog = [...document.querySelectorAll('ngb-modal-window')].at(-1);
-    dialog?.dispatchEvent(new KeyboardEvent('keydown', { key: 'Escape' }));
+    if (!dialog) return;
+    if (event.target === document.body) dialog.dispatchEvent(new KeyboardEvent('keydown', { key: 'Escape' }));
+    const menu = document.querySelector('.dropdown-toggle[aria-expanded="true"]');
+    if (menu && !dialog.contains(menu)) event.stopImmediatePropagation();
   }
 
   /**
