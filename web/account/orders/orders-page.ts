@@ -62,18 +62,18 @@ export class OrderComponent {
   private readonly modals = inject(NgbModal);
   private readonly ask = inject(ASK);
   private readonly payments = inject(Payments);
+  private readonly token = inject(UserSessionService).token;
   /** Null until they are here. */
   protected readonly orders = signal<readonly OrderListEntry[] | null>(null);
   protected readonly hasFailed = signal(false);
 
   constructor() {
-    const { token } = inject(UserSessionService);
     effect(() => {
-      const isHere = token() !== null;
+      const isHere = this.token() !== null;
       this.orders.set(null);
       if (isHere) untracked(() => void this.getOrders());
     });
-    if (token()) void this.finishPayment();
+    if (this.token()) void this.finishPayment();
   }
 
   /** The customer comes back from a bank's page, maybe by way of the cart, or had closed the page meanwhile. */
@@ -96,7 +96,9 @@ export class OrderComponent {
   }
 
   private async getOrders(): Promise<void> {
+    const token = this.token();
     const reply = await this.shop.myOrders({ page: 1, limit: 100, orderCount: 'No' });
+    if (token !== this.token()) return;
     this.hasFailed.set(!reply.success);
     if (reply.success) this.orders.set(reply.data);
   }
