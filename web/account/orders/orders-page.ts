@@ -71,6 +71,7 @@ export class OrderComponent {
     effect(() => {
       const isHere = this.token() !== null;
       this.orders.set(null);
+      this.hasFailed.set(false);
       if (isHere) untracked(() => void this.getOrders());
     });
     if (this.token()) void this.finishPayment();

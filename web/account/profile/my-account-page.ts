@@ -67,6 +67,7 @@ export class ProfileComponent {
     effect(() => {
       const isHere = this.customer.token() !== null;
       this.newEmail.set(null);
+      this.hasFailed.set(false);
       if (isHere) untracked(() => void this.load());
     });
     effect(() => {

@@ -33,6 +33,7 @@ export class ProjectList {
 
   clear(): void {
     this.entries.set(null);
+    this.hasFailed.set(false);
   }
 
   /**

@@ -255,8 +255,12 @@ function endedSession(): SessionEnd | null {
 
 type LogIn = Awaited<ReturnType<DataService['login']>>;
 
-const refusedSignIn = (reply: LogIn) =>
-  refused(reply.status?.message || (!reply.success && reply.error?.detail) || reply.message, reply, reply.status?.code);
+function refusedSignIn(reply: LogIn): Refusal & { statusCode?: number } {
+  const { code, message } = reply.status ?? {};
+  // With the right password the shop may have nothing to complain of.
+  const known = code === unconfirmed ? 'web.my_profile_unconfirmed' : !reply.success && reply.error?.detail;
+  return refused(message || known || reply.message, reply, code);
+}
 
 const refused = (message: string, reply: Reply, statusCode?: number): Refusal & { statusCode?: number } =>
   reply.success
