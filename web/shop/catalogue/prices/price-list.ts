@@ -134,7 +134,7 @@ export class PricelistComponent {
   }
 
   protected async create(): Promise<void> {
-    if (this.store.isSwitching()) return;
+    if (!(await this.store.hasArrived())) return;
     await this.start.begin(this.store.detail()!, { pageCount: this.pages(), paperCode: this.paper() });
   }
 }

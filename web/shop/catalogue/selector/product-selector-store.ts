@@ -103,6 +103,12 @@ export class ProductSelectorStore {
     if (selection) await this.show(selection);
   }
 
+  /** Waits for the product that was chosen last. Answers whether it has come. */
+  async hasArrived(): Promise<boolean> {
+    const chosen = this.selection();
+    return !!chosen && !!(await this.detailOf(chosen.product.productCode)) && this.selection() === chosen;
+  }
+
   /** Of several quick choices only the last is shown, whenever the answers come. */
   private async show(selection: Selection): Promise<void> {
     const before = this.selection();

@@ -122,21 +122,21 @@ export class ProdutselectorComponent {
       untracked(() => void this.store.open(category, [this.askedProduct()], this.words()));
     });
     effect(() => {
-      if (this.store.detail()) untracked(() => this.loadThemes());
+      if (this.store.detail()) untracked(() => void this.loadThemes());
     });
     // Links lead to products and themes of the page that is open already.
     this.router.events.pipe(takeUntilDestroyed()).subscribe((event) => {
       const isOurs = this.router.currentNavigation()?.extras.info === this;
       if (!(event instanceof NavigationEnd) || isOurs) return;
       void this.store.chooseProduct(this.askedProduct(), this.words());
-      if (!this.store.isSwitching()) this.loadThemes();
+      if (!this.store.isSwitching()) void this.loadThemes();
     });
   }
 
-  private loadThemes(): void {
+  private async loadThemes(): Promise<void> {
     const { product, value3 } = this.componentData();
     const detail = this.store.detail();
-    if (detail) void this.themes.load(detail, [value3, product?.theme_code], { asked: this.query('theme') });
+    if (detail) await this.themes.load(detail, [value3, product?.theme_code], { asked: this.query('theme') });
   }
 
   /** Waits for the product, so that the address never names one that couldn't be shown. */
@@ -150,7 +150,10 @@ export class ProdutselectorComponent {
   }
 
   protected async create(): Promise<void> {
-    if (this.store.isSwitching()) return;
+    if (this.store.isSwitching()) {
+      if (!(await this.store.hasArrived())) return;
+      await this.loadThemes();
+    }
     const design = this.themes.beginning(this.images()?.designId());
     await this.start.begin(this.store.detail()!, design);
   }

@@ -60,13 +60,20 @@ export class ThemeSelectorModalComponent {
       if (choice) untracked(() => void this.store.open(choice.categoryCode, [choice.productCode ?? '']));
     });
     effect(() => {
-      const detail = this.store.detail();
-      if (detail) untracked(() => void this.themes.load(detail, [this.choice()?.themeId]));
+      if (this.store.detail()) untracked(() => void this.loadThemes());
     });
   }
 
+  private async loadThemes(): Promise<void> {
+    const detail = this.store.detail();
+    if (detail) await this.themes.load(detail, [this.choice()?.themeId]);
+  }
+
   protected async create(): Promise<void> {
-    if (this.store.isSwitching()) return;
+    if (this.store.isSwitching()) {
+      if (!(await this.store.hasArrived())) return;
+      await this.loadThemes();
+    }
     const design = this.themes.beginning(this.images()?.designId());
     const outcome = await this.start.begin(this.store.detail()!, design);
     if (outcome === 'opened') this.modal.close();
