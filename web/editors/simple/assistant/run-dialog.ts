@@ -79,7 +79,11 @@ export class RunDialog {
       },
     };
     try {
-      const designed = await occupy(session, 'designing', () => designProject(session, run));
+      const designed = await occupy(session, 'designing', (release) => {
+        // Stopped, it takes a while to end, but changes nothing.
+        run.signal.addEventListener('abort', release);
+        return designProject(session, run);
+      });
       if (designed) this.modal.close({ designed, wish } satisfies Finished);
       else this.modal.dismiss();
     } catch (error) {
