@@ -1,8 +1,9 @@
+import { Location } from '@angular/common';
 import { Component, inject, signal } from '@angular/core';
-import { NgbActiveModal, type NgbModal } from '@ng-bootstrap/ng-bootstrap/modal';
+import { NgbActiveModal, NgbModal } from '@ng-bootstrap/ng-bootstrap/modal';
 import { DialogHeader } from '#web/core/controls/dialog-header';
 import { NoPage } from '#web/core/controls/no-page';
-import type { ContentService } from './content-service';
+import { ContentService } from './content-service';
 import type { CmsPage } from './page';
 import { DynamicContentRendererComponent } from './section-renderer';
 
@@ -20,13 +21,28 @@ import { DynamicContentRendererComponent } from './section-renderer';
       }
     </div>
   `,
+  host: { '(click)': 'follow($event)' },
 })
 export class PageDialog {
+  private readonly content = inject(ContentService);
+  private readonly modals = inject(NgbModal);
+  private readonly location = inject(Location);
   protected readonly modal = inject(NgbActiveModal);
   /** Null when it can't be had, undefined while it is on its way. */
   readonly page = signal<CmsPage | null | undefined>(undefined);
   /** Id of the block to begin with. */
   readonly block = signal<string | undefined>(undefined);
+
+  /** What is only read opens above this page, so that nobody loses what they were doing below it. */
+  protected async follow(event: Event): Promise<void> {
+    const link = (event.target as Element).closest('a')?.getAttribute('href');
+    if (!link?.startsWith('#/')) return;
+    event.preventDefault();
+    const slug = this.location.normalize(link.slice(1));
+    const blocks = (await this.content.fetchPage(slug))?.page_content ?? [];
+    if (blocks.length && blocks.every(({ type }) => !type)) return showPageDialog(this.modals, this.content, slug);
+    window.location.hash = link;
+  }
 }
 
 /** Settles when the customer has closed the page again. */
