@@ -15,6 +15,7 @@ import {
   withNavigationErrorHandler,
 } from '@angular/router';
 import {
+  provideMissingTranslationHandler,
   provideTranslateCompiler,
   provideTranslateLoader,
   provideTranslateParser,
@@ -22,7 +23,7 @@ import {
 } from '@ngx-translate/core';
 import { AppGlobals } from '#web/core/edition/globals';
 import { MessageCompiler, MessageFiller } from '#web/core/language/messages';
-import { builtIn, TranslationLoader } from '#web/core/language/texts';
+import { builtIn, MissingTexts, TranslationLoader } from '#web/core/language/texts';
 import { BLOCKS, type BlockTable, lateBlocks } from '#web/shop/content/block-registry';
 import { provideDoors } from './doors';
 import { GlobalErrorHandler } from './error-handler';
@@ -61,6 +62,7 @@ export const config: ApplicationConfig = {
       loader: provideTranslateLoader(TranslationLoader),
       compiler: provideTranslateCompiler(MessageCompiler),
       parser: provideTranslateParser(MessageFiller),
+      missingTranslationHandler: provideMissingTranslationHandler(MissingTexts),
     }),
   ],
 };

@@ -1,5 +1,11 @@
 import { inject, Injectable, InjectionToken } from '@angular/core';
-import { TranslateLoader, TranslateService, type TranslationObject } from '@ngx-translate/core';
+import {
+  MissingTranslationHandler,
+  type MissingTranslationHandlerParams,
+  TranslateLoader,
+  TranslateService,
+  type TranslationObject,
+} from '@ngx-translate/core';
 import { firstValueFrom, from, type Observable, of } from 'rxjs';
 import { EnvironmentConfig } from '../edition/environment';
 import { AppGlobals } from '../edition/globals';
@@ -28,6 +34,14 @@ async function fetchTexts(address: string): Promise<TranslationObject> {
 export class TranslationLoader extends TranslateLoader {
   getTranslation(language: string): Observable<TranslationObject> {
     return language === builtIn ? of(builtInTexts(lang)) : from(fetchTexts(buildTranslationUrl(language)));
+  }
+}
+
+/** Until the shop's texts are there, their places stay empty: no customer can read the names of texts. */
+@Injectable()
+export class MissingTexts extends MissingTranslationHandler {
+  handle({ key, translateService }: MissingTranslationHandlerParams): string {
+    return key.startsWith('web.') && !translateService.getTranslations(lang)?.['web'] ? '' : key;
   }
 }
 
