@@ -46,12 +46,14 @@ export class ElectronDesktop implements Desktop {
       show: false,
       webPreferences: this.webPreferences(),
     });
-    window.once('ready-to-show', () => window.show());
+    const isDrawn = new Promise<void>((resolve) => window.once('ready-to-show', resolve));
     if (reached) window.webContents.on('did-navigate', (_event, at) => reached(at));
     if (process.env['NODE_ENV'] === 'development') window.webContents.openDevTools();
     const opened = this.windowOf(window);
-    await opened.load(url).catch((error: unknown) => console.warn(`${url} could not be loaded:`, error));
-    // The runtime doesn't call a page ready that could not be had, and nobody could close its window.
+    const isLoaded = opened.load(url).catch((error: unknown) => console.warn(`${url} could not be loaded:`, error));
+    // A page asks for things before its last picture has come. One that could not be had is never drawn, and nobody could
+    // close its window.
+    await Promise.race([isDrawn, isLoaded]);
     if (!window.isDestroyed()) window.show();
     return opened;
   }
