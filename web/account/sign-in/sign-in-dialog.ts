@@ -21,7 +21,6 @@ import { Hint } from '#web/core/controls/hint';
 import { LibIconComponent } from '#web/core/controls/icon';
 import { Problem } from '#web/core/controls/problem';
 import { DOORS, type SignInRequest } from '#web/core/doors';
-import { pageRoute } from '#web/core/edition/globals';
 import { Toasts } from '#web/core/toasts';
 import type { ForgottenPassword } from '../password/forgot-password-dialog';
 import { PasswordField } from '../password/password-field';
@@ -166,9 +165,9 @@ export class LoginComponent {
     this.store.send({ type: 'chosen', moves });
   }
 
-  protected showPage(event: Event, page: 'AGB' | 'PRIVACYPOLICY_PREVIEW'): void {
+  protected showPage(event: Event, page: 'terms' | 'privacy'): void {
     event.preventDefault();
-    void this.doors.showPage(pageRoute(page));
+    void this.doors.showPage(`/app/${this.texts.instant(`web.registration_popup_bottom_${page}_link`)}`);
   }
 
   protected forgotPassword(): void {
