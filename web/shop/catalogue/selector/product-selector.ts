@@ -150,10 +150,9 @@ export class ProdutselectorComponent {
   }
 
   protected async create(): Promise<void> {
-    if (this.store.isSwitching()) {
-      if (!(await this.store.hasArrived())) return;
-      await this.loadThemes();
-    }
+    if (!(await this.store.hasArrived())) return;
+    // The product may lack the theme of the one before.
+    await this.loadThemes();
     const design = this.themes.beginning(this.images()?.designId());
     await this.start.begin(this.store.detail()!, design);
   }

@@ -70,10 +70,9 @@ export class ThemeSelectorModalComponent {
   }
 
   protected async create(): Promise<void> {
-    if (this.store.isSwitching()) {
-      if (!(await this.store.hasArrived())) return;
-      await this.loadThemes();
-    }
+    if (!(await this.store.hasArrived())) return;
+    // The product may lack the theme of the one before.
+    await this.loadThemes();
     const design = this.themes.beginning(this.images()?.designId());
     const outcome = await this.start.begin(this.store.detail()!, design);
     if (outcome === 'opened') this.modal.close();
