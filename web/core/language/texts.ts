@@ -41,7 +41,7 @@ export class TranslationLoader extends TranslateLoader {
 @Injectable()
 export class MissingTexts extends MissingTranslationHandler {
   handle({ key, translateService }: MissingTranslationHandlerParams): string {
-    return key.startsWith('web.') && !translateService.getTranslations(lang)?.['web'] ? '' : key;
+    return key.startsWith('web.') && !translateService.getTranslations(lang) ? '' : key;
   }
 }
 
