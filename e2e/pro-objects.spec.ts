@@ -36,9 +36,11 @@ async function at(x: number, y: number): Promise<[number, number]> {
 
 async function drag(from: [number, number], to: [number, number]): Promise<void> {
   const { mouse } = program.page;
-  await mouse.move(...(await at(...from)));
+  const [start, end] = [await at(...from), await at(...to)];
+  await mouse.move(...start);
+  // Whoever holds a photo without moving picks it up out of its place.
   await mouse.down();
-  await mouse.move(...(await at(...to)), { steps: 5 });
+  await mouse.move(...end, { steps: 5 });
   await mouse.up();
 }
 
