@@ -34,6 +34,11 @@ it('a session is kept unreadable, comes back, and can be forgotten', () => {
   expect(() => session.load()).toThrow();
   session.clear();
   expect(session.load()).toBeNull();
+
+  // The disk was full when the key was made.
+  writeFileSync(join(folder, 'session.key'), '');
+  session.save('{"userInfo":"danach"}');
+  expect(new SessionFile(folder).load()).toBe('{"userInfo":"danach"}');
 });
 
 it('a second start hands its arguments to the first and ends; after a crash the next one starts', async () => {

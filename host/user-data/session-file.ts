@@ -30,15 +30,19 @@ export class SessionFile {
   }
 }
 
+const keyBytes = 32;
+
 /** Encrypts with a key that lies in a file of the user's own, for systems without a store of their own. */
 function keyFileCipher(folder: string): Cipher {
   const path = join(folder, 'session.key');
   const key = (): Buffer => {
-    if (!existsSync(path)) {
-      mkdirSync(folder, { recursive: true });
-      writeFileSync(path, randomBytes(32), { mode: 0o600 });
-    }
-    return readFileSync(path);
+    const kept = existsSync(path) ? readFileSync(path) : undefined;
+    // On a full disk only a part of it was written.
+    if (kept?.length === keyBytes) return kept;
+    const fresh = randomBytes(keyBytes);
+    mkdirSync(folder, { recursive: true });
+    writeFileSync(path, fresh, { mode: 0o600 });
+    return fresh;
   };
   return {
     encrypt(text) {
