@@ -168,3 +168,25 @@ test('whoever orders hears of photos that the shop lacks, in the list as in the 
   await page.locator('app-order-summary > button').click();
   await page.locator('app-page-check').waitFor();
 });
+
+test('what another window has put into the cart is seen before it is ordered, also at the same price', async () => {
+  const { page, shop } = program;
+  const [shown, other] = [
+    { albumCode: 'faab254d-bc8e-4105-a40a-c1e7e0f23ca8', productCode: 'WC-A3P' },
+    { albumCode: '4f0c8a52-6a0e-4c0e-9f55-1c1de4f0a7d1', productCode: 'WC-A3P' },
+  ];
+  const { id: before } = shop.database.get<{ id: number }>('select max(id) id from orders')!;
+  shop.database.run('delete from cartLines');
+  await ask(shop, 'cart/add', { cartData: { items: [shown] } }, token);
+  await program.go('/app/projekte');
+  await page.locator('app-project-card').first().waitFor();
+  await program.go('/app/warenkorb');
+  await orderCart(page, async () => {
+    await page.getByText('Vorkasse').click();
+    await page.getByLabel('Ich überweise den Betrag').check();
+    shop.database.run('delete from cartLines');
+    await ask(shop, 'cart/add', { cartData: { items: [other] } }, token);
+  });
+  await page.locator('article.line', { hasText: 'Unser Jahr 2027' }).waitFor();
+  expect(shop.database.get('select max(id) id from orders')).toEqual({ id: before });
+});

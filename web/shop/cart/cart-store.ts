@@ -113,6 +113,16 @@ export class CartStore {
         void this.setQuantity(line, leastQuantity(line.prices));
   }
 
+  /**
+   * Whether the customer sees what the shop would make an order of: another window may have changed it, even at the same
+   * price. Without an answer, and of an empty cart, the shop says it with the order.
+   */
+  async isAsShown(): Promise<boolean> {
+    const reply = await this.shop.loadCart();
+    const items = reply.success ? reply.data.cartData.items : [];
+    return !items.length || contentOf(items) === contentOf(this.cart().items);
+  }
+
   clear(): void {
     this.newestLoad++;
     this.cart.set(emptyCart);
@@ -196,6 +206,8 @@ export class CartStore {
   async remove(line: CartLine): Promise<void> {
     const { item } = line;
     const reply = await this.ask(item.id, () => this.shop.deleteMycart({ cartId: item.id }));
+    // Another window may have been quicker.
+    if (reply?.success === false && reply.reason === 'refused') return this.load();
     if (!reply?.success) return;
     this.cart.update((cart) => ({ ...cart, items: cart.items.filter(({ id }) => id !== item.id) }));
     void this.counts.countCart();
@@ -236,6 +248,18 @@ const timesIn = (dates: NewDates | undefined): Partial<CartItem> =>
         xmas_order_deadline: dates.xmas_order_deadline,
       }
     : {};
+
+const orderedParts = [
+  ...(['id', 'albumCode', 'productCode', 'quantity', 'pageCount', 'totalPrints'] as const),
+  ...(['paperCode', 'coverCode', 'envelopesCode', 'isOptimize'] as const),
+] as const;
+
+/** What is ordered, however the lines are sorted. */
+const contentOf = (items: readonly CartItem[]): string =>
+  items
+    .map((item) => orderedParts.map((part) => item[part]).join())
+    .toSorted()
+    .join('\n');
 
 const codesOf = (item: CartItem) => ({
   productCode: item.productCode,

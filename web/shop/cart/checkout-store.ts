@@ -164,6 +164,10 @@ export class CheckoutStore {
   /** Makes an order of the cart, or brings the open one up to date, and lets the customer pay it as chosen. */
   async placeOrder(): Promise<PaymentOutcome | 'changed'> {
     if (!(await this.delivery.ensureSaved())) return 'unpaid';
+    if (!(await this.cart.isAsShown())) {
+      this.toasts.error('web.cart_not_complete_title');
+      return 'changed';
+    }
     const { toPay } = this.totals();
     const outcome = await this.submit(toPay ? 'notselected' : 'NONE');
     if (outcome !== 'placed') return outcome === 'changed' ? 'changed' : 'unpaid';
