@@ -175,6 +175,20 @@ test('an album that is gone and an invitation that was taken back say so, and th
   await library().getByRole('button', { name: 'Annehmen' }).click();
   await side().getByText('Chorfest').waitFor({ state: 'detached' });
 
+  // A photo that is deleted while others are uploaded doesn't keep them out of their album.
+  await side().getByText('Für den Kalender').click();
+  const before = stored('Für den Kalender').length;
+  await page.route(
+    '**/album/addphotos',
+    (route) => {
+      shop.database.run('update photos set isDeleted = 1 where id = (select max(id) from photos)');
+      return route.continue();
+    },
+    { times: 1 },
+  );
+  await library().locator('header input[type=file]').setInputFiles(files.slice(1, 4));
+  await expect.poll(() => stored('Für den Kalender').length).toBe(before + 2);
+
   // Photos that come too late for an album are in the account, and may go to another one.
   await side().getByText('Norwegen 2026').click();
   await tiles().first().waitFor();

@@ -1,7 +1,7 @@
 import { computed, effect, inject, Injectable, signal, untracked } from '@angular/core';
 import { NgbModal } from '@ng-bootstrap/ng-bootstrap/modal';
 import { DataService } from '#web/api/data-service';
-import { problemOf } from '#web/api/reply';
+import { problemOf, type Reply } from '#web/api/reply';
 import { UserSessionService } from '#web/api/session/user-session-service';
 import { ASK } from '#web/core/ask';
 import { Toasts } from '#web/core/toasts';
@@ -129,17 +129,45 @@ export class LibraryUploads {
       while (!this.problem && this.arrived().length >= least) {
         const album = this.wanted.get(this.arrived()[0]!.Image)!;
         const photos = this.arrived().filter(({ Image }) => this.wanted.get(Image)!.id === album.id);
-        const imageId = photos.map(({ ID }) => ID).join(',');
-        const request = { photoAlbumId: album.id, imageId, type: typeOf(album.kind) } as const;
-        const reply = await this.shop.addphotostophotoalbum(request);
-        if (!reply.success) this.problem = problemOf(reply);
-        else {
-          this.filled ??= album;
-          for (const { Image } of photos) this.wanted.delete(Image);
-        }
+        const reply = await this.put(photos, album);
+        if (reply.success) continue;
+        this.problem = problemOf(reply);
+        if (reply.reason === 'refused' && (await this.isThere(album))) await this.putEach(photos, album);
       }
     }));
   }
+
+  private async put(photos: readonly PhotoRecord[], album: AlbumTarget): Promise<Reply> {
+    const imageId = photos.map(({ ID }) => ID).join(',');
+    const request = { photoAlbumId: album.id, imageId, type: typeOf(album.kind) } as const;
+    const reply = await this.shop.addphotostophotoalbum(request);
+    if (reply.success) {
+      this.filled ??= album;
+      for (const { Image } of photos) this.wanted.delete(Image);
+    }
+    return reply;
+  }
+
+  /** One that was deleted meanwhile doesn't keep the others out. */
+  private async putEach(photos: readonly PhotoRecord[], album: AlbumTarget): Promise<void> {
+    const refused: string[] = [];
+    for (const photo of photos) {
+      const reply = await this.put([photo], album);
+      if (reply.success) continue;
+      if (reply.reason !== 'refused') return void (this.problem = problemOf(reply));
+      refused.push(photo.Image);
+    }
+    if (refused.length === photos.length) return;
+    this.problem = '';
+    this.store.remove(refused);
+    for (const image of refused) this.wanted.delete(image);
+  }
+
+  private async isThere({ kind, id }: AlbumTarget): Promise<boolean> {
+    const albums = await (kind === 'album' ? this.library.albums() : this.library.sharedAlbums());
+    return !!albums?.some(({ ID }) => ID === id);
+  }
+
   private filling = Promise.resolve();
   private filled?: AlbumTarget;
   private problem = '';
