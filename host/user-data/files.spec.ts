@@ -31,14 +31,19 @@ it('a session is kept unreadable, comes back, and can be forgotten', () => {
   expect(new SessionFile(folder).load()).toBe('{"userInfo":"geheim ü"}');
 
   writeFileSync(join(folder, 'userInfo.enc'), 'damaged by something, long enough for its marks');
-  expect(() => session.load()).toThrow();
+  expect(() => new SessionFile(folder).load()).toThrow();
   session.clear();
-  expect(session.load()).toBeNull();
+  expect(new SessionFile(folder).load()).toBeNull();
 
   // The disk was full when the key was made.
   writeFileSync(join(folder, 'session.key'), '');
   session.save('{"userInfo":"danach"}');
   expect(new SessionFile(folder).load()).toBe('{"userInfo":"danach"}');
+
+  // What can't be written still holds as long as the program runs.
+  mkdirSync(join(folder, 'userInfo.enc.new'));
+  expect(() => session.save('{"userInfo":"jemand anderes"}')).toThrow();
+  expect(session.load()).toBe('{"userInfo":"jemand anderes"}');
 });
 
 it('a second start hands its arguments to the first and ends; after a crash the next one starts', async () => {

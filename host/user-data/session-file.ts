@@ -6,6 +6,8 @@ import type { Cipher } from '../desktop';
 /** Keeps a text between two runs of the program, unreadable for others: the signed-in session, unless it is named. */
 export class SessionFile {
   private readonly path: string;
+  /** What was kept last in this run: the page asks anew whenever it is loaded, also when the disk didn't take it. */
+  private kept?: string | null;
 
   constructor(
     folder: string,
@@ -16,16 +18,19 @@ export class SessionFile {
   }
 
   load(): string | null {
+    if (this.kept !== undefined) return this.kept;
     return existsSync(this.path) ? this.cipher.decrypt(readFileSync(this.path)) : null;
   }
 
   save(text: string): void {
+    this.kept = text;
     // Replaced whole: a program that ends meanwhile leaves the old text or the new one.
     writeFileSync(`${this.path}.new`, this.cipher.encrypt(text), { mode: 0o600 });
     renameSync(`${this.path}.new`, this.path);
   }
 
   clear(): void {
+    this.kept = null;
     rmSync(this.path, { force: true });
   }
 }
