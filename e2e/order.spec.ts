@@ -132,6 +132,21 @@ describe('money', () => {
       },
     ],
     [
+      'two windows are at the bank at the same time',
+      async () => {
+        const other = await program.page.context().newPage();
+        await other.goto(program.page.url());
+        for (const page of [other, program.page]) {
+          await orderCart(page);
+          await payByCard(page, 'redirect');
+        }
+        await other.locator('button[name=authorised]').click();
+        await other.locator('app-order-message').waitFor();
+        await other.close();
+        await atBank('authorised');
+      },
+    ],
+    [
       'the reply about the bank is lost',
       async () => {
         await orderCart(program.page);

@@ -82,6 +82,8 @@ export class Payments {
     if (answer.kind === 'paid' && back.pares)
       await recordPaid(this.shop, orderNumber, 'Adyen', (reply.success && reply.pspReference) || '');
     if (answer.kind === 'paid' || answer.kind === 'pending') return finished(answer.kind);
+    // Another window was quicker.
+    if (orderNumber && (await this.isSettled(orderNumber))) return finished('paid');
     forgetPayment();
     if (answer.kind === 'cancelled') this.toasts.info('web.payment_cancelled');
     // What is to be paid shows behind it, not a payment that seems to go on.
