@@ -13,10 +13,8 @@ import {
   untracked,
   viewChild,
 } from '@angular/core';
-import { toObservable } from '@angular/core/rxjs-interop';
 import { Router, RouterOutlet } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
-import { filter, firstValueFrom } from 'rxjs';
 import { offerMigration } from '#web/account/migration/offer-migration';
 import { DataService } from '#web/api/data-service';
 import { UserSessionService } from '#web/api/session/user-session-service';
@@ -164,10 +162,7 @@ export class CartPageComponent {
     if (clicks > 1) return;
     const step = this.step();
     // The press takes the customer out of the field for the number of copies, which only then goes to the shop.
-    if (this.cart.isBusy()) {
-      const isBusy = toObservable(this.cart.isBusy, { injector: this.injector });
-      await firstValueFrom(isBusy.pipe(filter((isBusy) => !isBusy)), { defaultValue: false });
-    }
+    if (!(await this.cart.areChangesTaken())) return;
     const isStopped = step === 0 ? !this.cart.canOrder() : this.delivery.problem() !== '';
     this.wasStopped.set(isStopped);
     if (isStopped) return;

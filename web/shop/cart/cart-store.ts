@@ -45,7 +45,8 @@ export class CartStore {
   private readonly counts = inject(Counts);
   private readonly toasts = inject(Toasts);
   private readonly cart = signal(emptyCart);
-  private readonly busyLines = signal<ReadonlySet<number>>(new Set());
+  /** The shop's answers to changes that are on their way, by line. */
+  private readonly changes = signal<ReadonlyMap<number, Promise<Reply>>>(new Map());
   private newestLoad = 0;
 
   readonly state = signal<'loading' | 'failed' | 'ready'>('loading');
@@ -61,12 +62,18 @@ export class CartStore {
         : { item: { ...item, productStatus: 'Notavailable' }, product, prices: noPrices };
     });
   });
-  readonly isBusy = computed(() => this.busyLines().size > 0);
+  readonly isBusy = computed(() => this.changes().size > 0);
   /** Every line can be had, is decided on and has a price. */
   readonly canOrder = computed(() => this.lines().length > 0 && !this.lines().some(lineProblem));
 
+  /** Waits for the changes that are on their way. Answers whether the shop took them. */
+  async areChangesTaken(): Promise<boolean> {
+    const replies = await Promise.all(this.changes().values());
+    return replies.every(({ success }) => success);
+  }
+
   isLineBusy(id: number): boolean {
-    return this.busyLines().has(id);
+    return this.changes().has(id);
   }
 
   /** Asks for the cart and then, together, for everything that its lines need. Only the newest load counts. */
@@ -205,11 +212,15 @@ export class CartStore {
 
   async remove(line: CartLine): Promise<void> {
     const { item } = line;
-    const reply = await this.ask(item.id, () => this.shop.deleteMycart({ cartId: item.id }));
+    const others = ({ id }: CartItem) => id !== item.id;
+    const reply = await this.ask(item.id, async () => {
+      const deleted = await this.shop.deleteMycart({ cartId: item.id });
+      if (deleted.success) this.cart.update((cart) => ({ ...cart, items: cart.items.filter(others) }));
+      return deleted;
+    });
     // Another window may have been quicker.
     if (reply?.success === false && reply.reason === 'refused') return this.load();
     if (!reply?.success) return;
-    this.cart.update((cart) => ({ ...cart, items: cart.items.filter(({ id }) => id !== item.id) }));
     void this.counts.countCart();
     void noteProducts('remove_from_cart', [{ ...soldItem(line), quantity: 1 }]);
   }
@@ -219,22 +230,26 @@ export class CartStore {
     fields: Partial<CartItem>,
     send: () => Promise<Reply<{ data?: NewDates }>>,
   ): Promise<void> {
-    const reply = await this.ask(item.id, send);
-    if (!reply?.success) return;
-    const changed = (each: CartItem) => (each.id === item.id ? { ...each, ...fields, ...timesIn(reply.data) } : each);
-    this.cart.update((cart) => ({ ...cart, items: cart.items.map(changed) }));
+    await this.ask(item.id, async () => {
+      const reply = await send();
+      if (!reply.success) return reply;
+      const changed = (each: CartItem) => (each.id === item.id ? { ...each, ...fields, ...timesIn(reply.data) } : each);
+      this.cart.update((cart) => ({ ...cart, items: cart.items.map(changed) }));
+      return reply;
+    });
   }
 
-  /** One change of a line at a time. Says what the shop didn't take. */
+  /** One change of a line at a time, with what it means for the cart. Says what the shop didn't take. */
   private async ask<Answered extends Reply>(id: number, send: () => Promise<Answered>): Promise<Answered | undefined> {
     if (this.isLineBusy(id)) return undefined;
-    this.busyLines.update((lines) => new Set(lines).add(id));
+    const asked = send();
+    this.changes.update((changes) => new Map(changes).set(id, asked));
     try {
-      const reply = await send();
+      const reply = await asked;
       if (!reply.success) this.toasts.error(problemOf(reply));
       return reply;
     } finally {
-      this.busyLines.update((lines) => new Set([...lines].filter((line) => line !== id)));
+      this.changes.update((changes) => new Map([...changes].filter(([line]) => line !== id)));
     }
   }
 }
