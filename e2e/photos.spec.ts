@@ -6,21 +6,17 @@ import type { ShopOptions } from '#local-shop/server';
 import { pressIfAsked } from './checkout';
 import { demoPhoto, demoPhotos } from './demo-photos';
 import { type Program, startProgram } from './harness';
+import { norway as book, openNorway } from './norway';
 import { signInAs } from './sign-in';
 
 const files = demoPhotos(12, 'IMG');
-
-/** The demo customer's book about Norway, with 31 photos. */
-const book = '80b99ceb-9235-475d-a14a-543328fd5a14';
 
 let program: Program;
 afterEach(() => program.close());
 
 async function openEditor(shop: ShopOptions = {}): Promise<void> {
   program = await startProgram({ shop: { demo: true, ...shop } });
-  await signInAs(program);
-  await program.go(`/pro/PB-A4L-HC/${book}`);
-  await panel().getByText('31 Fotos').waitFor();
+  await openNorway(program);
 }
 
 const panel = () => program.page.locator('app-photos-panel');

@@ -1,7 +1,7 @@
 import { afterEach, expect, test } from 'vitest';
 import { demoPhotos } from './demo-photos';
 import { type Program, startProgram } from './harness';
-import { signInAs } from './sign-in';
+import { openNorway } from './norway';
 
 let program: Program;
 afterEach(() => program.close());
@@ -72,10 +72,7 @@ test('cover and product of a book are changed, and it is stored as the new one',
 test('a project that opens while the one before becomes another product stays what it is', async () => {
   program = await startProgram({ shop: { demo: true } });
   const { page } = program;
-  await page.locator('main h1').first().waitFor();
-  await signInAs(program);
-  await program.go('/pro/PB-A4L-HC/80b99ceb-9235-475d-a14a-543328fd5a14');
-  await page.getByText('31 Fotos').waitFor();
+  await openNorway(program);
   let answer = () => {};
   const isLate = new Promise<void>((resolve) => (answer = resolve));
   await page.route('**/product/geteditorproductdetail', async (route) => {

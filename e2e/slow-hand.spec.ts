@@ -2,6 +2,7 @@ import type { Locator } from 'playwright';
 import { afterEach, expect, test } from 'vitest';
 import { demoPhotos } from './demo-photos';
 import { type Program, startProgram } from './harness';
+import { openNorway } from './norway';
 import { signInAs } from './sign-in';
 
 let program: Program;
@@ -94,10 +95,7 @@ test('who goes back while a new planner asks for its months is asked for nothing
 test('what nobody would ask about any more can’t be changed while the next page is on its way', async () => {
   program = await startProgram({ shop: { demo: true } });
   const { page } = program;
-  await page.locator('main h1').first().waitFor();
-  await signInAs(program);
-  await program.go('/pro/PB-A4L-HC/80b99ceb-9235-475d-a14a-543328fd5a14');
-  await page.getByText('31 Fotos').waitFor();
+  await openNorway(program);
   await page.locator('.upper-canvas').first().waitFor();
   let arrive = () => {};
   const isOnItsWay = new Promise<void>((resolve) => (arrive = resolve));
