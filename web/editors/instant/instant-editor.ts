@@ -34,7 +34,7 @@ import { PageDrop } from '#web/editors/shared/photos/page-drop';
 import { DayPanel } from '#web/editors/shared/photos/panel/day-panel';
 import { ProjectPhotos } from '#web/editors/shared/photos/project-photos';
 import { EditorPreview } from '#web/editors/shared/preview/editor-preview';
-import { roomForPreview, showPreview } from '#web/editors/shared/preview/open-preview';
+import { marginBeside, showPreview } from '#web/editors/shared/preview/open-preview';
 import { ProjectSession } from '#web/editors/shared/project-session';
 import { saveByItself } from '#web/editors/shared/save-by-itself';
 import { LookAround } from '#web/editors/shared/workspace/look-around';
@@ -98,7 +98,7 @@ export class InstantEditor extends EditorRoute {
   /** Room for what floats above and below the page. */
   protected readonly margins = computed(() => ({
     top: 80,
-    right: Math.max(this.day() ? 328 : 56, this.session.hasPreview() ? 56 + roomForPreview() : 0),
+    right: marginBeside(this.session, !!this.day()),
     bottom: 104,
     left: 56,
   }));

@@ -52,6 +52,10 @@ export async function showPreview(session: ProjectSession, isBegun = false): Pro
 /** What the floating preview takes beside the page, in pixels; in a small window it lies over the page. */
 export const roomForPreview = (): number => (innerWidth < 1200 ? 0 : 356);
 
+/** The margin to the right of a page beside which the preview may stand, or the dates of a day. */
+export const marginBeside = ({ hasPreview }: ProjectSession, hasDay: boolean): number =>
+  Math.max(hasDay ? 328 : 56, hasPreview() ? 56 + roomForPreview() : 0);
+
 /** Whoever begins a card or a mug sees at once what it will be. A book or a calendar has nothing to leaf through yet. */
 export function showFirstPreview(session: ProjectSession): void {
   const product = session.product();

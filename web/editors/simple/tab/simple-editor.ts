@@ -22,7 +22,7 @@ import { PanelPlace } from '#web/editors/shared/panel';
 import { PageDrop } from '#web/editors/shared/photos/page-drop';
 import { ProjectPhotos } from '#web/editors/shared/photos/project-photos';
 import { EditorPreview } from '#web/editors/shared/preview/editor-preview';
-import { roomForPreview } from '#web/editors/shared/preview/open-preview';
+import { marginBeside } from '#web/editors/shared/preview/open-preview';
 import type { OpenRequest } from '#web/editors/shared/opening';
 import { ProjectSession } from '#web/editors/shared/project-session';
 import { openTextDialog } from '#web/editors/shared/texts/text-dialog';
@@ -103,7 +103,7 @@ export class SimpleEditor {
   /** Room for what floats above and below the page. */
   protected readonly margins = computed(() => ({
     top: 80,
-    right: Math.max(this.day() ? 328 : 56, this.session.hasPreview() ? 56 + roomForPreview() : 0),
+    right: marginBeside(this.session, !!this.day()),
     // Below a print stands how often it is made.
     bottom: this.session.hasPhotoPrints() ? 116 : 104,
     left: 56,
