@@ -14,10 +14,7 @@ import { timeUntil } from './time';
 export async function measureMove(): Promise<Figure> {
   const { context } = demo;
   const pages = Array.from({ length: 100 }, (_, index) => demo.spread(`p${index}`));
-  const editor = edit(
-    pages,
-    instantPolicy(() => context.product),
-  );
+  const editor = edit(pages, instantPolicy);
   const moving = { product: context.product, layouts: new LayoutIndex([]), random: Math.random, measure: textSize };
   const store = pictures();
   const surfaces = [0, 1].map(() => document.createElement('canvas'));

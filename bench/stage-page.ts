@@ -38,7 +38,7 @@ Object.assign(window, { fabric, changes, demo, pictures, edit, openStage });
 if (location.hash !== '#empty') {
   const policies: Record<string, typeof proPolicy> = {
     '#simple': simplePolicy,
-    '#instant': instantPolicy(() => demo.context.product),
+    '#instant': instantPolicy,
     '#easy': easyPolicy,
   };
   const page = demo.spread('a');

@@ -5,7 +5,7 @@ import type { ProjectContext } from '#web/document/context';
 import { withTextSize } from '#web/document/placement/placement';
 import { type PageObject, type Project, SPINE_TEXT, type Text } from '#web/document/project';
 import { History } from './history';
-import type { EditorPolicy } from './policy';
+import type { EditorPolicy, Handling } from './policy';
 import { isBoxed } from './texts/text-box';
 import { fitBox, textSize } from './texts/text-layout';
 
@@ -114,6 +114,11 @@ export class Editor {
     return () => this.hands.delete(finish);
   }
 
+  /** What the customer may do to an object of the open project by hand. */
+  handling(object: PageObject): Handling {
+    return this.policy.handling(object, this.context().product);
+  }
+
   /** With all that follows from a change. */
   private completed(project: Project, before: Project, context = this.context()): Project {
     return completed(project, before, { ...context, fitText: (text) => fitText(text, this.policy) });
@@ -123,9 +128,7 @@ export class Editor {
     const { pageId, objectIds } = differences(from, to, this.pageId());
     if (pageId) this.pageId.set(pageId);
     const page = to.pages.find(({ id }) => id === pageId);
-    const shown = new Set(
-      page?.objects.filter((each) => this.policy.handling(each).select).map(({ elementId }) => elementId),
-    );
+    const shown = new Set(page?.objects.filter((each) => this.handling(each).select).map(({ elementId }) => elementId));
     const selected = objectIds.filter((id) => shown.has(id));
     this.selection.set(selected.length > 1 && !this.policy.selectSeveral ? [] : selected);
   }

@@ -334,8 +334,7 @@ test('a picture that cannot be had leaves the record alone, is marked, and can b
 });
 
 test('in the instant editor a photo moves inside its holder, and by its edge with it', async () => {
-  const policy = instantPolicy(() => context.product);
-  const { drag, object } = await show([photo('a', box(2, 2, 4, 4))], policy);
+  const { drag, object } = await show([photo('a', box(2, 2, 4, 4))], instantPolicy);
   const { cropX } = object('a');
   await drag([4, 4], [3.8, 4]);
   expect(object('a')).toMatchObject({ left: 2, cropX: expect.closeTo(cropX! + 0.2) });

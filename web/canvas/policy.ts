@@ -15,7 +15,7 @@ export interface Handling {
 
 /** What stage and history ask the editor that uses them. All else is the editor's own choice of tools. */
 export interface EditorPolicy {
-  handling(object: PageObject): Handling;
+  handling(object: PageObject, product: Pick<ProductInfo, 'preview'>): Handling;
   readonly selectSeveral: boolean;
   /** Only what is selected already follows the hand: a press meant to choose something never moves it. */
   readonly firstPressOnlySelects?: boolean;
@@ -57,15 +57,11 @@ export const proPolicy: EditorPolicy = {
   undoSteps: 50,
 };
 
-/** Where photos are the whole page, they don't move on it. */
-export const photoPrintPolicy = (policy: EditorPolicy, isPrint: () => boolean): EditorPolicy => ({
-  ...policy,
-  handling: (object) => (object.elementType === 'image' && isPrint() ? onlySelected : policy.handling(object)),
-});
-
 /** Months are there to be clicked, and texts stand where their layout has them; only notes are put anywhere. */
 export const simplePolicy: EditorPolicy = {
-  handling(object) {
+  handling(object, { preview }) {
+    // Where photos are the whole page, they don't move on it.
+    if (object.elementType === 'image' && getEditorType(preview) === 'PRINT') return onlySelected;
     if (object.elementType === 'calendar-grid') return onlySelected;
     if (isDesign(object)) return untouchable;
     if (isLocked(object)) return onlySelected;
@@ -81,15 +77,14 @@ export const simplePolicy: EditorPolicy = {
   ignoresQuality: true,
 };
 
-/** The product is asked for at each object: it may be another one once its project has been read. */
-export const instantPolicy = (product: () => Pick<ProductInfo, 'preview'>): EditorPolicy => ({
-  handling(object) {
+export const instantPolicy: EditorPolicy = {
+  handling(object, { preview }) {
     // Its days are there to be clicked.
     if (object.elementType === 'calendar-grid') return onlySelected;
     if (isDesign(object)) return untouchable;
     const isPhoto = object.elementType === 'image';
     // A retro print is its photo: the white rim around it is part of the product.
-    if (isLocked(object) || (isPhoto && getEditorType(product().preview) === 'RETRO')) return onlySelected;
+    if (isLocked(object) || (isPhoto && getEditorType(preview) === 'RETRO')) return onlySelected;
     return { select: true, move: isPhoto ? 'edge' : true, resize: true, turn: false };
   },
   selectSeveral: false,
@@ -98,7 +93,7 @@ export const instantPolicy = (product: () => Pick<ProductInfo, 'preview'>): Edit
   resized: pushNeighbours,
   undoSteps: 15,
   textsFitBox: true,
-});
+};
 
 export const easyPolicy: EditorPolicy = {
   handling: (object) => (isDesign(object) ? untouchable : onlySelected),

@@ -6,6 +6,7 @@ import { DataService } from '#web/api/data-service';
 import type { AddressDetail } from '#web/api/records/account';
 import { UserSessionService } from '#web/api/session/user-session-service';
 import { DialogHeader } from '#web/core/controls/dialog-header';
+import { SentForm } from '#web/core/controls/field';
 import { AddressForm } from './address-form';
 import { newAddress, withOwnDialCode } from './address-records';
 import { isComplete } from './address-rules';
@@ -30,15 +31,14 @@ export async function editAddress(modals: NgbModal, request: AddressRequest): Pr
 
 @Component({
   selector: 'app-address-dialog',
-  imports: [AddressForm, DialogHeader, TranslatePipe],
+  imports: [AddressForm, DialogHeader, SentForm, TranslatePipe],
   template: `
-    <form class="modal-content border-0" (submit)="save($event)" novalidate>
+    <form class="modal-content border-0" appForm (submit)="save()">
       <app-dialog-header>{{ request().title | translate }}</app-dialog-header>
       <div class="modal-body">
         <app-address-form
           [(address)]="address"
           [countries]="request().countries"
-          [wasSent]="wasSent()"
           [emailProblem]="isTaken() ? 'web.address_email_taken' : ''"
         />
       </div>
@@ -58,7 +58,6 @@ class AddressDialog {
   private readonly customer = inject(UserSessionService);
   protected readonly request = signal<AddressRequest>({ title: '', address: newAddress(undefined), countries: [] });
   protected readonly address = signal(newAddress(undefined));
-  protected readonly wasSent = signal(false);
   protected readonly isBusy = signal(false);
   private readonly takenEmail = signal('');
   protected readonly isTaken = computed(() => !!this.takenEmail() && this.takenEmail() === this.address().email);
@@ -68,9 +67,7 @@ class AddressDialog {
     this.address.set(request.address);
   }
 
-  protected async save(event: Event): Promise<void> {
-    event.preventDefault();
-    this.wasSent.set(true);
+  protected async save(): Promise<void> {
     const address = withOwnDialCode(this.address());
     const country = this.request().countries.find(({ code }) => code === address.selectedCountryCode);
     if (this.isBusy() || !isComplete(address, country)) return;

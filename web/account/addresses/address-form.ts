@@ -1,8 +1,8 @@
-import { ChangeDetectionStrategy, Component, computed, inject, input, model, signal } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject, input, model } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { type Country, hasPostalCodes } from '#web/api/country';
 import type { Address, AddressDetail } from '#web/api/records/account';
-import { Problem } from '#web/core/controls/problem';
+import { Control, Field } from '#web/core/controls/field';
 import { AddressBook } from './address-book';
 import { asksHouseNumber, withCountry, withPhone } from './address-records';
 import { type AddressField, addressProblems, isZipAhead, longest, tidyField } from './address-rules';
@@ -29,10 +29,10 @@ const contactFields: readonly FormField[] = [
   { name: 'phoneNo', label: 'web.address_phone', width: 'col-5', autocomplete: 'tel-national', isOptional: true },
 ];
 
-/** The fields of an address. A field tells what is wrong with it once it was left, or when the form was sent. */
+/** The fields of an address. */
 @Component({
   selector: 'app-address-form',
-  imports: [Problem, TranslatePipe],
+  imports: [Control, Field, TranslatePipe],
   templateUrl: './address-form.html',
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
@@ -40,7 +40,6 @@ export class AddressForm {
   private readonly book = inject(AddressBook);
   readonly address = model.required<AddressDetail>();
   readonly countries = input.required<readonly Country[]>();
-  readonly wasSent = input(false);
   /** What the shop says of the e-mail address. */
   readonly emailProblem = input('');
 
@@ -49,7 +48,6 @@ export class AddressForm {
     text: `web.my_profile_gender_${value}`,
   }));
   protected readonly longest = longest;
-  protected readonly left = signal<ReadonlySet<AddressField>>(new Set());
   protected readonly country = computed(() =>
     this.countries().find(({ code }) => code === this.address().selectedCountryCode),
   );
@@ -65,12 +63,7 @@ export class AddressForm {
       contactFields,
     ];
   });
-  private readonly problems = computed(() => addressProblems(this.address(), this.country()));
-
-  protected problemOf(field: AddressField) {
-    if (field === 'email' && this.emailProblem()) return { text: this.emailProblem() };
-    return this.wasSent() || this.left().has(field) ? this.problems()[field] : undefined;
-  }
+  protected readonly problems = computed(() => addressProblems(this.address(), this.country()));
 
   /** A phone number shows its dialling code where that isn't the country's. */
   protected shown(field: AddressField): string {
@@ -87,11 +80,9 @@ export class AddressForm {
     );
   }
 
-  protected leave(field: AddressField, value: string): void {
-    const tidy = tidyField(field, value, this.country());
+  protected tidy(field: AddressField): void {
+    const tidy = tidyField(field, this.shown(field), this.country());
     if (tidy !== this.address()[field]) this.change(field, tidy);
-    // An untouched field isn't wrong yet.
-    if (tidy) this.left.update((fields) => new Set(fields).add(field));
   }
 
   protected changeCountry(code: string): void {

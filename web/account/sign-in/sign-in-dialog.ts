@@ -17,8 +17,8 @@ import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { problemOf } from '#web/api/reply';
 import { UserSessionService } from '#web/api/session/user-session-service';
 import { hasEmailForm } from '#web/core/controls/email';
-import { Hint } from '#web/core/controls/hint';
-import { LibIconComponent } from '#web/core/controls/icon';
+import { Control, Field, SentForm } from '#web/core/controls/field';
+import { IconButton } from '#web/core/controls/icon-button';
 import { Problem } from '#web/core/controls/problem';
 import { DOORS, type SignInRequest } from '#web/core/doors';
 import { Toasts } from '#web/core/toasts';
@@ -47,7 +47,7 @@ const reasons: Partial<Record<NonNullable<SignInRequest['reason']>, string>> = {
 /** Signs in and registers: the address decides which of the two, so nobody has to know whether they have an account. */
 @Component({
   selector: 'app-login',
-  imports: [CodeRequest, Hint, LibIconComponent, NgTemplateOutlet, PasswordField, Problem, TranslatePipe],
+  imports: [CodeRequest, Control, Field, IconButton, NgTemplateOutlet, PasswordField, Problem, SentForm, TranslatePipe],
   providers: [SignInStore],
   templateUrl: './sign-in-dialog.html',
   styleUrl: './sign-in-dialog.css',
@@ -85,11 +85,7 @@ export class LoginComponent {
   protected readonly password = signal('');
   protected readonly newsletter = signal(false);
   protected readonly terms = signal(false);
-  private readonly wasLeft = signal(false);
-  protected readonly emailProblem = computed(() => {
-    const isWrong = this.wasLeft() && this.email() && !hasEmailForm(this.email().trim());
-    return isWrong ? 'web.register_val_invalid_email' : this.state().problems.email;
-  });
+  protected readonly isNoEmail = computed(() => !!this.email() && !hasEmailForm(this.email().trim()));
   protected readonly breaksRule = computed(
     () => this.state().step === 'registration' && !!this.password() && !isGoodPassword(this.password()),
   );
@@ -129,16 +125,10 @@ export class LoginComponent {
 
   protected type(email: string): void {
     this.email.set(email);
-    this.wasLeft.set(false);
     this.store.send({ type: 'email', email: hasEmailForm(email.trim()) ? email.trim().toLowerCase() : null });
   }
 
-  protected leaveEmail(): void {
-    this.wasLeft.set(true);
-  }
-
-  protected submit(event: Event): void {
-    event.preventDefault();
+  protected submit(): void {
     const email = this.email().trim().toLowerCase();
     this.store.send({
       type: 'submit',

@@ -8,6 +8,7 @@ import {
   type Transform,
   util,
 } from 'fabric';
+import type { ProductInfo } from '#web/document/context';
 import { pannedBy } from '#web/document/placement/placement';
 import { isContentLocked, type PageObject, SPINE_TEXT } from '#web/document/project';
 import { PictureBox } from '../objects/picture-box';
@@ -189,11 +190,12 @@ export function applyHandling(
   object: FabricObject,
   record: PageObject,
   policy: EditorPolicy,
+  product: ProductInfo,
   look: HandleLook,
-  /** Some products keep photos where they are in their holders. */
-  mayPan = true,
 ): void {
-  const { select, move, resize, turn } = policy.handling(record);
+  const { select, move, resize, turn } = policy.handling(record, product);
+  // Some products keep photos where they are in their holders.
+  const mayPan = record.elementType !== 'image' || product.settings['PH_pan'] !== false;
   const kind = record.elementType !== 'text' ? 'picture' : isBoxed(record) ? 'box' : 'text';
   const fixedContent = isContentLocked(record);
   const filled = 'currentImageName' in record && !!record.currentImageName && record.elementType !== 'clipart';

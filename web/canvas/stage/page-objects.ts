@@ -126,8 +126,7 @@ export class PageObjects {
     const known = this.shown.get(record.elementId);
     const object = known?.object ?? makeLive(record, this.editor.context().form);
     if (object instanceof Textbox && object.isEditing) this.finishTyping(object);
-    const mayPan = record.elementType !== 'image' || this.editor.context().product.settings['PH_pan'] !== false;
-    applyHandling(object, record, this.editor.policy, this.look, mayPan);
+    applyHandling(object, record, this.editor.policy, this.editor.context().product, this.look);
     if (known) applyRecord(object, record, known.record);
     else {
       this.ids.set(object, record.elementId);

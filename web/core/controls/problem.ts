@@ -1,15 +1,19 @@
-import { ChangeDetectionStrategy, Component, input } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, input } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
+import type { TextValues } from '../language/fill';
 import { LibIconComponent } from './icon';
+
+/** A text's key, alone or with its values. */
+export type ProblemText = string | { readonly text: string; readonly values?: TextValues };
 
 /** What is wrong with a field, under it. Empty, it takes no room. */
 @Component({
   selector: 'app-problem',
   imports: [LibIconComponent, TranslatePipe],
   template: `
-    @if (text(); as text) {
+    @if (words(); as words) {
       <p class="small mt-2 mb-0 d-flex gap-2" role="alert">
-        <lib-icon name="alert-circle" /><span>{{ text | translate }}</span>
+        <lib-icon name="alert-circle" /><span>{{ words.text | translate: words.values }}</span>
       </p>
     }
   `,
@@ -17,5 +21,9 @@ import { LibIconComponent } from './icon';
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class Problem {
-  readonly text = input<string | null | undefined>('');
+  readonly text = input<ProblemText | null>();
+  protected readonly words = computed((): Exclude<ProblemText, string> | undefined => {
+    const text = this.text();
+    return typeof text === 'string' ? (text ? { text } : undefined) : (text ?? undefined);
+  });
 }

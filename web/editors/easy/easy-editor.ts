@@ -1,12 +1,13 @@
-import { ChangeDetectionStrategy, Component, computed, effect, inject, linkedSignal, untracked } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, effect, inject, linkedSignal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { LibIconComponent } from '#web/core/controls/icon';
 import { getEditorType } from '#web/document/product-rules';
 import { BarPrice } from '#web/editors/shared/bar-price';
-import { changeMonths, openSelectDateModal } from '#web/editors/shared/calendar/calendar-dialog';
+import { changeMonths } from '#web/editors/shared/calendar/calendar-dialog';
 import { CommandKeys } from '#web/editors/shared/commands/keys';
 import { CommandButton } from '#web/editors/shared/commands/command-button';
 import { DesignStore } from '#web/editors/shared/design/design-store';
+import { EDITOR_KIND, type EditorStep } from '#web/editors/shared/editor-kind';
 import { EditorRoute } from '#web/editors/shared/editor-route';
 import { OrderButton } from '#web/editors/shared/order-button';
 import { showPage } from '#web/editors/shared/pages/page-commands';
@@ -14,12 +15,12 @@ import { PageBoxes } from '#web/editors/shared/pages/page-boxes';
 import { showPreview } from '#web/editors/shared/preview/open-preview';
 import { ProjectPhotos } from '#web/editors/shared/photos/project-photos';
 import { ProjectSession } from '#web/editors/shared/project-session';
-import { saveByItself } from '#web/editors/shared/save-by-itself';
 import { save } from '#web/editors/shared/saving';
-import { EasySession, type Step } from './easy-session';
+import { easy } from './easy';
 import { closeGaps, fillPages } from './fill-pages';
 import { PageStep } from './page-step';
 import { PhotoTray } from './photo-tray';
+import { Steps } from './steps';
 import { ThemesStep } from './themes-step';
 import { writeText } from './write-text';
 
@@ -38,23 +39,17 @@ import { writeText } from './write-text';
     ThemesStep,
     TranslatePipe,
   ],
-  providers: [EasySession, { provide: ProjectSession, useExisting: EasySession }, ProjectPhotos, DesignStore],
+  providers: [{ provide: EDITOR_KIND, useValue: easy }, ProjectSession, ProjectPhotos, DesignStore, Steps],
   templateUrl: './easy-editor.html',
   styleUrl: './easy-editor.css',
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class EasyEditor extends EditorRoute {
-  protected readonly easy = inject(EasySession);
-  protected readonly names: Readonly<Record<Step, string>> = {
-    photos: 'resources.menu_photos',
-    designs: 'label_theme',
-    pages: 'totalpages',
-  };
+  protected readonly steps = inject(Steps);
   protected readonly writeText = writeText;
-  protected readonly index = computed(() => this.easy.steps().indexOf(this.easy.step()));
   /** How far the customer has come: all steps up to there can be gone back to and forth. */
   protected readonly reached = linkedSignal<{ project: string; index: number }, number>({
-    source: () => ({ project: this.easy.albumCode(), index: this.index() }),
+    source: () => ({ project: this.session.albumCode(), index: this.steps.index() }),
     computation: ({ project, index }, before) =>
       before?.source.project === project ? Math.max(before.value, index) : index,
   });
@@ -63,34 +58,28 @@ export class EasyEditor extends EditorRoute {
   constructor() {
     super();
     const { session } = this;
-    saveByItself(session);
+    // The boxes are the first that is shown, without the large page that other editors wait for.
     effect(() => {
-      if (session.state() === 'open') untracked(() => this.begin());
+      if (session.state() === 'open') session.hasShown.set(true);
     });
   }
 
-  /** The boxes are the first that is shown, without the large page that other editors wait for. */
-  private begin(): void {
-    this.session.hasShown.set(true);
-    void openSelectDateModal(this.session);
-  }
-
-  protected goTo(step: Step): void {
-    const { session, easy } = this;
+  protected goTo(step: EditorStep['id']): void {
+    const { session, steps } = this;
     session.editor.settle();
     session.editor.selection.set([]);
     session.view.set('page');
-    easy.step.set(step);
+    steps.open.set(step);
   }
 
   /** Whoever has dragged no photo anywhere gets pages that fill themselves. */
   protected async next(): Promise<void> {
-    const { session, easy } = this;
-    if (easy.step() === 'photos') {
+    const { session, steps } = this;
+    if (steps.open() === 'photos') {
       if (!session.photos.uses().size) await fillPages(session);
       else closeGaps(session);
     }
-    const step = easy.steps()[this.index() + 1] ?? 'pages';
+    const step = steps.all()[steps.index() + 1]?.id ?? 'pages';
     if (step === 'pages') showPage(session, session.editor.project().pages[0]!.id);
     this.goTo(step);
     if (session.unsaved() && !session.isUploading()) await save(session);
@@ -98,6 +87,6 @@ export class EasyEditor extends EditorRoute {
 
   protected readonly leave = (): Promise<boolean> => this.session.router.navigateByUrl('/');
   /** The way into the cart leads through all steps. */
-  protected readonly preview = (): Promise<void> => showPreview(this.session, this.easy.step() !== 'pages');
+  protected readonly preview = (): Promise<void> => showPreview(this.session, this.steps.open() !== 'pages');
   protected readonly months = (): Promise<unknown> => changeMonths(this.session);
 }

@@ -18,11 +18,12 @@ import { openPhotoEditor } from '#web/editors/shared/photo-editor/open';
 import { PageDrop } from '#web/editors/shared/photos/page-drop';
 import { replacePhoto } from '#web/editors/shared/photos/place-photo';
 import { ProjectPhotos } from '#web/editors/shared/photos/project-photos';
+import { ProjectSession } from '#web/editors/shared/project-session';
 import { TextPlaces } from '#web/editors/shared/texts/text-places';
 import { OpenPage } from '#web/editors/shared/workspace/open-page';
 import { photoEndings } from '#web/photos/intake/photo-files';
-import { EasySession } from './easy-session';
 import { PhotoTray } from './photo-tray';
+import { Steps } from './steps';
 import { writeText } from './write-text';
 
 const isPhoto = (object: PageObject): boolean => object.elementType === 'image' && canEdit(object);
@@ -36,7 +37,8 @@ const isPhoto = (object: PageObject): boolean => object.elementType === 'image' 
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class PageStep {
-  protected readonly session = inject(EasySession);
+  protected readonly session = inject(ProjectSession);
+  private readonly steps = inject(Steps);
   readonly designs = output();
   private readonly photos = inject(ProjectPhotos);
   /** What is open beside the page. */
@@ -53,7 +55,7 @@ export class PageStep {
     const { editor } = this.session;
     return editor.selected().find(isPhoto) ?? editor.page()?.objects.find(isPhoto);
   });
-  protected readonly hasThemes = computed(() => this.session.steps().includes('designs'));
+  protected readonly hasThemes = computed(() => this.steps.all().some(({ id }) => id === 'designs'));
 
   /** "Pages 4–5 of 28"; covers and months have their names. */
   protected readonly position = computed(() => {

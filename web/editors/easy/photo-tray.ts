@@ -14,10 +14,11 @@ import { FileDrop } from '#web/photos/intake/file-drop';
 import { photoEndings } from '#web/photos/intake/photo-files';
 import { PhotoGrid } from '#web/photos/library/photo-grid';
 import { ProjectPhoto } from '#web/editors/shared/photos/panel/project-photo';
+import { ProjectSession } from '#web/editors/shared/project-session';
 import { UploadService } from '#web/photos/upload/upload-service';
 import { UploadStrip } from '#web/photos/upload/upload-strip';
-import { EasySession } from './easy-session';
 import { fillPages, photosLeft } from './fill-pages';
+import { Steps } from './steps';
 
 /** The photos that lie on no page yet. They are dragged onto one, or clicked to go to the next empty one. */
 @Component({
@@ -47,7 +48,8 @@ import { fillPages, photosLeft } from './fill-pages';
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class PhotoTray {
-  private readonly session = inject(EasySession);
+  private readonly session = inject(ProjectSession);
+  private readonly steps = inject(Steps);
   protected readonly photos = inject(ProjectPhotos);
   protected readonly uploads = inject(UploadService);
   protected readonly albumCode = this.session.albumCode;
@@ -60,7 +62,7 @@ export class PhotoTray {
   protected place(photo: PhotoRecord): void {
     if (!canPlace(photo)) return;
     const { session } = this;
-    if (session.step() === 'pages') return this.placeHere(photo);
+    if (this.steps.open() === 'pages') return this.placeHere(photo);
     const [project, product] = [session.editor.project(), session.product()];
     // The front comes before the inside; the back is there for those who drag a photo to it.
     const sides = project.pages.flatMap((page) =>

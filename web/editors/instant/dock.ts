@@ -3,12 +3,11 @@ import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/c
 import { NgbDropdownModule } from '@ng-bootstrap/ng-bootstrap/dropdown';
 import { TranslatePipe } from '@ngx-translate/core';
 import { LibIconComponent } from '#web/core/controls/icon';
-import { getEditorType } from '#web/document/product-rules';
 import { ArrangePagesDialog } from '#web/editors/shared/dialogs/arrange-pages';
 import { PackStore } from '#web/editors/shared/packs/pack-store';
 import { hasFreePages } from '#web/editors/shared/pages/page-commands';
-import type { EditorPanel } from '#web/editors/shared/panel';
-import { PagesSession } from './pages-session';
+import { ProjectSession } from '#web/editors/shared/project-session';
+import { isRetro } from './retro/prints-of-one';
 import { addPrintText, addRole, roles } from './texts/add-role';
 
 /** The tools of a page beside it, and the panel of the one that is open. */
@@ -20,15 +19,12 @@ import { addPrintText, addRole, roles } from './texts/add-role';
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class Dock {
-  protected readonly session = inject(PagesSession);
+  protected readonly session = inject(ProjectSession);
   private readonly packs = inject(PackStore);
-  protected readonly panels = this.session.panels;
-  protected readonly panel = this.session.dock;
   protected readonly isLong = computed(() => hasFreePages(this.session));
-  protected readonly isRetro = computed(() => getEditorType(this.session.product().preview) === 'RETRO');
+  protected readonly isRetro = computed(() => isRetro(this.session));
   protected readonly roles = roles;
 
-  protected readonly toggle = (panel: EditorPanel): Promise<void> => this.panel.toggle(panel);
   protected readonly arrange = (): Promise<unknown> =>
     this.session.dialog(ArrangePagesDialog, { size: 'xl', scrollable: true });
   protected readonly addText = (role: (typeof roles)[number]['role']): void =>

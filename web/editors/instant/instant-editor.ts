@@ -1,13 +1,4 @@
-import {
-  ChangeDetectionStrategy,
-  Component,
-  computed,
-  effect,
-  inject,
-  signal,
-  untracked,
-  viewChild,
-} from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject, signal, viewChild } from '@angular/core';
 import { NgbDropdownModule } from '@ng-bootstrap/ng-bootstrap/dropdown';
 import { TranslatePipe } from '@ngx-translate/core';
 import { LibIconComponent } from '#web/core/controls/icon';
@@ -24,6 +15,7 @@ import { CommandButton } from '#web/editors/shared/commands/command-button';
 import { ContextMenu } from '#web/editors/shared/commands/context-menu';
 import { CommandKeys } from '#web/editors/shared/commands/keys';
 import { DesignStore } from '#web/editors/shared/design/design-store';
+import { EDITOR_KIND } from '#web/editors/shared/editor-kind';
 import { EditorRoute } from '#web/editors/shared/editor-route';
 import { PackStore } from '#web/editors/shared/packs/pack-store';
 import { PageBoxes } from '#web/editors/shared/pages/page-boxes';
@@ -36,19 +28,17 @@ import { ProjectPhotos } from '#web/editors/shared/photos/project-photos';
 import { EditorPreview } from '#web/editors/shared/preview/editor-preview';
 import { marginBeside, showPreview } from '#web/editors/shared/preview/open-preview';
 import { ProjectSession } from '#web/editors/shared/project-session';
-import { saveByItself } from '#web/editors/shared/save-by-itself';
 import { LookAround } from '#web/editors/shared/workspace/look-around';
 import { OpenPage } from '#web/editors/shared/workspace/open-page';
 import { FileDrop } from '#web/photos/intake/file-drop';
 import { Dock } from './dock';
+import { instant } from './instant';
 import { InstantBar } from './instant-bar';
 import { ObjectBar } from './page/object-bar';
 import { PageGround } from './page/page-ground';
 import { PagePeek } from './page/page-peek';
 import { TextField } from './page/text-field';
-import { PagesSession } from './pages-session';
 import { addEmptyPrints, canAddPrints } from './retro/prints-of-one';
-import { begin } from './start/first-photos';
 import { pasteFromElsewhere } from './texts/add-role';
 
 /** The instant editor of products with pages: photos on one side, and their pages, small or one of them large. */
@@ -79,13 +69,7 @@ import { pasteFromElsewhere } from './texts/add-role';
     TextField,
     TranslatePipe,
   ],
-  providers: [
-    PagesSession,
-    { provide: ProjectSession, useExisting: PagesSession },
-    ProjectPhotos,
-    DesignStore,
-    PackStore,
-  ],
+  providers: [{ provide: EDITOR_KIND, useValue: instant }, ProjectSession, ProjectPhotos, DesignStore, PackStore],
   templateUrl: './instant-editor.html',
   styleUrl: './instant-editor.css',
   host: { '(document:paste)': 'paste($event)' },
@@ -117,15 +101,6 @@ export class InstantEditor extends EditorRoute {
   protected readonly mayGrow = computed(() => (this.isRetro() ? canAddPrints(this.session) : canAddPage(this.session)));
   protected readonly counts = computed(() => (this.isBook() ? largerCounts(this.session) : []));
   protected readonly isSeveral = computed(() => this.session.editor.project().pages.length > 1);
-
-  constructor() {
-    super();
-    const { session } = this;
-    saveByItself(session);
-    effect(() => {
-      if (session.hasShown()) untracked(() => void begin(session, this.photos));
-    });
-  }
 
   private readonly textField = viewChild(TextField);
 

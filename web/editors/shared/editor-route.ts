@@ -2,7 +2,7 @@ import { Directive, effect, inject, input, untracked } from '@angular/core';
 import { ProjectAhead } from '#web/canvas/project/project-ahead';
 import { type HoldsWork, warnBeforeUnload } from '#web/core/leaving';
 import { ProjectSession } from './project-session';
-import { saveWithPhotos } from './save-by-itself';
+import { saveByItself } from './save-by-itself';
 import { mayLeave } from './saving';
 
 /** What the screens of editors have in common whose address names the project. */
@@ -29,7 +29,7 @@ export abstract class EditorRoute implements HoldsWork {
       untracked(() => void this.open(request));
     });
     warnBeforeUnload(() => this.session.unsaved());
-    saveWithPhotos(this.session);
+    saveByItself(this.session);
   }
 
   private async open(request: { readonly productCode: string; readonly albumCode: string }): Promise<void> {

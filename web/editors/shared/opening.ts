@@ -72,16 +72,16 @@ export function opener(session: ProjectSession): (request: OpenRequest) => Promi
     if (typeof answers !== 'object') return refuse(request, answers);
     session.uploads.follow(albumCode, photos, answers.xml);
     const newText = String(texts.instant('editor.textfield_normal'));
-    const { months, ways } = session;
-    const album = openProject(answers, { photos, newText, choice: request.choice, months, form: ways.form });
-    const opened = album && (await session.whole(album, answers));
+    const { kind, months } = session;
+    const album = openProject(answers, { photos, newText, choice: request.choice, months, form: kind.form });
+    const opened = album && (await session.kind.whole(session, album, answers));
     if (asked !== request) return;
     if (!opened) return refuse(request, 'unanswered');
     session.projectName.set(opened.name || today());
     saves.storedName.set(session.projectName());
     saves.stored.set(albumCode, { xml: answers.xml });
     const { product } = opened.context;
-    const layouts = layoutsOf(shop, product, opened.project.calendar, opened.isNew && session.ways.drawsMonths);
+    const layouts = layoutsOf(shop, product, opened.project.calendar, opened.isNew && session.kind.drawsMonths);
     void layouts.then((index) => session.layouts.set(index));
     const pages = await laidOut(session, opened, layouts, request.themeId);
     if (!pages) return refuse(request, 'unanswered');
@@ -93,10 +93,10 @@ export function opener(session: ProjectSession): (request: OpenRequest) => Promi
     saves.awaitsPhotos.set(!opened.isNew && session.uploads.isBusyWith(albumCode, project.photos));
     session.editor.open(project, opened.context);
     const options = ordered.take();
-    if (!opened.isNew) session.editor.amend((each) => session.asOrdered(each, options));
+    if (!opened.isNew) session.editor.amend((each) => session.kind.asOrdered(session, each, options));
     session.wish.set(chosenBefore(session));
     session.autoLayout.set(
-      session.ways.alwaysLaysOut || opened.context.product.settings['TB_isPageAutoLayout'] === true,
+      session.kind.alwaysLaysOut || opened.context.product.settings['TB_isPageAutoLayout'] === true,
     );
     session.state.set('open');
     void tellMissing(session);
@@ -106,7 +106,7 @@ export function opener(session: ProjectSession): (request: OpenRequest) => Promi
 
   /** A project that is refused to a guest may be that of a customer who isn't signed in yet. */
   async function answersTo(request: OpenRequest): Promise<ProjectAnswers | NoAnswers> {
-    const needsAccount = !session.ways.isForGuests;
+    const needsAccount = !session.kind.isForGuests;
     const answers = await ahead.take(request);
     if ((answers !== 'refused' && !needsAccount) || session.user.isSignedIn() || !session.doors) return answers;
     const outcome = await session.doors.signIn({ reason: 'editor', needsAccount });
@@ -121,7 +121,7 @@ export function opener(session: ProjectSession): (request: OpenRequest) => Promi
       buttons: [{ answer: 'again', text: 'web.page_reload_ok_btn' }],
     });
     if (asked !== request) return;
-    if (!answer) return void session.leave();
+    if (!answer) return void session.kind.leave(session);
     textsAreThere = loadTexts();
     return open(request);
   }
@@ -149,13 +149,13 @@ export function opener(session: ProjectSession): (request: OpenRequest) => Promi
         buttons: [{ answer: 'leave', text: 'preview.not_available_ok' }],
       });
     }
-    await session.leave();
+    await session.kind.leave(session);
   }
 }
 
 /** A new project has holders for its first photos, and a calendar its months. */
 async function laidOut(
-  { shop, months, ways }: ProjectSession,
+  { kind, months, shop }: ProjectSession,
   opened: OpenProject,
   layouts: Promise<LayoutIndex>,
   themeId?: string,
@@ -164,7 +164,7 @@ async function laidOut(
   if (getEditorType(context.product.preview) === 'CALENDAR') {
     const index = isNew ? await inStyleOfTheme(shop, await layouts, context.product, themeId) : await layouts;
     const suitable = withMonthsOf(project, context, index);
-    return openCalendar(shop, months, { ...opened, project: suitable }, index, ways.drawsMonths);
+    return openCalendar(shop, months, { ...opened, project: suitable }, index, kind.drawsMonths);
   }
   return isNew ? withFirstLayouts(project, context, await layouts, Math.random) : project;
 }

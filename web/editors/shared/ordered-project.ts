@@ -25,13 +25,13 @@ export async function offerCopyOfOrdered(session: ProjectSession): Promise<void>
   session.editor.settle();
   if (answer !== 'copy') {
     session.editor.markSaved(session.editor.project());
-    return void session.leave();
+    return void session.kind.leave(session);
   }
   const { copyName, goOnInCopy } = await import('./saving');
   const projectName = copyName(session);
-  if (session.becomeCopy) {
+  if (session.kind.becomeCopy) {
     session.projectName.set(projectName);
-    return session.becomeCopy();
+    return session.kind.becomeCopy(session);
   }
   // What was changed while the list was on its way belongs to the copy.
   if (session.unsaved()) {
@@ -42,7 +42,7 @@ export async function offerCopyOfOrdered(session: ProjectSession): Promise<void>
   const { copyStored } = await import('#web/canvas/project/copy-stored');
   const source = { albumCode, productCode: session.product().productCode };
   const copy = await copyStored(shop, source, { projectName });
-  if (copy.problem === undefined) return void session.goOnWithCopy(copy.albumCode);
+  if (copy.problem === undefined) return void session.kind.goOnWithCopy(session, copy.albumCode);
   toasts.error(copy.problem);
-  await session.leave();
+  await session.kind.leave(session);
 }

@@ -3,10 +3,10 @@ import { Autosave } from './autosave';
 import type { ProjectSession } from './project-session';
 import { type NotSaved, saveQuietly } from './saving';
 
-/** Lets the open project save itself, shown or not, as soon as `mayBeKept`; tells the customer when that fails. */
-export function saveByItself(session: ProjectSession, mayBeKept = (): boolean => true): void {
+/** Lets the open project save itself, shown or not, as its editor does; tells the customer when that fails. */
+export function saveByItself(session: ProjectSession): void {
   const { editor, toasts } = session;
-  const mayStart = () => mayBeKept() && !session.busy() && session.state() === 'open';
+  const mayStart = () => session.kind.savesItself(session) && !session.busy() && session.state() === 'open';
   const autosave = new Autosave({
     mayStart: () => untracked(mayStart),
     async start() {
@@ -24,10 +24,11 @@ export function saveByItself(session: ProjectSession, mayBeKept = (): boolean =>
     if (mayStart()) untracked(() => autosave.resume());
   });
   inject(DestroyRef).onDestroy(() => autosave.stop());
+  saveWithPhotos(session);
 }
 
 /** Stores a project again whose last photos have arrived since. What the customer hasn't saved yet is left to them. */
-export function saveWithPhotos(session: ProjectSession): void {
+function saveWithPhotos(session: ProjectSession): void {
   effect(() => {
     if (!session.saves.awaitsPhotos() || session.isUploading() || session.busy() || session.unsaved()) return;
     untracked(() => {

@@ -14,7 +14,8 @@ import { PageCheckDialog } from './dialogs/page-check';
 import { tellingName } from './first-name';
 import { isFree, occupy } from './occupy';
 import { addToEnd } from './pages/page-commands';
-import type { NamedAlbum, ProjectSession } from './project-session';
+import type { NamedAlbum } from './editor-kind';
+import type { ProjectSession } from './project-session';
 import { changeOption } from './settings/change-options';
 
 /** Saves the project; answers whether the shop has it now. Whatever goes wrong, the pages stay as they are. */
@@ -28,7 +29,7 @@ const canStore = ({ editor, saves, state }: ProjectSession): boolean =>
   state() === 'open' && saves.stored.size > 0 && editor.canSave();
 
 async function saveNow(session: ProjectSession, release: () => void): Promise<boolean> {
-  if (!canStore(session) || !session.maySave()) return false;
+  if (!canStore(session) || !session.kind.maySave(session, false)) return false;
   session.editor.settle();
   if (!(await isOwnersTurn(session)) || !(await hasLengthOfProduct(session))) return false;
   const failure = await storeAlbums(session);
@@ -73,11 +74,11 @@ async function orderNow(session: ProjectSession): Promise<void> {
   if (isBook(session) && !allowed && nearestValues[1] === undefined)
     return toasts.info('toaster.max_page_count_reached');
   if (isAdventCalendar(session.product()) && !(await choosesChocolate(session))) return;
-  if (!session.maySave() || !(await hasTitleOrNone(session)) || !(await save(session))) return;
-  if (!(await knowsMissing(session)) || !(await session.mayOrder())) return;
+  if (!session.kind.maySave(session, false) || !(await hasTitleOrNone(session)) || !(await save(session))) return;
+  if (!(await knowsMissing(session)) || !(await session.kind.mayOrder(session))) return;
   // Prints without a photo may have gone.
   if (session.unsaved() && !(await save(session))) return;
-  const albums = session.albums();
+  const albums = session.kind.albums(session);
   if (reasonsToAsk(session.issues()).length && !(await session.dialog(PageCheckDialog, { scrollable: true }))) return;
   const reply = await occupy(session, 'ordering', () => orderProject(shop, albums));
   if (!reply) return;
@@ -88,7 +89,7 @@ async function orderNow(session: ProjectSession): Promise<void> {
 /** Photos that were deleted since the project was opened are missing from now on: the customer hears of them like of others. */
 async function knowsMissing(session: ProjectSession): Promise<boolean> {
   const { shop, photos, toasts } = session;
-  const missing = await photosNotThere(shop, session.albums());
+  const missing = await photosNotThere(shop, session.kind.albums(session));
   if ('success' in missing) {
     toasts.error(problemOf(missing));
     return false;
@@ -135,7 +136,7 @@ export async function saveQuietly(session: ProjectSession): Promise<'saved' | 'l
   const isBack = owner ? user.isSignedIn() && user.user()?.Email === owner : !!user.user();
   // Signed out in another window: whoever works on here should know that nothing is being saved.
   if (owner && !isBack) return { kind: 'refused', message: 'modal.project_invalid_user_message' };
-  if (!isBack || !session.maySave(true)) return 'later';
+  if (!isBack || !session.kind.maySave(session, true)) return 'later';
   const failure = await occupy(session, 'saving', () =>
     storeAlbums(session, (album) => withLengthOfProduct(session, album)),
   );
@@ -155,7 +156,7 @@ async function storeAlbums(
   await takeNewName(session);
   projectName.update((name) => tellingName(name, editor.project(), session.product()));
   const [project, name] = [editor.project(), projectName()];
-  const albums = session.albums();
+  const albums = session.kind.albums(session);
   const awaitsPhotos = session.isUploading();
   const { halfSaved } = saves;
   const done = new Set(halfSaved?.project === project && halfSaved.name === name ? halfSaved.albums : []);
@@ -201,7 +202,7 @@ const send = (session: ProjectSession, { project, context, name }: NamedAlbum, s
     project,
     context,
     projectName: name,
-    editor: session.editorName,
+    editor: session.kind.name,
     pictures: session.pictures,
     productPicture: session.productPicture?.(),
     isUploading: session.isUploading(),
@@ -217,7 +218,7 @@ const send = (session: ProjectSession, { project, context, name }: NamedAlbum, s
  */
 export async function saveAsCopy(session: ProjectSession, name: string): Promise<string | undefined> {
   session.editor.settle();
-  const [album] = session.albums();
+  const [album] = session.kind.albums(session);
   if (!album || !(await isOwnersTurn(session))) return undefined;
   const { shop, toasts, saves } = session;
   const { albumCode: source, product } = album.context;
@@ -296,7 +297,7 @@ async function keepOwn(session: ProjectSession): Promise<'saved' | 'stay' | 'ope
   });
   if (answer !== 'copy') return answer ?? 'stay';
   const name = copyName(session);
-  if (!session.becomeCopy) return (await saveAsCopy(session, name)) ? 'open' : 'stay';
+  if (!session.kind.becomeCopy) return (await saveAsCopy(session, name)) ? 'open' : 'stay';
   return (await goOnInCopy(session, name)) ? 'saved' : 'stay';
 }
 
@@ -306,11 +307,11 @@ async function keepOwn(session: ProjectSession): Promise<'saved' | 'stay' | 'ope
  */
 export async function goOnInCopy(session: ProjectSession, name: string): Promise<boolean> {
   const { editor, projectName, saves } = session;
-  if (session.becomeCopy) {
+  if (session.kind.becomeCopy) {
     // The project may be saving itself once more meanwhile.
     await isFree(session);
     projectName.set(name);
-    session.becomeCopy();
+    session.kind.becomeCopy(session);
     return save(session);
   }
   const albumCode = await saveAsCopy(session, name);
@@ -318,7 +319,7 @@ export async function goOnInCopy(session: ProjectSession, name: string): Promise
   // Nothing is left behind. Leaving waits for the save that led here.
   editor.markSaved(editor.project());
   saves.storedName.set(projectName());
-  void session.goOnWithCopy(albumCode);
+  void session.kind.goOnWithCopy(session, albumCode);
   return false;
 }
 

@@ -5,8 +5,8 @@ import { LibIconComponent } from '#web/core/controls/icon';
 import type { PageSide } from '#web/document/layout/sides';
 import { PackStore } from '#web/editors/shared/packs/pack-store';
 import { groundsOf, putColour } from '#web/editors/shared/packs/wear-pack';
+import { ProjectSession } from '#web/editors/shared/project-session';
 import { ColourPalette } from '#web/editors/shared/texts/colours/colour-palette';
-import { PagesSession } from '../pages-session';
 import { packsPanel } from '../panels';
 
 /** The name of a page below it, its colour, and the way to its screens. */
@@ -75,7 +75,7 @@ import { packsPanel } from '../panels';
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class PageGround {
-  private readonly session = inject(PagesSession);
+  private readonly session = inject(ProjectSession);
   protected readonly packs = inject(PackStore);
   readonly name = input.required<string>();
   readonly side = input.required<PageSide>();
@@ -91,8 +91,8 @@ export class PageGround {
   }
 
   protected showScreens(): void {
-    const { dock, side } = this.session;
+    const { panels, side } = this.session;
     side.set(this.side());
-    if (dock.open()?.id !== packsPanel.id) void dock.toggle(packsPanel);
+    panels.show(packsPanel.id);
   }
 }

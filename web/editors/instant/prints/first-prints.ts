@@ -1,13 +1,14 @@
+import type { ProjectSession } from '#web/editors/shared/project-session';
 import { changeFormat } from './print-tools';
-import type { PrintsSession } from './prints-session';
+import { PrintFormats } from './print-formats';
 import { type Start, StartDialog } from '../start/start-dialog';
 
 /** The first photos of a project are there: answers whether it is filled with them, or by hand. */
-export async function begin(session: PrintsSession, photoCount: number): Promise<boolean> {
-  const formats = session.offered();
-  const { productCode } = session.format()!;
+export async function begin(session: ProjectSession, photoCount: number): Promise<boolean> {
+  const { offered, shown } = session.get(PrintFormats);
+  const { productCode } = shown()!;
   const start = await session.dialog<Start, StartDialog>(StartDialog, {}, (dialog) =>
-    dialog.begin({ kind: 'print', name: session.projectName(), photoCount, formats, productCode }),
+    dialog.begin({ kind: 'print', name: session.projectName(), photoCount, formats: offered(), productCode }),
   );
   if (!start) return false;
   session.projectName.set(start.name || session.projectName());

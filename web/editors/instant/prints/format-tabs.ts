@@ -7,11 +7,12 @@ import { LibIconComponent } from '#web/core/controls/icon';
 import { hasLeft } from '#web/core/has-left';
 import { draggedTile, isTile } from '#web/editors/shared/photos/dragging';
 import { ProjectPhotos } from '#web/editors/shared/photos/project-photos';
+import { ProjectSession } from '#web/editors/shared/project-session';
 import { TabStrip } from '#web/editors/shared/tab-strip';
+import { type PrintFormat, PrintFormats } from './print-formats';
 import type { FormatPrice } from './print-prices';
 import { mayDropFormat } from './print-questions';
 import { addPhotos, dropFormat, moveToFormat, openFormat } from './print-tools';
-import { type PrintFormat, PrintsSession } from './prints-session';
 
 /** The formats of a print order. Photos and prints can be dropped on them. */
 @Component({
@@ -30,19 +31,20 @@ import { type PrintFormat, PrintsSession } from './prints-session';
 export class FormatTabs {
   /** By product. */
   readonly costs = input.required<ReadonlyMap<string, FormatPrice>>();
-  protected readonly session = inject(PrintsSession);
+  protected readonly session = inject(ProjectSession);
+  protected readonly formats = inject(PrintFormats);
   private readonly photos = inject(ProjectPhotos);
   protected readonly prices = inject(PriceService);
   protected readonly target = signal('');
   protected readonly others = computed(() => {
-    const open = new Set(this.session.formats().map(({ productCode }) => productCode));
-    return this.session.offered().filter(({ productCode }) => !open.has(productCode));
+    const open = new Set(this.formats.all().map(({ productCode }) => productCode));
+    return this.formats.offered().filter(({ productCode }) => !open.has(productCode));
   });
 
   protected readonly open = (productCode: string): Promise<void> => openFormat(this.session, productCode);
 
   protected async drop(format: PrintFormat): Promise<void> {
-    this.session.show(format.productCode);
+    this.formats.show(format.productCode);
     if (await mayDropFormat(this.session)) dropFormat(this.session, format.productCode);
   }
 
@@ -63,11 +65,11 @@ export class FormatTabs {
     event.preventDefault();
     // What lies below would take it for the shown format.
     event.stopPropagation();
-    const print = tile.kind === 'print' && this.session.prints().find(({ id }) => id === tile.id);
+    const print = tile.kind === 'print' && this.formats.prints().find(({ id }) => id === tile.id);
     if (print) return moveToFormat(this.session, print, format);
     const photo = this.session.photos.photo(tile.id);
     const photos = photo ? this.photos.withTicked(photo) : [];
-    this.session.show(format.productCode);
+    this.formats.show(format.productCode);
     if (photo) void addPhotos(this.session, photos);
   }
 }

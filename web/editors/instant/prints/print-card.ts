@@ -12,11 +12,12 @@ import type { Page } from '#web/document/project';
 import { startDrag } from '#web/editors/shared/photos/dragging';
 import { setCopies } from '#web/editors/shared/prints/copies';
 import { CopiesField } from '#web/editors/shared/prints/copies-field';
+import { ProjectSession } from '#web/editors/shared/project-session';
 import { photoSource, pictureAddress } from '#web/photos/pictures/addresses';
+import { PrintFormats } from './print-formats';
 import { mayCopyToAll } from './print-questions';
 import { cropPrint, removePrint } from './print-tools';
 import { viewOfPrint } from './print-view';
-import { PrintsSession } from './prints-session';
 
 /** Shape of the place in which a print lies. */
 export const place = { width: 5, height: 4 };
@@ -31,9 +32,10 @@ export const place = { width: 5, height: 4 };
 })
 export class PrintCard {
   readonly print = input.required<Page>();
-  protected readonly session = inject(PrintsSession);
+  protected readonly session = inject(ProjectSession);
+  protected readonly formats = inject(PrintFormats);
   protected readonly startDrag = startDrag;
-  private readonly product = computed(() => this.session.format()!.product);
+  private readonly product = computed(() => this.formats.shown()!.product);
 
   protected readonly photo = computed(() => photoOf(this.print()));
   protected readonly record = computed(() => {
@@ -59,7 +61,7 @@ export class PrintCard {
     const near = zoomOf(photo);
     return ratePrint({ width: width / near, height: height / near }, this.product());
   });
-  protected readonly isFull = computed(() => this.session.count() >= mostPrints(this.product()));
+  protected readonly isFull = computed(() => this.formats.count() >= mostPrints(this.product()));
 
   protected readonly crop = (): Promise<void> => cropPrint(this.session, this.print());
   protected readonly remove = (): void => removePrint(this.session, this.print());
@@ -70,6 +72,7 @@ export class PrintCard {
 
   protected async copyToAll(): Promise<void> {
     const { session } = this;
-    if (await mayCopyToAll(session, this.copies())) setCopies(session, session.prints(), this.copies(), this.product());
+    if (await mayCopyToAll(session, this.copies()))
+      setCopies(session, this.formats.prints(), this.copies(), this.product());
   }
 }

@@ -4,14 +4,16 @@ import { PriceService } from '#web/api/price-service';
 import type { ProductPriceInfo } from '#web/api/records/price';
 import { printCount } from '#web/document/changes';
 import { printsOf } from '#web/document/prints/prints';
-import type { PrintsSession } from './prints-session';
+import type { ProjectSession } from '#web/editors/shared/project-session';
+import { PrintFormats } from './print-formats';
 
 /** What the formats cost, each by itself and together. For as long as the calling screen lives. */
-export function printPrices(session: PrintsSession) {
+export function printPrices({ editor, get }: ProjectSession) {
+  const formats = get(PrintFormats).all;
   const prices = inject(PriceService);
   const infos = signal<ReadonlyMap<string, ProductPriceInfo>>(new Map());
   effect(() => {
-    for (const { productCode, product } of session.formats())
+    for (const { productCode, product } of formats())
       if (!untracked(infos).has(productCode))
         void untracked(() => prices.priceEntry(productCode, product.minPage)).then((reply) => {
           if (reply.success) infos.update((known) => new Map(known).set(productCode, reply.entry));
@@ -19,9 +21,9 @@ export function printPrices(session: PrintsSession) {
   });
   /** By product; missing until the shop has answered. */
   const each = computed((): ReadonlyMap<string, FormatPrice> => {
-    const project = session.editor.project();
+    const project = editor.project();
     return new Map(
-      session.formats().flatMap(({ productCode, product, paper }) => {
+      formats().flatMap(({ productCode, product, paper }) => {
         const count = printCount({ pages: printsOf(project, product) });
         const info = infos().get(productCode);
         if (!info) return [];
@@ -34,7 +36,7 @@ export function printPrices(session: PrintsSession) {
   });
   const all = computed((): FormatPrice | undefined => {
     const known = [...each().values()];
-    if (!known.length || known.length < session.formats().length) return undefined;
+    if (!known.length || known.length < formats().length) return undefined;
     const sum = (of: (price: FormatPrice) => number) =>
       roundToCents(known.reduce((total, price) => total + of(price), 0));
     const [defaultPrice, productPrice] = [sum((price) => price.defaultPrice), sum((price) => price.productPrice)];

@@ -1,14 +1,16 @@
 import type { ProductInfo } from '#web/document/context';
-import { mostPrints, withoutPrints } from '#web/document/prints/prints';
+import { lackOfPrints, mostPrints, withoutPrints } from '#web/document/prints/prints';
 import { printCount } from '#web/document/changes';
 import { isLost } from '#web/document/photo-record';
 import type { Project } from '#web/document/project';
 import { mayOrderWithout } from '#web/editors/shared/photos/order-without';
-import type { PrintsSession } from './prints-session';
+import type { ProjectSession } from '#web/editors/shared/project-session';
+import { usual } from '#web/editors/shared/usual';
+import { PrintFormats } from './print-formats';
 
 /** There are more photos than fit into the format. */
 export async function mayTakeFirst(
-  session: PrintsSession,
+  session: ProjectSession,
   product: ProductInfo,
   count: number,
   left: number,
@@ -31,7 +33,7 @@ export async function mayTakeFirst(
 }
 
 /** Prints whose photos the shop doesn't have would come out blank: they are brought there, or not ordered. */
-export async function hasAllPhotos(session: PrintsSession): Promise<boolean> {
+async function hasAllPhotos(session: ProjectSession): Promise<boolean> {
   const { editor, photos } = session;
   const project = editor.project();
   const without = (each: Project) => withoutPrints(each, (image) => isLost(photos.photo(image)));
@@ -44,7 +46,7 @@ export async function hasAllPhotos(session: PrintsSession): Promise<boolean> {
   return true;
 }
 
-export async function mayCopyToAll({ ask }: PrintsSession, copies: number): Promise<boolean> {
+export async function mayCopyToAll({ ask }: ProjectSession, copies: number): Promise<boolean> {
   const answer = await ask({
     title: 'se.modal.copy_print_quantity_title',
     text: 'se.modal.copy_print_quantity_text',
@@ -58,8 +60,8 @@ export async function mayCopyToAll({ ask }: PrintsSession, copies: number): Prom
 }
 
 /** The last format stays, without its photos. */
-export async function mayDropFormat({ ask, formats }: PrintsSession): Promise<boolean> {
-  const isOnly = formats().length < 2;
+export async function mayDropFormat({ ask, get }: ProjectSession): Promise<boolean> {
+  const isOnly = get(PrintFormats).all().length < 2;
   const answer = await ask({
     title: isOnly ? 'se.prints.clear_title' : 'se.modal.delete_print_project_title',
     text: isOnly ? 'se.prints.clear_text' : 'se.modal.delete_print_project_text',
@@ -73,4 +75,12 @@ export async function mayDropFormat({ ask, formats }: PrintsSession): Promise<bo
     ],
   });
   return answer === 'yes';
+}
+
+/** Shows the format that can't be ordered yet. */
+export async function mayOrder(session: ProjectSession): Promise<boolean> {
+  if (!(await hasAllPhotos(session))) return false;
+  const lack = lackOfPrints(session.kind.albums(session));
+  if (lack) session.get(PrintFormats).show(lack.productCode);
+  return usual.mayOrder(session);
 }

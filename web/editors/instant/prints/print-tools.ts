@@ -7,72 +7,78 @@ import type { ProductInfo } from '#web/document/context';
 import type { Page } from '#web/document/project';
 import { readProduct } from '#web/document/read-product';
 import { openPhotoEditor } from '#web/editors/shared/photo-editor/open';
+import type { ProjectSession } from '#web/editors/shared/project-session';
 import { mayTakeFirst } from './print-questions';
-import type { PrintsSession } from './prints-session';
+import { type PrintFormat, PrintFormats } from './print-formats';
 
 /** Prints photos in the shown format, each once. Where not all of them fit, the customer decides about the first ones. */
-export async function addPhotos(session: PrintsSession, photos: readonly PhotoRecord[]): Promise<void> {
-  const { editor } = session;
-  const product = session.format()?.product;
+export async function addPhotos(session: ProjectSession, photos: readonly PhotoRecord[]): Promise<void> {
+  const { editor, get } = session;
+  const product = get(PrintFormats).shown()?.product;
   if (!product) return;
   const { project, left } = addPrints(editor.project(), photos, product);
   const count = project.pages.length - editor.project().pages.length;
   if (!count && !left.length) return session.toasts.info('se.prints.already_there');
   if (left.length && !(await mayTakeFirst(session, product, count, left.length))) return;
   editor.change('add_prints', (project) => addPrints(project, photos, product).project);
-  session.show(product.productCode);
+  session.get(PrintFormats).show(product.productCode);
 }
 
-export function removePrint(session: PrintsSession, print: Page): void {
+export function removePrint(session: ProjectSession, print: Page): void {
   session.editor.change('remove_print', (project) => ({
     ...project,
     pages: project.pages.filter((page) => page !== print),
   }));
-  session.show(print.productCode!);
+  session.get(PrintFormats).show(print.productCode!);
 }
 
-export function cropPrint(session: PrintsSession, print: Page): Promise<void> {
-  const all = session.prints().flatMap((page) => photoOf(page) ?? []);
+export function cropPrint(session: ProjectSession, print: Page): Promise<void> {
+  const all = session
+    .get(PrintFormats)
+    .prints()
+    .flatMap((page) => photoOf(page) ?? []);
   return openPhotoEditor(session, photoOf(print)!, all);
 }
 
-export function setPaper(session: PrintsSession, paper: string): void {
-  session.editor.change('print_paper', (project) => withPaper(project, session.format()!.productCode, paper));
+export function setPaper(session: ProjectSession, paper: string): void {
+  session.editor.change('print_paper', (project) =>
+    withPaper(project, session.get(PrintFormats).shown()!.productCode, paper),
+  );
 }
 
 /** What the shop says of a format; nothing, and the customer knows, where it doesn't answer. */
-export async function productOf(session: PrintsSession, productCode: string): Promise<ProductInfo | undefined> {
-  const known = session.products().get(productCode);
+export async function productOf(session: ProjectSession, productCode: string): Promise<ProductInfo | undefined> {
+  const known = session.get(PrintFormats).known(productCode);
   if (known) return known;
   const reply = await session.shop.getEditorProductDetail({ productCode });
   const product = reply.success && reply.data[0] ? readProduct(reply.data[0]) : undefined;
-  if (product) session.know(product);
+  if (product) session.get(PrintFormats).know(product);
   else session.toasts.error(problemOf(reply));
   return product;
 }
 
 /** A format of its own beside the others, still without photos. */
-export async function openFormat(session: PrintsSession, productCode: string): Promise<void> {
+export async function openFormat(session: ProjectSession, productCode: string): Promise<void> {
   const product = await productOf(session, productCode);
   if (!product) return;
-  const paper = optionOf(product.papers, session.format()?.paper)?.code;
+  const paper = optionOf(product.papers, session.get(PrintFormats).shown()?.paper)?.code;
   session.editor.change('add_format', (project) =>
     addFormat(project, { projectId: crypto.randomUUID(), productCode, paper }),
   );
-  session.show(productCode);
+  session.get(PrintFormats).show(productCode);
 }
 
 /** The shown format becomes another one, with all its prints. */
-export async function changeFormat(session: PrintsSession, productCode: string): Promise<void> {
-  const former = session.format()!.productCode;
+export async function changeFormat(session: ProjectSession, productCode: string): Promise<void> {
+  const former = session.get(PrintFormats).shown()!.productCode;
   const product = former === productCode ? undefined : await productOf(session, productCode);
   if (!product) return;
   session.editor.change('print_format', (project) => exchangeFormat(project, former, product));
-  session.show(productCode);
+  session.get(PrintFormats).show(productCode);
 }
 
 /** One print in another open format, unless its photo is printed there already. */
-export function moveToFormat(session: PrintsSession, print: Page, { productCode, product }: PrintsFormat): void {
+export function moveToFormat(session: ProjectSession, print: Page, { productCode, product }: PrintFormat): void {
   const image = photoOf(print)?.currentImageName;
   const { editor } = session;
   const isThere = printsOf(editor.project(), product).some((page) => photoOf(page)?.currentImageName === image);
@@ -81,20 +87,19 @@ export function moveToFormat(session: PrintsSession, print: Page, { productCode,
     ...project,
     pages: project.pages.map((page) => (page === print ? onPaper(page, product) : page)),
   }));
-  session.show(productCode);
+  session.get(PrintFormats).show(productCode);
 }
-type PrintsFormat = NonNullable<ReturnType<PrintsSession['format']>>;
 
 /** Takes a format away with its prints; the only one loses its prints alone. */
-export function dropFormat(session: PrintsSession, productCode: string): void {
-  const { editor, toasts } = session;
-  const isOnly = session.formats().length < 2;
-  const shown = session.format()?.productCode;
+export function dropFormat({ editor, get, toasts }: ProjectSession, productCode: string): void {
+  const formats = get(PrintFormats);
+  const isOnly = formats.all().length < 2;
+  const shown = formats.shown()?.productCode;
   editor.change('remove_format', (project) =>
     isOnly
       ? { ...project, pages: project.pages.filter((page) => page.productCode !== productCode) }
       : removeFormat(project, productCode),
   );
-  session.show(shown === productCode ? session.formats()[0]!.productCode : shown!);
+  formats.show(shown === productCode ? formats.all()[0]!.productCode : shown!);
   toasts.info(isOnly ? 'se.toaster.print_project_cleared_msg' : 'se.toaster.print_project_deleted_msg');
 }

@@ -9,17 +9,20 @@ import { draggedTile, isTile } from '#web/editors/shared/photos/dragging';
 import { DayPanel } from '#web/editors/shared/photos/panel/day-panel';
 import { ProjectPhotos } from '#web/editors/shared/photos/project-photos';
 import { setCopies } from '#web/editors/shared/prints/copies';
+import { EDITOR_KIND } from '#web/editors/shared/editor-kind';
 import { ProjectSession } from '#web/editors/shared/project-session';
-import { saveByItself, saveWithPhotos } from '#web/editors/shared/save-by-itself';
+import { saveByItself } from '#web/editors/shared/save-by-itself';
 import { mayLeave } from '#web/editors/shared/saving';
 import { FileDrop } from '#web/photos/intake/file-drop';
 import { PhotoGrid } from '#web/photos/library/photo-grid';
 import { InstantBar } from '../instant-bar';
 import { FormatTabs } from './format-tabs';
 import { place, PrintCard } from './print-card';
+import { NewPrints } from './new-prints';
+import { PrintFormats } from './print-formats';
 import { printPrices } from './print-prices';
 import { addPhotos, changeFormat, setPaper } from './print-tools';
-import { PrintsSession } from './prints-session';
+import { prints } from './prints';
 
 /** Photo prints: each photo as it will be cut, under a tab for each format. */
 @Component({
@@ -35,7 +38,7 @@ import { PrintsSession } from './prints-session';
     PrintCard,
     TranslatePipe,
   ],
-  providers: [PrintsSession, { provide: ProjectSession, useExisting: PrintsSession }, ProjectPhotos],
+  providers: [{ provide: EDITOR_KIND, useValue: prints }, ProjectSession, ProjectPhotos, PrintFormats, NewPrints],
   templateUrl: './prints-editor.html',
   styleUrl: './prints-editor.css',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -47,7 +50,9 @@ export class PrintsEditor implements HoldsWork {
   readonly sessionId = input<string>();
   readonly paperCode = input<string>();
 
-  protected readonly session = inject(PrintsSession);
+  protected readonly session = inject(ProjectSession);
+  protected readonly formats = inject(PrintFormats);
+  private readonly newPrints = inject(NewPrints);
   protected readonly photos = inject(ProjectPhotos);
   protected readonly prices = inject(PriceService);
   protected readonly cost = printPrices(this.session);
@@ -55,24 +60,24 @@ export class PrintsEditor implements HoldsWork {
   protected readonly hasPanel = signal(innerWidth >= 700);
   protected readonly ratio = place.width / place.height;
 
-  protected readonly groups = computed(() => [{ id: 'prints', count: this.session.prints().length }]);
+  protected readonly groups = computed(() => [{ id: 'prints', count: this.formats.prints().length }]);
   protected readonly papers = computed(() => {
-    const papers = this.session.format()?.product.papers ?? [];
+    const papers = this.formats.shown()?.product.papers ?? [];
     return [...new Map(papers.map((paper) => [paper.code, paper])).values()];
   });
   protected readonly paper = computed(() => {
-    const format = this.session.format();
+    const format = this.formats.shown();
     return format && optionOf(format.product.papers, format.paper)?.code;
   });
   /** Formats that this one could become. */
   protected readonly sizes = computed(() => {
-    const shown = this.session.format()?.productCode;
-    const open = new Set(this.session.formats().map(({ productCode }) => productCode));
-    return this.session.offered().filter(({ productCode }) => productCode === shown || !open.has(productCode));
+    const shown = this.formats.shown()?.productCode;
+    const open = new Set(this.formats.all().map(({ productCode }) => productCode));
+    return this.formats.offered().filter(({ productCode }) => productCode === shown || !open.has(productCode));
   });
   /** The number of copies, where it is the same for all. */
   protected readonly copies = computed(() => {
-    const [first, ...others] = new Set(this.session.prints().map(({ quantity = 1 }) => quantity));
+    const [first, ...others] = new Set(this.formats.prints().map(({ quantity = 1 }) => quantity));
     return others.length ? undefined : first;
   });
   protected readonly numbers = computed(() => {
@@ -93,17 +98,16 @@ export class PrintsEditor implements HoldsWork {
       if (session.state() === 'open') untracked(() => void this.follow(albumCode, productCode));
     });
     saveByItself(session);
-    saveWithPhotos(session);
     warnBeforeUnload(() => session.unsaved());
   }
 
   private async open(productCode: string, albumCode: string): Promise<void> {
-    const { session, photos } = this;
+    const { formats, photos, session } = this;
     const choice = { paper: this.paperCode() };
     await session.open({ productCode, albumCode, sessionCode: this.sessionId(), choice });
     if (session.state() !== 'open') return;
-    session.show(session.formats().find(({ projectId }) => projectId === albumCode)?.productCode ?? productCode);
-    const offered = session.loadOffered();
+    formats.show(formats.all().find(({ projectId }) => projectId === albumCode)?.productCode ?? productCode);
+    const offered = formats.loadOffered();
     const { photos: known, pages } = session.editor.project();
     if (pages.length || !session.saves.isNew) return;
     if (!known.length) return photos.pick();
@@ -130,18 +134,18 @@ export class PrintsEditor implements HoldsWork {
   protected readonly changeFormat = (productCode: string): Promise<void> => changeFormat(this.session, productCode);
 
   protected setCopies(field: HTMLSelectElement): void {
-    const { session } = this;
-    if (!setCopies(session, session.prints(), Number(field.value), session.format()?.product))
+    const { formats, session } = this;
+    if (!setCopies(session, formats.prints(), Number(field.value), formats.shown()?.product))
       field.value = String(this.copies() ?? '');
   }
 
   /** Files that are dropped on the prints are printed. */
   protected take(files: readonly File[]): Promise<void> {
-    return this.session.printing(() => this.photos.take(files));
+    return this.newPrints.printing(() => this.photos.take(files));
   }
 
   /** So is what is ticked in the library for a format that has no prints yet. */
-  protected readonly pick = (): Promise<void> => this.session.printing(() => this.photos.pick());
+  protected readonly pick = (): Promise<void> => this.newPrints.printing(() => this.photos.pick());
 
   protected over(event: DragEvent): void {
     if (isTile(event)) event.preventDefault();

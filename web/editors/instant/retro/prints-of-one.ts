@@ -6,12 +6,15 @@ import {
   withoutEmptyPages,
 } from '#web/document/layout/automatic/one-for-each';
 import type { PhotoRecord } from '#web/document/photo-record';
+import { getEditorType } from '#web/document/product-rules';
 import type { Project } from '#web/document/project';
 import { moving } from '#web/editors/shared/pages/box-photos';
 import { showChanged } from '#web/editors/shared/pages/page-commands';
 import type { ProjectSession } from '#web/editors/shared/project-session';
 
 /** Retro prints have one photo each, and come in fixed numbers. */
+
+export const isRetro = ({ product }: ProjectSession): boolean => getEditorType(product().preview) === 'RETRO';
 
 /** Each photo on a print of its own, the open one first. Those that lie on one already are printed twice only if wanted. */
 export async function addPrints(session: ProjectSession, photos: readonly PhotoRecord[]): Promise<void> {
@@ -93,4 +96,19 @@ export async function hasAllPrints(session: ProjectSession): Promise<boolean> {
   if (!empty()) return true;
   session.toasts.info('se.retro.missing_photos', { value1: empty(), value2: pages().length });
   return false;
+}
+
+/** A photo that is dropped on another one takes its place; a retro print may also become another print. */
+export async function replaceOrPrint(session: ProjectSession): Promise<'add' | 'replace' | undefined> {
+  if (!isRetro(session)) return 'replace';
+  const isFull = !canAddPrints(session) && !session.editor.project().pages.some(isEmptyPage);
+  return session.ask({
+    title: 'se.modal.confirmation_image_replace_or_create_new_retro_title_text',
+    text: isFull ? 'se.retro.drop_full_text' : 'se.retro.drop_text',
+    values: { value1: session.pageCount() },
+    buttons: [
+      ...(isFull ? [] : [{ answer: 'add', text: 'se.retro.new_print_button' } as const]),
+      { answer: 'replace', text: 'se.retro.replace_button' },
+    ],
+  });
 }

@@ -2,7 +2,7 @@ import { hasTitle } from '#web/document/pages/cover-title';
 import { getEditorType } from '#web/document/product-rules';
 import { autoDesign, isProjectNotEmpty } from '#web/editors/shared/auto-design/auto-design';
 import { openSelectDateModal } from '#web/editors/shared/calendar/calendar-dialog';
-import type { DesignStore } from '#web/editors/shared/design/design-store';
+import { DesignStore } from '#web/editors/shared/design/design-store';
 import { offerThemes } from '#web/editors/shared/design/themes/choose-theme';
 import { CoverTitleDialog } from '#web/editors/shared/dialogs/cover-title';
 import { TwoWaysDialog, type Ways } from '#web/editors/shared/dialogs/two-ways';
@@ -23,7 +23,7 @@ export async function offerPhotos(session: ProjectSession, sources: PhotoSources
   await openSelectDateModal(session);
   if (isProjectNotEmpty(session)) return;
   if (editor.project().photos.length)
-    return session.saves.isNew ? sources.begin() : session.photosCame({ chosen: [], pick: () => sources.pick() });
+    return session.saves.isNew ? sources.begin() : offerDesign(session, session.get(DesignStore));
   const isGuest = user.user()?.userType === 'Guest';
   const hasLibrary = !(isGuest && getEditorType(product().preview) === 'INPAGE');
   const answer = await ask(session, {
@@ -53,11 +53,7 @@ const offered = new Set<string>();
  * A book or a calendar that has photos and empty pages can be laid out by hand or by itself, and then get a theme. It is
  * offered once.
  */
-export async function offerDesign(
-  session: ProjectSession,
-  designs: DesignStore,
-  showDesigns: () => void,
-): Promise<void> {
+export async function offerDesign(session: ProjectSession, designs: DesignStore): Promise<void> {
   const { editor, product } = session;
   if (!['BOOK', 'CALENDAR'].includes(getEditorType(product().preview)) || offered.has(session.albumCode())) return;
   if (!editor.project().photos.length || isProjectNotEmpty(session)) return;
@@ -71,18 +67,18 @@ export async function offerDesign(
   });
   if (answer === 'by-itself') {
     await autoDesign(session);
-    if (isProjectNotEmpty(session)) await offerLooks(session, designs, showDesigns);
+    if (isProjectNotEmpty(session)) await offerLooks(session, designs);
   }
   if (answer === 'by-hand') {
     // The title takes the place that a theme has for it.
-    await offerLooks(session, designs, showDesigns);
+    await offerLooks(session, designs);
     if (getEditorType(product().preview) === 'BOOK' && !hasTitle(editor.project()))
       await session.dialog(CoverTitleDialog);
   }
 }
 
 /** Some products begin with one of their designs, all others with a theme. */
-async function offerLooks(session: ProjectSession, designs: DesignStore, showDesigns: () => void): Promise<void> {
+async function offerLooks(session: ProjectSession, designs: DesignStore): Promise<void> {
   const isForDesigns = session.product().beginsWithDesigns && !designs.themeId();
   if (!isForDesigns || !(await designs.suitableDesignsOf(''))?.length) return offerThemes(session, designs);
   const answer = await session.ask({
@@ -93,7 +89,7 @@ async function offerLooks(session: ProjectSession, designs: DesignStore, showDes
       { answer: 'designs', text: 'modal.apply_theme_design_ok' },
     ],
   });
-  if (answer === 'designs') showDesigns();
+  if (answer === 'designs') session.panels.show('designs');
 }
 
 const ask = <Answer extends string>(session: ProjectSession, choice: Ways<Answer>): Promise<Answer | undefined> =>

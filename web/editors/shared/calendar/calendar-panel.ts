@@ -37,7 +37,7 @@ export class CalendarPanel {
   protected readonly tools = computed(() => {
     const { calendar } = this.session.editor.project();
     // The months of a template show no dates; drawn ones can take their place.
-    if (!calendar?.look) return this.session.ways.drawsMonths ? [look] : [];
+    if (!calendar?.look) return this.session.kind.drawsMonths ? [look] : [];
     return [events, isPlanner(calendar) ? family : look];
   });
 }

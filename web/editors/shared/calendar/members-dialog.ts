@@ -99,8 +99,8 @@ export class MembersDialog {
     this.members.update((members) => members.filter((member) => member.id !== id));
   }
   protected apply(): void {
-    const { ways, toasts } = this.session;
-    if (this.named().length < ways.leastMembers) toasts.info('se.toastr.family_member_required_in_yearplanner');
+    const { kind, toasts } = this.session;
+    if (this.named().length < kind.leastMembers) toasts.info('se.toastr.family_member_required_in_yearplanner');
     else this.modal.close(this.named());
   }
 }

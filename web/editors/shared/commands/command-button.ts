@@ -26,7 +26,7 @@ export class CommandButton {
   readonly appCommand = input.required<string>();
   readonly named = input(false, { transform: booleanAttribute });
   readonly occasion = input<Occasion>({});
-  protected readonly command = computed(() => commandOf(this.session, this.appCommand()));
+  protected readonly command = computed(() => commandOf(this.session.kind, this.appCommand()));
   protected readonly isOn = computed(() => this.command().isOn?.(this.session));
   protected readonly name = computed(() => String(this.texts.instant(this.command().text)));
 }

@@ -107,7 +107,7 @@ export const editorCommands: readonly Command[] = [
     run(session) {
       const { editor, product } = session;
       editor.change('rotate_product', (project) => rotateProduct(project, product()));
-      return session.productTurned();
+      return session.kind.productTurned(session);
     },
   },
   {

@@ -38,7 +38,7 @@ export class CommandKeys {
   protected press: object = {};
 
   protected down(event: KeyboardEvent): void {
-    const command = commandFor(this.session.commands, event);
+    const command = commandFor(this.session.kind.commands, event);
     if (!command || this.session.state() !== 'open') return;
     const isTyping = !!this.session.stage()?.typingPlace() && !document.body.classList.contains('modal-open');
     const isMeant = command.everywhere || (isTyping && command.whileTyping?.(this.session));

@@ -14,10 +14,10 @@ export type Menu = Readonly<Record<'object' | 'page', readonly MenuSection[]>>;
 
 /** Only what can be done now. */
 export function menuFor(session: ProjectSession, about: 'object' | 'page'): readonly MenuSection[] {
-  return session.menu[about]
+  return session.kind.menu[about]
     .map((section) => ({
       ...section,
-      entries: section.entries.filter((id) => commandOf(session, id).applies(session)),
+      entries: section.entries.filter((id) => commandOf(session.kind, id).applies(session)),
     }))
     .filter(({ entries }) => entries.length);
 }

@@ -21,8 +21,8 @@ export function openPlace({ editor, product, side }: ProjectSession, wanted: Pag
 }
 
 /** How many places the layout of a side may have: where photos come with layouts for them, no more than the side takes. */
-export const mostPlaces = ({ ways }: ProjectSession, place: Place): number =>
-  ways.alwaysLaysOut ? Math.max(mostOnSide(place), contentOf(place).photos.length) : Infinity;
+export const mostPlaces = ({ kind }: ProjectSession, place: Place): number =>
+  kind.alwaysLaysOut ? Math.max(mostOnSide(place), contentOf(place).photos.length) : Infinity;
 
 /** Gives the open side another layout. Its photos move into the new holders; a layout with too few is refused. */
 export function applyLayout(session: ProjectSession, layout: Layout, wanted?: PageSide, group?: object): void {

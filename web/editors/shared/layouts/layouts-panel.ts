@@ -26,7 +26,7 @@ export class LayoutsPanel {
 
   /** Some editors let photos be put into a layout one by one, or leave both to chance. */
   protected readonly tools = ['arrange-photos', 'next-layout', 'mix-photos'].filter((tool) =>
-    this.session.commands.some(({ id }) => id === tool),
+    this.session.kind.commands.some(({ id }) => id === tool),
   );
   private readonly place = computed(() => openPlace(this.session));
   private readonly type = computed(() => {

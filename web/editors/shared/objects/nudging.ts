@@ -9,9 +9,7 @@ const STEP = 0.1;
 
 export const canNudge = (session: ProjectSession): boolean => {
   const selected = selectedObjects(session);
-  return (
-    selected.length > 0 && selected.every((object) => !isLocked(object) && session.editor.policy.handling(object).move)
-  );
+  return selected.length > 0 && selected.every((object) => !isLocked(object) && session.editor.handling(object).move);
 };
 
 /** Moves the selected objects a little. As long as the key is held it is one step. */

@@ -41,7 +41,7 @@ export class ObjectChooser {
   protected readonly objects = computed(() => {
     const { editor, photos } = this.session;
     return layersOf(editor.page()?.objects ?? [])
-      .filter((object) => editor.policy.handling(object).select)
+      .filter((object) => editor.handling(object).select)
       .toSorted((a, b) => a.top - b.top || a.left - b.left)
       .map((object) => ({ id: object.elementId, title: titleOf(object, photos) }));
   });

@@ -14,10 +14,10 @@ import { showPage } from './page-commands';
 
 /** What the customer does with photos while all pages are looked over. Each side is laid out for what it shows then. */
 
-export const moving = ({ product, layouts, ways }: ProjectSession): Moving => ({
+export const moving = ({ kind, layouts, product }: ProjectSession): Moving => ({
   product: product(),
   layouts: layouts(),
-  isExact: ways.laysOutExactly,
+  isExact: kind.laysOutExactly,
   random: Math.random,
   measure: textSize,
 });
@@ -39,8 +39,8 @@ export async function dropOnSide(session: ProjectSession, { kind, id }: Dragged,
   if (there && isCountedByPrint(product())) {
     // One photo for each print: they change places, or the customer decides.
     if (placed) return exchangePhotos(session, placed as Photo, there);
-    const choice = await session.addOrReplace();
-    if (choice === 'add') session.photoTarget?.add([photo]);
+    const choice = await session.kind.addOrReplace(session);
+    if (choice === 'add') session.kind.photoTarget?.add(session, [photo]);
     if (choice === 'replace') replacePhoto(session, there, photo);
     return;
   }

@@ -50,8 +50,8 @@ export function turnPage(session: ProjectSession, step: 1 | -1): void {
 }
 
 /** Whether pages are added and deleted one by one, and not only as whole packs of prints. */
-export const hasFreePages = ({ product, ways }: ProjectSession): boolean =>
-  hasFreeLength(product()) && (ways.countsPrints || !isCountedByPrint(product()));
+export const hasFreePages = ({ kind, product }: ProjectSession): boolean =>
+  hasFreeLength(product()) && (kind.countsPrints || !isCountedByPrint(product()));
 
 export const canAddPage = (session: ProjectSession): boolean =>
   hasFreePages(session) && canAddPages(session.editor.project(), session.product());
@@ -174,7 +174,7 @@ export function growing(
   const known = new Set(editor.project().pages.map(({ id }) => id));
   change(step);
   const added = editor.project().pages.flatMap(({ id }) => (known.has(id) ? [] : id));
-  if (added.length) void session.dressPages(added, step);
+  if (added.length) void session.kind.dressPages(session, added, step);
   return added[0];
 }
 

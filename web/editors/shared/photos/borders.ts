@@ -8,7 +8,7 @@ import type { ProjectSession } from '../project-session';
 /** The photos that are selected, and in some editors the only one of the page. */
 export function selectedPhotos(session: ProjectSession): readonly Photo[] {
   const selected = selectedObjects(session).filter(isFilled);
-  if (selected.length || !session.ways.meansOnlyPhoto) return selected;
+  if (selected.length || !session.kind.meansOnlyPhoto) return selected;
   const there = session.editor.page()?.objects.filter(isFilled) ?? [];
   return there.length === 1 ? there : [];
 }
@@ -66,7 +66,7 @@ export function changeLooks(
         );
   const apply = () => editor.change(step, changed, group);
   const look = meant ? undefined : replacedBy(photos, anew);
-  if (look && session.mayWear) void session.mayWear(look).then((may) => may && apply());
+  if (look && session.kind.mayWear) void session.kind.mayWear(session, look).then((may) => may && apply());
   else apply();
 }
 

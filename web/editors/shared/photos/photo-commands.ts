@@ -98,8 +98,3 @@ export const photoCommands: readonly Command[] = [
     run: setImageAsBackground,
   },
 ];
-
-/** The same for a menu in which mirroring stands among other entries and needs its whole name. */
-export const menuPhotoCommands: readonly Command[] = photoCommands.map((command) =>
-  command.id === 'mirror-horizontal' ? { ...command, text: 'filter_effect.mirror_h_icon_text' } : command,
-);

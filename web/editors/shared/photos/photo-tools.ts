@@ -105,7 +105,7 @@ type Ground = Side | 'all';
 
 /** Lays the photo under its page, where it stays besides its holder. Nothing happens where it would print badly. */
 export async function setImageAsBackground(session: ProjectSession): Promise<void> {
-  const { editor, product, toasts, ways } = session;
+  const { editor, kind, product, toasts } = session;
   const holder = selectedPhoto(session);
   const photo = holder && session.photos.photo(holder.currentImageName!);
   const page = editor.page();
@@ -123,7 +123,7 @@ export async function setImageAsBackground(session: ProjectSession): Promise<voi
         });
   if (!ground) return;
   const rotation = (holder.rotation ?? 0) as PhotoRecord['rotation'];
-  const filters = ways.blursGround ? ([{ type: 'Blur', value: 0.9 }] as const) : undefined;
+  const filters = kind.blursGround ? ([{ type: 'Blur', value: 0.9 }] as const) : undefined;
   const groundOf = (each: Page) => ({
     ...withPhoto(newBackground(each, ground === 'all' ? 'spread' : ground), { ...photo, rotation }),
     filters,

@@ -48,7 +48,7 @@ export class ProjectPhotos {
 
   /** Photos that are ticked to be added together. Another place for them begins without ticks. */
   readonly ticked = linkedSignal<unknown, Selected>({
-    source: () => this.session.photoTarget?.name(),
+    source: () => this.session.kind.photoTarget?.name(this.session),
     computation: () => new Map(),
   });
 
@@ -111,7 +111,7 @@ export class ProjectPhotos {
     }
     const { albumCode, product } = this.session.context();
     const taken: PhotoRecord[] = [];
-    const { takesHeaps: takesAllPictures, knowsPhotosByTime } = this.session.ways;
+    const { takesHeaps: takesAllPictures, knowsPhotosByTime } = this.session.kind;
     const present = new Map((knowsPhotosByTime ? this.present() : []).map((photo) => [sameness(photo), photo.Image]));
     const again = new Set<string>();
     const isThere = (photo: PhotoRecord): boolean => {
@@ -174,7 +174,7 @@ export class ProjectPhotos {
   private beginWith(photos: readonly PhotoRecord[]): void {
     const { editor, product } = this.session;
     if (getEditorType(product().preview) === 'RETRO') {
-      if (!this.session.ways.printsAtOnce) return;
+      if (!this.session.kind.printsAtOnce) return;
       const uses = this.uses();
       return addPrints(
         this.session,
@@ -193,7 +193,7 @@ export class ProjectPhotos {
   /** Opens the customer's whole library. What is ticked there belongs to the project afterwards, and nothing else. */
   async pick(): Promise<void> {
     const before = new Set(this.all().map(({ Image }) => Image));
-    const { designPages } = this.session;
+    const designPages = this.session.kind.designPages(this.session);
     let isDesigned = false;
     const design = designPages && (() => (isDesigned = true));
     const picked = await this.openLibrary({ photos: this.all, uses: this.uses, design });
@@ -236,15 +236,15 @@ export class ProjectPhotos {
       albumCode: this.session.albumCode(),
       ...shown,
       most: maxPhotosAllowed,
-      takesAllPictures: this.session.ways.takesHeaps,
-      analyse: this.session.ways.takesHeaps ? (photos) => this.analyse(photos) : undefined,
+      takesAllPictures: this.session.kind.takesHeaps,
+      analyse: this.session.kind.takesHeaps ? (photos) => this.analyse(photos) : undefined,
       take: (files) => this.take(files),
       stopUpload: () => this.stopUpload(),
     }).finally(() => (this.isPicking = false));
   }
 
   private async came(chosen: readonly PhotoRecord[] = [], ticked?: readonly PhotoRecord[]): Promise<void> {
-    await this.session.photosCame({ chosen, ticked, pick: () => this.pick() });
+    await this.session.kind.photosCame(this.session, { chosen, ticked, pick: () => this.pick() });
   }
 
   /** A photo of the library is being dragged: it belongs to the project once it is dropped on a page. */
@@ -319,7 +319,7 @@ export class ProjectPhotos {
     if (answer !== 'stop') return;
     const stopped = this.session.uploads.stop(this.session.albumCode());
     const lost = stopped.map(({ Image }) => Image);
-    this.session.photosLost(stopped);
+    this.session.kind.photosLost(this.session, stopped);
     this.session.editor.amend((project) => withoutPhotos(project, new Set(lost)));
     this.session.photos.remove(lost);
   }

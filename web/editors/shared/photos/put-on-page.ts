@@ -34,12 +34,12 @@ export async function dropOnPage(
   if (!photo || !page) return;
   const holder = photoAt(page, point);
   if (holder && isContentLocked(holder)) return session.toasts.info('toaster.toast_object_content_locked');
-  const choice = holder?.currentImageName ? await session.addOrReplace() : holder ? 'replace' : 'add';
+  const choice = holder?.currentImageName ? await session.kind.addOrReplace(session) : holder ? 'replace' : 'add';
   if (choice) photos.add([photo]);
   if (choice === 'replace') replacePhoto(session, holder!, photo);
   if (choice !== 'add' || isFixedDesign(session) || addPrint(session, photo)) return;
   const half = halfAt(page, point.x);
-  const side = session.ways.alwaysLaysOut && openPlace(session, half)?.side;
+  const side = session.kind.alwaysLaysOut && openPlace(session, half)?.side;
   if (side && page.kind === 'cover' && half === 'left' && hasWindow(session.product()))
     return session.toasts.info('ie_toast_can_not_apply_on_back_cover');
   if (side) addToSide(session, [photo], { pageId: page.id, side });
@@ -61,23 +61,23 @@ export async function carryPhoto(session: ProjectSession, { photo, at }: { photo
   // A print has one photo, wherever on it another one is let go.
   const target = photoAt(page, point) ?? (isPrint ? photoOf(page) : undefined);
   if (target?.elementId === photo.elementId || (target && isContentLocked(target))) return;
-  const { ways, editor, product } = session;
+  const { kind, editor, product } = session;
   // Where no photo lies free on its page, both sides are laid out for what they show then.
-  if (isElsewhere && !target?.currentImageName && ways.alwaysLaysOut) {
+  if (isElsewhere && !target?.currentImageName && kind.alwaysLaysOut) {
     const side = sideFor(editor.project(), page, product(), halfAt(page, point.x));
     return dropOnSide(session, { kind: 'placed', id: photo.elementId }, { pageId: page.id, side });
   }
   const asks = isElsewhere && !isPrint && target?.currentImageName;
-  const choice = asks ? await session.addOrReplace() : target ? 'replace' : 'add';
+  const choice = asks ? await session.kind.addOrReplace(session) : target ? 'replace' : 'add';
   if (choice === 'replace') exchangePhotos(session, photo, target!);
   else if (choice === 'add' && isElsewhere && !isFixedDesign(session, page)) movePhoto(session, photo, page, point);
 }
 
 /** Prints have one photo each: another one goes to the next empty print, or becomes one behind the open print. */
 function addPrint(session: ProjectSession, photo: PhotoRecord): boolean {
-  const { editor, product, photoTarget } = session;
+  const { editor, kind, product } = session;
   if (!isCountedByPrint(product())) return false;
-  if (photoTarget) photoTarget.add([photo]);
+  if (kind.photoTarget) kind.photoTarget.add(session, [photo]);
   else {
     const { pages } = editor.project();
     const place = pages.findIndex(({ id }) => id === session.page());

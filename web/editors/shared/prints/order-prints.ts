@@ -7,7 +7,7 @@ import type { ProjectSession } from '../project-session';
  */
 export async function mayOrderPrints(session: ProjectSession): Promise<boolean> {
   const { texts, toasts, ask } = session;
-  const albums = session.albums();
+  const albums = session.kind.albums(session);
   const lack = lackOfPrints(albums);
   if (lack) {
     toasts.error(lack.text, lack.values);

@@ -13,13 +13,13 @@ import { productPicture } from './change-options';
 import type { Option, OptionPicker } from './option-picker';
 
 /** The products that the project can be taken over into and that this editor can open, the one in use among them. */
-export async function alternateProducts({ shop, product, editorName }: ProjectSession): Promise<readonly Option[]> {
+export async function alternateProducts({ kind, product, shop }: ProjectSession): Promise<readonly Option[]> {
   const { productCode } = product();
   const reply = await shop.getAlternateProducts({ productCode });
   if (!reply.success || !Array.isArray(reply.data)) return [];
   const platform = getPlatformForPayload() ?? '';
   // The shop has no word for the easy editor, which opens what the pro editor does.
-  const editor = editorName === 'VIREO-EASY-EDITOR' ? 'VIREO-PRO' : editorName;
+  const editor = kind.name === 'VIREO-EASY-EDITOR' ? 'VIREO-PRO' : kind.name;
   const offered = await Promise.all(
     reply.data.map(async ({ oemProductCode: code }) => {
       if (code === productCode) return true;

@@ -67,9 +67,9 @@ export class OpenPage {
 
   /** How often the open print is made, where prints are counted one by one. */
   protected readonly copies = computed(() => {
-    const { editor, product, ways } = this.session;
+    const { editor, kind, product } = this.session;
     const page = editor.page();
-    return page && ways.countsPrints && isCountedByPrint(product()) ? (page.quantity ?? 1) : 0;
+    return page && kind.countsPrints && isCountedByPrint(product()) ? (page.quantity ?? 1) : 0;
   });
   /** Of photo prints, whose paper turns with them. */
   private photoPrints(): readonly Photo[] | undefined {
@@ -126,7 +126,7 @@ export class OpenPage {
 
   private openObject(object: Photo | Background | Text): void {
     if (object.elementType === 'text') {
-      if (!this.session.ways.writesBeside) void openTextDialog(this.session, object);
+      if (!this.session.kind.writesBeside) void openTextDialog(this.session, object);
     } else if (isEmptyHolder(object)) this.emptyOpened.emit(object);
     else void openPhotoEditor(this.session, object, this.photoPrints());
   }

@@ -16,8 +16,8 @@ import { PackStore } from '#web/editors/shared/packs/pack-store';
 import { moving } from '#web/editors/shared/pages/box-photos';
 import { isFree } from '#web/editors/shared/occupy';
 import { showPage } from '#web/editors/shared/pages/page-commands';
+import { ProjectSession } from '#web/editors/shared/project-session';
 import { PhotoThumb } from '#web/photos/library/photo-thumb';
-import { SimpleSession } from '../tab/simple-session';
 import { knownAbout, lookAt } from '#web/editors/shared/auto-design/look-at';
 import { CaptionService } from './captions';
 import { commonColours } from './common-colours';
@@ -47,7 +47,7 @@ import { Segments } from './segments';
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class Assistant {
-  protected readonly session = inject(SimpleSession);
+  protected readonly session = inject(ProjectSession);
   protected readonly store = inject(PackStore);
   protected readonly writer = inject(CaptionService);
 

@@ -16,7 +16,7 @@ import { loadCards, loadPack } from '#web/editors/shared/packs/pack-store';
 import type { ProjectSession } from '#web/editors/shared/project-session';
 import { captionSpreads } from './caption-spreads';
 import { commonColours } from './common-colours';
-import type { Wanted } from './draft';
+import type { Wanted } from './drafts';
 import { dressBook } from './dress-book';
 
 export type Stage = 'reading' | 'layout' | 'captions' | 'theme';

@@ -8,29 +8,8 @@ import { isUnnamed } from '#web/editors/shared/first-name';
 import { moving } from '#web/editors/shared/pages/box-photos';
 import { showPage } from '#web/editors/shared/pages/page-commands';
 import type { ProjectSession } from '#web/editors/shared/project-session';
-import type { SimpleSession } from '../tab/simple-session';
 import type { Designed } from './automatic-project';
-import type { CaptionService } from './captions';
-
-/** A book that the program has designed, while the customer hasn't decided whether to keep it. */
-export interface Draft extends Omit<Designed, 'project'> {
-  /** The token of its one step in the history. */
-  readonly step: object;
-  readonly nameBefore: string;
-  /** When the project had been saved last: whoever saves later keeps the book. */
-  readonly savedBefore: number | undefined;
-  /** What the customer wanted. */
-  readonly wish: Wanted;
-  /** A book that the customer has worked on: it comes back when this one is taken back. */
-  readonly former?: Draft;
-}
-
-export interface Wanted {
-  /** On the cover. */
-  readonly name: string;
-  /** Writes captions, where the customer has agreed. */
-  readonly writer?: CaptionService;
-}
+import { type Draft, Drafts, type Wanted } from './drafts';
 
 /**
  * Puts the designed book into the project as one step. A former one that wasn't decided on makes way for it, unless the
@@ -55,10 +34,10 @@ export function showDraft(session: ProjectSession, designed: Designed, wish: Wan
 }
 
 /** The project without the books that are still to be decided on. */
-export function projectBefore({ draft, editor }: SimpleSession): Project {
+export function projectBefore({ editor, get }: ProjectSession): Project {
   const before = (open?: Draft): Project | undefined =>
     open && (before(open.former) ?? editor.history.before(open.step));
-  return before(draft()) ?? editor.project();
+  return before(get(Drafts).open()) ?? editor.project();
 }
 
 /** All is as it was before the book was designed. */
@@ -77,8 +56,8 @@ export function photosToCome({ photos }: ProjectSession): Record<'waiting' | 'fa
 }
 
 /** The customer has stopped the upload: a book that is still to be decided on gets no gaps, and none stays without photos. */
-export function withoutGaps(session: SimpleSession, lost: readonly PhotoRecord[]): void {
-  const draft = session.draft();
+export function withoutGaps(session: ProjectSession, lost: readonly PhotoRecord[]): void {
+  const draft = session.get(Drafts).open();
   const gone = new Set(lost.map(({ Image }) => Image));
   const isEmpty = [...session.photos.uses().keys()].every((image) => gone.has(image));
   if (draft && isEmpty) discard(session, draft);

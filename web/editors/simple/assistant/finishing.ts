@@ -1,8 +1,9 @@
 import { computed, effect, inject, Injectable, untracked } from '@angular/core';
 import { withoutDialogs } from '#web/core/without-dialogs';
 import { save } from '#web/editors/shared/saving';
-import { SimpleSession } from '../tab/simple-session';
-import { type Draft, dropLost, photosToCome } from './draft';
+import { ProjectSession } from '#web/editors/shared/project-session';
+import { dropLost, photosToCome } from './draft';
+import { type Draft, Drafts } from './drafts';
 
 /**
  * Saves a book that the customer keeps once the shop has its photos, also while another tab is looked at. No page is stored
@@ -10,7 +11,8 @@ import { type Draft, dropLost, photosToCome } from './draft';
  */
 @Injectable()
 export class Finishing {
-  private readonly session = inject(SimpleSession);
+  private readonly session = inject(ProjectSession);
+  private readonly drafts = inject(Drafts);
   private readonly toCome = computed(() => photosToCome(this.session));
   /** The book whose gaps were closed: what is left of them then stays. */
   private closed?: Draft;
@@ -22,24 +24,24 @@ export class Finishing {
   });
 
   constructor() {
-    const { draft, isFinishing } = this.session;
+    const { open, isFinishing } = this.drafts;
     effect(() => {
-      const kept = isFinishing() && draft();
+      const kept = isFinishing() && open();
       if (kept && this.isSettled()) untracked(() => void this.store(kept));
     });
   }
 
   private async store(draft: Draft): Promise<void> {
-    const { session } = this;
+    const { drafts, session } = this;
     // The question about photos that failed comes first, and what follows from its answer.
     await withoutDialogs(session.modals);
     await new Promise((resolve) => setTimeout(resolve));
     const { failed } = this.toCome();
-    if (!session.isFinishing() || session.draft() !== draft || !this.isSettled()) return;
+    if (!drafts.isFinishing() || drafts.open() !== draft || !this.isSettled()) return;
     // A new one is on its way, in place of this book.
     if (session.busy() === 'designing') return;
     if (failed.length && failed.length === session.photos.uses().size) {
-      session.isFinishing.set(false);
+      drafts.isFinishing.set(false);
       return session.toasts.error('lite.editor_assistant.upload_failed');
     }
     if (failed.length) {
@@ -48,7 +50,7 @@ export class Finishing {
       dropLost(session, failed);
     }
     await save(session);
-    session.isFinishing.set(false);
+    drafts.isFinishing.set(false);
   }
 
   /** A book without a gap is saved in its turn. */

@@ -8,9 +8,10 @@ import type { PhotoRecord } from '#web/document/photo-record';
 import type { PageObject } from '#web/document/project';
 import { moving } from '#web/editors/shared/pages/box-photos';
 import { showPage } from '#web/editors/shared/pages/page-commands';
+import { ProjectSession } from '#web/editors/shared/project-session';
 import { PhotoThumb } from '#web/photos/library/photo-thumb';
-import { SimpleSession } from '../tab/simple-session';
 import type { LeftOut } from '#web/document/layout/automatic/choose-photos';
+import { Drafts } from './drafts';
 
 /** The photos that the program left out of a book, and why. Those that the customer picks come back into it. */
 @Component({
@@ -56,11 +57,12 @@ import type { LeftOut } from '#web/document/layout/automatic/choose-photos';
 })
 export class LeftOutDialog {
   protected readonly modal = inject(NgbActiveModal);
-  private readonly session = inject(SimpleSession);
+  private readonly session = inject(ProjectSession);
+  private readonly drafts = inject(Drafts);
   protected readonly picked = signal<ReadonlySet<string>>(new Set());
   private readonly photos = computed(() => {
     const uses = this.session.photos.uses();
-    return (this.session.draft()?.leftOut ?? []).filter(({ photo }) => !uses.has(photo.Image));
+    return (this.drafts.open()?.leftOut ?? []).filter(({ photo }) => !uses.has(photo.Image));
   });
   protected readonly groups = (['blurred', 'double', 'full'] as const satisfies readonly LeftOut['why'][])
     .map((why) => ({

@@ -1,8 +1,9 @@
 import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { LibIconComponent } from '#web/core/controls/icon';
-import { SimpleSession } from '../tab/simple-session';
+import { ProjectSession } from '#web/editors/shared/project-session';
 import { discard } from './draft';
+import { Drafts } from './drafts';
 import { Finishing } from './finishing';
 import { LeftOutDialog } from './left-out-dialog';
 
@@ -19,9 +20,10 @@ const CROWDED = 4;
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class ReviewBar {
-  protected readonly session = inject(SimpleSession);
+  protected readonly session = inject(ProjectSession);
+  protected readonly drafts = inject(Drafts);
   private readonly finishing = inject(Finishing);
-  protected readonly draft = computed(() => this.session.draft()!);
+  protected readonly draft = computed(() => this.drafts.open()!);
   protected readonly photoCount = computed(() => this.session.photos.uses().size);
   protected readonly arrived = computed(() => this.photoCount() - this.finishing.waiting());
   protected readonly isCrowded = computed(() => this.photoCount() >= CROWDED * this.session.pageCount());

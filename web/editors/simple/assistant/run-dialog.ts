@@ -6,10 +6,11 @@ import { DialogHeader } from '#web/core/controls/dialog-header';
 import { photosFor } from '#web/editors/shared/auto-design/look-at';
 import { occupy } from '#web/editors/shared/occupy';
 import { suggestedTitle } from '#web/editors/shared/first-name';
-import { SimpleSession } from '../tab/simple-session';
+import { ProjectSession } from '#web/editors/shared/project-session';
 import { type Designed, designProject, type Run, type Stage } from './automatic-project';
 import { CaptionService } from './captions';
-import { projectBefore, type Wanted } from './draft';
+import { projectBefore } from './draft';
+import type { Wanted } from './drafts';
 
 export interface Finished {
   readonly designed: Designed;
@@ -37,7 +38,7 @@ export interface Finished {
 })
 export class RunDialog {
   protected readonly modal = inject(NgbActiveModal);
-  private readonly session = inject(SimpleSession);
+  private readonly session = inject(ProjectSession);
   private readonly stop = new AbortController();
   /** As it was before another book that is still to be decided on. */
   private readonly from = projectBefore(this.session);

@@ -1,13 +1,15 @@
 import { photosFor } from '#web/editors/shared/auto-design/look-at';
 import { isFree, occupy } from '#web/editors/shared/occupy';
-import type { SimpleSession } from '../tab/simple-session';
+import type { ProjectSession } from '#web/editors/shared/project-session';
 import { designProject } from './automatic-project';
-import { type Draft, projectBefore, showDraft } from './draft';
+import { projectBefore, showDraft } from './draft';
+import { type Draft, Drafts } from './drafts';
 import { type Finished, RunDialog } from './run-dialog';
 
 /** Lets the program make a whole book of the project's photos, for the customer to keep or to take back. */
-export async function designByItself(session: SimpleSession): Promise<void> {
-  const { draft, editor, layouts, toasts } = session;
+export async function designByItself(session: ProjectSession): Promise<void> {
+  const { editor, layouts, toasts } = session;
+  const { made, open } = session.get(Drafts);
   if (!(await isFree(session))) return;
   if (!layouts().all.length) return toasts.info('ie_layout_loading_notification');
   if (!photosFor(projectBefore(session), session.photos).length)
@@ -15,13 +17,13 @@ export async function designByItself(session: SimpleSession): Promise<void> {
   editor.settle();
   const finished = await session.dialog<Finished>(RunDialog, { keyboard: false });
   if (!finished) return;
-  session.made.set(showDraft(session, finished.designed, finished.wish, draft()));
+  made.set(showDraft(session, finished.designed, finished.wish, open()));
   if (finished.designed.lacksCaptions) toasts.info('lite.editor_assistant.captions_none');
 }
 
 /** As long as the customer hasn't changed anything in a book, the photos that are left make another one without a gap. */
-export async function designWithoutGaps(session: SimpleSession, draft: Draft): Promise<Draft | undefined> {
-  const { editor, made } = session;
+export async function designWithoutGaps(session: ProjectSession, draft: Draft): Promise<Draft | undefined> {
+  const { editor, get } = session;
   const designed = await occupy(session, 'designing', async () => {
     if (editor.history.lastGroup() !== draft.step) return undefined;
     const run = { ...draft.wish, from: projectBefore(session), signal: new AbortController().signal, tell: () => {} };
@@ -29,6 +31,6 @@ export async function designWithoutGaps(session: SimpleSession, draft: Draft): P
   });
   if (!designed) return undefined;
   const next = showDraft(session, designed, draft.wish, draft);
-  made.set(next);
+  get(Drafts).made.set(next);
   return next;
 }

@@ -1,31 +1,32 @@
-import type { Signal } from '@angular/core';
-import { getEditorType } from '#web/document/product-rules';
 import type { Command } from '#web/editors/shared/commands/command';
 import type { ProjectSession } from '#web/editors/shared/project-session';
+import { hasPhotoPrints } from '../pages/print-pages';
+import { Workspace } from '../workspace/workspace';
 import { type Format, FormatDialog } from './format-dialog';
 
+const otherFormats = ({ get, product }: ProjectSession): readonly Format[] =>
+  get(Workspace)
+    .printFormats.value()
+    .filter(({ productCode }) => productCode !== product().productCode);
+
 /** Photo prints in one more format: the same photos, as a project of their own beside this one. */
-export const addFormat = (formats: Signal<readonly Format[]>): Command => {
-  const others = ({ product }: ProjectSession) =>
-    formats().filter(({ productCode }) => productCode !== product().productCode);
-  return {
-    id: 'add-format',
-    text: 'lite.editor_workspace.add_format',
-    icon: 'photo-plus',
-    applies: (session) =>
-      !!session.doors && getEditorType(session.product().preview) === 'PRINT' && others(session).length > 0,
-    run: (session) => {
-      if (session.isUploading()) return session.toasts.info('toaster.toastr_upload_in_progress');
-      session.editor.settle();
-      const words = 'lite.editor_workspace.add_format';
-      const make = (productCode: string): Promise<boolean> => openFormat(session, productCode);
-      return session.dialog<boolean, FormatDialog>(FormatDialog, {}, (dialog) => {
-        dialog.making.set({ title: words, text: `${words}_text`, button: `${words}_btn`, make });
-        dialog.formats.set(others(session));
-        dialog.chosen.set(others(session)[0]!.productCode);
-      });
-    },
-  };
+export const addFormat: Command = {
+  id: 'add-format',
+  text: 'lite.editor_workspace.add_format',
+  icon: 'photo-plus',
+  applies: (session) => !!session.doors && hasPhotoPrints(session) && otherFormats(session).length > 0,
+  run: (session) => {
+    if (session.isUploading()) return session.toasts.info('toaster.toastr_upload_in_progress');
+    session.editor.settle();
+    const words = 'lite.editor_workspace.add_format';
+    const make = (productCode: string): Promise<boolean> => openFormat(session, productCode);
+    return session.dialog<boolean, FormatDialog>(FormatDialog, {}, (dialog) => {
+      const others = otherFormats(session);
+      dialog.making.set({ title: words, text: `${words}_text`, button: `${words}_btn`, make });
+      dialog.formats.set(others);
+      dialog.chosen.set(others[0]!.productCode);
+    });
+  },
 };
 
 async function openFormat({ doors, editor, photos, projectName }: ProjectSession, productCode: string) {

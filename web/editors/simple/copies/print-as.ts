@@ -1,36 +1,39 @@
-import type { Signal } from '@angular/core';
 import { coverSide, cutPage, drawFinished } from '#web/canvas/draw-finished';
 import type { ProjectContext } from '#web/document/context';
 import { sidesOf } from '#web/document/layout/sides';
-import { getEditorType, hasHalves } from '#web/document/product-rules';
+import { hasHalves } from '#web/document/product-rules';
 import type { Box, Page, Project } from '#web/document/project';
 import type { Command } from '#web/editors/shared/commands/command';
 import type { ProjectSession } from '#web/editors/shared/project-session';
 import { save } from '#web/editors/shared/saving';
 import { PhotoStore } from '#web/photos/photo-store';
+import { hasPhotoPrints } from '../pages/print-pages';
+import { Workspace } from '../workspace/workspace';
 import { type Format, FormatDialog } from './format-dialog';
 
 /** Longer side of a page's picture: enough for a print of 20 × 30 cm. */
 const LONGER_SIDE = 3600;
 
 /** Orders the open page as a photo print, where the shop has prints. */
-export const printAs = (formats: Signal<readonly Format[]>): Command => ({
+export const printAs: Command = {
   id: 'print-as',
   text: 'lite.editor_workspace.print_as',
   icon: 'photo-share',
-  applies: ({ editor, doors, product }) =>
-    !!doors && !!editor.page() && formats().length > 0 && getEditorType(product().preview) !== 'PRINT',
+  applies: (session) =>
+    !!session.doors && !!session.editor.page() && formats(session).length > 0 && !hasPhotoPrints(session),
   run: (session) => {
     session.editor.settle();
     const words = 'lite.editor_workspace.print_as';
     const make = (productCode: string): Promise<boolean> => openPrint(session, productCode);
     return session.dialog<boolean, FormatDialog>(FormatDialog, { keyboard: false }, (dialog) => {
       dialog.making.set({ title: words, text: `${words}_text`, button: `${words}_btn`, make });
-      dialog.formats.set(formats());
-      dialog.chosen.set(formats()[0]!.productCode);
+      dialog.formats.set(formats(session));
+      dialog.chosen.set(formats(session)[0]!.productCode);
     });
   },
-});
+};
+
+const formats = ({ get }: ProjectSession): readonly Format[] => get(Workspace).printFormats.value();
 
 /** The page becomes a photo of the customer's, and that one a print. Answers whether its editor is open now. */
 async function openPrint(session: ProjectSession, productCode: string): Promise<boolean> {

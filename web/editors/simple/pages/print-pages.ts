@@ -1,7 +1,21 @@
+import type { OpenProject } from '#web/canvas/project/open-project';
 import type { PhotoRecord } from '#web/document/photo-record';
+import { joinAlbums } from '#web/document/prints/formats';
 import { addPrints, photoOf } from '#web/document/prints/prints';
+import { getEditorType } from '#web/document/product-rules';
 import { showPage } from '#web/editors/shared/pages/page-commands';
 import type { ProjectSession } from '#web/editors/shared/project-session';
+
+/** Photo prints have a page for each photo, and nothing else on it. */
+export const hasPhotoPrints = ({ product }: ProjectSession): boolean => getEditorType(product().preview) === 'PRINT';
+
+/** The same command or panel, for whatever isn't a photo print. */
+export const besidePrints = <Tool extends { readonly applies?: (session: ProjectSession) => boolean }>(
+  tool: Tool,
+): Tool => ({
+  ...tool,
+  applies: (session: ProjectSession) => !hasPhotoPrints(session) && (tool.applies?.(session) ?? true),
+});
 
 /** Prints each photo on a page of its own, unless it is printed already. */
 export function printPhotos(session: ProjectSession, photos: readonly PhotoRecord[]): void {
@@ -15,4 +29,12 @@ export function printPhotos(session: ProjectSession, photos: readonly PhotoRecor
   if (!first) return;
   editor.change('add_prints', () => project);
   showPage(session, first.id);
+}
+
+/** The shop keeps the format of a print with its album, not with its pages. */
+export async function withPrintFormat(_session: ProjectSession, opened: OpenProject): Promise<OpenProject> {
+  const { project, context } = opened;
+  if (getEditorType(context.product.preview) !== 'PRINT') return opened;
+  const joined = joinAlbums(opened);
+  return { ...opened, project: { ...joined, packageIds: project.packageIds ?? joined.packageIds } };
 }

@@ -1,4 +1,3 @@
-import { getEditorType } from '#web/document/product-rules';
 import { lookOf, withoutLook } from '#web/document/placement/looks';
 import { isFilled, isLocked } from '#web/document/project';
 import { deleteSelected } from '#web/editors/shared/objects/deleting';
@@ -6,6 +5,7 @@ import { mayUse, selectedObjects } from '#web/editors/shared/objects/rights';
 import { takeOffPage } from '#web/editors/shared/pages/box-photos';
 import { changeLooks } from '#web/editors/shared/photos/borders';
 import type { ProjectSession } from '#web/editors/shared/project-session';
+import { hasPhotoPrints } from './print-pages';
 
 /**
  * A photo leaves its page as it does in the overview: the others are laid out anew. One with a mask or a frame loses only
@@ -13,8 +13,7 @@ import type { ProjectSession } from '#web/editors/shared/project-session';
  */
 export function removeSelected(session: ProjectSession): Promise<void> | void {
   const [object] = selectedObjects(session);
-  const isPrint = getEditorType(session.product().preview) === 'PRINT';
-  if (!object || isPrint || !isFilled(object) || isLocked(object) || !mayUse(session, object, 'delete'))
+  if (!object || hasPhotoPrints(session) || !isFilled(object) || isLocked(object) || !mayUse(session, object, 'delete'))
     return deleteSelected(session);
   if (['mask', 'frame'].includes(lookOf(object) ?? '')) return changeLooks(session, 'border', withoutLook, 'single');
   return takeOffPage(session, object.elementId);

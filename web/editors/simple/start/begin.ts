@@ -13,10 +13,10 @@ import { wearPack } from '#web/editors/shared/packs/wear-pack';
 import { moving } from '#web/editors/shared/pages/box-photos';
 import { showPage } from '#web/editors/shared/pages/page-commands';
 import type { ProjectPhotos } from '#web/editors/shared/photos/project-photos';
-import type { Arrival, ProjectSession } from '#web/editors/shared/project-session';
+import type { Arrival } from '#web/editors/shared/editor-kind';
+import type { ProjectSession } from '#web/editors/shared/project-session';
 import { save } from '#web/editors/shared/saving';
 import { printPhotos } from '../pages/print-pages';
-import type { SimpleSession } from '../tab/simple-session';
 import { PhotoOrder } from './photo-order';
 import { askForPack } from './pack-dialog';
 import { type Start, StartDialog } from './start-dialog';
@@ -33,7 +33,7 @@ export async function begin(session: ProjectSession, photos: ProjectPhotos): Pro
  * What follows when photos have come. The first ones are put in order and then laid out, by the customer or by themselves;
  * for later ones a book can get further spreads.
  */
-export async function goOnWith(session: SimpleSession, { chosen, pick }: Arrival): Promise<void> {
+export async function goOnWith(session: ProjectSession, { chosen, pick }: Arrival): Promise<void> {
   const { editor, product } = session;
   const type = getEditorType(product().preview);
   if (!editor.project().photos.length) return;

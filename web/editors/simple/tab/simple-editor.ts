@@ -8,7 +8,7 @@ import { type PageObject, type Point, SPINE_TEXT } from '#web/document/project';
 import { DayEntries } from '#web/editors/shared/calendar/day-entries';
 import { changeLook } from '#web/editors/shared/calendar/look-dialog';
 import { clickedDay } from '#web/editors/shared/calendar/open-day';
-import { saveByItself, saveWithPhotos } from '#web/editors/shared/save-by-itself';
+import { saveByItself } from '#web/editors/shared/save-by-itself';
 import { commandOf } from '#web/editors/shared/commands/command';
 import { CommandButton } from '#web/editors/shared/commands/command-button';
 import { ContextMenu } from '#web/editors/shared/commands/context-menu';
@@ -18,12 +18,12 @@ import { addBehindOpen, hasFreePages } from '#web/editors/shared/pages/page-comm
 import { PackStore } from '#web/editors/shared/packs/pack-store';
 import { PageBoxes } from '#web/editors/shared/pages/page-boxes';
 import { PageTiles } from '#web/editors/shared/pages/page-tiles';
-import { PanelPlace } from '#web/editors/shared/panel';
 import { PageDrop } from '#web/editors/shared/photos/page-drop';
 import { ProjectPhotos } from '#web/editors/shared/photos/project-photos';
 import { EditorPreview } from '#web/editors/shared/preview/editor-preview';
 import { marginBeside } from '#web/editors/shared/preview/open-preview';
 import type { OpenRequest } from '#web/editors/shared/opening';
+import { EDITOR_KIND } from '#web/editors/shared/editor-kind';
 import { ProjectSession } from '#web/editors/shared/project-session';
 import { openTextDialog } from '#web/editors/shared/texts/text-dialog';
 import { LookAround } from '#web/editors/shared/workspace/look-around';
@@ -31,13 +31,14 @@ import { MinimapView } from '#web/editors/shared/workspace/minimap';
 import { OpenPage } from '#web/editors/shared/workspace/open-page';
 import { ZoomTools } from '#web/editors/shared/workspace/zoom-tools';
 import { FileDrop } from '#web/photos/intake/file-drop';
+import { Drafts } from '../assistant/drafts';
 import { Finishing } from '../assistant/finishing';
 import { ReviewBar } from '../assistant/review-bar';
-import { begin } from '../start/begin';
+import { hasPhotoPrints } from '../pages/print-pages';
+import { assistantPanel } from '../panels';
+import { simple } from '../simple';
 import { Workspace } from '../workspace/workspace';
 import { ObjectBar } from './object-bar';
-import { assistantPanel, panels, photosByDay } from './panels';
-import { SimpleSession } from './simple-session';
 import { TabBar } from './tab-bar';
 
 /** An open project of the simple editor. */
@@ -64,13 +65,7 @@ import { TabBar } from './tab-bar';
     TranslatePipe,
     ZoomTools,
   ],
-  providers: [
-    SimpleSession,
-    { provide: ProjectSession, useExisting: SimpleSession },
-    ProjectPhotos,
-    PackStore,
-    Finishing,
-  ],
+  providers: [{ provide: EDITOR_KIND, useValue: simple }, ProjectSession, ProjectPhotos, PackStore, Drafts, Finishing],
   templateUrl: './simple-editor.html',
   styleUrl: './simple-editor.css',
   host: { '[hidden]': '!isShown()' },
@@ -81,16 +76,13 @@ export class SimpleEditor {
   /** Its tab is the one on the screen. The others keep their project, but neither page nor keys. */
   readonly isShown = input.required<boolean>();
 
-  protected readonly session = inject(SimpleSession);
+  protected readonly session = inject(ProjectSession);
+  protected readonly drafts = inject(Drafts);
   protected readonly photos = inject(ProjectPhotos);
   private readonly workspace = inject(Workspace);
-  protected readonly panels = computed(() =>
-    (this.session.hasPhotoPrints() ? [photosByDay] : panels).filter(({ applies }) => applies?.(this.session) ?? true),
-  );
-  protected readonly panel = new PanelPlace(this.panels, panels[0]);
   /** The photos of prints don't move from page to page. */
   protected readonly hasStoryboard = computed(
-    () => this.session.editor.project().pages.length > 1 && !this.session.hasPhotoPrints(),
+    () => this.session.editor.project().pages.length > 1 && !hasPhotoPrints(this.session),
   );
   /** Cards that can be ordered as several different ones. */
   protected readonly hasSets = computed(() => {
@@ -99,46 +91,32 @@ export class SimpleEditor {
   });
   protected readonly hasFreePages = computed(() => hasFreePages(this.session));
   /** A photo print comes with its photo. */
-  protected readonly mayAddPages = computed(() => this.hasFreePages() && !this.session.hasPhotoPrints());
+  protected readonly mayAddPages = computed(() => this.hasFreePages() && !hasPhotoPrints(this.session));
   /** Room for what floats above and below the page. */
   protected readonly margins = computed(() => ({
     top: 80,
     right: marginBeside(this.session, !!this.day()),
     // Below a print stands how often it is made.
-    bottom: this.session.hasPhotoPrints() ? 116 : 104,
+    bottom: hasPhotoPrints(this.session) ? 116 : 104,
     left: 56,
   }));
   /** The day of a calendar whose dates stand beside the page. */
   protected readonly day = signal<CalendarDate | undefined>(undefined);
 
   constructor() {
-    const { session, photos } = this;
+    const { drafts, session } = this;
     inject(Finishing);
     effect(() => {
       const request = this.request();
       untracked(() => {
-        session.request = request;
         this.workspace.register(request.albumCode, session);
         void session.open(request);
       });
     });
-    // What the customer hasn't decided on doesn't take the place of what the shop has. Who works on in it has kept it.
-    saveByItself(session, () => {
-      const draft = session.draft();
-      return !draft || session.editor.history.lastGroup() !== draft.step;
-    });
-    saveWithPhotos(session);
+    saveByItself(session);
     // What was designed can be changed there at once.
     effect(() => {
-      if (session.draft() && untracked(this.panel.open)?.id !== assistantPanel.id)
-        untracked(() => void this.panel.toggle(assistantPanel));
-    });
-    effect(() => {
-      if (!session.hasShown()) return;
-      untracked(() => {
-        if (this.panel.isWaiting()) void this.panel.toggle(this.panels()[0]!);
-        void begin(session, photos);
-      });
+      if (drafts.open()) untracked(() => session.panels.show(assistantPanel.id));
     });
   }
 
@@ -146,7 +124,9 @@ export class SimpleEditor {
   protected readonly pasteTargets = computed(() =>
     this.workspace
       .sessions()
-      .filter((other) => other !== this.session && other.state() === 'open' && commandOf(other, 'paste').applies(other))
+      .filter(
+        (other) => other !== this.session && other.state() === 'open' && commandOf(other.kind, 'paste').applies(other),
+      )
       .map((other) => ({ albumCode: other.albumCode(), name: other.projectName() })),
   );
   /** Shows the other project with what came to its page. */

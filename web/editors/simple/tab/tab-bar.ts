@@ -7,9 +7,10 @@ import { HistoryTools } from '#web/editors/shared/history-tools';
 import { OrderButton } from '#web/editors/shared/order-button';
 import { OrderSummary } from '#web/editors/shared/order-summary';
 import { showModel, showPreview } from '#web/editors/shared/preview/open-preview';
+import { ProjectSession } from '#web/editors/shared/project-session';
 import { isLeafedThrough, previewKinds } from '#web/previews/preview-settings';
 import { everyMinute, savedWords } from '../workspace/saved-ago';
-import { SimpleSession } from './simple-session';
+import { Drafts } from '../assistant/drafts';
 
 /** The bar of an open project: its steps back and forth, its price, and the way into the cart. */
 @Component({
@@ -26,7 +27,8 @@ import { SimpleSession } from './simple-session';
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class TabBar {
-  protected readonly session = inject(SimpleSession);
+  protected readonly session = inject(ProjectSession);
+  protected readonly drafts = inject(Drafts);
   private readonly kinds = computed(() => previewKinds(this.session.product()));
 
   protected readonly hasModel = computed(() => this.kinds().includes('3d'));

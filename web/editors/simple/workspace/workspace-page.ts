@@ -23,10 +23,11 @@ import type { OpenRequest } from '#web/editors/shared/opening';
 import { mayLeave } from '#web/editors/shared/saving';
 import { ProjectNameDialog } from '#web/editors/shared/dialogs/project-name';
 import { LanguageMenu } from '#web/editors/shared/language-menu';
+import type { ProjectSession } from '#web/editors/shared/project-session';
 import { TabStrip } from '#web/editors/shared/tab-strip';
+import { Pictures } from '#web/photos/pictures/pictures';
 import { copyProject } from '../copies/copy-project';
 import { SimpleEditor } from '../tab/simple-editor';
-import type { SimpleSession } from '../tab/simple-session';
 import type { KeptTab } from './kept-tabs';
 import { ProjectsDialog } from './projects-dialog';
 import { everyMinute, savedWords } from './saved-ago';
@@ -45,7 +46,7 @@ import { Workspace } from './workspace';
     TabStrip,
     TranslatePipe,
   ],
-  providers: [Workspace],
+  providers: [Workspace, { provide: Pictures, useFactory: () => inject(Workspace).pictures }],
   templateUrl: './workspace-page.html',
   styleUrl: './workspace-page.css',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -131,7 +132,7 @@ export class WorkspacePage implements HoldsWork {
   /** Pages without any room beside their photos have no menu of their own. */
   protected readonly prints = computed(() => {
     const session = this.shown();
-    const commands = session ? ['print-as', 'add-format'].map((id) => commandOf(session, id)) : [];
+    const commands = session ? ['print-as', 'add-format'].map((id) => commandOf(session.kind, id)) : [];
     return commands.filter((command) => command.applies(session!));
   });
   protected print(command: Command): void {
@@ -173,7 +174,7 @@ export class WorkspacePage implements HoldsWork {
   }
 
   /** The project on the screen, once it is open. */
-  private shown(): SimpleSession | undefined {
+  private shown(): ProjectSession | undefined {
     const session = this.workspace.sessionOf(this.workspace.active());
     return session?.state() === 'open' ? session : undefined;
   }

@@ -5,7 +5,7 @@ import { EnvironmentConfig } from '#web/core/edition/environment';
 import type { OpenRequest } from '#web/editors/shared/opening';
 import { Pictures } from '#web/photos/pictures/pictures';
 import type { Format } from '../copies/format-dialog';
-import type { SimpleSession } from '../tab/simple-session';
+import type { ProjectSession } from '#web/editors/shared/project-session';
 import { type KeptTab, readKeptTabs, writeKeptTabs } from './kept-tabs';
 
 /** A project that is open in a tab. */
@@ -25,7 +25,7 @@ export class Workspace {
   readonly tabs = this.open.asReadonly();
   readonly active = signal('');
   /** Each tab's screen tells its session here, so that the strip above knows names and unsaved work. */
-  private readonly known = signal<ReadonlyMap<string, SimpleSession>>(new Map());
+  private readonly known = signal<ReadonlyMap<string, ProjectSession>>(new Map());
   readonly sessions = computed(() => this.open().flatMap(({ albumCode }) => this.known().get(albumCode) ?? []));
   /** Of all projects: the photos of several are often the same. */
   readonly pictures = new Pictures(EnvironmentConfig);
@@ -88,6 +88,11 @@ export class Workspace {
     this.known.update((sessions) => new Map([...sessions].filter(([code]) => code !== albumCode)));
   }
 
+  /** The tab that shows the project of a session, which may not have come. */
+  closeTabOf(session: ProjectSession): void {
+    for (const [albumCode, known] of this.known()) if (known === session) this.close(albumCode);
+  }
+
   /** Whoever leaves by the way out has done with all of them. */
   forget(): void {
     this.keep([]);
@@ -106,11 +111,11 @@ export class Workspace {
     };
   }
 
-  sessionOf(albumCode: string): SimpleSession | undefined {
+  sessionOf(albumCode: string): ProjectSession | undefined {
     return this.known().get(albumCode);
   }
 
-  register(albumCode: string, session: SimpleSession): void {
+  register(albumCode: string, session: ProjectSession): void {
     this.known.update((sessions) => new Map(sessions).set(albumCode, session));
   }
 

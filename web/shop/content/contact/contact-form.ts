@@ -1,14 +1,13 @@
 import { DecimalPipe } from '@angular/common';
-import { Component, inject, signal } from '@angular/core';
-import { FormControl, FormGroup, ReactiveFormsModule, type ValidatorFn } from '@angular/forms';
+import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { DataService } from '#web/api/data-service';
 import { problemOf } from '#web/api/reply';
 import { UserSessionService } from '#web/api/session/user-session-service';
 import { ASK } from '#web/core/ask';
-import { hasEmailForm } from '#web/core/controls/email';
-import { Hint } from '#web/core/controls/hint';
+import { Control, Field, SentForm } from '#web/core/controls/field';
 import { LibIconComponent } from '#web/core/controls/icon';
+import { IconButton } from '#web/core/controls/icon-button';
 import { Problem } from '#web/core/controls/problem';
 import { EnvironmentConfig } from '#web/core/edition/environment';
 import { pageRoute } from '#web/core/edition/globals';
@@ -16,13 +15,7 @@ import { Toasts } from '#web/core/toasts';
 import { LinkDirective } from '../parts/link';
 import { attach, type AttachmentProblem } from './attachments';
 import { newCode } from './captcha';
-
-/** For texts and for ticks. */
-const required: ValidatorFn = ({ value }) => (value ? null : { required: true });
-const email: ValidatorFn = ({ value }) => (!value || hasEmailForm(value as string) ? null : { email: true });
-const phone: ValidatorFn = ({ value }) =>
-  !value || /^\+?[\d ()/-]{6,20}$/.test(value as string) ? null : { phone: true };
-const field = (value = '', ...rules: ValidatorFn[]) => new FormControl(value, { nonNullable: true, validators: rules });
+import { contactProblems, type ContactWords } from './contact-rules';
 
 interface PersonField {
   readonly name: 'firstName' | 'lastName' | 'email' | 'phone';
@@ -36,9 +29,10 @@ interface PersonField {
 /** Customers write to the shop here. */
 @Component({
   selector: 'app-contact-us',
-  imports: [DecimalPipe, Hint, LibIconComponent, LinkDirective, Problem, ReactiveFormsModule, TranslatePipe],
+  imports: [Control, DecimalPipe, Field, IconButton, LibIconComponent, LinkDirective, Problem, SentForm, TranslatePipe],
   templateUrl: './contact-form.html',
   styleUrl: './contact-form.css',
+  changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class ContactUsComponent {
   private readonly shop = inject(DataService);
@@ -67,25 +61,21 @@ export class ContactUsComponent {
   protected readonly files = signal<readonly File[]>([]);
   protected readonly problem = signal<AttachmentProblem | null>(null);
   protected readonly isBusy = signal(false);
-  protected readonly form = new FormGroup({
-    firstName: field(this.user?.FirstName, required),
-    lastName: field(this.user?.LastName, required),
-    email: field(this.user?.Email, required, email),
-    phone: field('', phone),
-    subject: field('', required),
-    order: field(),
-    message: field('', required),
-    code: field('', required, ({ value }) => (value === this.code() ? null : { code: true })),
-    terms: new FormControl(false, { nonNullable: true, validators: required }),
+  protected readonly words = signal<ContactWords>({
+    firstName: this.user?.FirstName ?? '',
+    lastName: this.user?.LastName ?? '',
+    email: this.user?.Email ?? '',
+    phone: '',
+    subject: '',
+    order: '',
+    message: '',
+    code: '',
   });
+  protected readonly hasAgreed = signal(false);
+  protected readonly problems = computed(() => contactProblems(this.words(), this.code()));
 
-  /** The key of what is wrong with a field, once the customer has been there. */
-  protected mistake(name: keyof typeof this.form.controls): string | null {
-    const control = this.form.controls[name];
-    if (!control.touched || control.valid) return null;
-    if (control.hasError('required')) return 'web.contact_form_missing';
-    if (control.hasError('email')) return 'web.register_val_invalid_email';
-    return control.hasError('phone') ? 'web.contact_form_invalid_phone_no_error_msg' : 'web.contact_form_wrong_code';
+  protected change(field: keyof ContactWords, value: string): void {
+    this.words.update((words) => ({ ...words, [field]: value }));
   }
 
   protected choose(input: HTMLInputElement): void {
@@ -103,14 +93,13 @@ export class ContactUsComponent {
 
   protected changeCode(): void {
     this.code.set(newCode());
-    this.form.controls.code.reset();
+    this.change('code', '');
   }
 
-  protected async onSubmit(): Promise<void> {
-    this.form.markAllAsTouched();
-    if (this.form.invalid || this.isBusy()) return;
+  protected async send({ wasSent }: SentForm): Promise<void> {
+    if (Object.values(this.problems()).some(Boolean) || !this.hasAgreed() || this.isBusy()) return;
     this.isBusy.set(true);
-    const { firstName, lastName, email, phone, subject, order, message } = this.form.getRawValue();
+    const { firstName, lastName, email, phone, subject, order, message } = this.words();
     const reply = await this.shop.addToContactUsRegisteredCustomer({
       firstName,
       lastName,
@@ -125,8 +114,10 @@ export class ContactUsComponent {
     this.isBusy.set(false);
     if (!reply.success) return this.toasts.error(problemOf(reply));
     this.files.set([]);
-    for (const name of ['subject', 'order', 'message', 'terms'] as const) this.form.controls[name].reset();
+    this.words.update((words) => ({ ...words, subject: '', order: '', message: '' }));
+    this.hasAgreed.set(false);
     this.changeCode();
+    wasSent.set(false);
     await this.ask({
       title: 'web.contact_form_sent_title',
       text: 'web.contact_form_sent_text',

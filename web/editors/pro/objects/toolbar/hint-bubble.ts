@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { getEditorType } from '#web/document/product-rules';
 import { isLocked } from '#web/document/project';
@@ -40,8 +40,6 @@ import { ProjectSession } from '#web/editors/shared/project-session';
 })
 export class HintBubble {
   private readonly session = inject(ProjectSession);
-  /** Those beside the page, by the kind of what they have. */
-  readonly panels = input.required<readonly { readonly id: string }[]>();
   /** That of the page, which makes room for the preview. */
   protected readonly middle = computed(() => {
     const box = this.session.stage()?.pageBox();
@@ -54,9 +52,9 @@ export class HintBubble {
     const kind = kindOf(selected);
     // What is locked doesn't do what it would be told to.
     if (!isWanted || kind === 'group' || selected.some(isLocked)) return undefined;
-    // Nor is there always another one to choose.
+    // Nor is there always another one to choose: its panel has the name of its kind.
     const isChosen = kind === 'background' || kind === 'overlay';
-    if (isChosen && !this.panels().some(({ id }) => id === kind)) return undefined;
+    if (isChosen && !this.session.panels.offered().some(({ id }) => id === kind)) return undefined;
     return kind === 'placeholder' ? 'empty_image' : kind;
   });
 }

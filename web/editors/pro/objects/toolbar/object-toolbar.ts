@@ -56,7 +56,7 @@ export class ObjectToolbar {
   }
 
   protected readonly more = computed(() =>
-    moreCommands.filter((id) => commandOf(this.session, id).applies(this.session)),
+    moreCommands.filter((id) => commandOf(this.session.kind, id).applies(this.session)),
   );
   protected readonly buttons = computed(() => this.tools().flatMap((tool) => toolButtons[tool] ?? []));
 }

@@ -109,7 +109,7 @@ export function paste(session: ProjectSession, at?: Point): boolean {
 const coversItsLike = ({ editor }: ProjectSession, copy: PageObject, { objects }: Page): boolean =>
   copy.elementType === 'text' &&
   !isLocked(copy) &&
-  !editor.policy.handling(copy).move &&
+  !editor.handling(copy).move &&
   objects.some(
     (there) => there.elementType === 'text' && there.textType === copy.textType && !!overlapOf(copy, boundsOf(there)),
   );

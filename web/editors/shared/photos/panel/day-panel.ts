@@ -45,7 +45,7 @@ export class DayPanel {
   protected readonly isDropping = inject(FileDrop).isOver;
   protected readonly width = panelWidth;
   protected readonly uses = this.session.shownUses;
-  protected readonly target = this.session.photoTarget;
+  protected readonly target = this.session.kind.photoTarget;
 
   protected readonly filters: readonly PhotoFilter[] = ['all', 'used', 'unused'];
   protected readonly sorts = photoSorts;
@@ -96,6 +96,6 @@ export class DayPanel {
   protected add(): void {
     const photos = this.tickedPhotos();
     this.ticked.set(new Map());
-    this.target?.add(photos);
+    this.target?.add(this.session, photos);
   }
 }

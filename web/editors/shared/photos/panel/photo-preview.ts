@@ -56,7 +56,7 @@ export class PhotoPreview {
   readonly photo = model.required<PhotoRecord>();
   readonly closed = output();
   protected readonly canPlace = canPlace;
-  protected readonly target = this.session.photoTarget;
+  protected readonly target = this.session.kind.photoTarget;
 
   /** The selected holder, if it has a photo that may be another. */
   protected readonly filled = computed(() => {
@@ -89,7 +89,7 @@ export class PhotoPreview {
   }
 
   protected add(): void {
-    if (this.target) this.target.add([this.photo()]);
+    if (this.target) this.target.add(this.session, [this.photo()]);
     else putOnPage(this.session, this.photo());
     this.closed.emit();
   }

@@ -1,18 +1,20 @@
 import { getEditorType } from '#web/document/product-rules';
-import { calendarPanel, type EditorPanel, layoutsPanel, photosPanel } from '#web/editors/shared/panel';
+import { photosPanel } from '#web/editors/shared/panel';
+import type { EditorPanel } from '#web/editors/shared/panel-place';
 
 export const photosByDay: EditorPanel = {
   ...photosPanel,
   load: async () => (await import('#web/editors/shared/photos/panel/day-panel')).DayPanel,
 };
-const textsPanel: EditorPanel = {
+
+export const textsPanel: EditorPanel = {
   id: 'texts',
   icon: 'typography',
   text: 'lite.editor_editing_area.nav_item_text',
-  load: async () => (await import('../texts/texts-panel')).SimpleTextsPanel,
+  load: async () => (await import('./texts/texts-panel')).SimpleTextsPanel,
 };
 
-const designPanel: EditorPanel = {
+export const designPanel: EditorPanel = {
   id: 'design',
   icon: 'palette',
   text: 'lite.editor_editing_area.nav_design',
@@ -25,16 +27,6 @@ export const assistantPanel: EditorPanel = {
   id: 'assistant',
   icon: 'sparkles',
   text: 'lite.editor_assistant.title',
-  load: async () => (await import('../assistant/assistant')).Assistant,
+  load: async () => (await import('./assistant/assistant')).Assistant,
   applies: ({ product }) => getEditorType(product().preview) === 'BOOK',
 };
-
-/** In the order of the rail. */
-export const panels: readonly EditorPanel[] = [
-  photosByDay,
-  designPanel,
-  layoutsPanel,
-  textsPanel,
-  calendarPanel,
-  assistantPanel,
-];

@@ -1,16 +1,15 @@
 import { addPageSet, nextSetPages, removePageSet } from '#web/document/pages/page-sets';
 import { getEditorType } from '#web/document/product-rules';
 import type { Command } from '#web/editors/shared/commands/command';
-import type { Menu } from '#web/editors/shared/commands/menu';
-import { sharedCommands } from '#web/editors/shared/commands/shared-commands';
 import { mixablePhotos, mixPhotosOnSide, openPlace, shufflePageLayout } from '#web/editors/shared/layouts/layout-tools';
 import { showPage } from '#web/editors/shared/pages/page-commands';
 import type { ProjectSession } from '#web/editors/shared/project-session';
-import { removeSelected } from '../pages/remove';
 
 const photosOnSide = (session: ProjectSession) => mixablePhotos(openPlace(session));
 
-const arrangePhotos: Command = {
+/** What the simple editor does with a page beside the tools of all editors. */
+
+export const arrangePhotos: Command = {
   id: 'arrange-photos',
   text: 'lite.editor_manual_layout.heading',
   icon: 'layout-collage',
@@ -19,10 +18,10 @@ const arrangePhotos: Command = {
     getEditorType(product().preview) !== 'PRINT' &&
     layouts().all.length > 0 &&
     editor.project().photos.length > 0,
-  run: async (session) => (await import('../pages/layout-dialog')).openLayoutDialog(session),
+  run: async (session) => (await import('./layout-dialog')).openLayoutDialog(session),
 };
 
-const nextLayout: Command = {
+export const nextLayout: Command = {
   id: 'next-layout',
   text: 'lite.editor_manual_layout.next_layout',
   icon: 'refresh',
@@ -30,7 +29,7 @@ const nextLayout: Command = {
   run: (session) => shufflePageLayout(session),
 };
 
-const mixPhotos: Command = {
+export const mixPhotos: Command = {
   id: 'mix-photos',
   text: 'lite.editor_manual_layout.mix_photos',
   icon: 'arrows-shuffle',
@@ -38,19 +37,19 @@ const mixPhotos: Command = {
   run: (session) => mixPhotosOnSide(session),
 };
 
-const previewPage: Command = {
+export const previewPage: Command = {
   id: 'preview-page',
   text: 'topmenu.home_preview',
   icon: 'eye',
   applies: ({ editor }) => !!editor.page(),
   run: async (session) => {
     session.editor.settle();
-    const { SimplePagePreview } = await import('../pages/page-preview');
+    const { SimplePagePreview } = await import('./page-preview');
     await session.dialog(SimplePagePreview, { size: 'xl' });
   },
 };
 
-const addSet = (way: 'copy' | 'blank', icon: string): Command => ({
+export const addSet = (way: 'copy' | 'blank', icon: string): Command => ({
   id: `${way}-set`,
   text: `lite.editor_right_panel.set_${way}`,
   icon,
@@ -64,48 +63,11 @@ const addSet = (way: 'copy' | 'blank', icon: string): Command => ({
   },
 });
 
-const removeSet: Command = {
+export const removeSet: Command = {
   id: 'remove-set',
   text: 'lite.editor_right_panel.set_remove',
   icon: 'trash',
   applies: ({ editor, page, product }) => removePageSet(editor.project(), page(), product()) !== editor.project(),
   run: ({ editor, page, product }) =>
     editor.change('delete_single_page', (project) => removePageSet(project, page(), product())),
-};
-
-/** A photo print has nothing on it but its photo. */
-const besidePhotos = (...ids: readonly string[]): readonly Command[] =>
-  sharedCommands(...ids).map((command) => ({
-    ...command,
-    applies: (session) => getEditorType(session.product().preview) !== 'PRINT' && command.applies(session),
-  }));
-
-export const commands: readonly Command[] = [
-  arrangePhotos,
-  nextLayout,
-  mixPhotos,
-  previewPage,
-  addSet('copy', 'copy'),
-  addSet('blank', 'plus'),
-  removeSet,
-  ...sharedCommands('undo', 'redo', 'save', 'select-nothing', 'zoom-in', 'zoom-out', 'zoom-reset'),
-  ...sharedCommands('duplicate-page', 'delete-page', 'copy'),
-  ...besidePhotos('paste', 'duplicate', 'front', 'back', 'photo-as-background'),
-  ...sharedCommands('delete').map((command) => ({ ...command, run: removeSelected })),
-  ...sharedCommands('ArrowLeft', 'ArrowRight', 'ArrowUp', 'ArrowDown'),
-  ...sharedCommands('edit-photo', 'photo-smaller', 'photo-larger', 'rotate-picture', 'mirror-horizontal'),
-  ...sharedCommands('bold', 'italic', 'capitals', 'turn-spine-text'),
-];
-
-export const menu: Menu = {
-  object: [
-    { entries: ['copy', 'paste', 'duplicate'] },
-    { entries: ['turn-spine-text', 'rotate-picture', 'mirror-horizontal', 'photo-as-background'] },
-    { entries: ['front', 'back'] },
-    { entries: ['delete'] },
-  ],
-  page: [
-    { entries: ['paste', 'arrange-photos', 'next-layout', 'mix-photos', 'preview-page', 'print-as'] },
-    { entries: ['duplicate-page', 'delete-page'] },
-  ],
 };

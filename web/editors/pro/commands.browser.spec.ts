@@ -1,21 +1,19 @@
 import { signal } from '@angular/core';
 import { beforeEach, expect, test } from 'vitest';
 import { Editor } from '#web/canvas/editor';
-import { proPolicy } from '#web/canvas/policy';
 import type { PageObject } from '#web/document/project';
 import { testBackground, testContext, testHolder, testPhoto, testProject, testText } from '#web/document/testing';
 import { PhotoStore } from '#web/photos/photo-store';
 import { commandOf } from '#web/editors/shared/commands/command';
 import { Clipboard } from '#web/editors/shared/objects/copies/clipboard';
 import type { ProjectSession } from '#web/editors/shared/project-session';
-import { usualWays } from '#web/editors/shared/ways';
-import { commands } from './commands';
+import { pro } from './pro';
 
 /** What tools need of a session, with a photo, a text, an empty holder and a locked one on the open spread. */
 function openSession(clipboard = new Clipboard()) {
   const context = testContext('PHOTOBOOK');
   const photos: PhotoStore = new PhotoStore(() => editor.project());
-  const editor: Editor = new Editor({ ...context, photo: (image) => photos.photo(image) }, proPolicy);
+  const editor: Editor = new Editor({ ...context, photo: (image) => photos.photo(image) }, pro.policy);
   const filled = { currentImageName: 'PHOTO1', imageWidth: 6, imageHeight: 4, cropX: 0, cropY: 0 };
   const project = testProject(
     context.product,
@@ -35,7 +33,6 @@ function openSession(clipboard = new Clipboard()) {
   editor.pageId.set(project.pages[2]!.id);
   const told: string[] = [];
   const session = {
-    commands,
     editor,
     photos,
     clipboard,
@@ -43,7 +40,7 @@ function openSession(clipboard = new Clipboard()) {
     product: signal(context.product),
     page: editor.pageId,
     view: signal('page'),
-    ways: usualWays,
+    kind: pro,
     zoom: signal(1),
     pickedHalves: signal(new Set()),
     user: { user: signal(null) },
@@ -52,7 +49,7 @@ function openSession(clipboard = new Clipboard()) {
   } as unknown as ProjectSession;
   const run = async (id: string, ...selection: string[]) => {
     editor.selection.set(selection);
-    await commandOf(session, id).run(session, {});
+    await commandOf(pro, id).run(session, {});
   };
   const object = (id: string) => editor.selected().find(({ elementId }) => elementId === id) as PageObject;
   return { editor, session, run, object, told };

@@ -1,0 +1,16 @@
+import { ChangeDetectionStrategy, Component, input } from '@angular/core';
+import { LibIconComponent } from './icon';
+
+/** A button without words: its hint is shown to the pointer, and read out by screen readers. */
+@Component({
+  selector: 'button[appIcon]',
+  imports: [LibIconComponent],
+  template: '<lib-icon [name]="appIcon()" />',
+  host: { type: 'button', class: 'btn btn-light btn-icon', '[title]': 'hint()', '[attr.aria-label]': 'hint()' },
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class IconButton {
+  /** Name of the icon. */
+  readonly appIcon = input.required<string>();
+  readonly hint = input.required<string>();
+}

@@ -1,0 +1,66 @@
+import { instantPolicy } from '#web/canvas/policy';
+import { sharedCommand, sharedCommands } from '#web/editors/shared/commands/shared-commands';
+import type { EditorKind } from '#web/editors/shared/editor-kind';
+import { dressInPack } from '#web/editors/shared/packs/wear-pack';
+import { calendarPanel } from '#web/editors/shared/panel';
+import { mayReplace } from '#web/editors/shared/photos/borders';
+import { ProjectPhotos } from '#web/editors/shared/photos/project-photos';
+import { usual } from '#web/editors/shared/usual';
+import { mayOrder } from './may-order';
+import { removeSelected } from './page/remove';
+import { layoutsPanel, masksPanel, packsPanel } from './panels';
+import { replaceOrPrint } from './retro/prints-of-one';
+import { addTicked, photosCame } from './start/come-in';
+import { begin } from './start/first-photos';
+
+/** The instant editor, for products with pages: their photos come first, and the pages fill themselves. */
+export const instant: EditorKind = {
+  ...usual,
+  name: 'VIREO-INSTANT',
+
+  // Photos and texts have their places here, and pages their design: what moves them about is left to the pro editor.
+  commands: [
+    ...sharedCommands('undo', 'redo', 'save', 'select-nothing', 'zoom-in', 'zoom-out', 'zoom-reset'),
+    ...sharedCommands('duplicate-page', 'delete-page', 'copy', 'paste', 'copy-style', 'paste-style'),
+    ...sharedCommands('forward', 'backward', 'ArrowLeft', 'ArrowRight', 'ArrowUp', 'ArrowDown'),
+    ...sharedCommands('edit-photo', 'rotate-picture', 'photo-as-background', 'bold', 'italic', 'capitals'),
+    sharedCommand('mirror-horizontal', { text: 'filter_effect.mirror_h_icon_text' }),
+    sharedCommand('delete', { run: removeSelected }),
+  ],
+  menu: {
+    object: [
+      { entries: ['copy', 'paste', 'copy-style', 'paste-style'] },
+      { entries: ['rotate-picture', 'mirror-horizontal', 'photo-as-background'] },
+      { entries: ['forward', 'backward'] },
+      { entries: ['delete'] },
+    ],
+    page: [{ entries: ['paste'] }, { entries: ['duplicate-page', 'delete-page'] }],
+  },
+  panels: [packsPanel, layoutsPanel, masksPanel, calendarPanel],
+
+  policy: instantPolicy,
+  alwaysLaysOut: true,
+  laysOutExactly: true,
+  writesBeside: true,
+  meansOnlyPhoto: true,
+  blursGround: true,
+  drawsMonths: true,
+  leastMembers: 2,
+  dressPages: dressInPack,
+
+  knowsPhotosByTime: true,
+  printsAtOnce: false,
+  countsPrints: false,
+  photoTarget: {
+    name: () => '',
+    tooltip: 'se.side_panel.add_all_photos_tooltip_text',
+    usedText: 'resources.show_used_tooltip',
+    add: addTicked,
+  },
+  photosCame,
+  addOrReplace: replaceOrPrint,
+  mayWear: mayReplace,
+
+  begin: (session) => begin(session, session.get(ProjectPhotos)),
+  mayOrder,
+};

@@ -1,0 +1,45 @@
+import type { OrderedOption } from '#web/api/ordered-options';
+import { albumName, partAlbums, withPaper } from '#web/document/prints/formats';
+import { changedOption } from '#web/document/product-rules';
+import type { Project } from '#web/document/project';
+import type { NamedAlbum } from '#web/editors/shared/editor-kind';
+import type { ProjectSession } from '#web/editors/shared/project-session';
+import { PrintFormats } from './print-formats';
+
+/** The shop keeps each format of prints as an album of its own. */
+
+export const albumsOf = ({ editor, get, projectName }: ProjectSession): readonly NamedAlbum[] =>
+  partAlbums(editor.project(), (format) => get(PrintFormats).contextOf(format)).map((album, index) => ({
+    ...album,
+    name: albumName(projectName(), album.context, !index),
+  }));
+
+/** All formats together: the shop would copy one album, and that one would know nothing of the others. */
+export function becomeCopy({ context, editor, saves }: ProjectSession): void {
+  const codes = new Map<string, string>();
+  const codeFor = (projectId: string): string => {
+    const code = codes.get(projectId) ?? crypto.randomUUID();
+    codes.set(projectId, code);
+    return code;
+  };
+  // Steps back lead to formats that the project doesn't have now.
+  editor.amend((project) => ({
+    ...project,
+    packageIds: project.packageIds?.map((format) => ({ ...format, projectId: codeFor(format.projectId) })),
+  }));
+  const albumCode = editor.project().packageIds?.[0]?.projectId ?? '';
+  saves.stored.clear();
+  saves.stored.set(albumCode, { xml: '' });
+  editor.surround({ ...context(), albumCode });
+}
+
+export const onOrderedPaper = (
+  { get }: ProjectSession,
+  project: Project,
+  options: ReadonlyMap<string, OrderedOption>,
+): Project =>
+  (project.packageIds ?? []).reduce((next, { projectId, productCode, paper }) => {
+    const papers = get(PrintFormats).known(productCode)?.papers ?? [];
+    const chosen = changedOption(papers, paper, options.get(projectId)?.paperCode);
+    return chosen ? withPaper(next, productCode, chosen) : next;
+  }, project);

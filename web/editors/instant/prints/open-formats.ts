@@ -1,0 +1,79 @@
+import { askForProject, type ProjectAnswers } from '#web/canvas/project/ask-for-project';
+import { openProject, type OpenProject } from '#web/canvas/project/open-project';
+import { takeProjectOver } from '#web/canvas/project/save-project';
+import type { ProjectContext } from '#web/document/context';
+import { joinAlbums } from '#web/document/prints/formats';
+import type { Project } from '#web/document/project';
+import type { ProjectSession } from '#web/editors/shared/project-session';
+import { NewPrints } from './new-prints';
+import { PrintFormats } from './print-formats';
+
+/** Joins the albums of all formats. One that can't be read whole keeps the project closed: a save would lose it. */
+export async function openFormats(
+  session: ProjectSession,
+  asked: OpenProject,
+  answers: ProjectAnswers,
+): Promise<OpenProject | undefined> {
+  const opened = await inItsFormat(session, asked);
+  if (!opened) return undefined;
+  const { albumCode } = opened.context;
+  const inDocument = opened.project.packageIds ?? [];
+  const related = (
+    answers.record?.relatedAlbumID ??
+    inDocument.map(({ projectId, productCode }) => ({ AlbumId: projectId, productCode, isDeleted: 'No' }))
+  ).filter(({ AlbumId, isDeleted }) => isDeleted === 'No' && AlbumId !== albumCode);
+  const others = await Promise.all(related.map((each) => openFormat(session, each)));
+  if (others.includes('unanswered')) {
+    session.toasts.error('se.prints.not_loaded');
+    return undefined;
+  }
+  const albums = [opened, ...others.filter((album) => typeof album === 'object')];
+  // The same screen may have shown another project before.
+  session.get(NewPrints).settle(opened.isNew ? [] : albums.flatMap(({ project }) => project.photos));
+  session.get(PrintFormats).know(...albums.map(({ context }) => context.product));
+  // Whichever format was asked for, the first one stands for all of them.
+  const there = new Set([albumCode, ...related.map(({ AlbumId }) => AlbumId)]);
+  const isThere = ({ projectId }: { readonly projectId: string }) => there.has(projectId);
+  const code = inDocument.find(isThere)?.projectId;
+  const first = albums.find(({ context }) => context.albumCode === code) ?? opened;
+  session.uploads.follow(first.context.albumCode, session.photos);
+  const project = joinAlbums(withoutBlank(first), albums.filter((album) => album !== first).map(withoutBlank));
+  return {
+    ...first,
+    project: { ...project, packageIds: project.packageIds?.filter(isThere) },
+    missingPhotos: albums.flatMap(({ missingPhotos }) => missingPhotos),
+  };
+}
+
+/** The customer may have chosen another format for the album since its address was made. */
+async function inItsFormat(session: ProjectSession, asked: OpenProject): Promise<OpenProject | undefined> {
+  const { albumCode: AlbumId, product } = asked.context;
+  const productCode = asked.project.packageIds?.find(({ projectId }) => projectId === AlbumId)?.productCode;
+  if (!productCode || productCode === product.productCode) return asked;
+  const album = await openFormat(session, { AlbumId, productCode });
+  return typeof album === 'object' ? album : undefined;
+}
+
+/** The album of another format. One that is no longer sold stays with the shop as it is. */
+async function openFormat(
+  { photos, saves, shop, toasts }: ProjectSession,
+  { AlbumId: albumCode, productCode }: { AlbumId: string; productCode: string },
+) {
+  const answers = await askForProject(shop, { albumCode, productCode });
+  if (answers === 'no-product') {
+    const record = await shop.getMyProjectDetail({ albumCode, onlyAlbumMaster: 'Yes' });
+    const name = record.success && record.data?.ProductName.split('_').at(-1);
+    toasts.error('se.prints.size_gone', { value1: name || productCode });
+    return 'gone';
+  }
+  const album = typeof answers === 'object' && openProject(answers, { photos, newText: '' });
+  if (!album) return 'unanswered';
+  void takeProjectOver(shop, albumCode);
+  saves.stored.set(albumCode, { xml: answers.xml });
+  return album;
+}
+
+/** A new project begins with the blank pages of its product; a print needs a photo. */
+function withoutBlank({ project, context, isNew }: OpenProject): { project: Project; context: ProjectContext } {
+  return { project: isNew ? { ...project, pages: [] } : project, context };
+}

@@ -1,0 +1,78 @@
+import { computed, inject, Injectable, linkedSignal, signal } from '@angular/core';
+import { printCount } from '#web/document/changes';
+import type { ProductInfo, ProjectContext } from '#web/document/context';
+import { packageState, printsOf } from '#web/document/prints/prints';
+import { ProjectSession } from '#web/editors/shared/project-session';
+
+/** A format in which prints are ordered, with all that is known of its product. */
+export interface PrintFormat {
+  readonly projectId: string;
+  readonly productCode: string;
+  readonly paper?: string;
+  readonly product: ProductInfo;
+}
+
+export interface OfferedFormat {
+  readonly productCode: string;
+  readonly name: string;
+}
+
+/** The formats of the open project, of which one is shown at a time. */
+@Injectable()
+export class PrintFormats {
+  private readonly session = inject(ProjectSession);
+  /** What the shop still sells, by product. */
+  private readonly products = signal<ReadonlyMap<string, ProductInfo>>(new Map());
+  readonly all = computed((): readonly PrintFormat[] =>
+    (this.session.editor.project().packageIds ?? []).flatMap((format) => {
+      const product = this.products().get(format.productCode);
+      return product ? { ...format, product } : [];
+    }),
+  );
+  /** Follows the open page, so that a step back shows what it changed. */
+  private readonly chosen = linkedSignal<string | undefined, string>({
+    source: () => this.session.editor.page()?.productCode,
+    computation: (code, previous) => code ?? previous?.value ?? '',
+  });
+  readonly shown = computed(() => this.all().find(({ productCode }) => productCode === this.chosen()) ?? this.all()[0]);
+  /** Those in the shown format. */
+  readonly prints = computed(() => {
+    const format = this.shown();
+    return format ? printsOf(this.session.editor.project(), format) : [];
+  });
+  readonly count = computed(() => printCount({ pages: this.prints() }));
+  /** How the shown format stands to the numbers in which it is sold. */
+  readonly package = computed(() => {
+    const format = this.shown();
+    return format && packageState(this.count(), format.product);
+  });
+
+  /** All formats in which the shop offers prints. */
+  readonly offered = signal<readonly OfferedFormat[]>([]);
+
+  async loadOffered(): Promise<void> {
+    const reply = await this.session.shop.getAlternateProducts({ productCode: '', preview: 'PRINT' });
+    if (reply.success)
+      this.offered.set(reply.data.map((each) => ({ productCode: each.oemProductCode, name: each.online_title })));
+  }
+
+  show(productCode: string): void {
+    const { editor } = this.session;
+    const [first] = editor.project().pages.filter((page) => page.productCode === productCode);
+    editor.pageId.set(first?.id ?? '');
+    this.chosen.set(productCode);
+  }
+
+  know(...products: readonly ProductInfo[]): void {
+    this.products.update((known) => new Map([...known, ...products.map((each) => [each.productCode, each] as const)]));
+  }
+
+  known(productCode: string): ProductInfo | undefined {
+    return this.products().get(productCode);
+  }
+
+  contextOf({ projectId, productCode }: Pick<PrintFormat, 'projectId' | 'productCode'>): ProjectContext | undefined {
+    const product = this.known(productCode);
+    return product && { ...this.session.context(), product, albumCode: projectId };
+  }
+}

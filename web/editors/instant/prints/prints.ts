@@ -1,0 +1,39 @@
+import { instantPolicy } from '#web/canvas/policy';
+import { photoUses } from '#web/document/changes';
+import { printResolutions } from '#web/document/placement/print-size';
+import { sharedCommands } from '#web/editors/shared/commands/shared-commands';
+import type { EditorKind } from '#web/editors/shared/editor-kind';
+import { usual } from '#web/editors/shared/usual';
+import { albumsOf, becomeCopy, onOrderedPaper } from './albums';
+import { NewPrints } from './new-prints';
+import { openFormats } from './open-formats';
+import { PrintFormats } from './print-formats';
+import { mayOrder } from './print-questions';
+import { addPhotos } from './print-tools';
+
+/** The instant editor for photo prints: one project in several formats, of which one is shown at a time. */
+export const prints: EditorKind = {
+  ...usual,
+  name: 'VIREO-LITE',
+  commands: sharedCommands('undo', 'redo', 'save'),
+  policy: instantPolicy,
+
+  knowsPhotosByTime: true,
+  photoTarget: {
+    name: ({ get }) => get(PrintFormats).shown()?.product.shortName ?? '',
+    tooltip: 'se.prints.add_selected_tooltip',
+    usedText: 'se.prints.in_this_size',
+    add: addPhotos,
+  },
+  photosCame: ({ get }, arrival) => get(NewPrints).came(arrival),
+  shownUses: ({ get }) => photoUses({ pages: get(PrintFormats).prints() }),
+  resolutions: ({ get, product }) => printResolutions(get(PrintFormats).shown()?.product ?? product()),
+
+  whole: openFormats,
+  asOrdered: onOrderedPaper,
+  albums: albumsOf,
+  becomeCopy,
+  // Prints are rated one by one, beside their photos.
+  issues: () => [],
+  mayOrder,
+};

@@ -1,0 +1,53 @@
+import { addAmongPages } from '#web/document/layout/automatic/among-pages';
+import type { PhotoRecord } from '#web/document/photo-record';
+import { getEditorType } from '#web/document/product-rules';
+import { autoDesign, isProjectNotEmpty } from '#web/editors/shared/auto-design/auto-design';
+import { autoFillImages, canFillEmpty } from '#web/editors/shared/auto-design/fill-in-order';
+import { offerLaterPhotos } from '#web/editors/shared/auto-design/later-photos';
+import type { Arrival } from '#web/editors/shared/editor-kind';
+import { openPlace } from '#web/editors/shared/layouts/layout-tools';
+import { dropOnSide, moving } from '#web/editors/shared/pages/box-photos';
+import { showChanged } from '#web/editors/shared/pages/page-commands';
+import type { ProjectSession } from '#web/editors/shared/project-session';
+import { addPrints, isRetro } from '../retro/prints-of-one';
+import { mayPlaceNewPhotos } from './new-photos';
+import { askForStart } from './start-dialog';
+
+/** The first photos fill the product. */
+export async function photosCame(session: ProjectSession, { chosen }: Pick<Arrival, 'chosen'>): Promise<void> {
+  if (isProjectNotEmpty(session)) return laterPhotosCame(session, chosen);
+  if (!isRetro(session)) return autoDesign(session);
+  const photos = session.editor.project().photos.flatMap((image) => session.photos.photo(image) ?? []);
+  const start = photos.length && (await askForStart(session, 'retro', photos.length));
+  if (!start) return;
+  if (start.isFilled) await addPrints(session, photos);
+  session.view.set('overview');
+}
+
+async function laterPhotosCame(session: ProjectSession, chosen: readonly PhotoRecord[]): Promise<void> {
+  if (getEditorType(session.product().preview) === 'INPAGE')
+    return canFillEmpty(session) ? autoFillImages(session) : undefined;
+  if (!isRetro(session)) return offerLaterPhotos(session, chosen);
+  const uses = session.photos.uses();
+  const photos = chosen.filter(({ Image }) => !uses.has(Image));
+  if (photos.length && (await mayPlaceNewPhotos(session))) await addPrints(session, photos);
+}
+
+/** Those that are ticked: all of them fill an empty product, as the first that come do. */
+export function addTicked(session: ProjectSession, photos: readonly PhotoRecord[]): void {
+  const isAll = photos.length === session.editor.project().photos.length;
+  if (isRetro(session)) void addPrints(session, photos);
+  else if (isAll && !isProjectNotEmpty(session)) void photosCame(session, { chosen: [] });
+  else placePhotos(session, photos);
+}
+
+/** One photo goes to the large page. Several go where the fewest lie, and the customer sees where. */
+function placePhotos(session: ProjectSession, photos: readonly PhotoRecord[]): void {
+  const { editor, page, view } = session;
+  const [photo, more] = photos;
+  const open = view() === 'page' && !more && openPlace(session);
+  if (open) return void dropOnSide(session, { kind: 'image', id: photo!.Image }, { pageId: page(), side: open.side });
+  const before = editor.project();
+  editor.change('add_image', (project) => addAmongPages(project, photos, moving(session), page()));
+  showChanged(session, before);
+}

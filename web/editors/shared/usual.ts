@@ -1,0 +1,72 @@
+import { checkOrder } from '#web/document/order-check';
+import { changedOption } from '#web/document/product-rules';
+import type { EditorKind } from './editor-kind';
+import { mayOrderPrints } from './prints/order-prints';
+
+/** What most editors do. */
+export const usual = {
+  menu: { object: [], page: [] },
+  panels: [],
+  beginsWithPanel: false,
+  steps: [],
+
+  alwaysLaysOut: false,
+  laysOutExactly: false,
+  writesBeside: false,
+  meansOnlyPhoto: false,
+  blursGround: false,
+  drawsMonths: false,
+  leastMembers: 1,
+  dressPages() {},
+  productTurned() {},
+
+  takesHeaps: false,
+  knowsPhotosByTime: false,
+  printsAtOnce: true,
+  countsPrints: true,
+  photosCame() {},
+  photosLost() {},
+  addOrReplace: ({ ask }) =>
+    ask({
+      title: 'modal.swap_image_msg',
+      text: 'modal.swap_image_text',
+      buttons: [
+        { answer: 'add', text: 'modal.add_new_image' },
+        { answer: 'replace', text: 'modal.replace_image' },
+      ],
+    }),
+  designPages: () => undefined,
+  shownUses: ({ photos }) => photos.uses(),
+  resolutions: ({ product }) => product(),
+
+  isForGuests: true,
+  form: 'canvas',
+  whole: async (_session, opened) => opened,
+  asOrdered({ albumCode, product }, project, options) {
+    const { papers, envelopes } = product();
+    const chosen = options.get(albumCode());
+    const paper = changedOption(papers, project.paper, chosen?.paperCode);
+    const envelope = changedOption(envelopes, project.envelope, chosen?.envelopesCode);
+    return paper || envelope
+      ? { ...project, paper: paper ?? project.paper, envelope: envelope ?? project.envelope }
+      : project;
+  },
+  begin() {},
+  savesItself: () => true,
+  maySave: () => true,
+  albums: ({ editor, context, projectName }) => [
+    { project: editor.project(), context: context(), name: projectName() },
+  ],
+  async goOnWithCopy({ albumCode, router }, copy) {
+    await router.navigateByUrl(router.url.replace(albumCode(), copy));
+  },
+  issues: ({ editor, context }) => checkOrder(editor.project(), context()),
+  mayOrder: mayOrderPrints,
+  /** Back to where the customer came from. */
+  async leave({ isOver, router }) {
+    if (isOver) return;
+    const from = String(router.lastSuccessfulNavigation()?.previousNavigation?.finalUrl ?? '/');
+    const screenOf = (url: string) => url.split(/[/?]/)[1];
+    await router.navigateByUrl(screenOf(from) === screenOf(router.url) ? '/' : from);
+  },
+} satisfies Omit<EditorKind, 'name' | 'commands' | 'policy'>;

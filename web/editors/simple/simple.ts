@@ -1,0 +1,95 @@
+import { simplePolicy } from '#web/canvas/policy';
+import { unfinished } from '#web/document/order-check';
+import { sharedCommand, sharedCommands } from '#web/editors/shared/commands/shared-commands';
+import type { EditorKind } from '#web/editors/shared/editor-kind';
+import { dressInPack } from '#web/editors/shared/packs/wear-pack';
+import { calendarPanel, layoutsPanel } from '#web/editors/shared/panel';
+import { ProjectPhotos } from '#web/editors/shared/photos/project-photos';
+import { usual } from '#web/editors/shared/usual';
+import { closeGaps, hasItsPhotos, mayTakePlace } from './assistant/undecided';
+import { addFormat } from './copies/add-format';
+import { printAs } from './copies/print-as';
+import { mayLackPhotos } from './pages/may-lack-photos';
+import { addToOpenSide, nameOfOpenSide } from './pages/open-side';
+import { addSet, arrangePhotos, mixPhotos, nextLayout, previewPage, removeSet } from './pages/page-tools';
+import { besidePrints, withPrintFormat } from './pages/print-pages';
+import { removeSelected } from './pages/remove';
+import { assistantPanel, designPanel, photosByDay, textsPanel } from './panels';
+import { begin, goOnWith } from './start/begin';
+import { Workspace } from './workspace/workspace';
+
+/** The simple editor: pages are laid out for their photos, and projects lie side by side in tabs. */
+export const simple: EditorKind = {
+  ...usual,
+  name: 'VIREO-LITE',
+
+  commands: [
+    ...[arrangePhotos, nextLayout, mixPhotos, previewPage, printAs],
+    ...[addSet('copy', 'copy'), addSet('blank', 'plus'), removeSet, addFormat],
+    ...sharedCommands('undo', 'redo', 'save', 'select-nothing', 'zoom-in', 'zoom-out', 'zoom-reset'),
+    ...sharedCommands('duplicate-page', 'delete-page', 'copy'),
+    ...sharedCommands('paste', 'duplicate', 'front', 'back', 'photo-as-background').map(besidePrints),
+    sharedCommand('delete', { run: removeSelected }),
+    ...sharedCommands('ArrowLeft', 'ArrowRight', 'ArrowUp', 'ArrowDown'),
+    ...sharedCommands('edit-photo', 'photo-smaller', 'photo-larger', 'rotate-picture'),
+    sharedCommand('mirror-horizontal', { text: 'filter_effect.mirror_h_icon_text' }),
+    ...sharedCommands('bold', 'italic', 'capitals', 'turn-spine-text'),
+  ],
+  menu: {
+    object: [
+      { entries: ['copy', 'paste', 'duplicate'] },
+      { entries: ['turn-spine-text', 'rotate-picture', 'mirror-horizontal', 'photo-as-background'] },
+      { entries: ['front', 'back'] },
+      { entries: ['delete'] },
+    ],
+    page: [
+      { entries: ['paste', 'arrange-photos', 'next-layout', 'mix-photos', 'preview-page', 'print-as'] },
+      { entries: ['duplicate-page', 'delete-page'] },
+    ],
+  },
+  panels: [
+    photosByDay,
+    besidePrints(designPanel),
+    besidePrints(layoutsPanel),
+    besidePrints(textsPanel),
+    calendarPanel,
+    assistantPanel,
+  ],
+  beginsWithPanel: true,
+
+  policy: simplePolicy,
+  alwaysLaysOut: true,
+  drawsMonths: true,
+  dressPages: dressInPack,
+
+  takesHeaps: true,
+  photoTarget: {
+    name: nameOfOpenSide,
+    tooltip: 'lite.editor_left_panel.add_to_page',
+    usedText: 'lite.editor_left_panel.item_filter_placed',
+    add: addToOpenSide,
+  },
+  begin: (session) => begin(session, session.get(ProjectPhotos)),
+  photosCame: goOnWith,
+  photosLost: closeGaps,
+
+  isForGuests: false,
+  form: 'simple',
+  whole: withPrintFormat,
+  savesItself: mayTakePlace,
+  maySave: hasItsPhotos,
+  // Whoever wants to look closer at what is on the pages has the other editor.
+  issues: ({ editor, context }) => unfinished(editor.project(), context()),
+  mayOrder: async (session) => (await mayLackPhotos(session)) && usual.mayOrder(session),
+  /** The other tabs stay. */
+  async leave(session) {
+    const workspace = session.get(Workspace);
+    workspace.closeTabOf(session);
+    if (!workspace.tabs().length) await usual.leave(session);
+  },
+  async goOnWithCopy(session, albumCode) {
+    const workspace = session.get(Workspace);
+    workspace.closeTabOf(session);
+    workspace.show({ productCode: session.product().productCode, albumCode });
+  },
+};
