@@ -69,6 +69,7 @@ async function givePhotos(shop: Shop, { id: userId }: User): Promise<void> {
         imageName: file,
         imageType: 'PHOTO',
         isFavourite: yes(isFavourite),
+        exif: JSON.stringify(photo.taken ? { DateTimeOriginal: photo.taken } : {}),
         imported: timeText(added),
         added: added.toISOString(),
       });

@@ -1,3 +1,4 @@
+import type { DataService } from '#web/api/data-service';
 import type { LibraryPhoto, ProjectPhoto } from '#web/api/records/photos';
 import type { PhotoRecord } from '#web/document/photo-record';
 import { readPhotoDate } from './intake/photo-date';
@@ -12,10 +13,35 @@ export const fromLibrary = (photo: LibraryPhoto | ProjectPhoto): PhotoRecord => 
   height: Number(photo.ImageHeight) || 0,
   rotation: turnOf(photo.RotationAngle),
   imageDate: readPhotoDate(photo.imageDate) ?? '',
+  exif: 'ExifData' in photo ? tagsOf(photo.ExifData) : undefined,
   isFavourite: 'isFavourite' in photo && photo.isFavourite === 'Yes',
   uploader: 'Username' in photo ? photo.Username : undefined,
   upload: 'done',
 });
+
+/**
+ * Photos of the library with what their files say of them, which its lists leave out: the date that the shop has may be that
+ * of a copy. Without an answer they stay as they are.
+ */
+export async function withTags(
+  shop: Pick<DataService, 'loadImagesByIds'>,
+  photos: readonly PhotoRecord[],
+): Promise<readonly PhotoRecord[]> {
+  const unknown = photos.filter(({ exif, upload }) => !exif && upload === 'done');
+  if (!unknown.length) return photos;
+  const reply = await shop.loadImagesByIds({ ids: unknown.map(({ Image }) => Image).join(',') });
+  const tags = new Map((reply.success ? reply.images : []).map((photo) => [photo.Image, fromLibrary(photo).exif]));
+  return photos.map((photo) => ({ ...photo, exif: photo.exif ?? tags.get(photo.Image) }));
+}
+
+function tagsOf(text: string): PhotoRecord['exif'] {
+  try {
+    const tags: unknown = JSON.parse(text);
+    return tags && typeof tags === 'object' ? (tags as PhotoRecord['exif']) : undefined;
+  } catch {
+    return undefined;
+  }
+}
 
 function turnOf(angle: unknown): PhotoRecord['rotation'] {
   const turn = Number(angle);

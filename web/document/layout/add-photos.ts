@@ -1,4 +1,6 @@
-import type { Page, Photo, Size, Text } from '../project';
+import type { PhotoRecord } from '../photo-record';
+import { fillHolder } from '../placement/placement';
+import type { Page, PageObject, Photo, Size, Text } from '../project';
 import { asCollage, changeLayout } from './change-layout';
 import { type Placeable, putInto, seenSize } from './fill-slots';
 import { LayoutIndex, monthLook } from './layout-index';
@@ -39,6 +41,22 @@ export function holdersOfDesign({ page, side, product }: Place): readonly Photo[
   if (!page.idPageId || layoutIdOf(page, side, product)) return [];
   const { photos, emptyHolders } = contentOf({ page, side, product });
   return [...photos, ...emptyHolders];
+}
+
+/**
+ * A side with these photos in the look that it has: the customer's own work where it shows just them already, or a template
+ * with a place for each. Nothing where it has to be laid out anew.
+ */
+export function inOwnLook(place: Place, photos: readonly PhotoRecord[]): Page | undefined {
+  const { page } = place;
+  const there = new Set(contentOf(place).photos.map(({ currentImageName }) => currentImageName));
+  if (there.size && there.size === photos.length && photos.every(({ Image }) => there.has(Image))) return page;
+  const holders = holdersOfDesign(place);
+  if (!holders.length || holders.length !== photos.length) return undefined;
+  const filled = new Map<PageObject, Photo>(
+    holders.map((holder, index) => [holder, fillHolder(holder, photos[index]!)]),
+  );
+  return { ...page, objects: page.objects.map((object) => filled.get(object) ?? object) };
 }
 
 /**

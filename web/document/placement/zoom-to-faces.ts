@@ -58,10 +58,17 @@ export function withHeadsOnPage(page: Page, former: Page | undefined, context: P
     const isOld = (['currentImageName', 'width', 'height'] as const).every(
       (field) => before?.[field] === object[field],
     );
-    const faces = isOld ? undefined : context.photo(object.currentImageName!)?.analysis?.faces;
-    return faces ? withHeadsInView(object, faces) : object;
+    if (isOld) return object;
+    const faces = context.photo(object.currentImageName!)?.analysis?.faces;
+    return faces ? withHeadsInView(object, faces) : withHeadroom(object);
   });
   return withObjectsOf(page, objects);
+}
+
+/** Who is in an upright photo has the head in its upper half: most of what has to go is cut off below. */
+function withHeadroom(photo: Photo): Photo {
+  const { height, imageWidth = 0, imageHeight = 0 } = photo;
+  return imageHeight > imageWidth && imageHeight > height ? { ...photo, cropY: (imageHeight - height) / 4 } : photo;
 }
 
 const isCentred = ({ width, height, imageWidth = 0, imageHeight = 0, cropX = 0, cropY = 0 }: Photo): boolean =>

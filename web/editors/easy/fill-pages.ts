@@ -47,7 +47,7 @@ async function placeAll(session: ProjectSession, left: readonly PhotoRecord[]): 
     });
   else if (getEditorType(product().preview) === 'BOOK') {
     // More pages would cost more than the customer came for.
-    const design = await bookOf(session, { ...session.wish(), pageCount: session.pageCount() });
+    const design = await bookOf(session, { pageCount: session.pageCount() });
     if (design) layOutBook(session, design, Math.random);
   } else if (getEditorType(product().preview) === 'CALENDAR') await calendarDesign(session);
   else await fillImageBySequence(session);

@@ -89,6 +89,8 @@ export class ProjectSession {
   readonly saves = new Saves();
   /** What the customer has chosen for automatic designs. They read it, and none writes it. */
   readonly wish = signal<Wish>({});
+  /** Photos that the program has put on a cover or a card by itself, each as its `Image`: the customer has chosen all others. */
+  proposed: ReadonlySet<string> = new Set();
 
   /** What is open beside the page. */
   readonly panels = new PanelPlace(this);

@@ -1,5 +1,8 @@
 import { describe, expect, it } from 'vitest';
-import { readPhotoDate } from './photo-date';
+import type { ProjectPhoto } from '#web/api/records/photos';
+import { testPhoto } from '#web/document/testing';
+import { withTags } from '../photo-records';
+import { hasOwnDate, readPhotoDate } from './photo-date';
 import { isPhotoFile, storedName } from './photo-files';
 import { headOf, heicSize, jpegSize } from './picture-head';
 import { getUploadSize, printBoxFor } from './upload-size';
@@ -113,4 +116,18 @@ describe('what the bytes of a photo tell', () => {
     expect(await Promise.all(damaged.map(pixelsOf))).toEqual(damaged.map(() => undefined));
     expect(heicSize(await headOf(damaged[3]!))).toBeUndefined();
   });
+});
+
+it('a photo from the library that only has the date of a copy has none', async () => {
+  const photo = testPhoto('copy.jpg', { imageDate: '2026-12-24 10:00:00', exif: undefined });
+  const stored = {
+    ...{ Image: photo.Image, imageDate: photo.imageDate },
+    ExifData: '{"Orientation":1}',
+  } as ProjectPhoto;
+  const answers = [{ success: true, images: [stored] }, { success: false }] as const;
+  const dated = answers.map(async (answer) => {
+    const [known] = await withTags({ loadImagesByIds: () => Promise.resolve(answer as never) }, [photo]);
+    return hasOwnDate(known!);
+  });
+  expect(await Promise.all(dated)).toEqual([false, true]);
 });

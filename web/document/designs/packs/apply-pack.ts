@@ -1,7 +1,6 @@
 import { mapObjects, mapPages } from '../../changes';
 import type { ProductInfo } from '../../context';
 import { sidesOf } from '../../layout/sides';
-import { oneOf } from '../../layout/search';
 import { titleOf } from '../../pages/cover-title';
 import { lookOf, looksInUse, withoutLook } from '../../placement/looks';
 import { boundsOf } from '../../placement/bounds';
@@ -16,33 +15,40 @@ import { roleOf } from '../../texts/text-roles';
 import { withFamily } from '../../texts/text-styles';
 import { groundOf } from '../readable-texts';
 import { blankTheme } from '../theme-list';
-import { isGrey } from './palette';
-import type { GroundColour, Pack, PackColour, PackOverlay, PackSticker, Suits } from './read-pack';
-import { isContent, isPanorama, suitsContent, withPackOverlay } from './screens';
+import { brightnessOf, isGrey } from './palette';
+import type { GroundColour, Pack, PackColour, PackOverlay, PackSticker } from './read-pack';
+import { isContent, suitsContent, withPackOverlay } from './screens';
 
 /** What a page gets from a pack. Of a book's spread each half can have its own. */
 interface Dress {
   readonly colours: Partial<Record<Side, PackColour>>;
   readonly overlays: Partial<Record<Side, PackOverlay>>;
-  readonly sticker?: PackSticker;
 }
 
 export interface Dressing {
   readonly product: ProductInfo;
-  /** The two pages of a spread have the same colour and overlay, or each its own where no photo joins them. */
-  readonly spreads: 'alike' | 'varied';
+  /** The number of each page's chapter, by its id. Without it all are of one. */
+  readonly chapters?: ReadonlyMap<string, number>;
 }
 
 /**
- * The project in the colours, overlays and faces of a pack. Each page gets its own dress, and the same one each time. They
- * replace those of the pack or theme before; the customer's own pictures stay. `pageIds` limits it to pages that are new.
+ * The project in the colours, overlays and faces of a pack: a chapter's pages look alike, and the next one has another
+ * colour. They replace those of the pack or theme before; the customer's own pictures stay. `pageIds` limits it to pages
+ * that are new.
  */
 export function applyPack(project: Project, pack: Pack, dressing: Dressing, pageIds?: readonly string[]): Project {
-  const dressed = mapPages(project, (page) => {
+  const chapterOf = (page: Page | undefined) => (page && dressing.chapters?.get(page.id)) ?? 0;
+  const dresses = new Map<number, ChapterDress>();
+  const dressed = mapPages(project, (page, index) => {
     if (pageIds && !pageIds.includes(page.id)) return page;
-    const dress = chooseDress(project, page, pack, dressing);
+    const chapter = chapterOf(page);
+    const own = project.pages.filter((each) => each.kind !== 'cover' && chapterOf(each) === chapter);
+    const common = dresses.get(chapter) ?? dressOfChapter(project, own, pack, dressing.product, chapter);
+    dresses.set(chapter, common);
+    const dress = page.kind === 'cover' ? dressOfCover(page, pack) : dressOf(project, page, common, dressing.product);
     const bare = { ...page, idPageId: undefined, objects: page.objects.filter((object) => !isDesign(object, page)) };
-    return withPackFaces(withSticker(withDress(bare, dress), dress.sticker), pack);
+    const opens = chapter > chapterOf(project.pages[index - 1]);
+    return withPackFaces(withSticker(withDress(bare, dress), opens ? pack.stickers[0] : undefined), pack);
   });
   const design = { ...project.design, packCode: pack.code };
   // A whole project in a pack no longer wears the theme that it began with.
@@ -55,55 +61,73 @@ const isDesign = ({ elementType, owner, name, ...object }: PageObject, { idPageI
   ((elementType === 'background' || elementType === 'overlay') &&
     !(owner === 'user' && 'currentImageName' in object && object.currentImageName));
 
-function chooseDress(project: Project, page: Page, pack: Pack, { product, spreads }: Dressing): Dress {
-  const random = chanceOf(page);
-  const automatic = <T extends { isAutomatic: boolean }>(list: readonly T[]) => list.filter((each) => each.isAutomatic);
-  const [colours, overlays] = [automatic(pack.colours), automatic(pack.overlays)];
-  const pick = <T extends { suits: Suits }>(list: readonly T[], ...suits: Suits[]) =>
-    oneOf(suits.length ? list.filter((each) => suits.includes(each.suits)) : list, random);
-  const fittingOn = (...sides: readonly Side[]) =>
-    overlays.filter((overlay) => sides.every((side) => suitsContent(overlay, page, side)));
-  if (page.kind !== 'spread') {
-    const fitting = fittingOn('spread').filter(({ suitsCover }) => page.kind !== 'cover' || suitsCover);
-    return { colours: { spread: pick(colours) }, overlays: { spread: pick(fitting) } };
+/** What the pages of a chapter have in common. */
+interface ChapterDress {
+  readonly colour?: PackColour;
+  readonly screens?: Screens;
+}
+
+/** For the left and the right page of a spread. */
+type Screens = readonly [left: PackOverlay, right: PackOverlay];
+
+const lightestFirst = (colours: readonly PackColour[]): readonly PackColour[] =>
+  colours.toSorted((one, other) => brightnessOf(other.fill) - brightnessOf(one.fill));
+
+/** Pages are pale, so that the photos are what is seen, and have the screens that suit most of them. */
+function dressOfChapter(
+  project: Project,
+  pages: readonly Page[],
+  { colours, overlays }: Pack,
+  product: ProductInfo,
+  chapter: number,
+): ChapterDress {
+  const pale = lightestFirst(colours.filter(({ fill }) => isGrey(fill) && brightnessOf(fill) > PALE));
+  const colour = pale[chapter % pale.length] ?? lightestFirst(colours)[0];
+  let [screens, most]: [Screens | undefined, number] = [undefined, 0];
+  for (const pair of pairsOf(overlays.filter(({ isAutomatic }) => isAutomatic))) {
+    const count = pages.reduce((sum, page) => sum + Object.keys(screensOn(project, page, pair, product)).length, 0);
+    if (count > most) [screens, most] = [pair, count];
   }
-  const [side, second] = sidesOf(project, page, product);
-  if (!second) {
-    const letter = side === 'right' ? 'R' : 'L';
-    return {
-      colours: { [side!]: pick(colours, letter, 'LR') },
-      overlays: { [side!]: pick(fittingOn(side!), letter, 'LR') },
-    };
-  }
-  const [left, right, both] = [fittingOn('left'), fittingOn('right'), fittingOn('left', 'right')];
-  if (spreads === 'alike' || page.objects.some((object) => isPanorama(object, page))) {
-    const colour = pick(colours, 'S', 'LR') ?? pick(colours);
-    return { colours: bySide(colour), overlays: bySide(pick(both, 'S', 'LR') ?? pick(both)) };
-  }
-  const halves = { left: pick(pack.colours, 'L', 'LR', 'S'), right: pick(pack.colours, 'R', 'LR', 'S') };
-  const common = random() < 0.5 ? pick(both, 'LR', 'S') : undefined;
-  if (common) return { colours: halves, overlays: bySide(common) };
+  return { colour, screens };
+}
+
+const PALE = 0.5;
+
+/** The cover has the pack's darkest colour. */
+function dressOfCover(page: Page, { colours, overlays }: Pack): Dress {
+  const screen = overlays.find((each) => each.isAutomatic && each.suitsCover && suitsContent(each, page, 'spread'));
   return {
-    colours: halves,
-    overlays: { left: pick(left, 'L') ?? pick(left, 'LR'), right: pick(right, 'R') ?? pick(right, 'LR') },
-    sticker: random() < 0.25 ? pack.stickers[0] : undefined,
+    colours: { spread: lightestFirst(colours.filter(({ isAutomatic }) => isAutomatic)).at(-1) },
+    overlays: { spread: screen },
   };
 }
 
-/** As good as chance, but the same for a page each time. */
-function chanceOf({ id }: Page): () => number {
-  let state = Array.from(id).reduce((sum, letter) => Math.imul(sum ^ letter.charCodeAt(0), 0x01000193), 0x811c9dc5);
-  return () => {
-    state = (Math.imul(state ^ (state >>> 15), 0x2c1b3c6d) + 0x6d2b79f5) | 0;
-    return ((state ^ (state >>> 13)) >>> 0) / 2 ** 32;
+function dressOf(project: Project, page: Page, { colour, screens }: ChapterDress, product: ProductInfo): Dress {
+  const sides: readonly Side[] = page.kind === 'spread' ? sidesOf(project, page, product) : ['spread'];
+  return {
+    colours: Object.fromEntries(sides.map((side) => [side, colour])),
+    overlays: screens ? screensOn(project, page, screens, product) : {},
   };
 }
 
-const bySide = <T extends { suits: Suits }>(part: T | undefined): Partial<Record<Side, T>> => {
-  if (!part) return {};
-  if (part.suits === 'S') return { spread: part };
-  return { ...(part.suits !== 'R' && { left: part }), ...(part.suits !== 'L' && { right: part }) };
-};
+/** Where a page has room for them. One that is the same on both pages of a spread is on both or on none. */
+function screensOn(project: Project, page: Page, [left, right]: Screens, product: ProductInfo): Dress['overlays'] {
+  if (page.kind !== 'spread') return suitsContent(left, page, 'spread') ? { spread: left } : {};
+  const sides = sidesOf(project, page, product);
+  const fitting = sides.filter((side) => suitsContent(side === 'left' ? left : right, page, side));
+  if (left === right && fitting.length < sides.length) return {};
+  return Object.fromEntries(fitting.map((side) => [side, side === 'left' ? left : right]));
+}
+
+/** Screens for both pages of a spread: one that suits each of them, or two that belong together. */
+function pairsOf(screens: readonly PackOverlay[]): readonly Screens[] {
+  const rights = screens.filter(({ suits }) => suits === 'R').values();
+  return screens.flatMap((screen) => {
+    if (screen.suits === 'R') return [];
+    const other = screen.suits === 'L' ? rights.next().value : screen;
+    return other ? [[screen, other] as const] : [];
+  });
+}
 
 /** A page that shows a picture of the customer's as its background keeps it in place of a colour. */
 function withDress(page: Page, { colours, overlays }: Dress): Page {

@@ -49,8 +49,7 @@ const looks = ({ objects }: Page) =>
     if ('currentImageName' in object) return object.currentImageName;
     return object.elementType === 'text' ? 'text' : object.name;
   });
-const dress = (project: Project, spreads: 'alike' | 'varied', ids?: readonly string[]) =>
-  applyPack(project, pack, { product, spreads }, ids);
+const dress = (project: Project, ids?: readonly string[]) => applyPack(project, pack, { product }, ids);
 
 describe('a design pack', () => {
   const former = { ...testBackground({ width: 1, height: 1 } as Page), fill: '#123456' };
@@ -64,7 +63,7 @@ describe('a design pack', () => {
   const project = testProject(product, [], [], [former, own, photo, heading], []);
 
   it("dresses the cover, single pages and both halves of spreads, and keeps photos and the customer's own pictures", () => {
-    const { pages, design } = dress(project, 'varied');
+    const { pages, design } = dress(project);
     expect(pages.map(looks)).toEqual([
       ['spread-background', 'left.png'],
       ['right-page-background', 'right.png'],
@@ -81,13 +80,24 @@ describe('a design pack', () => {
     ['new pages leave it on', [project.pages[1]!.id], '102'],
   ])('%s', (_, ids, themeId) => {
     const themed = { ...project, design: { themeId: '102' } };
-    expect(dress(themed, 'varied', ids).design).toEqual({ packCode: 'MARE', themeId });
+    expect(dress(themed, ids).design).toEqual({ packCode: 'MARE', themeId });
   });
 
   it('changes nothing twice, and only the pages that are new', () => {
-    const once = dress(project, 'alike');
-    expect(dress(once, 'alike').pages.map(looks)).toEqual(once.pages.map(looks));
-    expect(dress(project, 'alike', [project.pages[1]!.id]).pages[2]).toBe(project.pages[2]);
+    const once = dress(project);
+    expect(dress(once).pages.map(looks)).toEqual(once.pages.map(looks));
+    expect(dress(project, [project.pages[1]!.id]).pages[2]).toBe(project.pages[2]);
+  });
+
+  it('a chapter has one pale colour, and the next one another; the cover has the darkest', () => {
+    const colours = ['2f6672', 'f7f5f0', 'e8dcc8'].map((hexCode) => colour(hexCode));
+    const pale = readPack({ packCode: 'COSTA', packName: 'Costa', BACKGROUNDCOLOR: colours });
+    const book = testProject(product, [], [photo], [photo], [photo], [photo]);
+    const chapters = new Map(book.pages.slice(1).map(({ id }, index) => [id, Math.floor(index / 2)]));
+    const fills = applyPack(book, pale, { product, chapters }).pages.map(
+      ({ objects }) => new Set(objects.flatMap((each) => (each.elementType === 'background' ? each.fill : []))),
+    );
+    expect(fills.map((each) => [...each].join(' '))).toEqual(['#2f6672', '#f7f5f0', '#f7f5f0', '#e8dcc8', '#e8dcc8']);
   });
 
   it('shows each half of a picture that was drawn for a spread', () => {

@@ -89,13 +89,16 @@ it.each([
 it('the last page shows its photo above the maker\u2019s mark', () => {
   const design = { pageCount: 24, photos: photos.slice(0, 40), frontCover: [], backCover: [] };
   const low = new LayoutIndex(
-    [...layouts.all].map((layout) => ({ ...layout, elements: layout.elements.map((each) => ({ ...each, h: 14 })) })),
+    [...layouts.all].map((layout) => ({
+      ...layout,
+      elements: layout.elements.map((each) => ({ ...each, y: 2, h: 17.5 })),
+    })),
   );
   const { pages } = designBook(newProject(context), context, low, design, { random: chances() });
-  const ends = pages
+  const [before, last] = pages
     .slice(-2)
-    .map(({ height, objects }) => objects.map((each) => Math.round(height - each.top - each.height)));
-  expect([new Set(ends[0]), ends[1]]).toEqual([new Set([3]), [3]]);
+    .map(({ height, objects }) => Math.min(...objects.map((each) => height - each.top - each.height)));
+  expect([before! < 2.7, last! >= 2.7]).toEqual([true, true]);
 });
 
 it('a template keeps the look of its cover: its photo and its title have their places', () => {
@@ -150,6 +153,20 @@ describe('a book, spread by spread', () => {
   it('begins a new event on a new spread', () => {
     const shots = moments(...Array.from({ length: 40 }, (_, index) => index * 600 + (index > 17 ? 30 * day : 0)));
     expect(shown(shots).filter((images) => images.includes('PHOTO_17') && images.includes('PHOTO_18'))).toEqual([]);
+  });
+
+  it('gives the large place to what says most, and none to a thing that a better photo shows', () => {
+    const places = [3, 8, 5].map((h, index) => ({ ...row('page', 3).elements[index]!, h }));
+    const uneven = new LayoutIndex([{ ...row('page', 3), elements: places }]);
+    const shots = moments(0, 900, 1800);
+    const colours = { dominantColors: ['#000000', '#202020', '#404040', '#606060'] };
+    const judged = {
+      worth: new Map(shots.map(({ Image }, index) => [Image, [1, 1.1, 3][index]!])),
+      known: new Map(shots.slice(1).map(({ Image }) => [Image, colours])),
+    };
+    const planning = { layouts: uneven, product, most: 3, random: chances(), ...judged };
+    const [spread] = planSpreads(shots, [{ left: true, right: false }], planning);
+    expect(spread!.left!.photos).toEqual([shots[1], shots[2], shots[0]]);
   });
 
   it('leaves out what came out much worse than the next shot', () => {

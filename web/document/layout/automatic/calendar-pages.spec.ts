@@ -6,7 +6,7 @@ import { gridMonths } from '../../months';
 import { newProject } from '../../new-project';
 import type { PhotoRecord } from '../../photo-record';
 import type { CalendarRange, Page, Photo } from '../../project';
-import { testContext, testPhoto, testProduct, testText } from '../../testing';
+import { testContext, testHolder, testPhoto, testProduct, testText } from '../../testing';
 import { type Layout, LayoutIndex } from '../layout-index';
 import { inStyleOfTheme } from '../theme-months';
 import { calendarPlaces, designCalendar, withCalendar } from './calendar-pages';
@@ -116,6 +116,22 @@ it('keeps the order and the front that the customer chose', () => {
   expect(shown(design(photos, { order, front: [order[4]!] }))).toEqual([order[4], ...order.toSpliced(4, 1)]);
 });
 
+it('a front keeps its look, whether the customer has made it or a template', () => {
+  const calendar = withCalendar(blank, year, context, layouts);
+  const front = ['PHOTO_2026-08-03'];
+  const designed = (objects: Page['objects'], idPageId?: string) => {
+    const page = { ...calendar.pages[0]!, layoutId: undefined, idPageId, objects };
+    const project = { ...calendar, pages: calendar.pages.with(0, page) };
+    const plan = calendarFor(days(20), new Map(), calendarPlaces(project, context, layouts), { front });
+    return designCalendar(project, context, layouts, plan, { random: () => 0.4 }).pages[0]!.objects;
+  };
+  const title = testText('Oma');
+  const made = [testHolder({ currentImageName: front[0], maskImage: 'heart.png' }), title];
+  expect(designed(made)).toBe(made);
+  const template = [testHolder({ maskImage: 'arch.png' }), title];
+  expect(designed(template, 'Amore')).toMatchObject([{ maskImage: 'arch.png', currentImageName: front[0] }, title]);
+});
+
 it('a month shows its photos as large as there are layouts for', () => {
   const small = (each: Layout): Layout => ({
     ...each,
@@ -135,6 +151,22 @@ it('upright photos of one month stand side by side, as one alone would leave whi
   const others = taken(Array.from({ length: 12 }, (_, month) => `2026-${String(month + 1).padStart(2, '0')}-20`));
   const pages = shown(design([...upright, ...others], { front: ['PHOTO_2026-08-20'] }, offered));
   expect(pages[8]).toBe('PHOTO_2026-08-01 PHOTO_2026-08-02');
+
+  // In an order made by hand, too: never one of them with a lying photo.
+  const byHand = [...upright, ...others, ...others.map((photo) => ({ ...photo, Image: `${photo.Image}b` }))];
+  const order = byHand.map(({ Image }) => Image);
+  const counts = shown(design(byHand, { order, front: ['none'] }, offered)).slice(1);
+  expect(counts[0]).toBe('PHOTO_2026-08-01 PHOTO_2026-08-02');
+});
+
+it('a dark photo has no month for itself while a neighbour can spare one', () => {
+  const months = Array.from({ length: 12 }, (_, month) => `2026-${String(month + 1).padStart(2, '0')}-10`);
+  const photos = taken([...months, '2026-03-20', '2026-08-20']);
+  const places = calendarPlaces(withCalendar(blank, year, context, layouts), context, layouts);
+  const february = (brightness: number) =>
+    calendarFor(photos, new Map([['PHOTO_2026-02-10', { brightness }]]), places, { front: ['PHOTO_2026-08-20'] })
+      .months[1]!;
+  expect([0.2, 0.6].map((brightness) => february(brightness).length)).toEqual([2, 1]);
 });
 
 it('a design that has a place for the year gets it there, and only there', () => {

@@ -10,15 +10,18 @@ import { type PhotoRecord, photoSize } from '../../photo-record';
 import { hasCover, offeredFontSizes } from '../../product-rules';
 import { type CalendarRange, type Page, POINT, type Project, type Text } from '../../project';
 import { newText } from '../../templates';
+import { inOwnLook } from '../add-photos';
 import { asCollage, changeLayout } from '../change-layout';
 import { type Layout, LayoutIndex, monthLook } from '../layout-index';
 import { contentOf, type Place } from '../page-side';
 import { mixOf, oneOf, roomy, searchLayouts, withTitlePlace } from '../search';
 import { getLayoutType } from '../sides';
 import { slotsOn } from '../slots';
-import type { Designing } from './design-book';
+import { type Designing, frontOf } from './design-book';
+import { enlarged, frameOf } from './layout-shapes';
 import type { CalendarDesign, CalendarPlaces } from './months';
 import { mostPhotos } from './page-suggestion';
+import { MOST_CUT } from './side-ways';
 import { planSpreads } from './spreads';
 
 /**
@@ -59,7 +62,7 @@ export function calendarPlaces(project: Project, { product }: ProjectContext, la
     months: pages.map((_, index) =>
       pages.length > 1 && project.calendar ? addMonths(project.calendar.first, index) : undefined,
     ),
-    ...(hasFront && { front: { width: first.width, height: first.height } }),
+    ...(hasFront && { front: frontOf(project, product) }),
     layouts: largest(inOneLook(layouts, project)),
     most: mostPhotos(product),
   };
@@ -70,23 +73,36 @@ export function designCalendar(
   project: Project,
   context: ProjectContext,
   layouts: LayoutIndex,
-  { front, months }: Pick<CalendarDesign, 'front' | 'months'>,
+  { front, months, worth, known }: Omit<CalendarDesign, 'leftOut'>,
   { random, measure }: Designing,
 ): Project {
   const { product } = context;
   const { calendar, pages } = project;
   if (!calendar) return project;
   const suitable = inOneLook(layouts, project);
-  const planning = { layouts: largest(suitable), product, most: mostPhotos(product), random, isCalendar: true };
+  const planning = {
+    layouts: largest(suitable),
+    product,
+    most: mostPhotos(product),
+    random,
+    isCalendar: true,
+    worth,
+    known,
+  };
+  const area = frameOf(planning.layouts);
   const fronts = pages[0]?.kind === 'cover' ? [front] : [];
   return mapPages(project, (page, index) => {
     const photos = [...fronts, ...months][index] ?? [];
-    const bare = withoutPhotos({ project, product, page, side: 'left' });
-    const place: Place = { project, product, page: bare, side: 'left' };
-    if (!photos.length) return emptyPage(place, calendar, suitable);
     const isFront = index < fronts.length;
+    const there: Place = { project, product, page, side: 'left' };
+    const kept = isFront && inOwnLook(there, photos);
+    if (kept) return kept;
+    const place = { ...there, page: withoutPhotos(there) };
+    if (!photos.length) return emptyPage(place, calendar, suitable);
     const [side] = isFront ? [] : planSpreads(photos, [{ left: true, right: false }], planning);
-    const layout = isFront ? frontLayout(suitable, photos, random) : side?.left?.layout;
+    const [photo, more] = photos;
+    const found = isFront ? frontLayout(suitable, photos, random) : side?.left?.layout;
+    const layout = found && !isFront && !more ? enlarged(found, photoSize(photo!), area, MOST_CUT) : found;
     const filling = isFront ? { add: photos } : { chosen: side?.left?.photos };
     // Among photos that fill the page, a long one that is shown whole looks like a gap.
     const fitLongPhotos = !isFront && photos.length === 1;

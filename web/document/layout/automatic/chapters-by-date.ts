@@ -1,30 +1,83 @@
 import type { PhotoRecord } from '../../photo-record';
 import type { Chapter } from './design-book';
 
-/** Fewer photos make no chapter of their own. */
+/** An event with fewer photos, or a smaller share of the book, is no chapter of its own. */
 const FEWEST = 5;
+const SMALLEST_SHARE = 1 / 20;
+/** So few are put with others, however far away. */
+const STRAYS = 2;
+/** An event with so large a share of a chapter gives it its date. */
+const MOST = 0.7;
 const DAY_MS = 864e5;
+const MONTH = 31;
 
 /**
- * The days and journeys that photos in the order of time tell of, each under its date. Days with few photos go together
- * with the nearest other ones. Nothing where all of it is one chapter.
+ * The events that photos in the order of time tell of, each under its date: pauses of some days part them, and small ones
+ * between two others are told together. One event alone has a chapter for each day, and one of several months for each month.
  */
 export function chaptersByDate(photos: readonly PhotoRecord[], language: string): readonly Chapter[] {
+  const chapters = cutInEvents(photos);
+  return chapters.length > 1 ? chapters.map((own) => ({ title: titleOf(own, language), photoCount: own.length })) : [];
+}
+
+/** The photos of each chapter. */
+export function cutInEvents(photos: readonly PhotoRecord[]): readonly (readonly PhotoRecord[])[] {
+  const enough = Math.max(FEWEST, photos.length * SMALLEST_SHARE);
+  const events = eventsIn(photos);
+  const days = events.length > 1 ? events : cut(photos, (before, photo) => daysBetween(before, photo) > 0);
+  const parts = days.flatMap((event) =>
+    isLong(event) ? cut(event, (before, photo) => monthOf(before) !== monthOf(photo)) : [event],
+  );
+
+  const chapters: (readonly PhotoRecord[])[] = [];
+  let takesMore = false;
+  for (const part of parts) {
+    const last = chapters.at(-1);
+    const isSmall = part.length < enough;
+    const isNear = last && daysBetween(last.at(-1)!, part[0]!) < Infinity;
+    const goesOn = isNear && (last.length < enough || monthOf(last.at(-1)!) === monthOf(part[0]!));
+    if (isSmall && takesMore && goesOn) chapters.splice(-1, 1, [...last, ...part]);
+    else chapters.push(part);
+    takesMore = isSmall;
+  }
+  return withoutStrays(chapters);
+}
+
+/** The date of all its photos, or of the event that nearly all of them show: strays say nothing of when it was. */
+function titleOf(photos: readonly PhotoRecord[], language: string): string {
+  const event = eventsIn(photos).find(({ length }) => length > MOST * photos.length);
+  return datesOf((isLong(photos) && event) || photos, language);
+}
+
+const isLong = (photos: readonly PhotoRecord[]): boolean =>
+  photos.length > 1 && daysBetween(photos[0]!, photos.at(-1)!) > MONTH;
+
+/** So many days without a photo end an event. */
+const PAUSE = 3;
+
+const eventsIn = (photos: readonly PhotoRecord[]) => cut(photos, (before, photo) => daysBetween(before, photo) > PAUSE);
+
+function cut(
+  photos: readonly PhotoRecord[],
+  isEnd: (before: PhotoRecord, photo: PhotoRecord) => boolean,
+): readonly (readonly PhotoRecord[])[] {
   const parts: PhotoRecord[][] = [];
-  for (const photo of photos) {
-    const last = parts.at(-1)?.at(-1);
-    if (last && dayOf(last) === dayOf(photo)) parts.at(-1)!.push(photo);
+  photos.forEach((photo, index) => {
+    const before = photos[index - 1];
+    if (before && !isEnd(before, photo)) parts.at(-1)!.push(photo);
     else parts.push([photo]);
-  }
-  while (parts.length > 1) {
-    const smallest = parts.reduce((found, part, place) => (part.length < parts[found]!.length ? place : found), 0);
-    if (parts[smallest]!.length >= FEWEST) break;
-    const toNext = pause(parts[smallest], parts[smallest + 1]) < pause(parts[smallest - 1], parts[smallest]);
-    const first = toNext ? smallest : smallest - 1;
-    parts.splice(first, 2, [...parts[first]!, ...parts[first + 1]!]);
-  }
-  if (parts.length < 2) return [];
-  return parts.map((part) => ({ title: datesOf(part, language), photoCount: part.length }));
+  });
+  return parts;
+}
+
+/** One or two photos go with the nearest others. */
+function withoutStrays(chapters: readonly (readonly PhotoRecord[])[]): readonly (readonly PhotoRecord[])[] {
+  const stray = chapters.findIndex(({ length }) => length <= STRAYS);
+  if (stray < 0 || chapters.length < 2) return chapters;
+  const [before, own, after] = [chapters[stray - 1], chapters[stray]!, chapters[stray + 1]];
+  const toNext = !before || (after && daysBetween(own.at(-1)!, after[0]!) < daysBetween(before.at(-1)!, own[0]!));
+  const first = toNext ? stray : stray - 1;
+  return withoutStrays(chapters.toSpliced(first, 2, [...chapters[first]!, ...chapters[first + 1]!]));
 }
 
 /** When photos were taken, as their language says it: "20. August 2026", "19.–22. August 2026", "März–Mai 2024". */
@@ -32,7 +85,7 @@ export function datesOf(photos: readonly PhotoRecord[], language: string): strin
   const days = photos.flatMap((photo) => dayOf(photo) ?? []);
   if (!days.length) return '';
   const [first, last] = [Math.min(...days), Math.max(...days)];
-  const day = (last - first) / DAY_MS < 28 ? 'numeric' : undefined;
+  const day = (last - first) / DAY_MS <= 21 ? 'numeric' : undefined;
   const format = new Intl.DateTimeFormat(language, { day, month: 'long', year: 'numeric', timeZone: 'UTC' });
   // Not all faces have the narrow spaces that some languages put there.
   return format.formatRange(first, last).replace(/\s/g, ' ');
@@ -41,9 +94,11 @@ export function datesOf(photos: readonly PhotoRecord[], language: string): strin
 const dayOf = ({ imageDate }: PhotoRecord): number | undefined =>
   Date.parse(`${imageDate.slice(0, 10)}T00:00Z`) || undefined;
 
-/** Time between two parts. Nothing lies beyond the ends, and what has no date is far from all. */
-function pause(before?: readonly PhotoRecord[], after?: readonly PhotoRecord[]): number {
-  if (!before || !after) return Infinity;
-  const [from, to] = [dayOf(before.at(-1)!), dayOf(after[0]!)];
-  return from !== undefined && to !== undefined ? to - from : Number.MAX_VALUE;
+const monthOf = ({ imageDate }: PhotoRecord): string => imageDate.slice(0, 7);
+
+/** What has no date is far from all that has one. */
+function daysBetween(one: PhotoRecord, other: PhotoRecord): number {
+  const [from, to] = [dayOf(one), dayOf(other)];
+  if (from === undefined && to === undefined) return 0;
+  return from === undefined || to === undefined ? Infinity : Math.abs(to - from) / DAY_MS;
 }

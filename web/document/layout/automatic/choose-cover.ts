@@ -31,15 +31,16 @@ const WORTH = {
 
 /** So many pixels a cover can show. */
 const LARGE = 8e6;
-const DARK = 0.35;
+/** Darker pictures look gloomy on paper. */
+export const DARK = 0.35;
 
-/** How well each photo stands for all of them, where it is shown in this place. */
+/** By `Image`, how well each photo stands for all of them, where it is shown in this place. */
 export function worthForWhole(
   candidates: readonly PhotoRecord[],
   all: readonly PhotoRecord[],
   known: Known,
   place: Size,
-): ReadonlyMap<PhotoRecord, number> {
+): ReadonlyMap<string, number> {
   const qualities = qualitiesOf(known);
   const taken = inTime(all);
   const [shots, share, common] = [shotsOfMoments(taken), sharesOfEvents(taken), commonness(taken, known)];
@@ -58,7 +59,7 @@ export function worthForWhole(
         Math.min((size.width * size.height) / LARGE, 1) * WORTH.size +
         (size.width > 2 * size.height ? WORTH.panorama : 0) +
         (brightness < DARK ? WORTH.dark : 0);
-      return [photo, sum];
+      return [Image, sum];
     }),
   );
 }
@@ -74,7 +75,7 @@ export function chooseCover(
   const candidates = favourites.length ? favourites : photos;
   if (!candidates.length) return undefined;
   const worth = worthForWhole(candidates, all, known, front);
-  const photo = candidates.reduce((best, each) => (worth.get(each)! > worth.get(best)! ? each : best));
+  const photo = candidates.reduce((best, each) => (worth.get(each.Image)! > worth.get(best.Image)! ? each : best));
   if (photos.length === 1) return { photo, reason: 'only' };
   if (favourites.length) return { photo, reason: 'favourite' };
   return { photo, reason: known.get(photo.Image)?.faces?.length ? 'people' : 'whole' };

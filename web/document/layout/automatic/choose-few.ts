@@ -24,6 +24,8 @@ export function chooseFew(
   );
   return [
     cover,
-    ...parts.map((part) => part.reduce((best, each) => (worth.get(each)! > worth.get(best)! ? each : best))),
+    ...parts.map((part) =>
+      part.reduce((best, each) => (worth.get(each.Image)! > worth.get(best.Image)! ? each : best)),
+    ),
   ];
 }

@@ -22,18 +22,26 @@ export interface Choice {
 /** Photos below this are blurred; good ones have 66 and more. */
 const LEAST_SHARPNESS = 50;
 
+/** Shots with so much of the best one's quality look as good. */
+const AS_GOOD = 0.85;
+
+/** What the customer has said about photos, each as its `Image`. */
+export interface Chosen {
+  /** Taken back: they stand beside the best shot of their moment. */
+  readonly kept?: Iterable<string>;
+  /** On the cover: they are the best shot of theirs. */
+  readonly covers?: Iterable<string>;
+}
+
 /**
  * One photo of each moment: nobody wants the same boat three times. What came out badly goes, and so do copies and second
- * shots, unless the camera was turned for them. Favourites stay in any case, and so does what is in `kept`.
+ * shots, unless the camera was turned for them. Favourites stay in any case, and so does what the customer has chosen.
  */
-export function choosePhotos(
-  photos: readonly PhotoRecord[],
-  known: Known,
-  kept: ReadonlySet<string> = new Set(),
-): Choice {
+export function choosePhotos(photos: readonly PhotoRecord[], known: Known, chosen: Chosen = {}): Choice {
   const qualities = qualitiesOf(known);
   const ordered = inTime(photos);
-  const mustStay = ({ Image, isFavourite }: PhotoRecord) => isFavourite || kept.has(Image);
+  const [kept, covers] = [new Set(chosen.kept), new Set(chosen.covers)];
+  const mustStay = ({ Image, isFavourite }: PhotoRecord) => isFavourite || kept.has(Image) || covers.has(Image);
   const spoilt = new Set(spoiltPhotos(ordered, qualities));
   const isBlurred = ({ Image }: PhotoRecord) => (known.get(Image)?.sharpness || LEAST_SHARPNESS) < LEAST_SHARPNESS;
   const blurred = ordered.filter((photo) => !mustStay(photo) && (isBlurred(photo) || spoilt.has(photo)));
@@ -41,9 +49,23 @@ export function choosePhotos(
   const dropped = new Set(blurred.length * 2 > photos.length ? [] : blurred);
   const sharp = ordered.filter((photo) => !dropped.has(photo));
 
-  const worth = ({ Image, width, height, isFavourite }: PhotoRecord) =>
-    isFavourite ? Infinity : (qualities.get(Image) ?? 0) * 1e9 + width * height;
-  const bestFirst = (some: readonly PhotoRecord[]) => some.toSorted((one, other) => worth(other) - worth(one) || 0);
+  const quality = ({ Image }: PhotoRecord) => qualities.get(Image) ?? 0;
+  const isChosen = ({ Image, isFavourite }: PhotoRecord) => Number(!!isFavourite || covers.has(Image));
+  const heads = ({ Image }: PhotoRecord) => known.get(Image)?.faces?.length ?? 0;
+  const pixels = ({ width, height }: PhotoRecord) => width * height;
+  const bestFirst = (some: readonly PhotoRecord[]) => {
+    const best = Math.max(...some.map(quality)) || 1;
+    const seen = (photo: PhotoRecord) => Math.round(10 * Math.min(quality(photo) / best, AS_GOOD));
+    // Of equally good ones that with more people; whoever takes another wasn't content with the first.
+    return some.toSorted(
+      (one, other) =>
+        isChosen(other) - isChosen(one) ||
+        seen(other) - seen(one) ||
+        heads(other) - heads(one) ||
+        pixels(other) - pixels(one) ||
+        other.imageDate.localeCompare(one.imageDate),
+    );
+  };
   // What came back stands beside the best shot, and not in its place.
   const compared = sharp.filter(({ Image }) => !kept.has(Image));
   const doubles = new Set<PhotoRecord>();

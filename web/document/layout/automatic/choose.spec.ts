@@ -20,6 +20,7 @@ const heap = (...given: readonly Given[]) => ({
 const at = (imageDate: string) => ({ imageDate });
 const names = (photos: readonly PhotoRecord[]) => photos.map(({ Image }) => Image).join(' ');
 const blurred = { sharpness: 20 };
+const head = { left: 0, top: 0, width: 0.1, height: 0.1 };
 const alike = { phash: '00ff00ff00ff00ff', sharpness: 80 };
 
 it.each<[string, readonly Given[], string, string]>([
@@ -72,6 +73,17 @@ it.each<[string, readonly Given[], string, string]>([
     'a',
   ],
   [
+    'of two that look equally sharp the one with people in it, and else the later one',
+    [
+      ['a', { sharpness: 95 }],
+      ['b', { sharpness: 85, faces: [head] }, at('2026-07-01 12:00:05')],
+      ['c', { sharpness: 95 }, at('2026-07-09 12:00:00')],
+      ['d', { sharpness: 90 }, at('2026-07-09 12:00:05')],
+    ],
+    'b d',
+    'c a',
+  ],
+  [
     'in time, those without a date last',
     [
       ['a', {}, { imageDate: '' }],
@@ -120,7 +132,7 @@ it.each<[string, readonly Given[], string, string]>([
     'people before things',
     [
       ['a', { sharpness: 99 }],
-      ['b', { sharpness: 80, faces: [{ left: 0, top: 0, width: 0.1, height: 0.1 }] }],
+      ['b', { sharpness: 80, faces: [head] }],
     ],
     'b',
     'people',
@@ -185,6 +197,13 @@ it('a book shows what came out badly rather than blank pages', () => {
   expect([design.photos.length, leftOut.length]).toEqual([4, 0]);
 });
 
+it('a photo that was chosen for the cover stands for its moment in the book, too, and not beside its twin', () => {
+  const { photos, known } = heap(['a'], ['b', {}, at('2026-07-01 12:00:05')], ['c'], ['d']);
+  const product = testProduct('PHOTOBOOK', { pageRange: [2], minPhotoCount: 1 });
+  const { design } = bookFor(photos, known, { product, front: product }, { front: ['a'] });
+  expect([names(design.frontCover), names(design.photos)]).toEqual(['a', 'a c d']);
+});
+
 it('a card with few places shows what stands for all, and then something of each part; with enough places all in order', () => {
   const { photos, known } = heap(
     ...Array.from({ length: 9 }, (_each, index): Given => [
@@ -198,17 +217,31 @@ it('a card with few places shows what stands for all, and then something of each
   expect(few(9)).toHaveLength(9);
 });
 
-it('makes chapters of days, and none of a few photos', () => {
-  const days = (count: number, day: string) => Array.from({ length: count }, () => testPhoto('P', { imageDate: day }));
-  const photos = [
-    ...days(2, '2026-07-30 10:00:00'),
-    ...days(6, '2026-08-01 10:00:00'),
-    ...days(5, '2026-08-09 10:00:00'),
-  ];
-  expect(chaptersByDate([...photos, ...days(1, '')], 'de-DE')).toEqual([
-    { title: '30. Juli – 1. August 2026', photoCount: 8 },
-    { title: '9. August 2026', photoCount: 6 },
-  ]);
-  expect(chaptersByDate(days(9, '2026-08-01 10:00:00'), 'de-DE')).toEqual([]);
-  expect(datesOf(days(1, ''), 'de-DE')).toBe('');
+const days = (count: number, day: string) =>
+  Array.from({ length: count }, () => testPhoto('P', { imageDate: day && `${day} 10:00:00` }));
+it.each([
+  ['none of one day', [days(9, '2026-08-01')], []],
+  [
+    'the days of a journey',
+    [days(6, '2026-08-01'), days(1, '2026-08-02'), days(7, '2026-08-03')],
+    ['1.–2. August 2026 7', '3. August 2026 7'],
+  ],
+  [
+    'events, and the small ones between them together; what has no date comes last',
+    [
+      ...[days(6, '2026-07-30'), days(6, '2026-08-01'), days(2, '2026-10-09'), days(3, '2026-11-20')],
+      ...[days(8, '2027-02-01'), days(1, '2027-04-01'), days(4, '')],
+    ],
+    ['30. Juli – 1. August 2026 12', 'Oktober–November 2026 5', '1. Februar 2027 9', ' 4'],
+  ],
+  [
+    'the months of a year without a pause',
+    Array.from({ length: 60 }, (_, day) => days(1, new Date(1.768e12 + day * 864e5).toISOString().slice(0, 10))),
+    ['Januar 2026 23', 'Februar 2026 28', '1.–9. März 2026 9'],
+  ],
+])('chapters: %s', (_, photos, expected) => {
+  const chapters = chaptersByDate(photos.flat(), 'de-DE');
+  expect(chapters.map(({ title, photoCount }) => `${title} ${photoCount}`)).toEqual(expected);
 });
+
+it('photos without dates have none to show', () => expect(datesOf(days(1, ''), 'de-DE')).toBe(''));

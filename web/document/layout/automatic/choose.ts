@@ -2,11 +2,10 @@ import type { ProductInfo } from '../../context';
 import type { PhotoRecord } from '../../photo-record';
 import type { Size } from '../../project';
 import { chaptersByDate } from './chapters-by-date';
-import { chooseCover, type Cover } from './choose-cover';
+import { chooseCover, type Cover, worthForWhole } from './choose-cover';
 import { choosePhotos, inTime, type Known, type LeftOut } from './choose-photos';
 import type { BookDesign, Chapter } from './design-book';
 import { mostPhotos, setupForDesign } from './page-suggestion';
-import { qualitiesOf } from './photo-worth';
 
 /** What the customer has chosen, in whatever editor. It always wins; what is missing the program decides anew each time. */
 export interface Wish {
@@ -46,8 +45,8 @@ export function bookFor(
   { product, front, language }: BookPlaces,
   wish: Wish = {},
 ): ChosenBook {
-  const onCover = [...(wish.front ?? []), ...(wish.back ?? [])];
-  const choice = choosePhotos(photos, known, new Set([...(wish.kept ?? []), ...onCover]));
+  const covers = [...(wish.front ?? []), ...(wish.back ?? [])];
+  const choice = choosePhotos(photos, known, { kept: wish.kept, covers });
   const { choices, pageCount: suggested } = setupForDesign(choice.photos.length, product);
   // Each chapter begins on a spread of its own.
   const needed = Math.max(suggested, 2 * (wish.chapters?.length ?? 0));
@@ -77,7 +76,8 @@ export function bookFor(
       photos: shown,
       frontCover: cover ? [cover.photo] : chosen(wish.front),
       backCover: chosen(wish.back),
-      qualities: qualitiesOf(known),
+      worth: worthForWhole(shown, photos, known, product),
+      known,
       chapters,
     },
     leftOut: [...choice.leftOut.slice(lacking), ...full],

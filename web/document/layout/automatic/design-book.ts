@@ -4,19 +4,19 @@ import { addPages, removePage } from '../../pages/page-changes';
 import { faceOfTitle } from '../../pages/cover-title';
 import { type PhotoRecord, photoSize } from '../../photo-record';
 import { completed } from '../../after-change';
-import { fillHolder } from '../../placement/placement';
 import { overlapOf } from '../../placement/push-neighbours';
 import { getPageCount, hasHalves, movablePages } from '../../product-rules';
-import { isFilled, type Page, type PageObject, type Photo, type Project, type Size, type Text } from '../../project';
+import { isFilled, type Page, type PageObject, type Project, type Size, type Text } from '../../project';
 import { newRoleText, roleOf } from '../../texts/text-roles';
 import { roleBox } from '../add-role-text';
-import { holdersOfDesign } from '../add-photos';
+import { holdersOfDesign, inOwnLook } from '../add-photos';
 import { asCollage, changeLayout, type LayoutChange } from '../change-layout';
 import type { Layout, LayoutIndex } from '../layout-index';
 import { contentOf, type Place } from '../page-side';
 import { mixOf, oneOf, searchLayouts, withTitlePlace } from '../search';
 import { getLayoutType, type PageSide, sidesOf } from '../sides';
 import { mostPhotos } from './page-suggestion';
+import type { Judged } from './photo-worth';
 import { planChapters } from './plan-chapters';
 import { planSpreads, type SpreadPlan, type SpreadSides } from './spreads';
 import { type Words, withWords, wordsBesidePhotos } from './words-beside';
@@ -28,14 +28,12 @@ export interface Designing {
   readonly measure?: (text: Text) => Size;
 }
 
-export interface BookDesign {
+export interface BookDesign extends Judged {
   readonly pageCount: number;
   /** In the order in which the pages show them. */
   readonly photos: readonly PhotoRecord[];
   readonly frontCover: readonly PhotoRecord[];
   readonly backCover: readonly PhotoRecord[];
-  /** How sharp and light photos are, where that is known, by `Image`. */
-  readonly qualities?: ReadonlyMap<string, number>;
   /** What the photos fall into, in their order. Each chapter begins on a new spread, under its title if it has one. */
   readonly chapters?: readonly Chapter[];
 }
@@ -60,15 +58,13 @@ export function designBook(
   const { product } = context;
   const long = withPageCount(project, design.pageCount, context);
   const fitted = completed(long, project, context);
-  const { qualities, chapters } = design;
+  const { chapters, worth, known } = design;
   const covers = { left: design.backCover, right: design.frontCover };
   const words = wordsBesidePhotos(project, product);
   const empty = mapPages(fitted, (page) => {
-    // A template's cover keeps its look where it has places for just these photos.
-    const sides = (['left', 'right'] as const).filter((side) => {
-      const places = page.kind === 'cover' ? holdersOfDesign({ project: fitted, product, page, side }).length : 0;
-      return !places || places !== covers[side].length;
-    });
+    const sides = (['left', 'right'] as const).filter(
+      (side) => page.kind !== 'cover' || !inOwnLook({ project: fitted, product, page, side }, covers[side]),
+    );
     return withoutPhotos(page, sides, product, words);
   });
   const inside = empty.pages.filter(({ kind }) => kind !== 'cover');
@@ -77,7 +73,7 @@ export function designBook(
     const end = index === inside.length - 1 ? 'last' : index ? undefined : 'first';
     return { left: sides.includes('left'), right: sides.includes('right'), end };
   });
-  const planning = { layouts, product, most: mostPhotos(product), random, qualities };
+  const planning = { layouts, product, most: mostPhotos(product), random, worth, known };
   const parts = chapters?.length ? planChapters(design.photos, chapters, spreads, planning) : undefined;
   const face = faceOfTitle(project);
   const titled = mapPages(empty, (page) => {
@@ -102,13 +98,9 @@ export function designBook(
     const photos = covers[side];
     if (!cover || !photos.length) continue;
     const place = { project: empty, product, page: pages.get(cover.id)!, side };
-    const holders = holdersOfDesign(place);
-    const filled = new Map<PageObject, Photo>(
-      holders.map((holder, index) => [holder, fillHolder(holder, photos[index]!)]),
-    );
-    const page = holders.length
-      ? { ...place.page, objects: place.page.objects.map((object) => filled.get(object) ?? object) }
-      : laidOut(place, coverLayout(place, photos, layouts, random), photos, { add: photos, measure });
+    const page =
+      inOwnLook(place, photos) ??
+      laidOut(place, coverLayout(place, photos, layouts, random), photos, { add: photos, measure });
     pages.set(cover.id, page);
   }
   return mapPages(empty, (page) => withoutCovered(pages.get(page.id)!));

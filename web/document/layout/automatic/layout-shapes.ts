@@ -8,6 +8,8 @@ export type PhotoPlace = Size & { readonly x: number; readonly y: number };
 
 export interface Shape {
   readonly places: readonly PhotoPlace[];
+  /** The largest place first, each as its number; those of nearly one size stay in their order, and so do their photos. */
+  readonly largest: readonly number[];
   /** Where photos end: two pages look like one when they share these lines. */
   readonly rows: readonly number[];
   /** What its free corners and small lone photos cost. */
@@ -15,8 +17,8 @@ export interface Shape {
 }
 
 /** The weight of a corner among several photos that none of them reaches: it reads as a missing one. */
-const FREE_CORNER = { topLeft: 1.5, topRight: 1, below: 0.8 };
-const LONE_PHOTO = 1;
+const FREE_CORNER = { topLeft: 2.5, topRight: 2, below: 1.6 };
+const LONE_PHOTO = 1.6;
 
 const shapes = new WeakMap<Layout, Shape>();
 
@@ -31,7 +33,9 @@ function findShape({ elements }: Layout): Shape {
     .filter(({ type }) => type === 'image')
     .map(({ x, y, w, h }) => ({ x, y, width: w, height: h }));
   const ends = places.flatMap(({ y, height }) => [Math.round(y), Math.round(y + height)]);
-  return { places, rows: [...new Set(ends)], gaps: places.length > 1 ? gapsAmong(places) : 0 };
+  const sizes = places.map(({ width, height }) => Math.round(Math.log(width * height) * 4));
+  const largest = [...places.keys()].toSorted((one, other) => sizes[other]! - sizes[one]!);
+  return { places, largest, rows: [...new Set(ends)], gaps: places.length > 1 ? gapsAmong(places) : 0 };
 }
 
 function gapsAmong(places: readonly PhotoPlace[]): number {
@@ -111,6 +115,27 @@ function raise(layout: Layout): Layout {
     ...layout,
     elements: elements.map((element) => ({ ...element, y: top + (element.y - top) * share, h: element.h * share })),
   };
+}
+
+const centred = new WeakMap<Layout, Layout>();
+
+/** The layout of one photo, which stands in the middle of its page: white only below it looks as if something were missing. */
+export function inMiddle(layout: Layout): Layout {
+  const [photo, more] = layout.elements;
+  if (more || photo?.type !== 'image') return layout;
+  const { h, b } = layout.page;
+  const known = centred.get(layout) ?? { ...layout, elements: [{ ...photo, y: b + (h - photo.h) / 2 }] };
+  centred.set(layout, known);
+  return known;
+}
+
+/** The layout with its one photo at the top of an area, as large as it can be there without losing more than this share. */
+export function enlarged(layout: Layout, photo: Size, area: PhotoPlace, mostCut: number): Layout {
+  const ratio = photo.width / photo.height;
+  const width = Math.min(area.width, (area.height * ratio) / (1 - mostCut));
+  const height = Math.min(area.height, area.width / ratio / (1 - mostCut));
+  const place = { x: area.x + (area.width - width) / 2, y: area.y, w: width, h: height };
+  return { ...layout, elements: layout.elements.map((each) => (each.type === 'image' ? { ...each, ...place } : each)) };
 }
 
 /** A lying photo as high as the page, uncut, with its middle on the fold. Nothing where the spread is too narrow. */

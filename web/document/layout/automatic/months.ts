@@ -1,15 +1,15 @@
 import { type PhotoRecord, photoSize } from '../../photo-record';
 import type { Month, Size } from '../../project';
 import type { LayoutIndex } from '../layout-index';
-import { isPortrait, mixOf, searchLayouts } from '../search';
 import { inOrder, type Wish } from './choose';
-import { chooseCover, worthForWhole } from './choose-cover';
+import { chooseCover, DARK, worthForWhole } from './choose-cover';
 import { choosePhotos, inTime, type Known, type LeftOut } from './choose-photos';
-import { frameOf, shapeOf } from './layout-shapes';
-import { qualitiesOf, worthOf } from './photo-worth';
+import { frameOf } from './layout-shapes';
+import { fillingMonths, inTurn, type Judging, withCompany } from './month-groups';
+import { type Judged, worthOf } from './photo-worth';
 import { lossOf } from './side-ways';
 
-export interface CalendarDesign {
+export interface CalendarDesign extends Judged {
   /** None where the calendar begins with its first month. */
   readonly front: readonly PhotoRecord[];
   /** The photos of each page after the front. */
@@ -37,7 +37,7 @@ export function calendarFor(
   { months, front, layouts, most }: CalendarPlaces,
   wish: Wish = {},
 ): CalendarDesign {
-  const choice = choosePhotos(photos, known, new Set([...(wish.kept ?? []), ...(wish.front ?? [])]));
+  const choice = choosePhotos(photos, known, { kept: wish.kept, covers: wish.front });
   const wanted = months.length + (front ? 1 : 0);
   // Rather a second shot than an empty month, and rather a dark one than the same photo again.
   const lacking = Math.max(wanted - choice.photos.length, 0);
@@ -53,61 +53,65 @@ export function calendarFor(
   const forWhole = worthForWhole(there, photos, known, area);
   const inOrderOfTime = inTime(there);
   const extras = new Set(
-    worthOf(inOrderOfTime, qualitiesOf(known)).flatMap((each, at) => (each.isExtra ? inOrderOfTime[at]! : [])),
+    worthOf(inOrderOfTime, { worth: forWhole, known }).flatMap((each, at) => (each.isExtra ? inOrderOfTime[at]! : [])),
   );
   // Rather the people of a month than the sharpest of its stones, and no moment in two months.
   const worth = (photo: PhotoRecord) =>
-    forWhole.get(photo)! / 2 +
+    forWhole.get(photo.Image)! / 2 +
     (photo.isFavourite ? 1 : 0) -
     (extras.has(photo) ? 1 : 0) -
     (lossOf(photoSize(photo), area) > MUCH ? 1 : 0);
+  const isDark = ({ Image }: PhotoRecord) => (known.get(Image)?.brightness ?? 1) < DARK;
+  const fills = fillingMonths(layouts, most);
   return {
     front: onFront,
-    months: wish.order ? inTurn(left, months.length, most) : throughYear(left, months, worth, layouts, most),
+    months: wish.order
+      ? inTurn(left, months.length, most, fills)
+      : throughYear(left, months, most, { worth, isDark, fills, isExtra: (photo) => extras.has(photo) }),
     leftOut: choice.leftOut.slice(lacking),
+    worth: forWhole,
+    known,
   };
 }
 
 /** A photo that loses so much beside its month is better shown among others. */
 const MUCH = 0.3;
 
-/** In their order, as evenly as they go. */
-function inTurn(photos: readonly PhotoRecord[], count: number, most: number): readonly (readonly PhotoRecord[])[] {
-  const share = Math.max(photos.length / count, 1);
-  return Array.from({ length: count }, (_, index) =>
-    photos.slice(Math.round(index * share), Math.round((index + 1) * share)).slice(0, most),
-  );
-}
-
 function throughYear(
   photos: readonly PhotoRecord[],
   months: readonly (Month | undefined)[],
-  worth: (photo: PhotoRecord) => number,
-  layouts: LayoutIndex,
   most: number,
+  judging: Judging,
 ): readonly (readonly PhotoRecord[])[] {
-  const best = (some: readonly PhotoRecord[]) => some.toSorted((one, other) => worth(other) - worth(one));
-  if (!months[0]) return [inTime(best(photos).slice(0, most))];
+  const { worth, isDark } = judging;
+  if (!months[0]) return [inTime(photos.toSorted((one, other) => worth(other) - worth(one)).slice(0, most))];
   const taken = new Set(photos.filter(({ imageDate }) => imageDate).map(monthOf));
   const own = months.filter((month) => taken.has(month!.month)).length;
   const isFew = photos.length < months.length ? own * 3 < photos.length : own * 2 < months.length;
-  // A journey: the best of each part of its story.
-  if (isFew && monthsAround(taken) <= LONGEST_JOURNEY)
-    return inTurn(photos, months.length, Infinity).map((part) => best(part).slice(0, 1));
+  const isJourney = isFew && monthsAround(taken) <= LONGEST_JOURNEY;
 
-  const first = tellInMonths(photos, months, worth);
-  const used = new Set(first.flat());
-  return first.map(([photo], index) => {
-    const month = months[index]!.month;
-    if (!photo || monthOf(photo) !== month) return photo ? [photo] : [];
-    const others = best(photos.filter((each) => monthOf(each) === month && !used.has(each)));
-    const upright = others.filter((each) => isPortrait(photoSize(each)));
-    const group = [others.slice(0, 3), others.slice(0, 2), upright.slice(0, 1)]
-      .map((some) => [photo, ...some])
-      .find((some) => fills(some, layouts, most));
-    for (const each of group ?? []) used.add(each);
-    return inTime(group ?? [photo]);
+  // A journey is told in its order: each page has a part of its story.
+  const share = Math.max(photos.length / months.length, 1);
+  const parts = new Map(photos.map((photo, index) => [photo, Math.floor(index / share)]));
+  const placeOf = (photo: PhotoRecord) =>
+    isJourney ? parts.get(photo)! : photo.imageDate ? monthOf(photo) : undefined;
+  const pages = months.map((month, index) => (isJourney ? index : month!.month));
+  const awayFrom = (page: number) => (photo: PhotoRecord) => {
+    const place = placeOf(photo);
+    const away = place === undefined ? Infinity : Math.abs(place - page);
+    return isJourney || away > 12 ? away : Math.min(away, 12 - away);
+  };
+  const costs = pages.map((page) => {
+    const away = awayFrom(page);
+    return photos.map((photo) => {
+      const cost = placeOf(photo) === undefined ? UNDATED : away(photo) ? away(photo) ** 2 : OWN;
+      // Seasons have their months, but a journey's parts can give way to each other.
+      return (cost === OWN && isJourney && isDark(photo) ? GLOOMY : cost) - worth(photo) / 2;
+    });
   });
+  const first = cheapestPairs(costs).map((photo) => (photo === undefined ? undefined : photos[photo]!));
+  const mains = isJourney ? inTime(first.filter((photo) => photo !== undefined)) : first;
+  return withCompany(mains, pages.map(awayFrom), photos, { ...judging, hasGroups: !isJourney });
 }
 
 /** Photos from farther apart show the seasons: a snowman isn't for June, however few months have a photo of their own. */
@@ -119,40 +123,13 @@ function monthsAround(taken: ReadonlySet<number>): number {
   return rows.length && Math.min(...rows);
 }
 
-/** Whether a layout shows just these photos without white among them. Of two, only upright ones keep their shape there. */
-function fills(photos: readonly PhotoRecord[], layouts: LayoutIndex, most: number): boolean {
-  const mix = mixOf(photos.map(photoSize));
-  if (photos.length > most || (photos.length < 3 && mix.portrait < 2)) return false;
-  const frame = frameOf(layouts);
-  return searchLayouts(layouts, { type: 'page', ...mix, orElse: 'nothing' }).some((layout) => {
-    const { places, gaps } = shapeOf(layout);
-    const area = places.reduce((sum, { width, height }) => sum + width * height, 0);
-    return !gaps && area > 0.85 * frame.width * frame.height;
-  });
-}
-
 const monthOf = ({ imageDate }: PhotoRecord): number => Number(imageDate.slice(5, 7)) - 1;
-
-/**
- * One photo for each month, chosen for all months together: one after the other, the first months would take what later
- * ones need.
- */
-function tellInMonths(
-  photos: readonly PhotoRecord[],
-  months: readonly (Month | undefined)[],
-  worth: (photo: PhotoRecord) => number,
-): readonly (readonly PhotoRecord[])[] {
-  const costOf = (photo: PhotoRecord, month: number) => {
-    const away = Math.abs(monthOf(photo) - month);
-    const cost = photo.imageDate ? (away ? Math.min(away, 12 - away) ** 2 : OWN) : UNDATED;
-    return cost - worth(photo) / 2;
-  };
-  const costs = months.map((month) => photos.map((photo) => costOf(photo, month!.month)));
-  return cheapestPairs(costs).map((photo) => (photo === undefined ? [] : [photos[photo]!]));
-}
 
 /** A month gives its own photo to no other: they get what it can spare. */
 const OWN = -100;
+
+/** A dark photo of a journey is worth less than a light one from the part before or after it. */
+const GLOOMY = 2;
 
 /** A photo without a date suits no month well, and none badly. */
 const UNDATED = 4;
@@ -160,7 +137,10 @@ const UNDATED = 4;
 /** More than any photo costs: a month stays empty only when there is none left. */
 const MISSING = 1000;
 
-/** For each row a column of its own, so that the sum is the least. Rows without one are those that it costs least to leave. */
+/**
+ * For each row a column of its own, so that the sum is the least: chosen one after the other, the first months would take
+ * what later ones need. Rows without one are those that it costs least to leave.
+ */
 function cheapestPairs(costs: readonly (readonly number[])[]): readonly (number | undefined)[] {
   const rows = costs.length;
   const real = costs[0]?.length ?? 0;

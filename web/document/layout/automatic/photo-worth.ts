@@ -1,12 +1,19 @@
 import type { PhotoAnalysis } from '../../photo-analysis';
 import type { PhotoRecord } from '../../photo-record';
 
-/** What a photo is worth beside those of the same moment. */
+/** How a photo stands among the others of its book. */
 export interface PhotoWorth {
-  /** The best shot of a moment that was photographed again and again, or one that the customer marked. */
-  readonly isHigh: boolean;
-  /** Nearly the same picture as a better one. */
+  /** How much more it says than most of them, up to 1: the larger it is shown. */
+  readonly weight: number;
+  /** It shows once more what a better one near it shows, and stays small. */
   readonly isExtra: boolean;
+}
+
+/** What is known about photos, by `Image`. */
+export interface Judged {
+  /** How much each says of the whole, as reckoned with the shots that were left out. */
+  readonly worth?: ReadonlyMap<string, number>;
+  readonly known?: ReadonlyMap<string, PhotoAnalysis>;
 }
 
 /** Shots within so many seconds show the same moment. */
@@ -24,23 +31,40 @@ export function momentsOf(photos: readonly PhotoRecord[]): readonly (readonly nu
   return moments;
 }
 
-/** Without known qualities the one with the most pixels is the best. */
-export function worthOf(
-  photos: readonly PhotoRecord[],
-  qualities: ReadonlyMap<string, number> = new Map(),
-): readonly PhotoWorth[] {
-  const quality = ({ Image, width, height, isFavourite }: PhotoRecord) =>
-    (isFavourite ? 100 : 0) + (qualities.get(Image) ?? Math.min((width * height) / 1e8, 1));
-  const worth = photos.map(({ isFavourite }): PhotoWorth => ({ isHigh: !!isFavourite, isExtra: false }));
-  for (const moment of momentsOf(photos).filter(({ length }) => length > 1)) {
-    const best = moment.reduce((one, other) => (quality(photos[other]!) > quality(photos[one]!) ? other : one));
-    for (const index of moment)
-      worth[index] = {
-        isHigh: worth[index]!.isHigh || (index === best && moment.length > 2),
-        isExtra: index !== best && !worth[index]!.isHigh,
-      };
-  }
-  return worth;
+/** So far apart in the book the same thing isn't shown large again. */
+const NEAR = 6;
+/** So much more than the middle one says a photo that people took again and again, or one with people among things. */
+const MUCH_MORE = 1.5;
+
+/** Where nobody has judged them, none says more than others, and the one with the most pixels is the best of its moment. */
+export function worthOf(photos: readonly PhotoRecord[], { worth, known }: Judged = {}): readonly PhotoWorth[] {
+  const values = photos.map(({ Image, width, height }) => worth?.get(Image) ?? Math.min((width * height) / 1e8, 1));
+  const middle = values.toSorted((one, other) => one - other)[Math.floor(values.length / 2)] ?? 0;
+  const isAgain = showingAgain(photos, known);
+  return photos.map(({ isFavourite }, at) => {
+    if (isFavourite) return { weight: 1, isExtra: false };
+    let isExtra = false;
+    for (let other = Math.max(at - NEAR, 0); other <= at + NEAR && other < photos.length && !isExtra; other++) {
+      const more = photos[other]!.isFavourite ? 1 : values[other]! - values[at]!;
+      isExtra = (more > 0 || (!more && other < at)) && isAgain(at, other);
+    }
+    return { weight: isExtra ? 0 : Math.min(Math.max((values[at]! - middle) / MUCH_MORE, 0), 1), isExtra };
+  });
+}
+
+/** Pictures of one thing have half of their four colours in common, exactly so. */
+const COMMON_COLOURS = 2;
+const HOUR = 3600;
+
+/** Whether two show the same: shots of one moment, perhaps with the camera turned, or a thing to which somebody came back. */
+function showingAgain(photos: readonly PhotoRecord[], known?: Judged['known']) {
+  const times = photos.map((photo) => timeOf(photo) / 1000);
+  const colours = photos.map(({ Image }) => known?.get(Image)?.dominantColors ?? []);
+  return (one: number, other: number): boolean => {
+    const apart = times[one] && times[other] ? Math.abs(times[one] - times[other]) : HOUR;
+    if (apart <= MOMENT || apart > HOUR) return apart <= MOMENT;
+    return colours[one]!.filter((colour) => colours[other]!.includes(colour)).length >= COMMON_COLOURS;
+  };
 }
 
 /** From this brightness on a picture isn't too dark. */

@@ -7,6 +7,7 @@ import { isPortrait, searchLayouts } from '../search';
 import {
   aboveMark,
   frameOf,
+  inMiddle,
   isEven,
   isWhole,
   type PhotoPlace,
@@ -14,18 +15,20 @@ import {
   shapeOf,
   toOuterEdge,
 } from './layout-shapes';
-import type { PhotoWorth } from './photo-worth';
+import type { Judged, PhotoWorth } from './photo-worth';
 
 /** What a side costs. The lower the sum, the calmer the page. */
 const COST = {
   /** White inside the frame, as a share of it: photos get small. */
   white: 2.5,
   /** The square of the share that is cut off a photo: heads and bicycle wheels. */
-  cut: 9,
+  cut: 13,
   /** Beyond that share, once more: nobody sees what the photo was about. */
   cutMuch: 0.8,
-  /** A second photo of a moment, as a share of the frame: it belongs into the smallest place. */
-  double: 3,
+  /** What shows a thing once more, by the square of its share of the frame: it belongs into a small place. */
+  double: 5,
+  /** What a photo lacks to fill the frame, by its weight. */
+  small: 1.2,
   /** Photos of two events on one page, for each pause of `pausesBetween`. */
   torn: 1.5,
   /** Layouts that aren't the automatic ones, so that these keep the book's rhythm. */
@@ -33,9 +36,11 @@ const COST = {
   /** No layout has places for these photos. */
   collage: 4,
   /** A photo over all edges, which says that something begins. */
-  full: { opening: -0.3, newDay: 0.2, other: 0.9 },
+  full: { opening: 0.2, newDay: 0.5, other: 1 },
   /** An upright photo at the outer edge. */
   edge: { opening: 0.5, other: 1 },
+  /** Off both for a photo of full weight. */
+  heavy: 1.5,
   /** Each further photo on the book's first and last page. */
   furtherAtEnd: 0.5,
   /** A place for which the photo has too few pixels, or hardly enough. */
@@ -65,7 +70,7 @@ export interface SideKind {
   readonly isTitled?: boolean;
 }
 
-export interface Planning {
+export interface Planning extends Judged {
   readonly layouts: LayoutIndex;
   readonly product: Pick<ProductInfo, 'dpi' | 'hdpi'>;
   /** Photos on one side. */
@@ -73,8 +78,6 @@ export interface Planning {
   readonly random: () => number;
   /** Months stand alone, not side by side: nothing hangs at an outer edge there. */
   readonly isCalendar?: boolean;
-  /** How sharp and light photos are, where that is known: 1 is a good one. */
-  readonly qualities?: ReadonlyMap<string, number>;
 }
 
 /** The ways to show a run of photos on one side, each worked out once. */
@@ -89,7 +92,9 @@ export function waysOnSide(
   const frame = frameOf(layouts);
   const area = frame.width * frame.height;
   const sizes = photos.map(photoSize);
-  const isUprightBook = !isCalendar && sizes.filter(isPortrait).length >= 0.7 * sizes.length;
+  const isUpright = sizes.map(isPortrait);
+  const isUprightBook = !isCalendar && isUpright.filter(Boolean).length >= 0.7 * sizes.length;
+  const ranks = worth.map(({ weight, isExtra }) => Math.round(3 * weight) - Number(isExtra));
   const chance = new Map(layouts.all.map((layout) => [layout, random() * 0.15]));
   const suitable = layoutsByMix(layouts, frame);
 
@@ -103,11 +108,12 @@ export function waysOnSide(
   };
 
   function find(from: number, count: number, { side, end, isTitled }: SideKind): readonly Way[] {
-    const portrait = sizes.slice(from, from + count).filter(isPortrait).length;
+    const portrait = isUpright.slice(from, from + count).filter(Boolean).length;
     let torn = end ? COST.furtherAtEnd * (count - 1) : 0;
     for (let at = from + 1; at < from + count; at++) torn += pauses[at]! * COST.torn;
     const ways = suitable(portrait, count - portrait).map((layout): Way => {
-      const raised = end === 'last' ? aboveMark(layout) : layout;
+      const middle = isTitled || isCalendar ? layout : inMiddle(layout);
+      const raised = end === 'last' ? aboveMark(middle) : middle;
       const shape = shapeOf(raised);
       const chosen = placesFor(shape, from, count);
       const cost = torn + costOf(shape, chosen) + (layout.isDefault ? 0 : COST.even) + chance.get(layout)!;
@@ -116,34 +122,34 @@ export function waysOnSide(
     const own = photos.slice(from, from + count);
     if (!ways.length) ways.push({ photos: own, rows: [], isFull: false, cost: torn + COST.collage });
     if (count > 1 || !whole || isTitled || end === 'last' || worth[from]!.isExtra) return ways;
-    const isOpening = worth[from]!.isHigh || pauses[from] === 2;
+    const { weight } = worth[from]!;
+    const isOpening = pauses[from] === 2;
     const { opening, newDay, other } = COST.full;
     const [place] = shapeOf(whole).places;
     if (lossOf(sizes[from]!, place!) <= MOST_CUT) {
-      const cost = isOpening ? opening : pauses[from] === 1 ? newDay : other;
+      const cost = (isOpening ? opening : pauses[from] === 1 ? newDay : other) - weight * COST.heavy;
       ways.push({ layout: whole, photos: own, rows: [], isFull: true, cost: cost + spoiling(from, place!) });
     }
     const edge = isUprightBook && isPortrait(sizes[from]!) && toOuterEdge(sizes[from]!, whole, side);
     if (edge) {
-      const cost = isOpening ? COST.edge.opening : COST.edge.other;
+      const cost = (isOpening ? COST.edge.opening : COST.edge.other) - weight * COST.heavy;
       ways.push({ layout: edge, photos: own, rows: [], isFull: true, cost });
     }
     return ways;
   }
 
   function costOf({ places, gaps }: Shape, chosen: readonly number[]): number {
-    const hasBetter = chosen.some((at) => !worth[at]!.isExtra);
-    let [spoilt, filled, doubles] = [0, 0, 0];
+    let [spoilt, filled, doubles, small] = [0, 0, 0, 0];
     places.forEach((place, index) => {
       const at = chosen[index]!;
       const share = (place.width * place.height) / area;
       filled += share;
       // Long photos are shown whole, with gaps beside them.
       spoilt += spoiling(at, place, isLong(sizes[at]!) ? 1 : 1 / chosen.length);
-      // Small beside a better shot; without one that doesn't help.
-      if (worth[at]!.isExtra) doubles += hasBetter ? share : 1;
+      if (worth[at]!.isExtra) doubles += share ** 2;
+      small += worth[at]!.weight * (1 - share);
     });
-    return gaps + spoilt + COST.double * doubles + COST.white * Math.max(1 - filled, 0);
+    return gaps + spoilt + COST.double * doubles + COST.small * small + COST.white * Math.max(1 - filled, 0);
   }
 
   function spoiling(at: number, place: Size, share = 1): number {
@@ -154,23 +160,18 @@ export function waysOnSide(
   }
 
   /** Which photo lies in which place: the best one of its shape in the largest, second shots in the smallest. */
-  function placesFor({ places }: Shape, from: number, count: number): readonly number[] {
+  function placesFor({ places, largest }: Shape, from: number, count: number): readonly number[] {
     const matched = matchPhotos(places, sizes.slice(from, from + count)).map((at) => from + (at ?? 0));
-    const rank = (at: number) => Number(worth[at]!.isHigh) - Number(worth[at]!.isExtra);
-    if (matched.every((at) => rank(at) === rank(from))) return matched;
+    if (matched.every((at) => ranks[at] === ranks[from])) return matched;
     const chosen = [...matched];
-    for (const isUpright of [true, false]) {
-      const own = [...places.keys()].filter((index) => isPortrait(sizes[matched[index]!]!) === isUpright);
-      const largest = own.toSorted((one, other) => sizeClass(places[other]!) - sizeClass(places[one]!));
-      const best = own.map((index) => matched[index]!).toSorted((one, other) => rank(other) - rank(one) || one - other);
-      largest.forEach((index, place) => (chosen[index] = best[place]!));
+    for (const turn of [true, false]) {
+      const own = largest.filter((index) => isUpright[matched[index]!] === turn);
+      const best = own.map((index) => matched[index]!).sort((one, other) => ranks[other]! - ranks[one]! || one - other);
+      own.forEach((index, place) => (chosen[index] = best[place]!));
     }
     return chosen;
   }
 }
-
-/** Places of nearly one size count as equal, so that photos keep their order there. */
-const sizeClass = ({ width, height }: PhotoPlace): number => Math.round(Math.log(width * height) * 4);
 
 /** The layouts that may be taken without asking, for each mix of photos. */
 function layoutsByMix(layouts: LayoutIndex, frame: PhotoPlace) {

@@ -139,12 +139,14 @@ function likeness(look: string, { look: last, before }: State): number {
 
 /** All that the photos from one on can look like on a spread, each worked out once. */
 function optionsOf(photos: readonly PhotoRecord[], isSparse: boolean, pauses: readonly number[], planning: Planning) {
-  const { layouts, most, product, qualities } = planning;
-  const worth = worthOf(photos, qualities);
+  const { layouts, most, product } = planning;
+  const worth = worthOf(photos, planning);
   const ways = waysOnSide(photos, worth, pauses, planning);
   const across = layouts.across.filter(({ photoCount, textCount }) => photoCount === 1 && !textCount);
   const whole = layouts.withPhotos('page', 1).find(isWhole);
   const known = new Map<string, readonly Option[]>();
+  const hasHeadInMiddle = ({ Image }: PhotoRecord): boolean =>
+    !!planning.known?.get(Image)?.faces?.some(({ left, width }) => left < 0.5 + FOLD && left + width > 0.5 - FOLD);
 
   return (start: number, sides: SpreadSides, average: number): readonly Option[] => {
     const { left, right, end, isTitled } = sides;
@@ -157,6 +159,7 @@ function optionsOf(photos: readonly PhotoRecord[], isSparse: boolean, pauses: re
   function acrossFold(start: number, { left, right, end, isTitled }: SpreadSides): readonly Option[] {
     const photo = photos[start];
     if (!left || !right || end === 'last' || isTitled || !photo || worth[start]!.isExtra) return [];
+    if (hasHeadInMiddle(photo)) return [];
     const size = photoSize(photo);
     const option = (layout: Layout, cost: number): Option => {
       const spread = { left: { photos: [photo], layout } };
@@ -168,7 +171,7 @@ function optionsOf(photos: readonly PhotoRecord[], isSparse: boolean, pauses: re
       for (const layout of across) {
         const place = shapeOf(layout).places[0]!;
         const loss = lossOf(size, place);
-        const prize = size.width > 2 * size.height ? panorama : worth[start]!.isHigh ? best : other;
+        const prize = size.width > 2 * size.height ? panorama : other - worth[start]!.weight * (other - best);
         if (loss <= MOST_CUT) options.push(option(layout, prize + cut * loss ** 2 + place.height / place.width));
       }
     const layout = isSparse && whole && size.width > size.height && wholeAcross(size, whole);
@@ -204,6 +207,9 @@ function optionsOf(photos: readonly PhotoRecord[], isSparse: boolean, pauses: re
     return options;
   }
 }
+
+/** The share of a photo on each side of the fold that nobody sees well. */
+const FOLD = 0.02;
 
 interface Pair {
   readonly left?: Way;

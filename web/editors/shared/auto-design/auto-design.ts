@@ -16,6 +16,7 @@ import { isFree, occupy } from '../occupy';
 import type { ProjectSession } from '../project-session';
 import { fillImageBySequence } from './fill-in-order';
 import { lookAt, photosFor } from './look-at';
+import { noteCovers, noteProposal } from './wish';
 
 /**
  * Books and calendars are laid out whole after a wizard; cards and wall pictures have their holders filled.
@@ -70,6 +71,7 @@ export async function autoDesign(session: ProjectSession): Promise<void> {
 /** Each month with its photos. Those that were left out stay in the project, where the customer finds them. */
 export async function calendarDesign(session: ProjectSession, random: () => number = Math.random): Promise<void> {
   const { context, editor, layouts, toasts, wish } = session;
+  noteCovers(session);
   const photos = photosFor(editor.project(), session.photos);
   const known = await occupy(session, 'designing', () => lookAt(session, photos));
   if (!known) return;
@@ -77,6 +79,7 @@ export async function calendarDesign(session: ProjectSession, random: () => numb
   editor.change('auto_design', (project) =>
     designCalendar(project, context(), layouts(), design, { random, measure: textSize }),
   );
+  noteProposal(session, design.front);
   const empty = design.months.filter(({ length }) => !length).length;
   if (empty) toasts.info('autoDesign.pages_blank', { d: empty });
   if (design.leftOut.length) toasts.info('autoDesign.left_out', { d: design.leftOut.length });
@@ -85,12 +88,17 @@ export async function calendarDesign(session: ProjectSession, random: () => numb
 }
 
 /** The book as the program makes it of all photos, with what the customer has chosen. Nothing while another is on its way. */
-export async function bookOf(session: ProjectSession, wish: Wish = session.wish()): Promise<BookDesign | undefined> {
+export async function bookOf(session: ProjectSession, wish: Wish = {}): Promise<BookDesign | undefined> {
+  noteCovers(session);
   const { editor, product } = session;
   const project = editor.project();
   const photos = photosFor(project, session.photos);
   const known = await occupy(session, 'designing', () => lookAt(session, photos));
-  return known && bookFor(photos, known, { product: product(), front: frontOf(project, product()) }, wish).design;
+  return (
+    known &&
+    bookFor(photos, known, { product: product(), front: frontOf(project, product()) }, { ...session.wish(), ...wish })
+      .design
+  );
 }
 
 export async function callBookAutoDesign(
@@ -113,6 +121,7 @@ export function layOutBook(session: ProjectSession, design: BookDesign, random: 
     photos: inOrderOf(design, project),
   });
   growing(session, (step) => editor.change('auto_design', designed, step), group);
+  noteProposal(session, [...design.frontCover, ...design.backCover]);
 }
 
 /** The photos of a project in the order of its design. Those that were left out stay, behind the others. */

@@ -6,15 +6,20 @@ import { isContentLocked, isEmptyHolder, type PageObject, type Photo } from '#we
 import { occupy } from '../occupy';
 import type { ProjectSession } from '../project-session';
 import { lookAt, photosFor } from './look-at';
+import { noteProposal } from './wish';
 
 /**
- * Puts the project's photos into all holders, page by page and in reading order, until either runs out. Of more photos than
- * holders those are chosen that tell the whole, unless the customer has ordered them.
+ * Puts the project's photos into all holders, page by page and in reading order, until either runs out. Where the customer
+ * has filled some, as the front of an advent calendar, these stay. Of more photos than holders those are chosen that tell the
+ * whole, unless the customer has ordered them.
  */
 export async function fillImageBySequence(session: ProjectSession): Promise<void> {
-  const { editor, wish } = session;
-  const holders = editor.project().pages.flatMap(({ objects }) => sortImageObjects(objects.filter(isPlace)));
-  const photos = photosFor(editor.project(), session.photos);
+  const { editor, wish, proposed } = session;
+  const all = editor.project().pages.flatMap(({ objects }) => sortImageObjects(objects.filter(isPlace)));
+  const isFree = ({ currentImageName: image }: Photo) => !image || proposed.has(image);
+  const holders = all.some(isFree) ? all.filter(isFree) : all;
+  const taken = new Set(all.flatMap((holder) => (holders.includes(holder) ? [] : holder.currentImageName!)));
+  const photos = photosFor(editor.project(), session.photos).filter(({ Image }) => !taken.has(Image));
   const [first] = holders;
   const hasChoice = first && photos.length > holders.length && !wish().order;
   const known = hasChoice ? await occupy(session, 'designing', () => lookAt(session, photos)) : new Map();
@@ -27,6 +32,7 @@ export async function fillImageBySequence(session: ProjectSession): Promise<void
       return photo && isPlace(object) ? putInto(object, photo) : object;
     }),
   );
+  noteProposal(session, [...filled.values()]);
 }
 
 /** A design's own photos stay. */

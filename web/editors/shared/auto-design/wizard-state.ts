@@ -11,6 +11,7 @@ import { type PhotoRecord, photoSize } from '#web/document/photo-record';
 import { getEditorType, hasWindow } from '#web/document/product-rules';
 import type { ProjectSession } from '../project-session';
 import { lookAt, photosFor } from './look-at';
+import { noteCovers } from './wish';
 
 export type CoverSide = 'front' | 'back';
 export type SortKey = 'imageDate' | 'imageName' | 'manual';
@@ -189,6 +190,7 @@ export class WizardState {
 /** The wizard for the open project, with all its photos. What these show is looked at meanwhile. */
 export function beginWizard(session: ProjectSession): WizardState {
   const { editor, context, layouts, product, wish } = session;
+  noteCovers(session);
   const project = editor.project();
   const photos = photosFor(project, session.photos);
   const isCalendar = getEditorType(product().preview) === 'CALENDAR';

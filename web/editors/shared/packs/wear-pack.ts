@@ -1,6 +1,6 @@
 import { loadFaces } from '#web/canvas/texts/faces';
 import { mapPages, withPage } from '#web/document/changes';
-import { applyPack, withoutForeignLooks, withPackColour } from '#web/document/designs/packs/apply-pack';
+import { applyPack, type Dressing, withoutForeignLooks, withPackColour } from '#web/document/designs/packs/apply-pack';
 import { withPackOverlay, withScreen } from '#web/document/designs/packs/screens';
 import {
   type GroundColour,
@@ -10,10 +10,12 @@ import {
   readPack,
 } from '#web/document/designs/packs/read-pack';
 import { withSameGround } from '#web/document/designs/grounds';
+import { chaptersOfPages } from '#web/document/layout/automatic/chapters-of-pages';
 import { sideFor } from '#web/document/layout/sides';
 import { fitSize } from '#web/document/placement/placement';
 import type { Background, Overlay, Page, Project } from '#web/document/project';
 import { newBackground, newOverlay, newOwnClipart, type Side } from '#web/document/templates';
+import { photosFor } from '../auto-design/look-at';
 import type { ProjectSession } from '../project-session';
 import { lookAtScreens } from './look-at-screens';
 
@@ -28,8 +30,8 @@ export async function wearPack(session: ProjectSession, pack: Pack, step?: objec
   editor.settle();
   const seen = await lookAtScreens(session, pack);
   editor.settle();
-  const dressing = { product: product(), spreads: 'varied' } as const;
-  const dressed = (project: Project) => applyPack(withoutForeignLooks(project, pack, product()), seen, dressing);
+  const dressed = (project: Project) =>
+    applyPack(withoutForeignLooks(project, pack, product()), seen, dressingOf(session, project));
   await loadFaces(dressed(editor.project()).pages.flatMap(({ objects }) => objects));
   // Meanwhile photos may have come, or the customer has gone on.
   editor.change('apply_pack', dressed, step);
@@ -37,7 +39,7 @@ export async function wearPack(session: ProjectSession, pack: Pack, step?: objec
 
 /** Dresses pages that are new in the project's pack, as a part of the step that brought them. */
 export async function dressInPack(session: ProjectSession, pageIds: readonly string[], step: object): Promise<void> {
-  const { editor, product, shop } = session;
+  const { editor, shop } = session;
   const packCode = editor.project().design?.packCode;
   const reply = packCode && pageIds.length && (await shop.getPackdetails({ packCode }));
   // Without an answer they stay white, which the customer can change.
@@ -45,8 +47,13 @@ export async function dressInPack(session: ProjectSession, pageIds: readonly str
   const pack = await lookAtScreens(session, readPack(reply.data));
   // They may have been taken back meanwhile.
   if (!editor.project().pages.some(({ id }) => pageIds.includes(id))) return;
-  const dressing = { product: product(), spreads: 'varied' } as const;
-  editor.change('add_page', (project) => applyPack(project, pack, dressing, pageIds), step);
+  editor.change('add_page', (project) => applyPack(project, pack, dressingOf(session, project), pageIds), step);
+}
+
+/** Chapters as their photos tell them. */
+function dressingOf({ product, photos }: ProjectSession, project: Project): Dressing {
+  const dated = new Map(photosFor(project, photos).map((photo) => [photo.Image, photo]));
+  return { product: product(), chapters: chaptersOfPages(project, (image) => dated.get(image)) };
 }
 
 /** The part of the open page that its colour and screen are for: a half of a spread, or all of it. */

@@ -16,6 +16,7 @@ import { tellUnreadable } from '#web/photos/intake/tell-unreadable';
 import { KeptPhotos } from '#web/photos/kept-photos';
 import { sameness } from '#web/photos/library/doubles';
 import type { Selected } from '#web/photos/library/selection';
+import { withTags } from '#web/photos/photo-records';
 import { maxPhotosAllowed } from '#web/photos/photo-store';
 import { analysePhotos } from '#web/photos/pictures/analyse-photos';
 import { bringPhotos } from '../objects/copies/copying';
@@ -89,8 +90,9 @@ export class ProjectPhotos {
   private async takeChosen(): Promise<void> {
     const { session, kept } = this;
     const known = new Set(session.editor.project().photos);
-    const photos = kept.photos().filter(({ Image }) => !known.has(Image));
+    const chosen = kept.photos().filter(({ Image }) => !known.has(Image));
     kept.destination.set(undefined);
+    const photos = await withTags(session.shop, chosen);
     if (photos.length + known.size > maxPhotosAllowed)
       return session.toasts.error('toaster.project_max_image_selection_allowed', { value1: maxPhotosAllowed });
     kept.clear();
@@ -232,7 +234,7 @@ export class ProjectPhotos {
   private async openLibrary(shown: Pick<PickerRequest, 'photos' | 'uses' | 'design'>): ReturnType<typeof pickPhotos> {
     if (this.session.isOver) return undefined;
     this.isPicking = true;
-    return pickPhotos(this.modals, this.injector, {
+    const picked = await pickPhotos(this.modals, this.injector, {
       albumCode: this.session.albumCode(),
       ...shown,
       most: maxPhotosAllowed,
@@ -241,6 +243,7 @@ export class ProjectPhotos {
       take: (files) => this.take(files),
       stopUpload: () => this.stopUpload(),
     }).finally(() => (this.isPicking = false));
+    return picked && withTags(this.session.shop, picked);
   }
 
   private async came(chosen: readonly PhotoRecord[] = [], ticked?: readonly PhotoRecord[]): Promise<void> {

@@ -4,6 +4,7 @@ import { takeOff } from '#web/document/layout/move-photos';
 import type { PhotoRecord } from '#web/document/photo-record';
 import { fillHolder } from '#web/document/placement/placement';
 import type { Project } from '#web/document/project';
+import { noteProposal } from '#web/editors/shared/auto-design/wish';
 import { isUnnamed } from '#web/editors/shared/first-name';
 import { moving } from '#web/editors/shared/pages/box-photos';
 import { showPage } from '#web/editors/shared/pages/page-commands';
@@ -27,6 +28,7 @@ export function showDraft(session: ProjectSession, designed: Designed, wish: Wan
   // Photos may have come while it was designed.
   const withAll = (now: Project) => ({ ...project, photos: [...new Set([...project.photos, ...now.photos])] });
   editor.change('auto_design', withAll, draft.step);
+  noteProposal(session, designed.cover ? [designed.cover.photo] : []);
   if (isUnnamed(session)) projectName.set(wish.name);
   view.set('page');
   showPage(session, editor.project().pages[0]!.id);

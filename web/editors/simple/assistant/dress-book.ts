@@ -28,7 +28,7 @@ export function dressBook(
   return project.pages.reduce((dressed, page) => {
     const colour = colourOf(page);
     const plain = { ...pack, colours: colour ? [{ ...colour, suits: 'LR' as const }] : [], overlays: [], stickers: [] };
-    const next = applyPack(dressed, plain, { product, spreads: 'alike' }, [page.id]);
+    const next = applyPack(dressed, plain, { product }, [page.id]);
     const palette = borderColours(colours.slice(0, 1));
     const isPlain = !colour || colour === colours[0];
     return isPlain ? next : withMatchingBorders(next, { palette, coloursOf, overwrite: false, pageId: page.id });

@@ -1,0 +1,35 @@
+import type { PhotoRecord } from '../../photo-record';
+import { isFilled, type Page, type Project } from '../../project';
+import { roleOf } from '../../texts/text-roles';
+import { cutInEvents } from './chapters-by-date';
+import { inTime } from './choose-photos';
+
+/**
+ * By its id, the number of the chapter that each page of a book belongs to. One begins where a heading stands; without
+ * headings the dates of the photos tell.
+ */
+export function chaptersOfPages(
+  { pages }: Pick<Project, 'pages'>,
+  photo: (image: string) => PhotoRecord | undefined,
+): ReadonlyMap<string, number> {
+  const spreads = pages.filter(({ kind }) => kind === 'spread');
+  const opening = new Set(spreads.filter(hasHeading));
+  if (opening.size < 2) {
+    const shown = spreads.map(({ objects }) =>
+      objects.filter(isFilled).flatMap(({ currentImageName }) => photo(currentImageName!) ?? []),
+    );
+    const events = cutInEvents(inTime(shown.flat()));
+    const eventOf = new Map(events.flatMap((event, number) => event.map(({ Image }) => [Image, number] as const)));
+    let last = 0;
+    spreads.forEach((page, index) => {
+      const first = Math.min(...shown[index]!.map(({ Image }) => eventOf.get(Image)!));
+      if (first > last && first < Infinity) opening.add(page);
+      if (first < Infinity) last = Math.max(last, first);
+    });
+  }
+  let chapter = 0;
+  return new Map(spreads.map((page, index) => [page.id, (chapter += Number(index > 0 && opening.has(page)))]));
+}
+
+const hasHeading = ({ objects }: Page): boolean =>
+  objects.some((object) => object.elementType === 'text' && roleOf(object) === 'heading');

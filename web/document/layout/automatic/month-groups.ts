@@ -1,0 +1,114 @@
+import { type PhotoRecord, photoSize } from '../../photo-record';
+import { matchPhotos } from '../fill-slots';
+import type { LayoutIndex } from '../layout-index';
+import { mixOf, searchLayouts } from '../search';
+import { inTime } from './choose-photos';
+import { frameOf, shapeOf } from './layout-shapes';
+import { lossOf } from './side-ways';
+
+/** Photos that lose more in their places don't fill a month, but spoil it. */
+const MOST_LOST = 0.4;
+
+/**
+ * Whether some photos fill the room beside a month: there is a layout for them without white, which suits their shapes. With
+ * `isLed` the first photo is none of the smaller ones.
+ */
+export type Filling = (photos: readonly PhotoRecord[], isLed?: boolean) => boolean;
+
+export function fillingMonths(layouts: LayoutIndex, most: number): Filling {
+  const frame = frameOf(layouts);
+  return (photos, isLed) => {
+    if (photos.length > most) return false;
+    const sizes = photos.map(photoSize);
+    return searchLayouts(layouts, { type: 'page', ...mixOf(sizes), orElse: 'nothing' }).some((layout) => {
+      const { places, gaps } = shapeOf(layout);
+      const areas = places.map(({ width, height }) => width * height);
+      const chosen = matchPhotos(places, sizes);
+      const suits = places.every((place, index) => lossOf(sizes[chosen[index]!]!, place) <= MOST_LOST);
+      const leads = !isLed || areas[chosen.indexOf(0)]! > 0.9 * Math.max(...areas);
+      const isFull = areas.reduce((sum, area) => sum + area, 0) > 0.85 * frame.width * frame.height;
+      return !gaps && suits && leads && isFull;
+    });
+  };
+}
+
+export interface Judging {
+  readonly worth: (photo: PhotoRecord) => number;
+  readonly isDark: (photo: PhotoRecord) => boolean;
+  /** It shows what a better one shows. */
+  readonly isExtra: (photo: PhotoRecord) => boolean;
+  readonly fills: Filling;
+}
+
+/** How far a photo is from a page, in months or in parts of a journey. */
+type Away = (photo: PhotoRecord) => number;
+
+/**
+ * The photos of each page: its main one, and others where that one leaves white beside it or is dark. They come from the month
+ * itself, and only then from its neighbours: first what shows something else, then the same again. With `hasGroups` a month
+ * that has more to tell shows three or four.
+ */
+export function withCompany(
+  mains: readonly (PhotoRecord | undefined)[],
+  pages: readonly Away[],
+  photos: readonly PhotoRecord[],
+  { worth, isDark, isExtra, fills, hasGroups }: Judging & { readonly hasGroups: boolean },
+): readonly (readonly PhotoRecord[])[] {
+  const groups = pages.map((_, index): readonly PhotoRecord[] => (mains[index] ? [mains[index]] : []));
+  const used = new Set(mains);
+  const isWhole = (group: readonly PhotoRecord[]) => fills(group) && !(group.length === 1 && isDark(group[0]!));
+  const rounds = [
+    { reach: 0, mayRepeat: false, isRich: hasGroups },
+    { reach: 1, mayRepeat: false },
+    { reach: 0, mayRepeat: true },
+    { reach: 1, mayRepeat: true },
+  ];
+  for (const { reach, mayRepeat, isRich } of rounds)
+    pages.forEach((away, index) => {
+      const group = groups[index]!;
+      if (!group.length || (isWhole(group) && !isRich)) return;
+      const free = photos
+        .filter((photo) => away(photo) <= reach && !used.has(photo) && (mayRepeat || !isExtra(photo)))
+        .toSorted((one, other) => worth(other) - worth(one));
+      const found = [
+        ...(isRich ? [free.slice(0, 3), free.slice(0, 2)].filter(({ length }) => length > 1) : []),
+        ...(isWhole(group) ? [[]] : [...free.map((photo) => [photo]), free.slice(0, 2), free.slice(0, 3)]),
+      ].find((some) => fills([...group, ...some], true));
+      for (const photo of found ?? []) used.add(photo);
+      groups[index] = [...group, ...(found ?? [])];
+    });
+  return groups.map(inTime);
+}
+
+/** What a month costs that isn't filled, and one that has more or fewer photos than others. */
+const COST = { white: 3, uneven: 0.5 };
+
+/** Photos in an order made by hand: as many on each page as fill it, and about as many as on the others. */
+export function inTurn(
+  photos: readonly PhotoRecord[],
+  count: number,
+  most: number,
+  fills: Filling,
+): readonly (readonly PhotoRecord[])[] {
+  const room = Math.min(photos.length, count * most);
+  const part = room / photos.length;
+  const shown = photos.filter((_, index) => Math.floor((index + 1) * part) > Math.floor(index * part));
+  const average = shown.length / count;
+  if (average <= 1) return Array.from({ length: count }, (_, index) => shown.slice(index, index + 1));
+  interface State {
+    readonly cost: number;
+    readonly months: readonly (readonly PhotoRecord[])[];
+  }
+  let states = new Map<number, State>([[0, { cost: 0, months: [] }]]);
+  for (let month = 1; month <= count; month++) {
+    const next = new Map<number, State>();
+    for (const [start, { cost, months }] of states)
+      for (let end = start + 1; end <= Math.min(start + most, shown.length - count + month); end++) {
+        const own = shown.slice(start, end);
+        const sum = cost + (fills(own) ? 0 : COST.white) + COST.uneven * (own.length - average) ** 2;
+        if (sum < (next.get(end)?.cost ?? Infinity)) next.set(end, { cost: sum, months: [...months, own] });
+      }
+    states = next;
+  }
+  return states.get(shown.length)!.months;
+}
