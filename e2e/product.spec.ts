@@ -44,9 +44,9 @@ test('a product without themes begins with a design of its own', async () => {
   const picture = () => page.locator('.stage img').first().getAttribute('src');
   await program.go('/app/kalender?product=AV-30X37');
   await expect.poll(picture).toContain('/idpages/nordlys');
-  await page.getByText('Vierundzwanzig').click();
+  await page.getByText('Luna', { exact: true }).click();
   await expect.poll(picture).toContain('/idpages/luna');
-  const sky = page.waitForRequest(/pattern-stars/);
+  const sky = page.waitForRequest(/room-night/);
   await page
     .getByRole('button', { name: /gestalten/ })
     .first()

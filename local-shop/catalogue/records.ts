@@ -16,7 +16,7 @@ const pictures = new Set(readdirSync(fileURLToPath(new URL('../store/pictures/pr
 export const picturesOf = (code: string): string[] =>
   [1, 2, 3].map((number) => `${code}-${number}.jpg`).filter((name) => pictures.has(name));
 
-const hasThemes = ({ category }: Product) => ['PHOTOBOOK', 'CALENDAR', 'CARD'].includes(category);
+const hasThemes = ({ category, plain }: Product) => category !== 'PRINT' && !plain;
 
 /** Pictures and words for a product that is given on a certain day. */
 export const dateBadges = ({ deadline }: Product, language: string) => ({
@@ -188,7 +188,7 @@ export function settingsOf(product: Product) {
     showLayer: true,
     showUserSettings: true,
     isUploadOriginal: category === 'WALLART',
-    isShowDesignPages: !['PRINT', 'GIFT'].includes(category),
+    isShowDesignPages: hasThemes(product),
     isThemeAllowed: hasThemes(product),
     defaultTheme: product.theme ?? '',
     TB_isPageAutoLayout: true,

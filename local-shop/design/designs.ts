@@ -18,6 +18,10 @@ export const designTables = `
 interface Design {
   readonly ID: string;
   readonly pageId: string;
+  /** The design whose picture it shares. */
+  readonly parentPageId: string;
+  /** "Yes" for the one that stands for its theme. */
+  readonly isThumb: string;
   readonly pagePosition: string;
   readonly status: string;
   readonly title: string;
@@ -27,18 +31,34 @@ interface Design {
 /** Page groups share their designs: one for all books, one for all calendars. */
 const designGroup = (group: string): string => group.replace(/^BOOK_.*/, 'BOOK').replace(/^CAL_.*/, 'CALENDAR');
 
+/** What stands for a theme where customers choose one for such a product, if it has a picture of that. */
+export const pictureOn = (theme: string, group: string): string | undefined =>
+  designData<Partial<Record<string, Partial<Record<string, string>>>>>('themes/pictures')[theme]?.[group];
+
 /** The designs of a theme for a group of pages. */
 export function designsOf(theme: string, group: string): readonly Design[] {
   const name = `themes/${theme}/designs-${designGroup(group)}`;
   const isThere =
     /^\d+$/.test(theme) && /^\w+$/.test(group) && existsSync(new URL(`data/${name}.json`, import.meta.url));
-  return isThere ? designData<Design[]>(name) : [];
+  if (!isThere) return [];
+  const parentPageId = pictureOn(theme, group) ?? '';
+  return designData<Design[]>(name).map((design) => (design.isThumb === 'Yes' ? { ...design, parentPageId } : design));
 }
 
 /** A designer's own design is called what the designer wrote. */
 function titleIn(title: string, language: string): string {
   const german = designData<Partial<Record<string, string>>>('themes/titles')[title];
   return german ? say([german, title], language) : title;
+}
+
+/** A design with its words in the customer's language, where those of its theme are in another. */
+function inLanguage(design: Design, language: string): Design {
+  const texts = designData<Partial<Record<string, Record<'de' | 'en', string>>>>('themes/texts');
+  const json = design.json.replace(/"(text|pt)":"([^"]+)"/g, (whole, key: string, text: string) => {
+    const known = texts[text];
+    return known ? `"${key}":"${say([known.de, known.en], language)}"` : whole;
+  });
+  return { ...design, json };
 }
 
 const allThemes = ['101', '102', '103', '104', '105'];
@@ -55,7 +75,8 @@ export const designs: Area = {
       const withContent = data.text('jsonReqired', '') === 'Yes';
       const isDesigner = !!user && !!accountOf(shop, user.id).isDesigner;
       const own = isDesigner ? draftsOf(shop, user, theme, group) : [];
-      const found = [...(theme ? [theme] : allThemes).flatMap((each) => designsOf(each, group)), ...own].filter(
+      const ready = (theme ? [theme] : allThemes).flatMap((each) => designsOf(each, group));
+      const found = [...ready.map((design) => inLanguage(design, language)), ...own].filter(
         (design) => (!page || design.pageId === page) && (!position || design.pagePosition === position),
       );
       const first = data.count('offset', 0);

@@ -3,7 +3,7 @@ import type { Area } from '../area';
 import { say, type Words } from '../catalogue/words';
 import { type Json, Refusal } from '../fields';
 import { designData } from './data';
-import { designsOf } from './designs';
+import { designsOf, pictureOn } from './designs';
 
 /** The theme whose resources every product may use; it has no designs. */
 const basicTheme = '100';
@@ -11,6 +11,7 @@ const basicTheme = '100';
 interface Theme {
   readonly id: string;
   readonly name: string;
+  readonly thumb_image: string;
   /** HTML. */
   readonly shortDescription: string;
   readonly themeCategories: string;
@@ -54,12 +55,14 @@ export const themes: Area = {
       const group = data.text('idpageGroupCode', '');
       const category = data.text('catId', '');
       return {
-        data: themesIn(language).filter(
-          ({ id, isDefault, themeCategories }) =>
-            (isDefault === 'Yes' || !group || designsOf(id, group).length) &&
-            (!category || category === 'ALL' || themeCategories.split(',').includes(category)) &&
-            (data.text('isDefault', '') !== 'No' || isDefault === 'No'),
-        ),
+        data: themesIn(language)
+          .filter(
+            ({ id, isDefault, themeCategories }) =>
+              (isDefault === 'Yes' || !group || designsOf(id, group).length) &&
+              (!category || category === 'ALL' || themeCategories.split(',').includes(category)) &&
+              (data.text('isDefault', '') !== 'No' || isDefault === 'No'),
+          )
+          .map((theme) => ({ ...theme, thumb_image: pictureOn(theme.id, group) ?? theme.thumb_image })),
         draftThemes: user && accountOf(shop, user.id).isDesigner ? draftsIn(language) : [],
       };
     },

@@ -91,7 +91,7 @@ const calendarsOfPhotos = ['WALLCALENDAR', 'DESKCALENDAR'];
 const isContent = (object: PageObject, context: ProjectContext): boolean =>
   (object.elementType === 'calendar-grid' && !calendarsOfPhotos.includes(context.product.preview)) ||
   (object.elementType === 'image' && !isLost(photoOf(object, context))) ||
-  (object.elementType === 'text' && !!object.text.trim() && isPrinted(object, context.newText));
+  (object.elementType === 'text' && !!(object.text.trim() || object.pt) && isPrinted(object, context.newText));
 
 function casesOf(
   object: PageObject,

@@ -189,9 +189,13 @@ function placed(element: DesignElement, place: Place): PageObject | undefined {
     // Nobody could fill a place that stayed empty for good.
     return element.photo ? fillHolder(holder, element.photo) : { ...holder, cl: false };
   }
-  // What has a shape of its own keeps it, and stays where its middle was. Words may use all the room of a wider page.
-  const width = w * (type === 'text' ? Math.max(across, down) : down);
-  const box = { left: (left + w / 2) * across - width / 2, top: element.y * down, width, height: h * down };
+  // What has a shape of its own keeps it, and stays where its middle was. Words have the same part of the page's width.
+  const size = Math.min(across, down);
+  const width = w * (type === 'text' ? across : size);
+  const box = {
+    ...{ left: (left + w / 2) * across - width / 2, top: (element.y + h / 2) * down - (h * size) / 2 },
+    ...{ width, height: h * size },
+  };
   if (type === 'clipart') return { ...newClipart(src, box), ...settings };
   return {
     ...newText(element.pt, box),
@@ -199,7 +203,7 @@ function placed(element: DesignElement, place: Place): PageObject | undefined {
     ...styleOfFace(element.f),
     isPT: element.isPT,
     textType: element.text_type === 'type_normal' ? undefined : element.text_type,
-    fontSize: Math.floor(element.fs * down),
+    fontSize: Math.floor(element.fs * size),
     fill: withSign(element.fc),
     ...(element.backgroundColor && { backgroundColor: withSign(element.backgroundColor) }),
     textAlign: element.textAlign,

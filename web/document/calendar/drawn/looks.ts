@@ -60,10 +60,10 @@ const base: Look = {
   weekday: { height: 0.075, size: 0.42, colour: grey },
   cell: { gap: 0, radius: 0, lines: 'boxes', line: '#dddddd', width: 0.02, fill: '', saturday: '', sunday: '' },
   number: {
-    ...{ at: 'corner', size: 0.3, colour: ink, saturday: '', sunday: red },
+    ...{ at: 'corner', size: 0.44, colour: ink, saturday: '', sunday: red },
     ...{ isBold: false, isSundayBold: true, other: '#c4c7cc' },
   },
-  events: { as: 'text', size: 0.17, most: 3 },
+  events: { as: 'text', size: 0.36, most: 3 },
   notes: 0,
   blocks: [],
   frame: 0,
@@ -75,7 +75,7 @@ const plain = { as: 'none' } as const;
 /** By style and preset. A style's default is laid over the common base, and its other presets over its default. */
 const looks: Readonly<Record<string, Readonly<{ default: Changes } & Record<string, Changes>>>> = {
   'classic-box': {
-    default: { cell: { gap: 0.07, radius: 0.06, sunday: '#fff5f5' } },
+    default: { cell: { gap: 0.07, radius: 0.06, sunday: '#fff5f5' }, number: { other: '' } },
     professional: {
       cell: { line: '#90a4ae', sunday: '' },
       number: { colour: '#263238', sunday: '#263238' },
@@ -90,7 +90,7 @@ const looks: Readonly<Record<string, Readonly<{ default: Changes } & Record<stri
     'sharp-outline': { cell: { radius: 0, line: '#000000', sunday: '' } },
   },
   minimal: {
-    default: { cell: { lines: 'none' }, number: { at: 'middle', size: 0.36, other: '' }, events: { as: 'dots' } },
+    default: { cell: { lines: 'none' }, number: { at: 'middle', size: 0.5, other: '' }, events: { as: 'dots' } },
     monochrome: {
       title: { month: '#000000', year: '#777777' },
       weekday: { colour: '#777777' },
@@ -102,7 +102,7 @@ const looks: Readonly<Record<string, Readonly<{ default: Changes } & Record<stri
     default: {
       title: joined,
       cell: { gap: 0.1, radius: 0.12, lines: 'none' },
-      number: { at: 'middle', size: 0.42, colour: '#ffffff', sunday: '#ffffff', isBold: true },
+      number: { at: 'middle', size: 0.52, colour: '#ffffff', sunday: '#ffffff', isBold: true },
       events: { as: 'count' },
       blocks: ['#5d8f95', '#7ba7a0', '#a3b899', '#d9b26a', '#e09f6d', '#d07a5b', '#b4533f'],
     },
@@ -158,7 +158,7 @@ const looks: Readonly<Record<string, Readonly<{ default: Changes } & Record<stri
       title: { year: '#4b5563' },
       weekday: { colour: '#6b7280' },
       cell: { line: '#d7dce5', fill: '#ffffff', saturday: '#eff6ff', sunday: '#fef2f2' },
-      number: { at: 'middle', size: 0.36, colour: '#111827', saturday: '#2563eb', sunday: '#dc2626', other: '' },
+      number: { at: 'middle', size: 0.5, colour: '#111827', saturday: '#2563eb', sunday: '#dc2626', other: '' },
       events: { most: 2 },
     },
     'all-boxes': { cell: { fill: '#f8fafc', saturday: '#dbeafe', sunday: '#fee2e2' } },

@@ -41,7 +41,7 @@ export async function autoDesignConfirm(session: ProjectSession): Promise<void> 
   await autoDesign(session);
 }
 
-/** Whether the customer has put anything on the pages. Ornaments of a template are no work of theirs. */
+/** Whether the customer has put anything on the pages. Ornaments and words of a template are no work of theirs. */
 export function isProjectNotEmpty({ editor }: ProjectSession): boolean {
   const project = editor.project();
   // A calendar comes with its year.
@@ -51,7 +51,10 @@ export function isProjectNotEmpty({ editor }: ProjectSession): boolean {
     project.pages.some(({ objects }) =>
       objects.some(
         (object) =>
-          object.elementType === 'text' && object.name !== SPINE_TEXT && object.text !== title && isPrinted(object),
+          object.elementType === 'text' &&
+          object.name !== SPINE_TEXT &&
+          object.text !== title &&
+          isPrinted({ ...object, isPT: false }),
       ),
     )
   );

@@ -10,7 +10,7 @@ const { RESOURCE_URL_AMAZON_LAMDA, FIT_IN_400 } = EnvironmentConfig;
   selector: 'app-theme-picture',
   imports: [LibIconComponent],
   template: `
-    <span class="sheet" [style.aspect-ratio]="shape()" [class.high]="shape() < 1">
+    <span class="sheet" [style.aspect-ratio]="shape()">
       @if (name()) {
         <img alt="" loading="lazy" [src]="address()" />
       } @else {
@@ -36,18 +36,10 @@ const { RESOURCE_URL_AMAZON_LAMDA, FIT_IN_400 } = EnvironmentConfig;
       background: var(--paper);
       box-shadow: var(--sh-lift);
     }
-    .high {
-      width: auto;
-      height: 100%;
-    }
     img {
       width: 100%;
       height: 100%;
       object-fit: cover;
-    }
-    /* Titles that stand at the left stay whole. */
-    .high img {
-      object-position: 28%;
     }
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
