@@ -1,6 +1,7 @@
 import { inject, InjectionToken } from '@angular/core';
 import { AppGlobals } from '#web/core/edition/globals';
 import { EnvironmentConfig } from '#web/core/edition/environment';
+import { askAgain } from './ask-again';
 import type { Operation } from './operation';
 import { account } from './operations/account';
 import { cart } from './operations/cart';
@@ -36,6 +37,10 @@ export const operations = {
   ...signIn,
 };
 
+/** Asking twice changes nothing. */
+const readsOnly =
+  /^(get(?!Otp|GuestSession|SessionOtp|OriginKey)|load|show|pricelist|productInfoMulti|myOrders|clients)/;
+
 type Call<Row> =
   Row extends Operation<infer Request, infer Answer, infer Refused>
     ? object extends Request
@@ -64,7 +69,8 @@ export function operationsOf(shopNow: () => ShopAccess, noteRefusal?: () => void
   const calls = Object.entries(operations).map(([name, operation]) => [
     name,
     async (request: unknown, options?: SendOptions) => {
-      const reply = await send(operation as Operation<unknown, object, object>, request, shopNow(), options);
+      const ask = () => send(operation as Operation<unknown, object, object>, request, shopNow(), options);
+      const reply = readsOnly.test(name) ? await askAgain(operation.path, ask, options?.signal) : await ask();
       if (!reply.success && reply.reason === 'refused' && operation.token === 'user') noteRefusal?.();
       return reply;
     },
