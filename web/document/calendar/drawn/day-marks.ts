@@ -1,5 +1,6 @@
 import { type Box, type DayEntry, POINT } from '../../project';
 import type { Mark, TextWidth } from '../marks';
+import { withRoom } from './crowded-days';
 import type { Look } from './looks';
 import { faceOf, labelOf, set } from './month';
 
@@ -72,7 +73,7 @@ function summary(look: Look, box: Box, entries: readonly DayEntry[]): Mark {
 const READABLE = 8 * POINT;
 
 /**
- * The first entries below each other, each with a dot in its colour. Their type gives way where a day is low; long ones
+ * The entries below each other, each with a dot in its colour. Their type gives way where a day is low; long ones
  * take two lines where that leaves larger type.
  */
 function entryLines(
@@ -90,7 +91,7 @@ function entryLines(
   const sizeOf = (lines: readonly string[]) =>
     Math.min(wanted, box.height / lines.length / LINE, width / widest(lines));
 
-  const shown = entries.slice(0, look.events.most);
+  const shown = withRoom(look, entries);
   const single = shown.map((entry) => [labelOf(entry)]);
   const broken = single.map(([label = '']) => (sizeOf([label]) < wanted ? halves(label) : [label]));
   const texts = sizeOf(broken.flat()) > sizeOf(single.flat()) ? broken : single;

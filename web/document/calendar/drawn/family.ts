@@ -12,6 +12,7 @@ import {
   entriesOn,
   isFree,
   labelOf,
+  monthName,
   set,
   weekdayName,
 } from './month';
@@ -67,7 +68,7 @@ export const familyPlanner: Arrangement = {
     const { cell, title, font } = look;
     const isBold = font !== 'Lora';
     const pad = first * 0.04;
-    const name = drawn.texts.first.months[drawn.month.month] ?? '';
+    const name = monthName(drawn);
     const columns = drawn.members.map((member, index) => {
       const box = { left: first + index * column + pad, top: 0, width: column - 2 * pad, height: top };
       return set(look, member, box, top * 0.42, title.month, { isBold });
@@ -112,7 +113,7 @@ function dayRow(look: Look, { width }: Size, planner: Planner, drawn: DrawnMonth
     set(look, String(day), part(0.04, 0.15), size, colour ?? number.colour, { align: 'left', isBold: free }),
     set(
       look,
-      weekdayName(drawn, weekdayOf(drawn.month, day)).slice(0, 2),
+      weekdayName(drawn, weekdayOf(drawn.month, day), 2),
       part(0.17, 0.28),
       size * 0.8,
       colour ?? weekday.colour,

@@ -2,7 +2,7 @@ import { getDays, weekdayOf } from '../../months';
 import { type Box, type DayEntry, type Month, POINT, type Size } from '../../project';
 import { fontFace } from '../../texts/fonts';
 import type { LineMark, Mark, TextMark, TextWidth } from '../marks';
-import { type CalendarTexts, dateKey } from '../texts';
+import { type CalendarTexts, dateKey, type LanguageTexts } from '../texts';
 import type { Look } from './looks';
 
 /** Everything that a drawn month shows. */
@@ -39,7 +39,15 @@ export const entriesOn = ({ entries }: DrawnMonth, day: number): readonly DayEnt
 /** What stands in a day. */
 export const labelOf = ({ shortLabel, text }: DayEntry): string => shortLabel ?? text;
 
-export const weekdayName = ({ texts }: DrawnMonth, code: string): string => texts.first.weekdays.get(code) ?? '';
+/** What a calendar in two languages says in both of them, unless they have the same word for it. */
+const inEach = ({ texts }: DrawnMonth, say: (texts: LanguageTexts) => string | undefined, between: string): string =>
+  [...new Set([texts.first, texts.second].flatMap((each) => (each && say(each)) || []))].join(between);
+
+export const monthName = (drawn: DrawnMonth): string => inEach(drawn, ({ months }) => months[drawn.month.month], ' / ');
+
+/** `length`: of its letters, where there is little room. */
+export const weekdayName = (drawn: DrawnMonth, code: string, length?: number): string =>
+  inEach(drawn, ({ weekdays }) => weekdays.get(code)?.slice(0, length), '/');
 
 /** Sundays and holidays look alike, those of the calendar's country and those that the customer has chosen. */
 export const isFree = (drawn: DrawnMonth, day: number): boolean =>
@@ -79,8 +87,8 @@ export const down = (left: number, top: number, height: number, colour: string, 
 /** The month's name and its year, side by side or at both ends of their line. */
 export function titleMarks(look: Look, width: number, height: number, drawn: DrawnMonth): readonly Mark[] {
   const { title, font } = look;
-  const { month, texts } = drawn;
-  const name = texts.first.months[month.month] ?? '';
+  const { month } = drawn;
+  const name = monthName(drawn);
   const isBold = font !== 'Lora';
   const size = height * title.size;
   const line = { left: 0, top: 0, width, height };

@@ -2,7 +2,18 @@ import { weekdayOf } from '../../months';
 import type { Box, Size } from '../../project';
 import type { Mark } from '../marks';
 import type { Look } from './looks';
-import { across, type Arrangement, daysOf, down, type DrawnMonth, isFree, set, titleMarks, weekdayName } from './month';
+import {
+  across,
+  type Arrangement,
+  daysOf,
+  down,
+  type DrawnMonth,
+  isFree,
+  monthName,
+  set,
+  titleMarks,
+  weekdayName,
+} from './month';
 
 /** Months of 28 days stand under those of 31. */
 const MOST_DAYS = 31;
@@ -71,10 +82,10 @@ export const monthColumn: Arrangement = {
 };
 
 /** The year's last two digits do beside twelve months. */
-function columnTitle(look: Look, { width, height }: Size, { month, texts }: DrawnMonth): readonly Mark[] {
+function columnTitle(look: Look, { width, height }: Size, drawn: DrawnMonth): readonly Mark[] {
   const { title } = look;
   const line = { left: 0, top: 0, width, height: height * title.height };
-  const text = `${texts.first.months[month.month] ?? ''} ${String(month.year).slice(-2)}`;
+  const text = `${monthName(drawn)} ${String(drawn.month.year).slice(-2)}`;
   return [set(look, text, line, line.height * title.size, title.month, { isBold: true })];
 }
 
@@ -97,7 +108,7 @@ function dayMarks(
 ): readonly Mark[] {
   const free = isFree(drawn, day);
   const colour = free ? look.number.sunday : undefined;
-  const weekday = weekdayName(drawn, weekdayOf(drawn.month, day)).slice(0, 2);
+  const weekday = weekdayName(drawn, weekdayOf(drawn.month, day), 2);
   const isBold = look.number.isBold || free;
   return [
     set(look, weekday, name, size * 0.46, colour ?? look.weekday.colour, { align: isUpright ? 'right' : 'center' }),

@@ -4,6 +4,7 @@ import { Hint } from '#web/core/controls/hint';
 import { LibIconComponent } from '#web/core/controls/icon';
 import { dateLocale } from '#web/core/edition/globals';
 import { asHeading } from '#web/core/language/as-heading';
+import { withoutRoom } from '#web/document/calendar/drawn/crowded-days';
 import { membersOf } from '#web/document/calendar/drawn/family';
 import { hidesDates, isPlanner } from '#web/document/calendar/drawn/looks';
 import {
@@ -52,6 +53,14 @@ export class DayEntries {
     if (!day) return '';
     const there = this.calendar()?.entries.filter((entry) => isHoliday(entry) && keyOfEntry(entry) === keyOfEntry(day));
     return there?.map(({ text }) => text).join(', ') ?? '';
+  });
+  /** How many of the day's entries are printed, where that isn't all of them. */
+  protected readonly room = computed(() => {
+    const [calendar, day] = [this.calendar(), this.day()];
+    if (!calendar || !day) return undefined;
+    const isThere = (entry: DayEntry) => !isHoliday(entry) && keyOfEntry(entry) === keyOfEntry(day);
+    const [all, left] = [calendar.entries.filter(isThere).length, withoutRoom(calendar).filter(isThere).length];
+    return left ? { d: all, m: all - left } : undefined;
   });
   /** A frame around the day on the page, in pixels. */
   protected readonly frame = computed(() => {
@@ -106,12 +115,14 @@ export class DayEntries {
   /** An entry that was emptied is gone. */
   protected done(index: number): void {
     const entry = this.entries()[index];
-    if (entry && !entry.text.trim()) return this.remove(index);
+    if (entry && !entry.text.trim()) return this.remove(index, this.former);
     if (entry && entry.text !== this.former?.text) void keepForLater(this.session.shop, entry, this.former);
     this.former = entry;
   }
 
-  protected remove(index: number): void {
+  /** It is gone from the customer's other calendars to come, too. */
+  protected remove(index: number, stored: DayEntry | undefined = this.entries()[index]): void {
+    void keepForLater(this.session.shop, undefined, stored);
     this.change((entries) => entries.filter((_, place) => place !== index));
   }
 
