@@ -51,7 +51,7 @@ export function coverSide(page: Page, project: Project, context: ProjectContext,
 
 /** Neither texts that won't be printed nor empty holders. */
 function isSeen(object: PageObject, context: ProjectContext): boolean {
-  if (object.elementType === 'text') return isPrinted(object, context.newText);
+  if (object.elementType === 'text') return isPrinted(object);
   return object.elementType !== 'image' || (!!object.currentImageName && !!context.photo(object.currentImageName));
 }
 

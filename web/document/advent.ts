@@ -21,9 +21,9 @@ export function photosOfAdventPage({ preview, maxPhotoCount }: ProductInfo, inde
  * Whether a page of an advent calendar and all that lie before it are done, so that the customer can go on. The last one
  * is done once there is nothing left to fill in.
  */
-export function isStepDone({ pages: all }: Project, index: number, newText = ''): boolean {
+export function isStepDone({ pages: all }: Project, index: number): boolean {
   const isLeft = (object: PageObject): boolean =>
-    isEmptyHolder(object) || (object.elementType === 'text' && !isPrinted(object, newText));
+    isEmptyHolder(object) || (object.elementType === 'text' && !isPrinted(object));
   const isLast = index === all.length - 1;
   const before = isLast ? all : all.slice(0, index);
   return !all[index]!.objects.some(isEmptyHolder) && !before.some(({ objects }) => objects.some(isLeft));

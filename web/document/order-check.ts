@@ -1,7 +1,9 @@
 import { photoOn } from './changes';
 import type { ProjectContext } from './context';
 import { isLost } from './photo-record';
+import { withoutRoom } from './calendar/drawn/crowded-days';
 import { type PageSide, sidesOf } from './layout/sides';
+import { gridMonths, isSameMonth } from './months';
 import { bleedOf, getEditorType } from './product-rules';
 import { type ElementType, type Page, type PageObject, type Project, SPINE_TEXT, type Text } from './project';
 import { printQuality, storedSize } from './placement/resolution';
@@ -18,6 +20,10 @@ export type OrderCheckCase =
   | 'textCutOff'
   | 'throughSpineTxt'
   | 'missingCharacters'
+  /** A sample that nobody has written over: it shows on the page alone. */
+  | 'blankTxt'
+  /** A month with more dates on a day than are printed there. */
+  | 'crowdedDay'
   /** Of a page, or one of the two on a spread: it names no object. */
   | 'emptyPage';
 
@@ -50,14 +56,16 @@ const issuesOf = (issues: readonly PageIssues[], isMeant: (name: OrderCheckCase)
 export const reasonsToAsk = (issues: readonly PageIssues[]): readonly PageIssues[] =>
   issuesOf(issues, (name) => name !== 'limitedResolution');
 
-/** What is merely unfinished: places and pages that would be printed empty. */
+/** What is merely unfinished, and what shows on the page alone. */
 export const unfinished = (project: Project, context: ProjectContext): readonly PageIssues[] =>
-  issuesOf(checkOrder(project, context), (name) => name === 'emptyPage' || name === 'emptyPhotoContainer');
+  issuesOf(checkOrder(project, context), (name) => isUnfinished.includes(name));
+
+const isUnfinished: readonly OrderCheckCase[] = ['emptyPage', 'emptyPhotoContainer', 'blankTxt', 'crowdedDay'];
 
 function checkBlankPageForOrder(page: Page, project: Project, context: ProjectContext): readonly OrderCheckIssue[] {
   const fold = foldOf(page, project, context);
   const bleed = bleedOf(page, project, context.product);
-  const issues = page.objects.flatMap((object): readonly OrderCheckIssue[] => {
+  const issues: OrderCheckIssue[] = page.objects.flatMap((object): readonly OrderCheckIssue[] => {
     const found = casesOf(object, page, bleed, fold, context);
     return found.map((name) => ({
       case: name,
@@ -66,6 +74,14 @@ function checkBlankPageForOrder(page: Page, project: Project, context: ProjectCo
       name: object.name,
     }));
   });
+  const months = gridMonths(project);
+  const crowded = project.calendar ? withoutRoom(project.calendar) : [];
+  const isCrowded = ({ elementId }: PageObject) => {
+    const month = months.get(elementId);
+    return !!month && crowded.some((entry) => isSameMonth(entry, month));
+  };
+  const { elementId } = page.objects.find(isCrowded) ?? {};
+  if (elementId) issues.push({ case: 'crowdedDay', elementId, elementType: 'calendar-grid' });
   const content = page.objects.filter((object) => isContent(object, context));
   if (!content.length) return [...issues, { case: 'emptyPage' }];
   // The back of a cover may be bare.
@@ -91,7 +107,7 @@ const calendarsOfPhotos = ['WALLCALENDAR', 'DESKCALENDAR'];
 const isContent = (object: PageObject, context: ProjectContext): boolean =>
   (object.elementType === 'calendar-grid' && !calendarsOfPhotos.includes(context.product.preview)) ||
   (object.elementType === 'image' && !isLost(photoOf(object, context))) ||
-  (object.elementType === 'text' && !!(object.text.trim() || object.pt) && isPrinted(object, context.newText));
+  (object.elementType === 'text' && !!(object.text.trim() || object.pt) && isPrinted(object));
 
 function casesOf(
   object: PageObject,
@@ -101,6 +117,7 @@ function casesOf(
   context: ProjectContext,
 ): readonly OrderCheckCase[] {
   if (object.elementType === 'text') {
+    if (!isPrinted(object)) return object.pt && object.name !== SPINE_TEXT ? ['blankTxt'] : [];
     if (!isContent(object, context)) return [];
     const gaps = context.lacksCharacters?.(object) ? (['missingCharacters'] as const) : [];
     return [...textCases(object, page, bleed, fold), ...gaps];

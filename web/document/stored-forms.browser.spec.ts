@@ -116,11 +116,29 @@ describe('what must not get lost', () => {
   });
 
   it('a text that nobody has typed is nobody’s text in any language', () => {
-    const german = testProject(testProduct('CANVAS'), [testText('Text', { pt: undefined }), testText('Text dazu')]);
-    const texts = textsOf(read(write(german, 'CANVAS'), 'CANVAS', 'Testo'));
+    const german = testProject(testProduct('CANVAS'), [testText('', { pt: 'Text' }), testText('Text dazu')]);
+    const older = write(german, 'CANVAS').replace(/<pt>.*?<\/pt>/, '');
+    const texts = textsOf(read(older, 'CANVAS', 'Testo'));
     expect(texts.map(({ text, pt }) => [text, pt])).toEqual([
       ['', 'Testo'],
       ['Text dazu', undefined],
+    ]);
+  });
+
+  it.each(forms)('who wrote a text that says what its design says, saved as %s', (form) => {
+    const texts = [
+      testText('Luna', { pt: 'Luna' }),
+      testText('Text', { pt: 'Text' }),
+      testText('', { pt: 'Luna', isPT: true }),
+      testText('', { pt: 'Text' }),
+    ];
+    const xml = write(testProject(testProduct('CANVAS'), texts), 'CANVAS', form);
+    expect(textsOf(read(xml, 'CANVAS')).map(({ text }) => text)).toEqual(texts.map(({ text }) => text));
+    expect([...xml.matchAll(/isPrint="(\w+)"/g)].map(([, isPrinted]) => isPrinted)).toEqual([
+      'true',
+      'true',
+      'true',
+      'false',
     ]);
   });
 

@@ -2,11 +2,12 @@ import type { Textbox } from 'fabric';
 import { edgeOf, fillOf } from './effects';
 import { PageText, setBoxHeight } from './page-text';
 import { fontFace } from '#web/document/texts/fonts';
+import { isPrinted } from '#web/document/texts/is-printed';
 import { POINT, SPINE_TEXT, type Text, type TextStyles } from '#web/document/project';
 
 /** Whether a text shows the words that stand in for it, which are printed only where the design says so. */
 export function showsPlaceholder(record: Text): boolean {
-  return !record.isPT && !!record.pt && (!record.text.trim() || record.text === record.pt);
+  return !!record.pt && !isPrinted(record);
 }
 
 /** What a text record says about its lines. The canvas library measures type in points. */

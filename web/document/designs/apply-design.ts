@@ -9,9 +9,10 @@ import { isEmptyHolder, isFilled, type Page, type PageObject, type Photo, type P
 import { getEditorType, hasHalves } from '../product-rules';
 import { isSticker, newBackground, newClipart, newHolder, newOverlay, newText } from '../templates';
 import { styleOfFace } from '../texts/fonts';
+import { isWritten } from '../texts/is-printed';
 import { roleOf } from '../texts/text-roles';
 import { halfOfGround } from './grounds';
-import { intoHolders, intoTexts, isWritten, likeText } from './keep-content';
+import { intoHolders, intoTexts, likeText } from './keep-content';
 import { withSign } from './packs/palette';
 import type { Design, DesignElement, DesignSheet } from './read-design';
 

@@ -1,13 +1,11 @@
 import { matchPhotos, putInto, seenSize } from '../layout/fill-slots';
 import { lookOf, withoutLook } from '../placement/looks';
 import { type Page, type PageObject, type Photo, SPINE_TEXT, type Text } from '../project';
+import { isWritten } from '../texts/is-printed';
 import { withColour, withFamily } from '../texts/text-styles';
 import { dividePlaces } from './divide-places';
 
 /** What becomes of the customer's photos and words when a page gets another design. */
-
-/** The customer has put words in place of those that a design shows. */
-export const isWritten = ({ text, pt }: Text): boolean => !!text.trim() && text !== pt;
 
 /** All photos in the holders of a design, which are divided where they are too few. */
 export function intoHolders(holders: readonly Photo[], photos: readonly Photo[]): readonly Photo[] {

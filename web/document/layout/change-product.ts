@@ -31,12 +31,12 @@ export function takeOver(project: Project, former: ProductInfo, context: Project
  * them, and empty holders go.
  */
 function withFreeEndSheets(project: Project, context: ProjectContext): Project {
-  const { product, newText } = context;
+  const { product } = context;
   const isGlued = (object: PageObject, page: Page): boolean =>
     (object.elementType === 'image' || object.elementType === 'text') &&
     Math.abs(wayOffEndSheet(boundsOf(object), page, project, product)) > object.width / 2;
   const isOwn = (object: PageObject): boolean =>
-    object.elementType === 'text' ? isPrinted(object, newText) : 'currentImageName' in object;
+    object.elementType === 'text' ? isPrinted(object) : 'currentImageName' in object;
   if (project.pages.some((page) => page.objects.some((object) => isGlued(object, page) && isOwn(object))))
     return addPages(addPages(project, 1, 1, context), project.pages.length + 1, 1, context);
   return mapObjects(project, (object, page) => (isGlued(object, page) ? undefined : object));

@@ -1,6 +1,6 @@
 import { fontFace, styleOfFace } from '../texts/fonts';
 import { type Box, SPINE_TEXT, type Text, type TextStyles } from '../project';
-import { isPrinted } from '../texts/is-printed';
+import { isPrinted, isWritten } from '../texts/is-printed';
 import { cdata, escapeXml, jsonForXml, plainNumber, returnUpto4Decimal as cm, survivesCdata } from './xml';
 import {
   type Place,
@@ -31,12 +31,14 @@ const hintLook = { fill: '#000000', opacity: 0.3 };
 export const writeText: WriteNode<Text> = (text, place, writing) => {
   const depth = place.depth + textDepth(text) - 1;
   const isSpine = text.name === SPINE_TEXT;
-  const isSeen = isPrinted(text, writing.context.newText);
+  const isSeen = isPrinted(text);
   const isHint = writing.isSimple && !text.isPT && !isSeen;
   const look = isHint ? { ...text, ...hintLook } : text;
   // Other editors would show the name of a text without any words.
-  const words = isHint ? HINT : text.text.trim() ? text.text : (text.pt ?? text.text);
-  const hint = isHint && text.pt === writing.context.newText ? undefined : text.pt;
+  const words = isHint ? HINT : isWritten(text) ? text.text : (text.pt ?? text.text);
+  // Words that are the same as their placeholder count as nobody's everywhere: those that were written stand alone.
+  const isOwnHint = isHint ? text.pt === writing.context.newText : isWritten(text) && text.text === text.pt;
+  const hint = isOwnHint ? undefined : text.pt;
   const layout = layoutOf(isHint ? { ...look, text: HINT, styles: undefined } : text, writing);
   const { place: own = text, ground = text } = layout;
   const { fontWeight = 'normal', fontStyle = 'normal' } = styleOfFace(fontFace(text));
@@ -161,12 +163,14 @@ function cornerOfBox(box: StoredNode, left: number): Pick<Box, 'left' | 'top'> {
 
 /**
  * Whether a text still says what it said when it was new, in whatever language that was: the document tells by not printing
- * it. The simple editor always says the same word.
+ * it, or by the same words as placeholder where those are printed. The simple editor always says the same word, and dims it.
  */
 function isUntouched(node: StoredNode, words: string): boolean {
-  if (node.text('isPT') === 'true') return false;
-  if (node.reading.isSimple && (!words.trim() || words === HINT)) return true;
-  return node.attribute('isPrint') === 'false' && !!words.trim();
+  const isSample = words === node.text('pt');
+  if (node.text('isPT') === 'true') return isSample;
+  if (!words.trim()) return node.reading.isSimple;
+  if (node.reading.isSimple && words === HINT) return node.number('alpha', 1) === hintLook.opacity;
+  return (node.attribute('isPrint') ?? String(!isSample)) === 'false';
 }
 
 /** What is printed of a colour that says how much of it shines through: the format has no such colours. */

@@ -1,9 +1,7 @@
 import type { Text } from '../project';
 
-/**
- * A text is printed once the customer has typed something, or where the design says so. `newText` is what a new text says,
- * which older documents have as if it were typed.
- */
-export function isPrinted({ text, pt, isPT }: Text, newText = ''): boolean {
-  return isPT || (!!text.trim() && text.toLowerCase() !== newText.toLowerCase() && text !== pt);
-}
+/** Somebody has put words here, be they the same that a design shows as its sample: those are in `pt` alone. */
+export const isWritten = ({ text }: Pick<Text, 'text'>): boolean => !!text.trim();
+
+/** A text is printed once it was written, or where the design says so. */
+export const isPrinted = (text: Text): boolean => !!text.isPT || isWritten(text);

@@ -145,6 +145,7 @@ export function toggleCapitals(text: Text, range?: CharacterRange): Text {
   const toCapitals = chosen !== chosen.toUpperCase();
   const change = (part: string) => inCase(part, toCapitals, !!text.styles);
   if (range) {
+    if (!text.text) return text;
     const parts = [characters.slice(0, from).join(''), change(chosen), characters.slice(to).join('')];
     return { ...text, text: parts.join('') };
   }

@@ -11,7 +11,7 @@ const book = (text: string) => {
 it.each([
   ['31.12.26', 'Norwegen\n2026', 'Norwegen 2026'],
   ['31/12/26', 'Norway', 'Norway'],
-  ['26-12-31', 'Titel', '26-12-31'],
+  ['26-12-31', 'Titel', 'Titel'],
   ['31.12.26', ' ', '31.12.26'],
   ['Für Oma', 'Norwegen', 'Für Oma'],
 ])('a project called %s with the title %j is stored as %s', (name, title, expected) =>

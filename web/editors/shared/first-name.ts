@@ -4,7 +4,8 @@ import { datesOf } from '#web/document/layout/automatic/chapters-by-date';
 import { titleOf } from '#web/document/pages/cover-title';
 import { getEditorType } from '#web/document/product-rules';
 import type { PageObject, Project, Text } from '#web/document/project';
-import { isPrinted } from '#web/document/texts/is-printed';
+import { isWritten } from '#web/document/texts/is-printed';
+import { isNote } from '#web/document/texts/text-roles';
 import { photosFor } from './auto-design/look-at';
 import type { ProjectSession } from './project-session';
 
@@ -36,8 +37,9 @@ export function tellingName(
   product: Pick<ProductInfo, 'name' | 'preview'>,
 ): string {
   const cover = pages.find(({ kind }) => kind === 'cover');
-  const isTyped = (object: PageObject): object is Text => object.elementType === 'text' && isPrinted(object);
+  const isTyped = (object: PageObject): object is Text =>
+    object.elementType === 'text' && isWritten(object) && !isNote(object);
   const title = isDate(name) && (cover ? titleOf(cover) : pages[0]?.objects.find(isTyped));
-  const words = title && title.text !== title.pt ? title.text.replace(/\s+/g, ' ').trim() : '';
+  const words = title ? title.text.replace(/\s+/g, ' ').trim() : '';
   return words.slice(0, 100) || (isDate(name) && getEditorType(product.preview) === 'INPAGE' && product.name) || name;
 }

@@ -1,7 +1,7 @@
 import type { ProductInfo } from '../../context';
 import { boundsOf } from '../../placement/bounds';
 import { isFilled, type Page, type PageObject, type Photo, type Project, type Text } from '../../project';
-import { isPrinted } from '../../texts/is-printed';
+import { isWritten } from '../../texts/is-printed';
 import { roleOf } from '../../texts/text-roles';
 import { roleBox } from '../add-role-text';
 import type { Place } from '../page-side';
@@ -22,7 +22,7 @@ export function wordsBesidePhotos(project: Project, product: ProductInfo): reado
     for (const side of sidesOf(project, page, product)) {
       const there = page.objects.filter((object) => isOnSide(object, page, side, product));
       const photos = there.filter(isFilled);
-      for (const text of photos.length ? there.filter(isWritten) : []) {
+      for (const text of photos.length ? there.filter(isOwn) : []) {
         const nearest = photos.reduce((best, photo) => (away(photo, text) < away(best, text) ? photo : best));
         words.push({ text, image: nearest.currentImageName! });
       }
@@ -32,8 +32,8 @@ export function wordsBesidePhotos(project: Project, product: ProductInfo): reado
 }
 
 /** Captions follow their photo by themselves, and words of a template belong to its page. */
-const isWritten = (object: PageObject): object is Text =>
-  object.elementType === 'text' && isPrinted(object) && object.text !== object.pt && roleOf(object) !== 'caption';
+const isOwn = (object: PageObject): object is Text =>
+  object.elementType === 'text' && isWritten(object) && roleOf(object) !== 'caption';
 
 function away(photo: Photo, text: Text): number {
   const [one, other] = [boundsOf(photo), boundsOf(text)];

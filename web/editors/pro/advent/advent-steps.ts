@@ -26,10 +26,10 @@ export function leadThroughAdvent(session: ProjectSession): void {
 
 async function offerNext(session: ProjectSession, pageId: string, asked: Set<string>): Promise<void> {
   await withoutDialogs(session.modals);
-  const { editor, product, context, ask } = session;
+  const { editor, product, ask } = session;
   const project = editor.project();
   const index = project.pages.findIndex(({ id }) => id === pageId);
-  if (editor.pageId() !== pageId || asked.has(pageId) || !isStepDone(project, index, context().newText)) return;
+  if (editor.pageId() !== pageId || asked.has(pageId) || !isStepDone(project, index)) return;
   asked.add(pageId);
   const step = `modal.${product().preview}_page${index + 1}`;
   const answer = await ask({

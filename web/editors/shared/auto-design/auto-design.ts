@@ -7,7 +7,7 @@ import { calendarFor } from '#web/document/layout/automatic/months';
 import { getEditorType } from '#web/document/product-rules';
 import { hasTitle, titleLook } from '#web/document/pages/cover-title';
 import { photoUses } from '#web/document/changes';
-import { isPrinted } from '#web/document/texts/is-printed';
+import { isWritten } from '#web/document/texts/is-printed';
 import { type Project, SPINE_TEXT } from '#web/document/project';
 import { CoverTitleDialog } from '../dialogs/cover-title';
 import { growing } from '../pages/page-commands';
@@ -51,10 +51,7 @@ export function isProjectNotEmpty({ editor }: ProjectSession): boolean {
     project.pages.some(({ objects }) =>
       objects.some(
         (object) =>
-          object.elementType === 'text' &&
-          object.name !== SPINE_TEXT &&
-          object.text !== title &&
-          isPrinted({ ...object, isPT: false }),
+          object.elementType === 'text' && object.name !== SPINE_TEXT && object.text !== title && isWritten(object),
       ),
     )
   );

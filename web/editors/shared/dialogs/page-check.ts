@@ -15,6 +15,8 @@ const warnings: Readonly<Record<Exclude<OrderCheckCase, 'limitedResolution'>, st
   textCutOff: 'blank_info_popup.order_checklist_outSideText_warning',
   throughSpineTxt: 'resCheck.order_checklist_throughSpineTxt_warning',
   missingCharacters: 'web.missing_characters',
+  blankTxt: 'blank_info_popup.order_checklist_blank_warning',
+  crowdedDay: 'lite.editor_calendar_look.no_room',
 };
 
 /** Pages that may not come out as meant, before they are ordered. Closed with true when they are ordered all the same. */

@@ -20,10 +20,9 @@ const BELOW = 20 * POINT;
 
 /** A new text on the open side of the page, in which the customer types at once. Whoever clicks twice wants one. */
 export async function addText(session: ProjectSession, clicks = 1): Promise<void> {
-  const { editor, context, view, toasts } = session;
+  const { editor, view, toasts } = session;
   const [begun] = clicks > 1 ? editor.selected() : [];
-  if (begun?.elementType === 'text' && !isPrinted(begun, context().newText))
-    return (await session.shownStage()).type(begun.elementId);
+  if (begun?.elementType === 'text' && !isPrinted(begun)) return (await session.shownStage()).type(begun.elementId);
   view.set('page');
   editor.settle();
   const place = openPlace(session);
