@@ -51,6 +51,7 @@ export class CartStore {
 
   readonly state = signal<'loading' | 'failed' | 'ready'>('loading');
   readonly settings = this.cart.asReadonly();
+  /** In the shop's order, in which money is reckoned: of equals the first one pays the postage. */
   readonly lines = computed<readonly CartLine[]>(() => {
     const { items, products, prices } = this.cart();
     return items.map((item) => {
@@ -62,6 +63,8 @@ export class CartStore {
         : { item: { ...item, productStatus: 'Notavailable' }, product, prices: noPrices };
     });
   });
+  /** For the eye: what was put in last is looked for first. */
+  readonly newestFirst = computed(() => this.lines().toSorted((one, other) => other.item.id - one.item.id));
   readonly isBusy = computed(() => this.changes().size > 0);
   /** Every line can be had, is decided on and has a price. */
   readonly canOrder = computed(() => this.lines().length > 0 && !this.lines().some(lineProblem));
@@ -84,8 +87,7 @@ export class CartStore {
     const reply = await this.shop.loadCart();
     if (isOld()) return;
     if (!reply.success) return this.state.set('failed');
-    // What was put in last is looked for first.
-    const items = reply.data.cartData.items.toSorted((one, other) => other.id - one.id);
+    const { items } = reply.data.cartData;
     localStorage.setItem('guestCartData', items.length ? 'Yes' : 'No');
     this.counts.cartHas(items.length);
     const codes = [...new Set(items.map(({ productCode }) => productCode))].join(',');

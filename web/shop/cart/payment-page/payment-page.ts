@@ -36,7 +36,7 @@ export class CheckoutPageComponent {
   protected readonly isHandedOver = this.checkout.isHandedOver;
 
   protected readonly rows = computed(() =>
-    this.cart.lines().map((line) => {
+    this.cart.newestFirst().map((line) => {
       const { item, product, prices } = line;
       const isPrints = isCountedByPrint(line);
       const isSingle = prices.isPackage !== 'Yes' && !isPrints;

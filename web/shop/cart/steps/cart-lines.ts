@@ -96,7 +96,7 @@ export class CartLines {
   }
 
   protected readonly lines = computed(() =>
-    this.cart.lines().map((line) => {
+    this.cart.newestFirst().map((line) => {
       const { item, product, prices } = line;
       const project = this.projects().get(item.albumCode);
       // Not everybody that a project is shared with may change it.

@@ -17,7 +17,7 @@ import { ReviewDelivery } from './review-delivery';
 export class ReviewStep {
   private readonly cart = inject(CartStore);
   protected readonly rows = computed(() =>
-    this.cart.lines().map((line) => ({
+    this.cart.newestFirst().map((line) => ({
       line,
       name: line.product?.online_text ?? '',
       project: line.product?.ProductCat === 'PRINT' ? '' : line.item.projectName,
