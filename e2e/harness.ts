@@ -3,6 +3,7 @@ import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import type { Page } from 'playwright';
 import { editionOf } from '#editions/editions';
+import { localLibraries } from '#editions/payment-libraries';
 import { ChromiumDesktop, type ChromiumWindow } from '#host/chromium/desktop';
 import type { Size, UpdateClient } from '#host/desktop';
 import { type Host, type HostOptions, startHost } from '#host/host';
@@ -63,6 +64,8 @@ export async function startProgram(options: ProgramOptions = {}): Promise<Progra
       version: options.version ?? '1.0.0',
       shopAddress: shop.url,
       services: servicesFor(options, shop.url),
+      // Another origin than the shop's, as in a released program.
+      paymentLibraries: localLibraries(shop.url.replace('127.0.0.1', 'localhost')),
       webFolder,
       dataFolder,
       args: link ? [link] : [],

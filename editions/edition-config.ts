@@ -1,5 +1,6 @@
 import { type Edition, urlScheme } from './editions';
 import type { OutsideServices } from './outside-services';
+import type { PaymentLibraries } from './payment-libraries';
 import type { ShopKeys } from './shop-keys';
 
 /** What an installed program knows of itself. It lies in the package as `builds/build-config.json`. */
@@ -20,6 +21,7 @@ export interface EditionConfig {
   protocols?: { name: string; schemes: string[] }[];
   services?: OutsideServices;
   shopKeys: ShopKeys;
+  paymentLibraries: PaymentLibraries;
 }
 
 export interface Build {
@@ -30,6 +32,7 @@ export interface Build {
   isStoreBuild?: boolean;
   services?: OutsideServices;
   shopKeys: ShopKeys;
+  paymentLibraries: PaymentLibraries;
 }
 
 export function editionConfig(edition: Edition, build: Build): EditionConfig {
@@ -48,6 +51,7 @@ export function editionConfig(edition: Edition, build: Build): EditionConfig {
     language: languages.join(', ').toUpperCase(),
     ...(build.services && { services: build.services }),
     shopKeys: build.shopKeys,
+    paymentLibraries: build.paymentLibraries,
     ...(!build.isStoreBuild && { protocols: [{ name: productName, schemes: [urlScheme(edition, build.isStage)] }] }),
   };
 }

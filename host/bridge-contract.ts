@@ -1,4 +1,5 @@
 import type { OutsideServices } from '#editions/outside-services';
+import type { PaymentLibraries } from '#editions/payment-libraries';
 import type { ShopKeys } from '#editions/shop-keys';
 
 /** What the host gives the pages of its own server as `window.desktopBridge`. A plain browser has no such object. */
@@ -149,6 +150,8 @@ export interface BootFlags {
   services?: OutsideServices;
   /** Missing for the local shop, whose keys the page knows. */
   shopKeys?: ShopKeys;
+  /** Missing for those of the local shop. */
+  paymentLibraries?: PaymentLibraries;
   /** Which edition this is: "vkde". */
   environmentType: string;
   /** The page runs in the desktop program. */

@@ -1,5 +1,6 @@
 import { type Edition, urlScheme } from '#editions/editions';
 import type { OutsideServices } from '#editions/outside-services';
+import type { PaymentLibraries } from '#editions/payment-libraries';
 import type { ShopKeys } from '#editions/shop-keys';
 import { bootFlags } from './boot-flags';
 import type { Desktop, DesktopWindow, Question, Size } from './desktop';
@@ -23,6 +24,7 @@ export interface HostOptions {
   shopAddress: string;
   services?: OutsideServices;
   shopKeys?: ShopKeys;
+  paymentLibraries?: PaymentLibraries;
   /** The built web application. */
   webFolder: string;
   /** What the program keeps for this user. */
@@ -54,6 +56,7 @@ export async function startHost(options: HostOptions): Promise<Host> {
   const flags = bootFlags(edition, options.shopAddress, isStage, {
     services: options.services,
     shopKeys: options.shopKeys,
+    paymentLibraries: options.paymentLibraries,
   });
   const server = await startAppServer(options.webFolder, flags, (route) => {
     if (!desktop.isHidden) void show(`${scheme}:/${route}`);

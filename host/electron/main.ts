@@ -56,6 +56,7 @@ async function start(): Promise<void> {
     shopAddress: shopOf(config),
     services: config.services,
     shopKeys: config.shopKeys,
+    paymentLibraries: config.paymentLibraries,
     webFolder: join(packed, 'webapp'),
     dataFolder: app.getPath('userData'),
     args: process.argv,

@@ -3,7 +3,7 @@ import { readFile } from 'node:fs/promises';
 import { join } from 'node:path';
 import staticFiles from '@fastify/static';
 import { fastify } from 'fastify';
-import type { OutsideServices } from '#editions/outside-services';
+import { localLibraries, sourcesOf } from '#editions/payment-libraries';
 import type { BootFlags } from '../bridge-contract';
 import { bootScript, stampPage } from '../boot-flags';
 
@@ -28,7 +28,7 @@ export async function startAppServer(
 ): Promise<Server> {
   const script = bootScript(flags);
   const page = stampPage(await readFile(join(folder, 'index.html'), 'utf8'), script);
-  const policy = contentPolicy(flags.shopAddress, script, flags.services);
+  const policy = contentPolicy(flags, script);
   const framePolicy = servicesPolicy(flags.services?.hosts);
   const server = fastify({ forceCloseConnections: true });
   // A website could give this machine's address a name of its own, and read what is here.
@@ -57,28 +57,31 @@ export async function startAppServer(
 }
 
 /**
- * Nothing runs in the page but the program, the one script that is stamped on it, and what payment providers publish at
- * the shop; texts never become code. All else may come by any safe line: the shop keeps pictures and faces where it likes,
- * and the fields for a card's number are frames of its provider.
+ * Nothing runs in the page but the program, the one script that is stamped on it, and what the edition's payment providers
+ * publish; texts never become code. All else may come by any safe line: the shop keeps pictures and faces where it likes,
+ * and a bank that has a payment confirmed shows its own page in a frame.
  */
-function contentPolicy(shop: string, script: string, services: OutsideServices = {}): string {
+function contentPolicy(flags: BootFlags, script: string): string {
+  const { shopAddress: shop, services = {}, paymentLibraries = localLibraries(shop) } = flags;
+  const payment = sourcesOf(paymentLibraries);
   const hash = createHash('sha256').update(script).digest('base64');
   const { crashReports, captions } = services;
   const asked = [crashReports?.address, captions?.address, captions?.switch].filter(Boolean);
   const rules = {
     'default-src': `'self' https: ${shop}`,
     // The decoder of 3D models is compiled by the browser, which runs no text by that.
-    'script-src': `'self' 'sha256-${hash}' ${shop}/payment/ 'wasm-unsafe-eval'`,
+    'script-src': `'self' 'sha256-${hash}' ${payment} 'wasm-unsafe-eval'`,
+    'frame-src': `'self' https: ${shop} ${payment}`,
     // The library that reads HEIC photos makes its worker from a text.
     'worker-src': `'self' blob:`,
     // Components bring their styles as they are shown.
-    'style-src': `'self' 'unsafe-inline' https: ${shop}`,
+    'style-src': `'self' 'unsafe-inline' https: ${shop} ${payment}`,
     'img-src': `'self' data: blob: https: ${shop}`,
-    'connect-src': `'self' data: blob: https: ${[shop, ...asked].join(' ')}`,
+    'connect-src': `'self' data: blob: https: ${[shop, payment, ...asked].join(' ')}`,
     'object-src': `'none'`,
     'base-uri': `'self'`,
     // Some banks are asked for their page by a form.
-    'form-action': `'self' https: ${shop}`,
+    'form-action': `'self' https: ${shop} ${payment}`,
     'frame-ancestors': `'none'`,
   };
   return Object.entries(rules)

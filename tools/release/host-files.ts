@@ -27,6 +27,7 @@ export function configOf(target: Target, { version, buildVersion }: BuildNumbers
       lookup: settings.of('SHOP_LOOKUP_KEY', edition),
       content: settings.of('SHOP_CONTENT_KEY', edition),
     },
+    paymentLibraries: settings.paymentLibraries(edition, isStage(environment)),
   });
   return isDemo(environment)
     ? { ...config, name: config.name.replace(/-(?=\w+$)/, '-demo-'), appId: `${edition.country}.nimbra.demo` }

@@ -1,5 +1,6 @@
 import type { Edition } from '#editions/editions';
 import type { OutsideServices } from '#editions/outside-services';
+import { type PaymentLibraries, publishedLibraries } from '#editions/payment-libraries';
 
 /** What a release needs beside the sources. A secret among them goes to the packaging tool and is never shown or written. */
 const settingNames = {
@@ -31,6 +32,15 @@ type SettingName = keyof typeof settingNames;
 /** Services that the program may report to, as JSON: `editions/outside-services.ts` has their fields. Without it, none. */
 const SERVICES = 'SERVICES';
 
+/** Without one of these, a payment provider's library is the one that it publishes for everybody. */
+const libraryNames: Readonly<Record<keyof PaymentLibraries, string>> = {
+  dropIn: 'PAYMENT_DROP_IN',
+  dropInStyle: 'PAYMENT_DROP_IN_STYLE',
+  card: 'PAYMENT_CARD',
+  paypal: 'PAYMENT_PAYPAL',
+  hosts: 'PAYMENT_HOSTS',
+};
+
 export class Settings {
   private readonly lacking = new Set<SettingName>();
 
@@ -51,6 +61,13 @@ export class Settings {
   services(edition: Edition): OutsideServices | undefined {
     const value = this.find(SERVICES, edition);
     return value ? (JSON.parse(value) as OutsideServices) : undefined;
+  }
+
+  paymentLibraries(edition: Edition, isStage: boolean): PaymentLibraries {
+    const published = Object.entries(publishedLibraries(isStage)) as [keyof PaymentLibraries, string][];
+    return Object.fromEntries(
+      published.map(([library, address]) => [library, this.find(libraryNames[library], edition) ?? address]),
+    ) as Record<keyof PaymentLibraries, string>;
   }
 
   private find(name: string, { oemCode, country, brand }: Edition): string | undefined {

@@ -4,6 +4,8 @@
  */
 (() => {
   const here = new URL('.', document.currentScript.src);
+  const looks = { rel: 'stylesheet', href: new URL('payment.css', here) };
+  document.head.append(Object.assign(document.createElement('link'), looks));
   let texts = {};
   const loaded = fetch(new URL(`texts/${document.documentElement.lang}`, here))
     .then((reply) => reply.json())

@@ -4,6 +4,8 @@
  */
 (() => {
   const here = new URL('.', document.currentScript.src);
+  const looks = { rel: 'stylesheet', href: new URL('payment.css', here) };
+  document.head.append(Object.assign(document.createElement('link'), looks));
   const texts = fetch(new URL(`texts/${document.documentElement.lang}`, here)).then((reply) => reply.json());
   const ask = async (path, data) => {
     const reply = await fetch(new URL(path, here), { method: 'POST', body: new URLSearchParams(data) });

@@ -1,6 +1,7 @@
 import { backendOf } from '#editions/edition-config';
 import { countryOf, type Edition, editions } from '#editions/editions';
 import type { OutsideServices } from '#editions/outside-services';
+import { localLibraries } from '#editions/payment-libraries';
 import { priceFormat } from '#editions/prices';
 import { type ShopKeys, shopKeys } from '#editions/shop-keys';
 import type { BootFlags } from '#host/bridge-contract';
@@ -25,6 +26,7 @@ export function environmentOf(
   shop: string,
   environmentType = edition.environmentType,
   keys: ShopKeys = shopKeys,
+  paymentLibraries = localLibraries(shop),
 ) {
   const { oemCode, group, languages, currency } = edition;
   const defaultLang = languages[0];
@@ -43,13 +45,7 @@ export function environmentOf(
 
     API_URL: backendOf(shop),
     DOMAIN: `${shop}/site`,
-    /** The libraries that the payment providers publish. */
-    PAYMENT_LIBRARIES: {
-      dropIn: `${shop}/payment/drop-in.js`,
-      dropInStyle: `${shop}/payment/payment.css`,
-      card: `${shop}/payment/card.js`,
-      paypal: `${shop}/payment/paypal.js`,
-    },
+    PAYMENT_LIBRARIES: paymentLibraries,
     /** The provider's own word for whether money moves. */
     env: environmentType === edition.stageEnvironmentType ? 'test' : 'live',
     /** Authorises calls of customers who are not signed in. */
@@ -106,6 +102,7 @@ export const EnvironmentConfig: Environment = environmentOf(
   flags.shopAddress ?? '',
   flags.environmentType,
   flags.shopKeys,
+  flags.paymentLibraries,
 );
 
 /** Those that this edition uses. */

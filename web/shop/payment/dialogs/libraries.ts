@@ -92,13 +92,13 @@ export function startCheckout(
 }
 
 export async function openCardLibrary(key: string): Promise<CardLibrary> {
-  await Promise.all([loadScript(card), loadStyle(dropInStyle)]);
+  await loadScript(card);
   return window.Stripe!(key);
 }
 
 /** What the buttons shall do stands in the address of their library. */
 export async function openPaypal(clientId: string, currency: string, intent: string, options: PaypalOptions) {
   const asked = new URLSearchParams({ 'client-id': clientId, currency, intent, commit: 'true' });
-  await Promise.all([loadScript(`${paypal}?${asked.toString()}`), loadStyle(dropInStyle)]);
+  await loadScript(`${paypal}?${asked.toString()}`);
   return window.paypal!.Buttons(options);
 }
