@@ -1,8 +1,7 @@
 import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { ASK } from '#web/core/ask';
-import { Hint } from '#web/core/controls/hint';
-import { LibIconComponent } from '#web/core/controls/icon';
+import { IconButton } from '#web/core/controls/icon-button';
 import { tellUploadEnd } from '#web/photos/upload/tell-upload-end';
 import { UploadPause } from '#web/photos/upload/upload-pause';
 import { UploadService } from '#web/photos/upload/upload-service';
@@ -10,7 +9,7 @@ import { UploadService } from '#web/photos/upload/upload-service';
 /** How far the photos on their way are, at the foot of every screen that doesn't show it itself. */
 @Component({
   selector: 'app-upload-bar',
-  imports: [Hint, LibIconComponent, TranslatePipe, UploadPause],
+  imports: [IconButton, TranslatePipe, UploadPause],
   template: `
     @if (upload.isAnyBusy() && !upload.isShown()) {
       @let progress = upload.progress();
@@ -25,13 +24,11 @@ import { UploadService } from '#web/photos/upload/upload-service';
           <button appUploadPause></button>
         }
         <button
-          type="button"
-          class="btn btn-light btn-icon btn-sm"
-          [appHint]="'web.myphotos_cancel_upload_title' | translate"
+          appIcon="x"
+          class="btn-sm"
+          [hint]="'web.myphotos_cancel_upload_title' | translate"
           (click)="stop()"
-        >
-          <lib-icon name="x" />
-        </button>
+        ></button>
       </div>
     }
   `,

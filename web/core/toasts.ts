@@ -1,6 +1,6 @@
 import { ChangeDetectionStrategy, Component, inject, Injectable, signal } from '@angular/core';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
-import { Hint } from '#web/core/controls/hint';
+import { IconButton } from '#web/core/controls/icon-button';
 import { LibIconComponent } from './controls/icon';
 import type { TextValues } from './language/fill';
 
@@ -54,7 +54,7 @@ export class Toasts {
 /** Where they appear, once in the program. */
 @Component({
   selector: 'app-toasts',
-  imports: [Hint, LibIconComponent, TranslatePipe],
+  imports: [IconButton, LibIconComponent, TranslatePipe],
   template: `
     @for (toast of toasts.shown(); track toast) {
       <div class="toast show" [class]="toast.kind" [attr.role]="toast.kind === 'error' ? 'alert' : 'status'">
@@ -62,13 +62,11 @@ export class Toasts {
           <lib-icon [name]="icons[toast.kind]" />
           <span>{{ toast.text }}</span>
           <button
-            type="button"
-            class="btn btn-light btn-icon btn-sm ms-auto"
-            [appHint]="'web.dialog_close' | translate"
+            appIcon="x"
+            class="btn-sm ms-auto"
+            [hint]="'web.dialog_close' | translate"
             (click)="toasts.remove(toast)"
-          >
-            <lib-icon name="x" />
-          </button>
+          ></button>
         </div>
       </div>
     }

@@ -1,8 +1,7 @@
 import { ChangeDetectionStrategy, Component, computed, linkedSignal, signal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { DialogHeader } from '#web/core/controls/dialog-header';
-import { Hint } from '#web/core/controls/hint';
-import { LibIconComponent } from '#web/core/controls/icon';
+import { IconButton } from '#web/core/controls/icon-button';
 import type { ProjectContext } from '#web/document/context';
 import type { Project } from '#web/document/project';
 import type { Pictures } from '#web/photos/pictures/pictures';
@@ -21,21 +20,18 @@ export interface GlbPreviewRequest {
 /** A product in 3D in a dialog. One with more pages than its model has places shows them set by set. */
 @Component({
   selector: 'app-product-glb-preview',
-  imports: [DialogHeader, Hint, LibIconComponent, ProductPreview, TranslatePipe],
+  imports: [DialogHeader, IconButton, ProductPreview, TranslatePipe],
   template: `
     @if (request(); as request) {
       <app-dialog-header>{{ request.context.product.name }}</app-dialog-header>
       @if (sets().length > 1) {
         <div class="sets">
           <button
-            type="button"
-            class="btn btn-light btn-icon"
+            appIcon="chevron-left"
             [disabled]="set() === 0"
-            [appHint]="'previewArea.page_previous' | translate"
+            [hint]="'previewArea.page_previous' | translate"
             (click)="set.set(set() - 1)"
-          >
-            <lib-icon name="chevron-left" />
-          </button>
+          ></button>
           @for (each of sets(); track each) {
             <button
               type="button"
@@ -48,14 +44,11 @@ export interface GlbPreviewRequest {
             </button>
           }
           <button
-            type="button"
-            class="btn btn-light btn-icon"
+            appIcon="chevron-right"
             [disabled]="set() === sets().length - 1"
-            [appHint]="'previewArea.page_next' | translate"
+            [hint]="'previewArea.page_next' | translate"
             (click)="set.set(set() + 1)"
-          >
-            <lib-icon name="chevron-right" />
-          </button>
+          ></button>
         </div>
       }
       <div class="modal-body">

@@ -15,7 +15,7 @@ import {
 import { NgbDropdownModule } from '@ng-bootstrap/ng-bootstrap/dropdown';
 import { TranslatePipe } from '@ngx-translate/core';
 import { UserSessionService } from '#web/api/session/user-session-service';
-import { Hint } from '#web/core/controls/hint';
+import { IconButton } from '#web/core/controls/icon-button';
 import { LibIconComponent } from '#web/core/controls/icon';
 import type { ProjectContext } from '#web/document/context';
 import { isTurned, optionOf } from '#web/document/product-rules';
@@ -39,7 +39,7 @@ export type Chosen = Partial<Record<Choice, string>>;
   imports: [
     CdkDrag,
     CdkDragHandle,
-    Hint,
+    IconButton,
     InPageView,
     LibIconComponent,
     ModelView,

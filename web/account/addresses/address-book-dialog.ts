@@ -5,8 +5,7 @@ import type { Country } from '#web/api/country';
 import type { AddressDetail } from '#web/api/records/account';
 import { problemOf } from '#web/api/reply';
 import { DialogHeader } from '#web/core/controls/dialog-header';
-import { Hint } from '#web/core/controls/hint';
-import { LibIconComponent } from '#web/core/controls/icon';
+import { IconButton } from '#web/core/controls/icon-button';
 import { Toasts } from '#web/core/toasts';
 import { AddressBook } from './address-book';
 import { AddressCard } from './address-card';
@@ -29,7 +28,7 @@ export async function chooseAddress(modals: NgbModal, request: BookRequest): Pro
 
 @Component({
   selector: 'app-address-book-dialog',
-  imports: [AddressCard, DialogHeader, Hint, LibIconComponent, TranslatePipe],
+  imports: [AddressCard, DialogHeader, IconButton, TranslatePipe],
   templateUrl: './address-book-dialog.html',
   changeDetection: ChangeDetectionStrategy.OnPush,
 })

@@ -6,8 +6,7 @@ import { billingCountry } from '#web/api/country';
 import type { AddressDetail } from '#web/api/records/account';
 import { problemOf } from '#web/api/reply';
 import { ProfileStore } from '#web/api/session/profile-store';
-import { Hint } from '#web/core/controls/hint';
-import { LibIconComponent } from '#web/core/controls/icon';
+import { IconButton } from '#web/core/controls/icon-button';
 import { Problem } from '#web/core/controls/problem';
 import { Toasts } from '#web/core/toasts';
 import { SettingsSection } from '../profile/settings-section';
@@ -22,7 +21,7 @@ const searchFrom = 7;
 /** The customer's address book, as the account page shows it. */
 @Component({
   selector: 'app-saved-addresses',
-  imports: [AddressCard, Hint, LibIconComponent, NgbDropdownModule, Problem, SettingsSection, TranslatePipe],
+  imports: [AddressCard, IconButton, NgbDropdownModule, Problem, SettingsSection, TranslatePipe],
   template: `
     <app-settings-section
       heading="web.myprofile_sec_saved_address_tit"
@@ -46,13 +45,11 @@ const searchFrom = 7;
           <div ngbDropdown placement="bottom-end">
             <app-address-card [address]="entry.address" />
             <button
-              type="button"
-              class="btn btn-light btn-icon btn-sm"
+              appIcon="dots"
+              class="btn-sm"
               ngbDropdownToggle
-              [appHint]="'web.myprofile_more_action_btn' | translate"
-            >
-              <lib-icon name="dots" />
-            </button>
+              [hint]="'web.myprofile_more_action_btn' | translate"
+            ></button>
             <div ngbDropdownMenu>
               <button type="button" ngbDropdownItem (click)="edit(entry.address)">
                 {{ 'web.myprofile_edit_txt' | translate }}

@@ -2,7 +2,7 @@ import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@a
 import { NgbActiveModal } from '@ng-bootstrap/ng-bootstrap/modal';
 import { TranslatePipe } from '@ngx-translate/core';
 import { DialogHeader } from '#web/core/controls/dialog-header';
-import { Hint } from '#web/core/controls/hint';
+import { IconButton } from '#web/core/controls/icon-button';
 import { LibIconComponent } from '#web/core/controls/icon';
 import { Problem } from '#web/core/controls/problem';
 import { entriesOf } from './project-menu';
@@ -12,7 +12,7 @@ import { type Project, shownTime } from './project-records';
 /** Everything about one project. Closes with what the customer wants to do with it. */
 @Component({
   selector: 'app-project-detail',
-  imports: [DialogHeader, Hint, LibIconComponent, Problem, ProjectPicture, TranslatePipe],
+  imports: [DialogHeader, IconButton, LibIconComponent, Problem, ProjectPicture, TranslatePipe],
   templateUrl: './project-detail-dialog.html',
   styleUrl: './project-detail-dialog.css',
   host: { class: 'with-side' },

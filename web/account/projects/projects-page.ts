@@ -3,7 +3,7 @@ import { NgbDropdownModule } from '@ng-bootstrap/ng-bootstrap/dropdown';
 import { NgbModal } from '@ng-bootstrap/ng-bootstrap/modal';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { UserSessionService } from '#web/api/session/user-session-service';
-import { Hint } from '#web/core/controls/hint';
+import { IconButton } from '#web/core/controls/icon-button';
 import { LibIconComponent } from '#web/core/controls/icon';
 import { NoPage } from '#web/core/controls/no-page';
 import { AccountPage } from '../account-page';
@@ -26,7 +26,16 @@ import type { Project, ProjectAction, ProjectView } from './project-records';
 /** The customer's saved projects, or those that they share with others. */
 @Component({
   selector: 'app-my-projects',
-  imports: [AccountPage, Hint, LibIconComponent, NgbDropdownModule, NoPage, ProjectCard, ProjectGrid, TranslatePipe],
+  imports: [
+    AccountPage,
+    IconButton,
+    LibIconComponent,
+    NgbDropdownModule,
+    NoPage,
+    ProjectCard,
+    ProjectGrid,
+    TranslatePipe,
+  ],
   providers: [ProjectList, ProjectActions],
   templateUrl: './projects-page.html',
   styleUrl: './projects-page.css',

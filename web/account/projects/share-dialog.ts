@@ -7,8 +7,7 @@ import { problemOf, type Reply } from '#web/api/reply';
 import { UserSessionService } from '#web/api/session/user-session-service';
 import { ASK } from '#web/core/ask';
 import { DialogHeader } from '#web/core/controls/dialog-header';
-import { Hint } from '#web/core/controls/hint';
-import { LibIconComponent } from '#web/core/controls/icon';
+import { IconButton } from '#web/core/controls/icon-button';
 import { PersonComponent } from '#web/core/controls/person';
 import { Problem } from '#web/core/controls/problem';
 import { DOORS } from '#web/core/doors';
@@ -31,7 +30,7 @@ const termsLinks: Readonly<Record<string, string>> = { '%d': 'agb', '%e': 'priva
 /** Who sees a project, and what they may do with it. Only its owner changes anything here. */
 @Component({
   selector: 'app-share-project',
-  imports: [DialogHeader, Hint, LibIconComponent, PersonComponent, Problem, ProjectPicture, TranslatePipe],
+  imports: [DialogHeader, IconButton, PersonComponent, Problem, ProjectPicture, TranslatePipe],
   templateUrl: './share-dialog.html',
   styleUrl: './share-dialog.css',
   host: { class: 'with-side' },

@@ -17,8 +17,7 @@ import { NgbDatepicker, NgbDatepickerI18n, type NgbDateStruct } from '@ng-bootst
 import { TranslatePipe } from '@ngx-translate/core';
 import { dateLocale } from '#web/core/edition/globals';
 import { dayOf, readDay, tidyDate, writeDay } from './dotted-date';
-import { Hint } from './hint';
-import { LibIconComponent } from './icon';
+import { IconButton } from './icon-button';
 
 /** Names of months and days as the page's language has them. */
 @Injectable()
@@ -47,7 +46,7 @@ class CalendarWords extends NgbDatepickerI18n {
  */
 @Component({
   selector: 'app-date-field',
-  imports: [FormsModule, Hint, LibIconComponent, NgbDatepicker, TranslatePipe],
+  imports: [FormsModule, IconButton, NgbDatepicker, TranslatePipe],
   providers: [{ provide: NgbDatepickerI18n, useClass: CalendarWords }],
   templateUrl: './date-field.html',
   styleUrl: './date-field.css',

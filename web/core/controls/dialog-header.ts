@@ -2,24 +2,21 @@ import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core
 import { NgbActiveModal } from '@ng-bootstrap/ng-bootstrap/modal';
 import { TranslatePipe } from '@ngx-translate/core';
 import { DialogTitle } from './dialog-title';
-import { Hint } from './hint';
-import { LibIconComponent } from './icon';
+import { IconButton } from './icon-button';
 
 /** The head of a dialog: its title as content, and the way out. */
 @Component({
   selector: 'app-dialog-header',
-  imports: [DialogTitle, Hint, LibIconComponent, TranslatePipe],
+  imports: [DialogTitle, IconButton, TranslatePipe],
   template: `
     <h1 class="modal-title h3"><ng-content /></h1>
     @if (!locked()) {
       <button
-        type="button"
-        class="btn btn-light btn-icon flex-shrink-0 ms-auto"
-        [appHint]="'web.dialog_close' | translate"
+        appIcon="x"
+        class="flex-shrink-0 ms-auto"
+        [hint]="'web.dialog_close' | translate"
         (click)="modal.dismiss()"
-      >
-        <lib-icon name="x" />
-      </button>
+      ></button>
     }
   `,
   host: { class: 'modal-header border-0 pb-0' },

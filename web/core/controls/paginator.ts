@@ -1,25 +1,22 @@
 import { ChangeDetectionStrategy, Component, computed, input, model } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { Hint } from './hint';
-import { LibIconComponent } from './icon';
+import { IconButton } from './icon-button';
 import { pageWindow } from './page-window';
 
 /** A ruler of page numbers for a long list, with an arrow to either side. */
 @Component({
   selector: 'app-paginator',
-  imports: [Hint, LibIconComponent, TranslatePipe],
+  imports: [IconButton, TranslatePipe],
   template: `
     <ul class="layout-pagination list-unstyled d-flex align-items-center justify-content-between mb-0">
       <li>
         <button
-          type="button"
-          class="btn btn-light btn-icon btn-sm"
-          [appHint]="'web.previous' | translate"
+          appIcon="chevron-left"
+          class="btn-sm"
+          [hint]="'web.previous' | translate"
           [disabled]="index() === 1"
           (click)="navigateToPage(index() - 1)"
-        >
-          <lib-icon name="chevron-left" />
-        </button>
+        ></button>
       </li>
       @for (page of pages(); track page) {
         <li>
@@ -37,14 +34,12 @@ import { pageWindow } from './page-window';
       }
       <li>
         <button
-          type="button"
-          class="btn btn-light btn-icon btn-sm"
-          [appHint]="'web.next' | translate"
+          appIcon="chevron-right"
+          class="btn-sm"
+          [hint]="'web.next' | translate"
           [disabled]="index() === maxPages()"
           (click)="navigateToPage(index() + 1)"
-        >
-          <lib-icon name="chevron-right" />
-        </button>
+        ></button>
       </li>
     </ul>
   `,

@@ -3,7 +3,7 @@ import { RouterLink } from '@angular/router';
 import { NgbDropdownModule } from '@ng-bootstrap/ng-bootstrap/dropdown';
 import { TranslatePipe } from '@ngx-translate/core';
 import { displayName } from '#web/api/session/user-info';
-import { Hint } from '#web/core/controls/hint';
+import { IconButton } from '#web/core/controls/icon-button';
 import { LibIconComponent } from '#web/core/controls/icon';
 import { ProjectNameDialog } from '#web/editors/shared/dialogs/project-name';
 import { HistoryTools } from '#web/editors/shared/history-tools';
@@ -18,8 +18,8 @@ import { linksOf } from '#web/editors/shared/ways-out';
 @Component({
   selector: 'header[app-instant-bar]',
   imports: [
-    Hint,
     HistoryTools,
+    IconButton,
     LanguageMenu,
     LibIconComponent,
     NgbDropdownModule,

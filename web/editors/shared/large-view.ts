@@ -9,13 +9,12 @@ import {
   output,
 } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { Hint } from '#web/core/controls/hint';
-import { LibIconComponent } from '#web/core/controls/icon';
+import { IconButton } from '#web/core/controls/icon-button';
 
 /** What a panel's tile shows, large beside the panel: the picture as content, and below it what can be done with it. */
 @Component({
   selector: 'app-large-view',
-  imports: [Hint, LibIconComponent, TranslatePipe],
+  imports: [IconButton, TranslatePipe],
   template: `
     <ng-content />
     <div class="d-flex align-items-center gap-2 mt-2">
@@ -23,13 +22,11 @@ import { LibIconComponent } from '#web/core/controls/icon';
         <div class="btn-group">
           @for (way of ways; track way.by) {
             <button
-              type="button"
-              class="btn btn-light btn-icon btn-sm"
-              [appHint]="way.text | translate"
+              [appIcon]="way.icon"
+              class="btn-sm"
+              [hint]="way.text | translate"
               (click)="stepped.emit(way.by)"
-            >
-              <lib-icon [name]="way.icon" />
-            </button>
+            ></button>
           }
         </div>
       }
@@ -37,14 +34,7 @@ import { LibIconComponent } from '#web/core/controls/icon';
       <ng-content select="[action]" />
     </div>
     <ng-content select="[more]" />
-    <button
-      type="button"
-      class="btn btn-light btn-icon btn-sm close"
-      [appHint]="'web.dialog_close' | translate"
-      (click)="closed.emit()"
-    >
-      <lib-icon name="x" />
-    </button>
+    <button appIcon="x" class="btn-sm close" [hint]="'web.dialog_close' | translate" (click)="closed.emit()"></button>
   `,
   styleUrl: './large-view.css',
   host: {

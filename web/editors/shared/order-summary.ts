@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { themeName } from '#web/api/theme-name';
-import { Hint } from '#web/core/controls/hint';
+import { IconButton } from '#web/core/controls/icon-button';
 import { LibIconComponent } from '#web/core/controls/icon';
 import { dateLocale } from '#web/core/edition/globals';
 import type { Month } from '#web/document/project';
@@ -30,7 +30,7 @@ interface Line {
 /** What is about to be ordered and what it costs, with all that can be chosen otherwise. */
 @Component({
   selector: 'app-order-summary',
-  imports: [Hint, LibIconComponent, OrderButton, TranslatePipe],
+  imports: [IconButton, LibIconComponent, OrderButton, TranslatePipe],
   templateUrl: './order-summary.html',
   styleUrl: './order-summary.css',
   changeDetection: ChangeDetectionStrategy.OnPush,

@@ -3,7 +3,7 @@ import { RouterLink } from '@angular/router';
 import { NgbDropdownModule } from '@ng-bootstrap/ng-bootstrap/dropdown';
 import { TranslatePipe } from '@ngx-translate/core';
 import { displayName } from '#web/api/session/user-info';
-import { Hint } from '#web/core/controls/hint';
+import { IconButton } from '#web/core/controls/icon-button';
 import { LibIconComponent } from '#web/core/controls/icon';
 import { getEditorType } from '#web/document/product-rules';
 import { ProjectNameDialog } from './dialogs/project-name';
@@ -20,8 +20,8 @@ import { linksOf, signOut } from './ways-out';
 @Component({
   selector: 'header[app-top-bar]',
   imports: [
-    Hint,
     HistoryTools,
+    IconButton,
     LanguageMenu,
     LibIconComponent,
     NgbDropdownModule,

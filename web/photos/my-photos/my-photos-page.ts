@@ -16,6 +16,7 @@ import type { SharedPhotoAlbum } from '#web/api/records/photos';
 import { UserSessionService } from '#web/api/session/user-session-service';
 import { ASK } from '#web/core/ask';
 import { Hint } from '#web/core/controls/hint';
+import { IconButton } from '#web/core/controls/icon-button';
 import { LibIconComponent } from '#web/core/controls/icon';
 import type { MenuPlace } from '#web/core/controls/menu-at';
 import { PersonComponent } from '#web/core/controls/person';
@@ -66,6 +67,7 @@ const TILE_SIZES = [88, 116, 148, 208, 300];
     AlbumCards,
     DayList,
     Hint,
+    IconButton,
     Invitation,
     LibIconComponent,
     LibrarySide,

@@ -17,7 +17,7 @@ import { UserSessionService } from '#web/api/session/user-session-service';
 import { ASK } from '#web/core/ask';
 import { DOORS } from '#web/core/doors';
 import { DialogTitle } from '#web/core/controls/dialog-title';
-import { Hint } from '#web/core/controls/hint';
+import { IconButton } from '#web/core/controls/icon-button';
 import { LibIconComponent } from '#web/core/controls/icon';
 import type { PhotoAnalysis } from '#web/document/photo-analysis';
 import type { PhotoRecord } from '#web/document/photo-record';
@@ -67,8 +67,8 @@ export const PICKER_REQUEST = new InjectionToken<PickerRequest>('what photos are
     AlbumTiles,
     DayList,
     DialogTitle,
-    Hint,
     HoldToTick,
+    IconButton,
     LibIconComponent,
     NgbDropdownModule,
     PhotoGrid,

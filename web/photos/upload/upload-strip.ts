@@ -1,14 +1,13 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input, output } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { Hint } from '#web/core/controls/hint';
-import { LibIconComponent } from '#web/core/controls/icon';
+import { IconButton } from '#web/core/controls/icon-button';
 import { UploadPause } from './upload-pause';
 import { UploadService } from './upload-service';
 
 /** How far the upload to an album is, in one line, and the way to stop it. */
 @Component({
   selector: 'app-upload-strip',
-  imports: [Hint, LibIconComponent, TranslatePipe, UploadPause],
+  imports: [IconButton, TranslatePipe, UploadPause],
   template: `
     <span class="state">{{ (isPaused() ? 'web.upload_paused' : 'web.upload_in_progress') | translate }}</span>
     <div
@@ -25,13 +24,11 @@ import { UploadService } from './upload-service';
       <button appUploadPause></button>
     }
     <button
-      type="button"
-      class="btn btn-light btn-icon btn-sm"
-      [appHint]="'web.myphotos_cancel_upload_title' | translate"
+      appIcon="x"
+      class="btn-sm"
+      [hint]="'web.myphotos_cancel_upload_title' | translate"
       (click)="stopped.emit()"
-    >
-      <lib-icon name="x" />
-    </button>
+    ></button>
   `,
   styles: `
     .num {

@@ -19,8 +19,7 @@ import { offerMigration } from '#web/account/migration/offer-migration';
 import { DataService } from '#web/api/data-service';
 import { UserSessionService } from '#web/api/session/user-session-service';
 import { isMeasured, noteProducts, startMeasuring } from '#web/core/analytics';
-import { Hint } from '#web/core/controls/hint';
-import { LibIconComponent } from '#web/core/controls/icon';
+import { IconButton } from '#web/core/controls/icon-button';
 import { DOORS } from '#web/core/doors';
 import { edition } from '#web/core/edition/environment';
 import { pageRoute } from '#web/core/edition/globals';
@@ -57,8 +56,7 @@ const steps = [
     CartLines,
     CouponField,
     DynamicContentRendererComponent,
-    Hint,
-    LibIconComponent,
+    IconButton,
     OrderSummary,
     PayBar,
     PaymentArea,

@@ -7,7 +7,7 @@ import { ASK } from '#web/core/ask';
 import { DateField } from '#web/core/controls/date-field';
 import { isoDay, isPastDay, readDay } from '#web/core/controls/dotted-date';
 import { hasEmailForm } from '#web/core/controls/email';
-import { Hint } from '#web/core/controls/hint';
+import { IconButton } from '#web/core/controls/icon-button';
 import { LibIconComponent } from '#web/core/controls/icon';
 import { Problem } from '#web/core/controls/problem';
 import { BlockHeadingComponent, type HeadedRecord } from '#web/shop/content/parts/block-heading';
@@ -42,7 +42,15 @@ const fields: readonly TextField[] = [
 /** Customers ask the shop here to cancel an order, signed in or not. */
 @Component({
   selector: 'app-cancellation-form',
-  imports: [BlockHeadingComponent, DateField, Hint, LibIconComponent, Problem, ReactiveFormsModule, TranslatePipe],
+  imports: [
+    BlockHeadingComponent,
+    DateField,
+    IconButton,
+    LibIconComponent,
+    Problem,
+    ReactiveFormsModule,
+    TranslatePipe,
+  ],
   providers: [Captcha],
   templateUrl: './cancellation-form.html',
   styleUrl: './cancellation-form.css',

@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component, computed, effect, inject, signal } from '@angular/core';
 import { NgbDropdownModule } from '@ng-bootstrap/ng-bootstrap/dropdown';
 import { TranslatePipe } from '@ngx-translate/core';
-import { Hint } from '#web/core/controls/hint';
+import { IconButton } from '#web/core/controls/icon-button';
 import { LibIconComponent } from '#web/core/controls/icon';
 import { zoomOf } from '#web/document/placement/placement';
 import { getEditorType } from '#web/document/product-rules';
@@ -36,7 +36,7 @@ const nextAlignment = { center: 'right', right: 'left', left: 'center' } as cons
     CommandButton,
     FontFamilyTool,
     FontSizeTool,
-    Hint,
+    IconButton,
     LibIconComponent,
     NgbDropdownModule,
     TranslatePipe,

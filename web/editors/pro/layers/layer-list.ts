@@ -1,7 +1,7 @@
 import { CdkDrag, type CdkDragDrop, CdkDropList } from '@angular/cdk/drag-drop';
 import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { Hint } from '#web/core/controls/hint';
+import { IconButton } from '#web/core/controls/icon-button';
 import { LibIconComponent } from '#web/core/controls/icon';
 import { isLocked, type PageObject } from '#web/document/project';
 import { deleteSelected } from '#web/editors/shared/objects/deleting';
@@ -22,7 +22,7 @@ const icons: Partial<Record<PageObject['elementType'], string>> = {
 /** The objects of the open page from front to back: to select them, also those that others cover, and to move them. */
 @Component({
   selector: 'app-layer-list',
-  imports: [CdkDrag, CdkDropList, Hint, LibIconComponent, TranslatePipe],
+  imports: [CdkDrag, CdkDropList, IconButton, LibIconComponent, TranslatePipe],
   templateUrl: './layer-list.html',
   styleUrl: './layer-list.css',
   changeDetection: ChangeDetectionStrategy.OnPush,

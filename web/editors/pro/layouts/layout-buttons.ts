@@ -1,6 +1,6 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { Hint } from '#web/core/controls/hint';
+import { IconButton } from '#web/core/controls/icon-button';
 import { LibIconComponent } from '#web/core/controls/icon';
 import type { PageSide } from '#web/document/layout/sides';
 import { shufflePageLayout } from '#web/editors/shared/layouts/layout-tools';
@@ -9,18 +9,15 @@ import { ProjectSession } from '#web/editors/shared/project-session';
 /** Whether photos that are added to a page give it a layout for all of them. */
 @Component({
   selector: 'app-auto-layout-switch',
-  imports: [Hint, LibIconComponent, TranslatePipe],
+  imports: [IconButton, TranslatePipe],
   template: `
     <button
-      type="button"
-      class="btn btn-light btn-icon"
+      appIcon="layout-collage"
       [class.active]="isOn()"
       [attr.aria-pressed]="isOn()"
-      [appHint]="text() | translate"
+      [hint]="text() | translate"
       (click)="isOn.set(!isOn())"
-    >
-      <lib-icon name="layout-collage" />
-    </button>
+    ></button>
   `,
   styles: ':host { display: contents }',
   changeDetection: ChangeDetectionStrategy.OnPush,

@@ -6,6 +6,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { PriceService } from '#web/api/price-service';
 import { DialogTitle } from '#web/core/controls/dialog-title';
 import { Hint } from '#web/core/controls/hint';
+import { IconButton } from '#web/core/controls/icon-button';
 import { LibIconComponent } from '#web/core/controls/icon';
 import type { PhotoRecord } from '#web/document/photo-record';
 import { getEditorType } from '#web/document/product-rules';
@@ -21,7 +22,17 @@ import { beginWizard, type CoverSide, shownPages, type SortKey } from './wizard-
 /** Prepares the automatic book or calendar: its photos and their order, the cover, the number of pages. Closed with a `BookDesign`. */
 @Component({
   selector: 'app-autodesign',
-  imports: [CdkDrag, CdkDropList, DialogTitle, Hint, LibIconComponent, NgbDropdownModule, PhotoThumb, TranslatePipe],
+  imports: [
+    CdkDrag,
+    CdkDropList,
+    DialogTitle,
+    Hint,
+    IconButton,
+    LibIconComponent,
+    NgbDropdownModule,
+    PhotoThumb,
+    TranslatePipe,
+  ],
   templateUrl: './autodesign.html',
   styleUrl: './autodesign.css',
   changeDetection: ChangeDetectionStrategy.OnPush,

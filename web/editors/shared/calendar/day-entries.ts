@@ -1,7 +1,6 @@
 import { ChangeDetectionStrategy, Component, computed, effect, inject, model, output } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { Hint } from '#web/core/controls/hint';
-import { LibIconComponent } from '#web/core/controls/icon';
+import { IconButton } from '#web/core/controls/icon-button';
 import { dateLocale } from '#web/core/edition/globals';
 import { asHeading } from '#web/core/language/as-heading';
 import { withoutRoom } from '#web/document/calendar/drawn/crowded-days';
@@ -25,7 +24,7 @@ import { keepForLater } from './saved-dates';
 /** What stands in a day of the month on the page, beside it: it changes there while it is typed. */
 @Component({
   selector: 'app-day-entries',
-  imports: [Hint, LibIconComponent, TranslatePipe],
+  imports: [IconButton, TranslatePipe],
   templateUrl: './day-entries.html',
   styleUrl: './day-entries.css',
   changeDetection: ChangeDetectionStrategy.OnPush,

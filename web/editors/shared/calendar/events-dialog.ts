@@ -14,6 +14,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import type { CalendarDay } from '#web/api/records/calendar';
 import { DialogHeader } from '#web/core/controls/dialog-header';
 import { Hint } from '#web/core/controls/hint';
+import { IconButton } from '#web/core/controls/icon-button';
 import { LibIconComponent } from '#web/core/controls/icon';
 import { dateLocale } from '#web/core/edition/globals';
 import { membersOf } from '#web/document/calendar/drawn/family';
@@ -41,7 +42,7 @@ import {
 /** Which holidays and dates the calendar shows. The calendar changes when that is done, as one step. */
 @Component({
   selector: 'app-events-dialog',
-  imports: [DialogHeader, Hint, LibIconComponent, TranslatePipe],
+  imports: [DialogHeader, Hint, IconButton, LibIconComponent, TranslatePipe],
   templateUrl: './events-dialog.html',
   styleUrl: './events-dialog.css',
   host: { '(keydown.escape)': 'escape()' },

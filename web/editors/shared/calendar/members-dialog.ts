@@ -11,7 +11,7 @@ import {
 import { NgbActiveModal } from '@ng-bootstrap/ng-bootstrap/modal';
 import { TranslatePipe } from '@ngx-translate/core';
 import { DialogHeader } from '#web/core/controls/dialog-header';
-import { Hint } from '#web/core/controls/hint';
+import { IconButton } from '#web/core/controls/icon-button';
 import { LibIconComponent } from '#web/core/controls/icon';
 import { membersOf, withMembers } from '#web/document/calendar/drawn/family';
 import { isPlanner } from '#web/document/calendar/drawn/looks';
@@ -25,7 +25,7 @@ const newMember = (): FamilyMember => ({ id: crypto.randomUUID(), name: '' });
 /** Who has a column in a family planner. */
 @Component({
   selector: 'app-members-dialog',
-  imports: [DialogHeader, Hint, LibIconComponent, TranslatePipe],
+  imports: [DialogHeader, IconButton, LibIconComponent, TranslatePipe],
   template: `
     <form (submit)="$event.preventDefault(); apply()">
       <app-dialog-header>{{ 'lite.editor_family_members.title' | translate }}</app-dialog-header>
@@ -44,13 +44,10 @@ const newMember = (): FamilyMember => ({ id: crypto.randomUUID(), name: '' });
               (input)="rename(member, $any($event.target).value)"
             />
             <button
-              type="button"
-              class="btn btn-light btn-icon"
-              [appHint]="'lite.editor_family_members.remove' | translate"
+              appIcon="trash"
+              [hint]="'lite.editor_family_members.remove' | translate"
               (click)="remove(member)"
-            >
-              <lib-icon name="trash" />
-            </button>
+            ></button>
           </div>
         } @empty {
           <p class="text-secondary mb-0">{{ 'lite.editor_family_members.empty' | translate }}</p>

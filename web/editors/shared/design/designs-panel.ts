@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component, computed, inject, linkedSignal, signal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { IdeaPageRecord } from '#web/api/records/themes';
-import { Hint } from '#web/core/controls/hint';
+import { IconButton } from '#web/core/controls/icon-button';
 import { LibIconComponent } from '#web/core/controls/icon';
 import { isForCover } from '#web/document/designs/read-design';
 import { getEditorType } from '#web/document/product-rules';
@@ -16,7 +16,7 @@ import { deleteDesign, switchDesign } from './own-designs';
 /** Finished pages, one of which the open page can become. Designers find their own beside those of the library. */
 @Component({
   selector: 'app-designs-panel',
-  imports: [DesignPicture, Hint, LargeView, LibIconComponent, TranslatePipe],
+  imports: [DesignPicture, IconButton, LargeView, LibIconComponent, TranslatePipe],
   templateUrl: './designs-panel.html',
   styleUrl: './designs-panel.css',
   host: { class: 'ed-panel' },

@@ -2,7 +2,7 @@ import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/c
 import { NgbActiveModal } from '@ng-bootstrap/ng-bootstrap/modal';
 import { TranslatePipe } from '@ngx-translate/core';
 import { DialogTitle } from '#web/core/controls/dialog-title';
-import { Hint } from '#web/core/controls/hint';
+import { IconButton } from '#web/core/controls/icon-button';
 import { LibIconComponent } from '#web/core/controls/icon';
 import { isEmptyPage } from '#web/document/layout/automatic/one-for-each';
 import { getEditorType } from '#web/document/product-rules';
@@ -15,7 +15,7 @@ import { ProjectSession } from '../project-session';
 /** All pages at once, to put them into another order. Moves can be taken back here as well. */
 @Component({
   selector: 'app-arrange-pages',
-  imports: [DialogTitle, Hint, LibIconComponent, PageTiles, TranslatePipe],
+  imports: [DialogTitle, IconButton, LibIconComponent, PageTiles, TranslatePipe],
   template: `
     <div class="modal-header border-0 pb-0">
       <div>
@@ -29,14 +29,7 @@ import { ProjectSession } from '../project-session';
         <button type="button" class="btn btn-light" [disabled]="!canRedo()" (click)="redo()">
           <lib-icon name="arrow-forward-up" />{{ 'topmenu.home_redo_text' | translate }}
         </button>
-        <button
-          type="button"
-          class="btn btn-light btn-icon"
-          [appHint]="'web.dialog_close' | translate"
-          (click)="modal.close()"
-        >
-          <lib-icon name="x" />
-        </button>
+        <button appIcon="x" [hint]="'web.dialog_close' | translate" (click)="modal.close()"></button>
       </div>
     </div>
     <div class="modal-body py-4">

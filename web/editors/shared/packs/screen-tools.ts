@@ -1,7 +1,6 @@
 import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { Hint } from '#web/core/controls/hint';
-import { LibIconComponent } from '#web/core/controls/icon';
+import { IconButton } from '#web/core/controls/icon-button';
 import type { Overlay } from '#web/document/project';
 import { PictureSlider } from '../photos/picture-slider';
 import { ProjectSession } from '../project-session';
@@ -10,14 +9,12 @@ import { changeScreen } from './wear-pack';
 /** Turns the screen of the open page over, lays it behind or above its photos, and lets them shine through. */
 @Component({
   selector: 'app-screen-tools',
-  imports: [Hint, LibIconComponent, PictureSlider, TranslatePipe],
+  imports: [IconButton, PictureSlider, TranslatePipe],
   template: `
     <div role="toolbar" [attr.aria-label]="'se.modal.edit_screen_title_text' | translate">
       @for (tool of tools; track tool.text) {
         @let text = 'se.modal.edit_screen_image_' + tool.text + '_tooltip_text' | translate;
-        <button type="button" class="btn btn-light btn-icon" [appHint]="text" (click)="tool.run()">
-          <lib-icon [name]="tool.icon" />
-        </button>
+        <button [appIcon]="tool.icon" [hint]="text" (click)="tool.run()"></button>
       }
     </div>
     <app-picture-slider

@@ -12,6 +12,7 @@ import {
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { PagePicture } from '#web/canvas/page-picture';
 import { Hint } from '#web/core/controls/hint';
+import { IconButton } from '#web/core/controls/icon-button';
 import { LibIconComponent } from '#web/core/controls/icon';
 import { hasLeft } from '#web/core/has-left';
 import { isOnSide, type PageSide, sidesOf } from '#web/document/layout/sides';
@@ -38,7 +39,7 @@ import {
 /** All pages side by side. Photos are dragged onto their halves, from half to half and off them; a click opens a page. */
 @Component({
   selector: 'main[app-page-boxes]',
-  imports: [Hint, LibIconComponent, PagePicture, TranslatePipe],
+  imports: [Hint, IconButton, LibIconComponent, PagePicture, TranslatePipe],
   templateUrl: './page-boxes.html',
   styleUrl: './page-boxes.css',
   host: { class: 'page-boxes', '[class.singles]': '!boxes().at(-1)?.isSpread' },

@@ -1,16 +1,13 @@
 import { ChangeDetectionStrategy, Component, input } from '@angular/core';
-import { Hint } from '#web/core/controls/hint';
-import { LibIconComponent } from '#web/core/controls/icon';
+import { IconButton } from '#web/core/controls/icon-button';
 import { percent } from '#web/core/language/percent';
 
 /** A slider with buttons for its steps. All that one movement does is taken back at once. */
 @Component({
   selector: 'app-picture-slider',
-  imports: [Hint, LibIconComponent],
+  imports: [IconButton],
   template: `
-    <button type="button" class="btn btn-light btn-icon" [appHint]="label() + ' –'" (click)="go(value() - step())">
-      <lib-icon name="minus" />
-    </button>
+    <button appIcon="minus" [hint]="label() + ' –'" (click)="go(value() - step())"></button>
     <input
       type="range"
       class="form-range"
@@ -24,9 +21,7 @@ import { percent } from '#web/core/language/percent';
       (input)="slide($event)"
     />
     <span class="num">{{ shown() ?? percent(value()) }}</span>
-    <button type="button" class="btn btn-light btn-icon" [appHint]="label() + ' +'" (click)="go(value() + step())">
-      <lib-icon name="plus" />
-    </button>
+    <button appIcon="plus" [hint]="label() + ' +'" (click)="go(value() + step())"></button>
   `,
   styles: `
     :host {

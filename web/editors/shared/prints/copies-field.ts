@@ -1,23 +1,19 @@
 import { ChangeDetectionStrategy, Component, input, output } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { Hint } from '#web/core/controls/hint';
-import { LibIconComponent } from '#web/core/controls/icon';
+import { IconButton } from '#web/core/controls/icon-button';
 import { MOST_COPIES } from '#web/document/prints/prints';
 
 /** How often a print is made: one more, one less, or typed. */
 @Component({
   selector: 'app-copies-field',
-  imports: [Hint, LibIconComponent, TranslatePipe],
+  imports: [IconButton, TranslatePipe],
   template: `
     <button
-      type="button"
-      class="btn btn-light btn-icon"
+      appIcon="minus"
       [disabled]="copies() < 2"
-      [appHint]="'se.editor.decrease_print_quantity_tooltip_text' | translate"
+      [hint]="'se.editor.decrease_print_quantity_tooltip_text' | translate"
       (click)="changed.emit(copies() - 1)"
-    >
-      <lib-icon name="minus" />
-    </button>
+    ></button>
     <input
       #field
       class="form-control num"
@@ -31,14 +27,11 @@ import { MOST_COPIES } from '#web/document/prints/prints';
       (keydown.enter)="field.blur()"
     />
     <button
-      type="button"
-      class="btn btn-light btn-icon"
+      appIcon="plus"
       [disabled]="isFull() || copies() >= most"
-      [appHint]="'se.editor.increase_print_quantity_tooltip_text' | translate"
+      [hint]="'se.editor.increase_print_quantity_tooltip_text' | translate"
       (click)="changed.emit(copies() + 1)"
-    >
-      <lib-icon name="plus" />
-    </button>
+    ></button>
   `,
   styles: `
     :host {

@@ -2,7 +2,7 @@ import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/c
 import { NgbDropdownModule } from '@ng-bootstrap/ng-bootstrap/dropdown';
 import { TranslatePipe } from '@ngx-translate/core';
 import { EDGE, edgeColours, effectOf, type TextEffect, textEffects } from '#web/canvas/texts/effects';
-import { Hint } from '#web/core/controls/hint';
+import { IconButton } from '#web/core/controls/icon-button';
 import { LibIconComponent } from '#web/core/controls/icon';
 import type { Text } from '#web/document/project';
 import { ProjectSession } from '../project-session';
@@ -24,18 +24,15 @@ export function effectStyle(text: Text): Readonly<Record<string, string>> | null
 /** Lets the letters of the selected text shine. */
 @Component({
   selector: 'app-effects-tool',
-  imports: [Hint, LibIconComponent, NgbDropdownModule, TranslatePipe],
+  imports: [IconButton, LibIconComponent, NgbDropdownModule, TranslatePipe],
   template: `
     <div ngbDropdown placement="bottom-end">
       <button
-        type="button"
-        class="btn btn-light btn-icon"
+        appIcon="sparkles"
         ngbDropdownToggle
         [class.active]="effect()"
-        [appHint]="'lite.editor_text_editor.text_effect_label' | translate"
-      >
-        <lib-icon name="sparkles" />
-      </button>
+        [hint]="'lite.editor_text_editor.text_effect_label' | translate"
+      ></button>
       <div ngbDropdownMenu>
         @for (entry of entries; track entry.text) {
           <button type="button" ngbDropdownItem [attr.aria-pressed]="entry.id === effect()" (click)="choose(entry.id)">

@@ -2,14 +2,14 @@ import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/c
 import { NgbDropdownModule } from '@ng-bootstrap/ng-bootstrap/dropdown';
 import { TranslatePipe } from '@ngx-translate/core';
 import { Hint } from '#web/core/controls/hint';
-import { LibIconComponent } from '#web/core/controls/icon';
+import { IconButton } from '#web/core/controls/icon-button';
 import { ProjectSession } from '../project-session';
 import { selectedLook, setFontSize, sizesFor, stepFontSize } from './text-tools';
 
 /** The size of the type in points: a step at a time, from a list where the product has one, or typed. */
 @Component({
   selector: 'app-font-size-tool',
-  imports: [Hint, LibIconComponent, NgbDropdownModule, TranslatePipe],
+  imports: [Hint, IconButton, NgbDropdownModule, TranslatePipe],
   templateUrl: './font-size-tool.html',
   styles: `
     :host {

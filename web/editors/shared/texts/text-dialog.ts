@@ -3,8 +3,7 @@ import { NgbActiveModal } from '@ng-bootstrap/ng-bootstrap/modal';
 import { TranslatePipe } from '@ngx-translate/core';
 import { loadFont } from '#web/canvas/texts/font-glyph-service';
 import { DialogHeader } from '#web/core/controls/dialog-header';
-import { Hint } from '#web/core/controls/hint';
-import { LibIconComponent } from '#web/core/controls/icon';
+import { IconButton } from '#web/core/controls/icon-button';
 import { mapObjects } from '#web/document/changes';
 import { fontFace } from '#web/document/texts/fonts';
 import { isContentLocked, SPINE_TEXT, type Text } from '#web/document/project';
@@ -48,8 +47,7 @@ const alignments = [
     EffectsTool,
     FontFamilyTool,
     FontSizeTool,
-    Hint,
-    LibIconComponent,
+    IconButton,
     TranslatePipe,
   ],
   templateUrl: './text-dialog.html',

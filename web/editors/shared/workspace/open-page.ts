@@ -4,8 +4,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import type { StageEvent } from '#web/canvas/page-stage';
 import type { Margins } from '#web/canvas/stage/page-in-view';
 import { PageView } from '#web/canvas/page-view';
-import { Hint } from '#web/core/controls/hint';
-import { LibIconComponent } from '#web/core/controls/icon';
+import { IconButton } from '#web/core/controls/icon-button';
 import { printCount } from '#web/document/changes';
 import { bodyAround } from '#web/document/pages/fixtures';
 import { isCountedByPrint, mostPrints, photoOf } from '#web/document/prints/prints';
@@ -33,7 +32,7 @@ import { openTextDialog } from '../texts/text-dialog';
 /** The large page on its paper with its names, or all pages to look over. What floats above it is put inside. */
 @Component({
   selector: 'app-open-page',
-  imports: [CopiesField, Hint, LibIconComponent, NgTemplateOutlet, ObjectChooser, PageTiles, PageView, TranslatePipe],
+  imports: [CopiesField, IconButton, NgTemplateOutlet, ObjectChooser, PageTiles, PageView, TranslatePipe],
   templateUrl: './open-page.html',
   styleUrl: './open-page.css',
   changeDetection: ChangeDetectionStrategy.OnPush,

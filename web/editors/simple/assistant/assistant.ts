@@ -1,6 +1,6 @@
 import { ChangeDetectionStrategy, Component, computed, inject, linkedSignal, signal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { Hint } from '#web/core/controls/hint';
+import { IconButton } from '#web/core/controls/icon-button';
 import { LibIconComponent } from '#web/core/controls/icon';
 import { withPage } from '#web/document/changes';
 import { borderColours, rankByPalette } from '#web/document/designs/packs/palette';
@@ -40,7 +40,7 @@ import { Segments } from './segments';
 /** Quick changes to a book, each of which can be taken back at once. */
 @Component({
   selector: 'app-assistant',
-  imports: [Fold, Hint, LibIconComponent, PhotoThumb, Segments, TranslatePipe],
+  imports: [Fold, IconButton, LibIconComponent, PhotoThumb, Segments, TranslatePipe],
   templateUrl: './assistant.html',
   styleUrl: './assistant.css',
   host: { class: 'ed-panel' },

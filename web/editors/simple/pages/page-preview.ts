@@ -3,8 +3,7 @@ import { NgbActiveModal } from '@ng-bootstrap/ng-bootstrap/modal';
 import { TranslatePipe } from '@ngx-translate/core';
 import { PagePicture } from '#web/canvas/page-picture';
 import { DialogHeader } from '#web/core/controls/dialog-header';
-import { Hint } from '#web/core/controls/hint';
-import { LibIconComponent } from '#web/core/controls/icon';
+import { IconButton } from '#web/core/controls/icon-button';
 import { percent } from '#web/core/language/percent';
 import { ProjectSession } from '#web/editors/shared/project-session';
 
@@ -13,7 +12,7 @@ const STEP = 25;
 /** The pages one by one as they will be printed, enlarged where the customer wants to look closer. */
 @Component({
   selector: 'app-simple-page-preview',
-  imports: [DialogHeader, Hint, LibIconComponent, PagePicture, TranslatePipe],
+  imports: [DialogHeader, IconButton, PagePicture, TranslatePipe],
   template: `
     <app-dialog-header>{{ label() || ('lite.editor_page_preview.label_current_page' | translate) }}</app-dialog-header>
     <div
@@ -40,14 +39,11 @@ const STEP = 25;
     <div class="modal-footer justify-content-center border-0">
       @for (tool of tools; track tool.icon) {
         <button
-          type="button"
-          class="btn btn-light btn-icon"
+          [appIcon]="tool.icon"
           [disabled]="!tool.can()"
-          [appHint]="tool.text | translate"
+          [hint]="tool.text | translate"
           (click)="tool.run()"
-        >
-          <lib-icon [name]="tool.icon" />
-        </button>
+        ></button>
         @if (tool.icon === 'minus') {
           <button
             type="button"

@@ -6,6 +6,7 @@ import { NgbActiveModal } from '@ng-bootstrap/ng-bootstrap/modal';
 import { TranslatePipe } from '@ngx-translate/core';
 import { DialogTitle } from '#web/core/controls/dialog-title';
 import { Hint } from '#web/core/controls/hint';
+import { IconButton } from '#web/core/controls/icon-button';
 import { LibIconComponent } from '#web/core/controls/icon';
 import type { PhotoRecord } from '#web/document/photo-record';
 import { getEditorType } from '#web/document/product-rules';
@@ -31,6 +32,7 @@ import { Chapters, type PhotoChapter } from './chapters';
     CdkDropListGroup,
     DialogTitle,
     Hint,
+    IconButton,
     LibIconComponent,
     NgbDropdownModule,
     NgTemplateOutlet,

@@ -14,7 +14,7 @@ import { NgbDropdownModule } from '@ng-bootstrap/ng-bootstrap/dropdown';
 import { NgbModal } from '@ng-bootstrap/ng-bootstrap/modal';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { UserSessionService } from '#web/api/session/user-session-service';
-import { Hint } from '#web/core/controls/hint';
+import { IconButton } from '#web/core/controls/icon-button';
 import { LibIconComponent } from '#web/core/controls/icon';
 import { DOORS } from '#web/core/doors';
 import { type HoldsWork, STAYS_OPEN, warnBeforeUnload } from '#web/core/leaving';
@@ -37,7 +37,7 @@ import { Workspace } from './workspace';
 @Component({
   selector: 'app-workspace',
   imports: [
-    Hint,
+    IconButton,
     LanguageMenu,
     LibIconComponent,
     NgbDropdownModule,

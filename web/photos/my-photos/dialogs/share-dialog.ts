@@ -9,8 +9,7 @@ import { UserSessionService } from '#web/api/session/user-session-service';
 import { ASK } from '#web/core/ask';
 import { DialogHeader } from '#web/core/controls/dialog-header';
 import { hasEmailForm } from '#web/core/controls/email';
-import { Hint } from '#web/core/controls/hint';
-import { LibIconComponent } from '#web/core/controls/icon';
+import { IconButton } from '#web/core/controls/icon-button';
 import { PersonComponent } from '#web/core/controls/person';
 import { Problem } from '#web/core/controls/problem';
 import { DOORS } from '#web/core/doors';
@@ -45,7 +44,7 @@ type Part = 'name' | 'address' | 'terms' | 'shop';
 
 @Component({
   selector: 'app-share-album',
-  imports: [DialogHeader, Hint, LibIconComponent, PersonComponent, Problem, TranslatePipe],
+  imports: [DialogHeader, IconButton, PersonComponent, Problem, TranslatePipe],
   templateUrl: './share-dialog.html',
   styleUrl: './share-dialog.css',
   changeDetection: ChangeDetectionStrategy.OnPush,

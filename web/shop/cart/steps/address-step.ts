@@ -10,7 +10,7 @@ import { newAddress } from '#web/account/addresses/address-records';
 import type { PickupLocation } from '#web/api/records/cart';
 import { roundToCents } from '#web/api/price';
 import { PriceService } from '#web/api/price-service';
-import { Hint } from '#web/core/controls/hint';
+import { IconButton } from '#web/core/controls/icon-button';
 import { LibIconComponent } from '#web/core/controls/icon';
 import { Problem } from '#web/core/controls/problem';
 import { Toasts } from '#web/core/toasts';
@@ -35,7 +35,7 @@ const uses = [
 /** Where the order goes, who gets the bill, and how it travels. */
 @Component({
   selector: 'app-address-step',
-  imports: [AddressCard, Hint, LibIconComponent, NgbDropdownModule, Problem, TranslatePipe],
+  imports: [AddressCard, IconButton, LibIconComponent, NgbDropdownModule, Problem, TranslatePipe],
   templateUrl: './address-step.html',
   styleUrl: './address-step.css',
   changeDetection: ChangeDetectionStrategy.OnPush,

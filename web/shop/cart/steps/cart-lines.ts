@@ -14,7 +14,7 @@ import type { ProjectListEntry } from '#web/api/records/projects';
 import { UserSessionService } from '#web/api/session/user-session-service';
 import { latestProjects, themeOf } from '#web/api/stored-projects';
 import { ASK } from '#web/core/ask';
-import { Hint } from '#web/core/controls/hint';
+import { IconButton } from '#web/core/controls/icon-button';
 import { LibIconComponent } from '#web/core/controls/icon';
 import { DOORS } from '#web/core/doors';
 import { Toasts } from '#web/core/toasts';
@@ -63,7 +63,15 @@ const removalWords = {
 /** What is in the cart, with everything that can still be changed about it. */
 @Component({
   selector: 'app-cart-lines',
-  imports: [DeliveryBadge, Hint, LibIconComponent, LinePriceView, NgbDropdownModule, ProjectPicture, TranslatePipe],
+  imports: [
+    DeliveryBadge,
+    IconButton,
+    LibIconComponent,
+    LinePriceView,
+    NgbDropdownModule,
+    ProjectPicture,
+    TranslatePipe,
+  ],
   templateUrl: './cart-lines.html',
   styleUrl: './cart-lines.css',
   changeDetection: ChangeDetectionStrategy.OnPush,

@@ -1,7 +1,6 @@
 import { Component, computed, effect, input } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { Hint } from '#web/core/controls/hint';
-import { LibIconComponent } from '#web/core/controls/icon';
+import { IconButton } from '#web/core/controls/icon-button';
 import { listOf, type OneOrMany } from '../pages/page';
 import { Rotation } from '../parts/rotation';
 import { HeroBannerComponent, type HeroRecord } from './hero';
@@ -20,7 +19,7 @@ interface HeroCarouselRecord {
 /** Heroes that take turns, by themselves or by their arrows. */
 @Component({
   selector: 'app-hero-carousel-v1',
-  imports: [HeroBannerComponent, Hint, LibIconComponent, TranslatePipe],
+  imports: [HeroBannerComponent, IconButton, TranslatePipe],
   templateUrl: './hero-carousel.html',
   styleUrl: './hero-carousel.css',
   host: {

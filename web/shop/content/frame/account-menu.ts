@@ -6,6 +6,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import type { PageKey } from '#editions/pages';
 import { UserSessionService } from '#web/api/session/user-session-service';
 import { Hint } from '#web/core/controls/hint';
+import { IconButton } from '#web/core/controls/icon-button';
 import { LibIconComponent } from '#web/core/controls/icon';
 import { DOORS } from '#web/core/doors';
 import { pageRoute } from '#web/core/edition/globals';
@@ -22,7 +23,7 @@ const entries: readonly { page: PageKey; text: string; icon: string }[] = [
 /** The way into the account, and around in it. */
 @Component({
   selector: 'app-account-menu',
-  imports: [Hint, LibIconComponent, NgbDropdownModule, RouterLink, TranslatePipe],
+  imports: [Hint, IconButton, LibIconComponent, NgbDropdownModule, RouterLink, TranslatePipe],
   templateUrl: './account-menu.html',
   styles: `
     /* As high signed in as out, so that the page doesn't jump. */

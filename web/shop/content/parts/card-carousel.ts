@@ -9,33 +9,21 @@ import {
   viewChild,
 } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { Hint } from '#web/core/controls/hint';
-import { LibIconComponent } from '#web/core/controls/icon';
+import { IconButton } from '#web/core/controls/icon-button';
 
 /** A row of cards that is wider than the page: swiped, scrolled, or turned by its arrows. */
 @Component({
   selector: 'app-card-carousel',
-  imports: [Hint, LibIconComponent, TranslatePipe],
+  imports: [IconButton, TranslatePipe],
   template: `
     <div #row class="cards" (scroll)="measure()"><ng-content /></div>
     <button
-      type="button"
-      class="btn btn-light btn-icon"
-      [appHint]="'web.previous' | translate"
+      appIcon="chevron-left"
+      [hint]="'web.previous' | translate"
       [disabled]="isAtStart()"
       (click)="turn(-1)"
-    >
-      <lib-icon name="chevron-left" />
-    </button>
-    <button
-      type="button"
-      class="btn btn-light btn-icon"
-      [appHint]="'web.next' | translate"
-      [disabled]="isAtEnd()"
-      (click)="turn(1)"
-    >
-      <lib-icon name="chevron-right" />
-    </button>
+    ></button>
+    <button appIcon="chevron-right" [hint]="'web.next' | translate" [disabled]="isAtEnd()" (click)="turn(1)"></button>
   `,
   styleUrl: './card-carousel.css',
   host: { '[class.fits]': 'isAtStart() && isAtEnd()', '[style.--in-view]': 'inView()' },

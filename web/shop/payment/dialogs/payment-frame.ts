@@ -1,25 +1,23 @@
 import { ChangeDetectionStrategy, Component, input, output } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { DialogTitle } from '#web/core/controls/dialog-title';
-import { Hint } from '#web/core/controls/hint';
+import { IconButton } from '#web/core/controls/icon-button';
 import { LibIconComponent } from '#web/core/controls/icon';
 
 /** Heading, notice and way out that the dialogs of all providers have. Nobody leaves while money is on its way. */
 @Component({
   selector: 'app-payment-frame',
-  imports: [DialogTitle, Hint, LibIconComponent, TranslatePipe],
+  imports: [DialogTitle, IconButton, LibIconComponent, TranslatePipe],
   template: `
     <div class="modal-header border-0 pb-0">
       <h1 class="modal-title h3">{{ heading() | translate }}</h1>
       <button
-        type="button"
-        class="btn btn-light btn-icon ms-auto"
-        [appHint]="'web.dialog_close' | translate"
+        appIcon="x"
+        class="ms-auto"
+        [hint]="'web.dialog_close' | translate"
         [disabled]="isBusy()"
         (click)="closed.emit()"
-      >
-        <lib-icon name="x" />
-      </button>
+      ></button>
     </div>
     <div class="modal-body">
       @if (isBusy()) {

@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
 import { NgbDropdownModule } from '@ng-bootstrap/ng-bootstrap/dropdown';
 import { TranslatePipe } from '@ngx-translate/core';
-import { Hint } from '#web/core/controls/hint';
+import { IconButton } from '#web/core/controls/icon-button';
 import { LibIconComponent } from '#web/core/controls/icon';
 import { getEditorType } from '#web/document/product-rules';
 import { isContentLocked, isLocked, SPINE_TEXT } from '#web/document/project';
@@ -20,7 +20,7 @@ const moreCommands = ['duplicate', 'copy', 'copy-style', 'paste-style', 'front',
 /** The tools of what is selected, at a fixed place above the page: kind, tools, lock, delete, more. */
 @Component({
   selector: 'app-object-toolbar',
-  imports: [CommandButton, Hint, LayerList, LazyPart, LibIconComponent, NgbDropdownModule, TranslatePipe],
+  imports: [CommandButton, IconButton, LayerList, LazyPart, LibIconComponent, NgbDropdownModule, TranslatePipe],
   templateUrl: './object-toolbar.html',
   styles: ':host { display: contents }',
   changeDetection: ChangeDetectionStrategy.OnPush,

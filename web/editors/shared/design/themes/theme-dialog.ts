@@ -3,8 +3,7 @@ import { NgbActiveModal } from '@ng-bootstrap/ng-bootstrap/modal';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { IdeaPageRecord, Theme } from '#web/api/records/themes';
 import { DialogHeader } from '#web/core/controls/dialog-header';
-import { Hint } from '#web/core/controls/hint';
-import { LibIconComponent } from '#web/core/controls/icon';
+import { IconButton } from '#web/core/controls/icon-button';
 import { getEditorType } from '#web/document/product-rules';
 import { ProjectSession } from '../../project-session';
 import { DesignPicture } from '../design-picture';
@@ -24,7 +23,7 @@ export interface ChosenTheme {
  */
 @Component({
   selector: 'app-theme-dialog',
-  imports: [DesignPicture, DialogHeader, Hint, LibIconComponent, TranslatePipe],
+  imports: [DesignPicture, DialogHeader, IconButton, TranslatePipe],
   templateUrl: './theme-dialog.html',
   styleUrl: './theme-dialog.css',
   changeDetection: ChangeDetectionStrategy.OnPush,

@@ -2,7 +2,7 @@ import { ChangeDetectionStrategy, Component, computed, effect, inject, signal, u
 import { TranslatePipe } from '@ngx-translate/core';
 import type { PhotoAlbum } from '#web/api/records/photos';
 import { UserSessionService } from '#web/api/session/user-session-service';
-import { Hint } from '#web/core/controls/hint';
+import { IconButton } from '#web/core/controls/icon-button';
 import { LibIconComponent } from '#web/core/controls/icon';
 import type { PhotoRecord } from '#web/document/photo-record';
 import { PhotoGrid } from '#web/photos/library/photo-grid';
@@ -14,18 +14,16 @@ import { ProjectPhotos } from '../project-photos';
 /** The customer's albums below the project's photos. What is dragged from them onto a page belongs to the project then. */
 @Component({
   selector: 'app-panel-albums',
-  imports: [Hint, LibIconComponent, PhotoGrid, PhotoThumb, TranslatePipe],
+  imports: [IconButton, LibIconComponent, PhotoGrid, PhotoThumb, TranslatePipe],
   template: `
     @if (open(); as album) {
       <div class="d-flex align-items-center">
         <button
-          type="button"
-          class="btn btn-light btn-icon btn-sm flush-start"
-          [appHint]="'my_photos.upload_back' | translate"
+          appIcon="arrow-left"
+          class="btn-sm flush-start"
+          [hint]="'my_photos.upload_back' | translate"
           (click)="open.set(undefined)"
-        >
-          <lib-icon name="arrow-left" />
-        </button>
+        ></button>
         <strong class="text-truncate">{{ album.albumName }}</strong>
       </div>
       @if (isEmpty()) {

@@ -13,6 +13,7 @@ import {
 import { NgbDropdownModule } from '@ng-bootstrap/ng-bootstrap/dropdown';
 import { TranslatePipe } from '@ngx-translate/core';
 import { Hint } from '#web/core/controls/hint';
+import { IconButton } from '#web/core/controls/icon-button';
 import { LibIconComponent } from '#web/core/controls/icon';
 import type { PhotoRecord } from '#web/document/photo-record';
 import { FileDrop } from '#web/photos/intake/file-drop';
@@ -37,6 +38,7 @@ import { putOnPage } from '../put-on-page';
   selector: 'app-photos-panel',
   imports: [
     Hint,
+    IconButton,
     LibIconComponent,
     NgbDropdownModule,
     PanelAlbums,
