@@ -1,12 +1,14 @@
 import { mkdirSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
+import { fileURLToPath } from 'node:url';
 import { afterEach, expect, test } from 'vitest';
 import { editionOf } from '#editions/editions';
 import { languages, pagePaths } from '#editions/pages';
 import { categoryOf } from '#local-shop/catalogue/categories';
 import { say } from '#local-shop/catalogue/words';
 import { textsOf } from '#local-shop/store/texts';
+import { readTexts, tableOf } from '../tools/texts';
 import { type Program, startProgram } from './harness';
 import { labelFaults } from './label-faults';
 import { signInAs } from './sign-in';
@@ -19,7 +21,14 @@ mkdirSync(pictures, { recursive: true });
 
 const leaves = (texts: unknown): string[] =>
   typeof texts === 'string' ? [texts.trim()] : Object.values(texts as object).flatMap(leaves);
-const textsIn = (language: string) => leaves([textsOf('shop', language), textsOf('editor', language)]);
+const { pages, editors } = readTexts(fileURLToPath(new URL('..', import.meta.url)));
+const textsIn = (language: string) =>
+  leaves([
+    tableOf(pages, language),
+    tableOf(editors, language),
+    textsOf('pages', language),
+    textsOf('editors', language),
+  ]);
 
 /** What the program says in this language, and what only others say. */
 function wordsOf(language: string): { own: string[]; foreign: string[] } {

@@ -6,6 +6,7 @@ import { join } from 'node:path';
 import { fileURLToPath } from 'node:url';
 import { filesOf } from './files';
 import { writeIcons } from './icons';
+import { writeTexts } from './texts';
 
 const root = fileURLToPath(new URL('..', import.meta.url));
 
@@ -25,6 +26,7 @@ export async function build(): Promise<void> {
   console.log('Building the web application …');
   rmSync(stamp, { force: true });
   writeIcons(root);
+  writeTexts(root);
   execFileSync(process.execPath, [join(root, 'node_modules/@angular/cli/bin/ng.js'), 'build', '--progress=false'], {
     cwd: root,
     stdio: ['ignore', 'ignore', 'inherit'],
@@ -90,8 +92,8 @@ export function fingerprint(): string {
     ...['angular.json', 'package-lock.json', 'tsconfig.json', 'tsconfig.web.json'].map((file) => join(root, file)),
     ...['host/bridge-contract.ts', 'tools/join-chunks.ts'].map((file) => join(root, file)),
     ...filesOf(join(root, 'editions')),
-    // The icons are made from the others.
-    ...filesOf(join(root, 'web'), /(?<!\.spec\.ts|icons\.svg)$/),
+    // Icons and tables of texts are made from the others.
+    ...filesOf(join(root, 'web'), /(?<!\.spec\.ts|icons\.svg|assets[\\/]texts[\\/][\w.]+)$/),
   ];
   for (const file of files) hash.update(file.slice(root.length)).update(readFileSync(file));
   return hash.digest('hex');

@@ -1,27 +1,33 @@
 import { readdirSync, readFileSync } from 'node:fs';
 import { fileURLToPath } from 'node:url';
 import { expect, it } from 'vitest';
-import { builtInTable, editorTextFiles } from '#web/core/language/built-in-table';
-import { builtInTexts } from '#web/core/language/built-in-texts';
 import { composedKeys } from './composed-texts';
+import { readTexts, type Rows } from './texts';
 
 type Texts = { readonly [key: string]: string | Texts };
 
-const page = fileURLToPath(new URL('../web/', import.meta.url));
-const files = new Map(
-  ['../local-shop/texts/', '../editions/texts/'].flatMap((place) => {
-    const folder = fileURLToPath(new URL(place, import.meta.url));
-    return readdirSync(folder).map((name) => [name, folder + name]);
-  }),
-);
-const names = [...files.keys()];
-const areas = [...new Set(names.map((name) => name.replace(/\.\w+\.json$/, '')))];
+const root = fileURLToPath(new URL('..', import.meta.url));
+const { pages, editors } = readTexts(root);
+const areas = [...Object.entries(pages), ...Object.entries(editors)];
+const known: Rows = Object.assign({}, ...areas.map(([, rows]) => rows));
 
 const flat = (texts: Texts, path = ''): [key: string, text: string][] =>
   Object.entries(texts).flatMap(([key, value]) =>
     typeof value === 'string' ? [[path + key, value]] : flat(value, `${path}${key}.`),
   );
-const read = (name: string) => new Map(flat(JSON.parse(readFileSync(files.get(name)!, 'utf8')) as Texts));
+
+/** What the local shop says of its own: keys with their words by language. */
+function shopRows(kind: string): Rows {
+  const rows: Record<string, Record<string, string>> = {};
+  for (const name of readdirSync(`${root}local-shop/texts`)) {
+    const [itsKind, language] = name.split('.');
+    if (itsKind !== kind) continue;
+    const texts = flat(JSON.parse(readFileSync(`${root}local-shop/texts/${name}`, 'utf8')) as Texts);
+    for (const [key, text] of texts) (rows[key] ??= {})[language!] = text;
+  }
+  return rows;
+}
+
 /**
  * Names of "{{value1}}", "%d", "{count, plural, …}" and "{brand}". Each language counts in the way that it needs, and a
  * message repeats its value for each number.
@@ -31,41 +37,42 @@ const placeholders = (text: string) =>
     .sort()
     .join(' ');
 
-it.each(areas)('%s: every language says the same, with the same values', (area) => {
-  const own = names.filter(
-    (name) => name.startsWith(`${area}.`) && name.split('.').length === area.split('.').length + 2,
-  );
-  // The shop's words stand by the English.
-  const english =
-    area === 'words' ? new Map([...read('words.fr.json').keys()].map((key) => [key, key])) : read(`${area}.en.json`);
-  const faults = own.flatMap((name) => {
-    const texts = read(name);
-    return [...new Set([...english.keys(), ...texts.keys()])].flatMap((key) => {
-      const [text, wanted] = [texts.get(key), english.get(key)];
-      const isSound =
-        text !== undefined && wanted !== undefined && (!text || placeholders(text) === placeholders(wanted));
-      return isSound ? [] : `${name}: ${key}`;
+it.each([...areas, ...['messages', 'payment', 'words'].map((kind) => [kind, shopRows(kind)] as const)])(
+  '%s: every language says the same, with the same values',
+  (area, rows) => {
+    const all = [...new Set(Object.values(rows).flatMap((words) => Object.keys(words)))];
+    const faults = Object.entries(rows).flatMap(([key, words]) => {
+      // The shop's words stand by the English. Two languages that no edition offers are only spoken in editors.
+      const wanted = placeholders(area === 'words' ? key : words['en']!);
+      const isSound = (language: string) =>
+        words[language] === undefined ? /br|jp/.test(language) : placeholders(words[language]) === wanted;
+      return all.filter((language) => !isSound(language)).map((language) => `${language}: ${key}`);
     });
-  });
+    expect(faults).toEqual([]);
+  },
+);
+
+it('says each thing in one place', () => {
+  const keys = areas.flatMap(([, rows]) => Object.keys(rows));
+  expect(keys.filter((key, place) => keys.indexOf(key) !== place)).toEqual([]);
+});
+
+it.each(['pages', 'editors'])('the local shop says of its own only what differs: %s', (kind) => {
+  const faults = Object.entries(shopRows(kind)).flatMap(([key, words]) =>
+    Object.entries(words)
+      .filter(([language, text]) => {
+        const own = known[key]?.[language];
+        return own === undefined || own === text || placeholders(own) !== placeholders(text);
+      })
+      .map(([language]) => `${language}: ${key}`),
+  );
   expect(faults).toEqual([]);
 });
 
-it('comes with every text of its editors', async () => {
-  expect(areas.filter((area) => area.startsWith('editor')).toSorted()).toEqual(editorTextFiles);
-  expect(await builtInTable('da')).toContainEqual(expect.objectContaining({ add_page: expect.any(String) as string }));
-});
-
-/** All that the page can ask for. */
-const known = [
-  ...areas
-    .filter((area) => area !== 'words' && area !== 'messages')
-    .flatMap((area) => [...read(`${area}.en.json`).keys()]),
-  ...flat(builtInTexts('en')).map(([key]) => key),
-];
-
 it('has every text that the page asks for', () => {
+  const page = `${root}web/`;
   const asked = (readdirSync(page, { recursive: true }) as string[])
-    .filter((name) => /\.(ts|html)$/.test(name) && !name.endsWith('.spec.ts'))
+    .filter((name) => /\.(ts|html)$/.test(name) && !/\.spec\.ts$|^texts/.test(name))
     // Some are put together: "web.contact_form_" and the name of a field.
     .flatMap(
       (name) =>
@@ -73,13 +80,14 @@ it('has every text that the page asks for', () => {
           /(?<=')(web|se|lite|modal|topmenu|toaster|resources|autoDesign)\.[\w.]+(?=')/g,
         ) ?? [],
     );
-  expect([...new Set(asked)].filter((key) => !known.some((each) => each.startsWith(key)))).toEqual([]);
+  const all = Object.keys(known);
+  expect([...new Set(asked)].filter((key) => !all.some((each) => each.startsWith(key)))).toEqual([]);
 });
 
 it('has every text whose key the page puts together', () => {
-  const all = known.join('\n');
+  const all = Object.keys(known).join('\n');
   // Some are the beginning of several: a question's title, text and answers.
   const isKnown = (key: string) =>
     new RegExp(`^${key.replaceAll('.', '\\.').replaceAll('*', '[\\w.]*')}(?![a-z\\d])`, 'm').test(all);
-  expect(composedKeys(fileURLToPath(new URL('..', import.meta.url))).filter((key) => !isKnown(key))).toEqual([]);
+  expect(composedKeys(root).filter((key) => !isKnown(key))).toEqual([]);
 });

@@ -5,6 +5,7 @@ import { buildApplication } from '@angular/build';
 import type { Dialog, Page } from 'playwright';
 import { fingerprint, noteWatched, touchSources, watchedFolder } from './build';
 import { writeIcons } from './icons';
+import { writeTexts } from './texts';
 
 type Parameter<Index extends 0 | 1> = Parameters<typeof buildApplication>[Index];
 
@@ -43,7 +44,10 @@ async function reload(page?: Page): Promise<void> {
 async function buildAnew(built: (isSound: boolean) => void): Promise<void> {
   let begun = 0;
   const begin = (): void => {
-    if (!begun) writeIcons(root);
+    if (!begun) {
+      writeIcons(root);
+      writeTexts(root);
+    }
     begun ||= Date.now();
   };
   const plugin = { name: 'begin', setup: (build: { onStart(run: () => void): void }) => build.onStart(begin) };

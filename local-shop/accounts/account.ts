@@ -1,6 +1,6 @@
 import type { Shop, User } from '../area';
 import { type Fields, type Json, Refusal, yes } from '../fields';
-import { textOf } from '../store/texts';
+import { message } from '../store/texts';
 
 /** A customer's row. */
 export interface Account {
@@ -36,7 +36,7 @@ export const isEmail = (text: string): boolean => /^[^\s@]+@[^\s@.]+(\.[^\s@.]+)
 /** An address as it was typed, in the form that accounts have it. */
 export function readEmail(data: Fields, name: string, language: string): string {
   const email = data.filled(name).toLowerCase();
-  if (!isEmail(email)) throw new Refusal(textOf(language, 'register_val_invalid_email'));
+  if (!isEmail(email)) throw new Refusal(message(language, 'emailInvalid'));
   return email;
 }
 

@@ -2,15 +2,15 @@ import type { FastifyInstance } from 'fastify';
 import type { Area, Shop } from '../area';
 import { Fields } from '../fields';
 import { plainPage, takeForms } from '../html';
-import { textOf, textsOf } from '../store/texts';
+import { message, textsOf } from '../store/texts';
 import { accountOf, accountWith, change, readEmail } from './account';
 
 /** The fourth brand had another shop before, from which its customers still move here. */
 export const hasOldShop = (oemCode: string): boolean => oemCode.startsWith('DV-');
 
-/** The texts of the shop's pages; those of such an edition know where the older shop is. */
+/** What the shop itself says in its pages; those of such an edition know where the older shop is. */
 export function textsFor(oemCode: string, language: string, url: string) {
-  const texts = textsOf('shop', language);
+  const texts = textsOf('pages', language);
   if (!texts || !hasOldShop(oemCode)) return texts;
   return { ...texts, web: { ...(texts.web as object), register_existinguser_cta_url: `${url}/old-shop/transfer` } };
 }
@@ -39,15 +39,15 @@ export async function oldShopPages(server: FastifyInstance, { shop }: { shop: Sh
 }
 
 const transferPage = plainPage(
-  textOf('de', 'migration_title'),
+  message('de', 'moveTitle'),
   `      body { max-width: 28rem; }
       label, input { display: block; width: 100%; box-sizing: border-box; }
       input { margin: 0.25rem 0 1.25rem; padding: 0.75rem; border: 1px solid #8b9094; border-radius: 10px; font: inherit; }
       button { padding: 0.75rem 1.25rem; border: 0; border-radius: 10px; background: #23484f; color: #fff; font: inherit; font-weight: 600; }`,
-  `<p>${textOf('de', 'migration_desc')}</p>
+  `<p>${message('de', 'moveText')}</p>
     <form method="post">
       <label>E-Mail<input name="email" type="email" required value="olga@example.com" /></label>
-      <button>${textOf('de', 'migration_transfer_btn')}</button>
+      <button>${message('de', 'moveNow')}</button>
     </form>`,
   'de',
 );

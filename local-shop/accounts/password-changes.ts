@@ -1,6 +1,6 @@
 import type { Area, Request, Shop } from '../area';
 import { Refusal } from '../fields';
-import { message, textOf } from '../store/texts';
+import { message } from '../store/texts';
 import { type Account, accountOf, accountWith, change, readEmail } from './account';
 import { mayTry, useKey } from './codes';
 import { mailLink } from './letters';
@@ -14,10 +14,10 @@ export const passwordChanges: Area = {
       const { data, language } = request;
       const email = readEmail(data, 'name', language);
       const account = accountWith(shop, email);
-      if (!account) throw new Refusal(textOf(language, 'email_verify_popup_msg_user_not_exists'));
+      if (!account) throw new Refusal(message(language, 'accountUnknown'));
       if (!mayTry(shop, 'mail', email)) return { success: false, message: message(language, 'tooManyTries') };
       mailLink(shop, 'password', account, request);
-      return { message: textOf(language, 'forgot_password_success'), user_type: account.kind };
+      return { message: message(language, 'resetSent'), user_type: account.kind };
     },
   },
   'auth/changepassword': {
@@ -46,8 +46,7 @@ export const passwordChanges: Area = {
 function byLink({ language }: Request, shop: Shop, key: string): Account {
   const code = useKey(shop, 'password', key);
   const account = code?.state === 'open' ? accountOf(shop, code.userId) : undefined;
-  if (!account || account.status === 'Blocked')
-    throw new Refusal(textOf(language, 'email_verify_popup_msg_link_expired'));
+  if (!account || account.status === 'Blocked') throw new Refusal(message(language, 'mailedLinkOld'));
   return account;
 }
 

@@ -1,6 +1,6 @@
 import { randomBytes, scryptSync, timingSafeEqual } from 'node:crypto';
 import { Refusal } from '../fields';
-import { textOf } from '../store/texts';
+import { message } from '../store/texts';
 
 /** "salt:hash", as the database keeps a password. */
 export function hashPassword(password: string): string {
@@ -17,6 +17,5 @@ export function isPassword(password: string, stored: string): boolean {
 
 /** The rule that the program shows beside the field. */
 export function checkPassword(password: string, language: string): void {
-  if (!/^(?=.*\d)(?=.*[A-Z])[^\s&%]{8,100}$/.test(password))
-    throw new Refusal(textOf(language, 'reg_pass_req_validations'));
+  if (!/^(?=.*\d)(?=.*[A-Z])[^\s&%]{8,100}$/.test(password)) throw new Refusal(message(language, 'passwordRules'));
 }

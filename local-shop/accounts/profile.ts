@@ -3,7 +3,7 @@ import type { Area, Shop, User } from '../area';
 import { countries, countryName } from '../catalogue/postage';
 import { Refusal, yes } from '../fields';
 import { customerFolders } from '../projects/folders';
-import { message, textOf } from '../store/texts';
+import { message } from '../store/texts';
 import { type Account, accountOf, accountWith, change, profileOf, readEmail } from './account';
 import { useKey } from './codes';
 import { mailLink } from './letters';
@@ -67,10 +67,10 @@ export const profile: Area = {
         return {
           success: false,
           code: 2,
-          message: textOf(language, 'email_verify_popup_msg_email_already_registered'),
+          message: message(language, 'emailTaken'),
         };
       mailLink(shop, 'email', account, request, email);
-      return { code: 1, message: textOf(language, 'my_profile_confirm_new_email', email) };
+      return { code: 1, message: message(language, 'emailChangeSent', email) };
     },
   },
   'admin/customer/setupdatedemail': {

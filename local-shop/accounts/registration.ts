@@ -1,6 +1,6 @@
 import type { Area, Shop } from '../area';
 import { Refusal } from '../fields';
-import { textOf } from '../store/texts';
+import { message } from '../store/texts';
 import { type Account, accountOf, accountWith, change, profileOf, readEmail, signedInRecord } from './account';
 import { findKey, mayTry, useKey } from './codes';
 import { mailLink, mailPasscode } from './letters';
@@ -25,15 +25,14 @@ export const registration: Area = {
       const email = readEmail(data, 'email', language);
       const known = accountWith(shop, email);
       if (data.flag('generateOtp', false)) {
-        if (!mayTry(shop, 'mail', email))
-          return { success: false, message: textOf(language, 'login_otp_limit_over_msg') };
+        if (!mayTry(shop, 'mail', email)) return { success: false, message: message(language, 'tooManyCodes') };
         // Someone without an account enters by a code, too, and has one from then on.
         const id = known?.id ?? create(shop, { oemCode, kind: 'Nonverified', email });
         mailPasscode(shop, accountOf(shop, id), request);
-        return { message: textOf(language, 'login_otp_success_sent_msg') };
+        return { message: message(language, 'codeSent') };
       }
 
-      if (known) throw new Refusal(textOf(language, 'email_verify_popup_msg_email_already_registered'));
+      if (known) throw new Refusal(message(language, 'emailTaken'));
       const password = data.text('password');
       checkPassword(password, language);
       // A guest who registers keeps cart, photos and projects.
@@ -53,7 +52,7 @@ export const registration: Area = {
         userAuth: openSession(shop, id),
         userType: account.kind,
         userNumber: id,
-        message: textOf(language, 'registration_pop_up_thankyou_msg'),
+        message: message(language, 'registered'),
       };
     },
   },
@@ -63,8 +62,7 @@ export const registration: Area = {
     handle(request, shop) {
       const { data, language, oemCode } = request;
       const email = readEmail(data, 'name', language);
-      if (accountWith(shop, email))
-        throw new Refusal(textOf(language, 'email_verify_popup_msg_email_already_registered'));
+      if (accountWith(shop, email)) throw new Refusal(message(language, 'emailTaken'));
       const password = data.text('password');
       checkPassword(password, language);
       const profile = {
@@ -89,10 +87,9 @@ export const registration: Area = {
     token: 'default',
     handle({ data, language, user }, shop) {
       const code = useKey(shop, 'verify', data.filled('key'));
-      if (code?.state !== 'open')
-        return { success: false, code: '5', message: textOf(language, 'email_verify_popup_msg_link_expired') };
+      if (code?.state !== 'open') return { success: false, code: '5', message: message(language, 'mailedLinkOld') };
       proveAddress(shop, accountOf(shop, code.userId), user);
-      return { message: textOf(language, 'email_verify_popup_title') };
+      return { message: message(language, 'emailConfirmed') };
     },
   },
   'auth/resendverification': {
@@ -103,11 +100,10 @@ export const registration: Area = {
       const sent = data.filled('email');
       const key = findKey(shop, 'verify', sent);
       const account = key ? accountOf(shop, key.userId) : accountWith(shop, sent.toLowerCase());
-      if (!account) throw new Refusal(textOf(language, 'email_verify_popup_msg_user_not_exists'));
-      if (!mayTry(shop, 'mail', account.email))
-        return { success: false, message: textOf(language, 'login_otp_limit_over_msg') };
+      if (!account) throw new Refusal(message(language, 'accountUnknown'));
+      if (!mayTry(shop, 'mail', account.email)) return { success: false, message: message(language, 'tooManyCodes') };
       mailLink(shop, 'verify', account, request);
-      return { message: textOf(language, 'registration_pop_up_thankyou_msg') };
+      return { message: message(language, 'registered') };
     },
   },
 

@@ -1,6 +1,6 @@
 import type { Area, Reply, Request, Shop } from '../area';
 import { Refusal } from '../fields';
-import { message, textOf } from '../store/texts';
+import { message } from '../store/texts';
 import { type Account, accountOf, accountWith, change, readEmail, signedInRecord, takeOver } from './account';
 import { forgetTries, mayTry, usePasscode } from './codes';
 import { isPassword } from './passwords';
@@ -98,7 +98,7 @@ function session(shop: Shop, account: Account, language: string) {
 function follow({ language }: Request, shop: Shop, code: string): Reply {
   const userId = userOfCode(shop, code);
   const account = userId && accountOf(shop, userId);
-  if (!account || account.status === 'Blocked') throw new Refusal(textOf(language, 'login_otp_expired_msg'));
+  if (!account || account.status === 'Blocked') throw new Refusal(message(language, 'codeExpired'));
   const { auth, data } = session(shop, account, language);
   return { auth, data: { ...data, usedotp: code } };
 }

@@ -2,7 +2,7 @@ import { countryOf } from '#editions/editions';
 import type { Area } from '../area';
 import { type Fields, Refusal } from '../fields';
 import { localPrice } from '../prices/local-price';
-import { textOf } from '../store/texts';
+import { textsOf } from '../store/texts';
 import { categories, type CategoryNode, categoryOf, conversions } from './categories';
 import { productsBelow } from './category-files';
 import { deliveryTimes, productZone, shippingTypes } from './postage';
@@ -190,9 +190,12 @@ export const catalogue: Area = {
   },
   'translation/values': {
     token: 'default',
-    handle: ({ data, language }) => ({
-      data: data.texts('keys').map((key) => ({ key, translation: textOf(language, key.replace(/^web\./, '')) })),
-    }),
+    handle({ data, language }) {
+      const said = textsOf('pages', language)?.web as Partial<Record<string, string>> | undefined;
+      return {
+        data: data.texts('keys').map((key) => ({ key, translation: said?.[key.replace(/^web\./, '')] ?? key })),
+      };
+    },
   },
 };
 

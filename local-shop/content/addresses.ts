@@ -3,7 +3,7 @@ import { type PageKey, pagePaths } from '#editions/pages';
 import { categoryOf } from '../catalogue/categories';
 import { offeredCategories } from '../catalogue/category-files';
 import { say, type Words } from '../catalogue/words';
-import { textOf } from '../store/texts';
+import { message } from '../store/texts';
 
 /** Pages whose path the program itself knows, by their name in the content. */
 const ofProgram: Readonly<Partial<Record<string, PageKey>>> = {
@@ -60,10 +60,10 @@ const others: Readonly<Partial<Record<string, Words>>> = {
   complaint: ['/app/reklamation', '/app/complaint'],
 };
 
-/** The texts name these pages in every language. */
-const ofTexts: Readonly<Partial<Record<string, string>>> = {
-  delivery: 'conf_vat_link',
-  software: 'config_available_offline_link',
+/** The shop's messages name these pages in every language. */
+const ofMessages: Readonly<Partial<Record<string, string>>> = {
+  delivery: 'deliveryPage',
+  software: 'softwarePage',
 };
 
 /** The address of a page, by its name in the content; "books?product=PB-21-HC" keeps its query. */
@@ -72,13 +72,13 @@ export function addressOf(link: string, edition: Edition, language: string): str
   const key = ofProgram[name];
   const category = ofCategories[name];
   const other = others[name];
-  const text = ofTexts[name];
+  const text = ofMessages[name];
   const path = key
     ? `/app/${pagePaths(edition, language)[key]}`
     : category
       ? say(categoryOf(category).url, language)
       : text
-        ? `/app/${textOf(language, text)}`
+        ? `/app/${message(language, text)}`
         : other
           ? say(other, language)
           : '/';

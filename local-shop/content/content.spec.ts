@@ -1,18 +1,20 @@
 import { existsSync } from 'node:fs';
+import { fileURLToPath } from 'node:url';
 import { expect, it } from 'vitest';
 import { type Edition, editionOf, editions } from '#editions/editions';
 import { pagePaths } from '#editions/pages';
 import { products } from '../catalogue/products/products';
-import { textsOf } from '../store/texts';
+import { readTexts, tableOf } from '../../tools/texts';
 import { pageAt } from './pages';
 
+const { pages } = readTexts(fileURLToPath(new URL('../..', import.meta.url)));
 const versions = editions.flatMap((edition) =>
   edition.languages.map((language) => ({ edition, language, name: `${edition.oemCode} in ${language}` })),
 );
 
 /** Every text in the pages of an edition: the program's own pages, those that its texts name, and all that they link to. */
 function textsOfPages(edition: Edition, language: string): { missing: Set<string>; texts: Set<string> } {
-  const named = Object.entries(textsOf('shop', language)!.web as Record<string, string>).filter(
+  const named = Object.entries(tableOf(pages, language)).filter(
     ([key, text]) => /_(link|url)$/.test(key) && /^[a-z-]+$/.test(text),
   );
   const paths = [...Object.values(pagePaths(edition, language)), ...named.map(([, text]) => text)];

@@ -1,7 +1,7 @@
 import { deliveryTimes } from '../catalogue/postage';
 import { productNamed } from '../catalogue/products/products';
 import { dateLocale } from '../dates';
-import { textOf } from '../store/texts';
+import { message } from '../store/texts';
 import type { Order, OrderLine } from './tables';
 
 /** Nothing is made of an order that is paid in advance before the money is there. */
@@ -26,5 +26,5 @@ export function arrival(order: Order, lines: readonly OrderLine[], language: str
   const to = new Date(from);
   to.setDate(to.getDate() + 1);
   const day = new Intl.DateTimeFormat(dateLocale(language, order.oemCode), { day: 'numeric', month: 'long' });
-  return textOf(language, 'shipping_between_date_text', day.format(from), day.format(to));
+  return message(language, 'arrival', day.format(from), day.format(to));
 }

@@ -3,7 +3,7 @@ import type { Area, Shop } from '../area';
 import { readEmail } from '../accounts/account';
 import { mayTry } from '../accounts/codes';
 import { sendMail } from '../mail/mails';
-import { message, textOf } from '../store/texts';
+import { message } from '../store/texts';
 
 export const newsletterTables = `
   create table if not exists subscribers (
@@ -31,7 +31,7 @@ export const newsletter: Area = {
         }
         sendMail(shop, {
           recipient: email,
-          subject: textOf(language, 'unsubscribe_title'),
+          subject: message(language, 'unsubscribeSubject'),
           text: message(language, 'unsubscribeText'),
           link: `/app/newsletter-left?code=${key}`,
           language,
@@ -55,7 +55,7 @@ export const newsletter: Area = {
         link: `/newsletter/${key}`,
         language,
       });
-      return { message: textOf(language, 'nl_section_success_modal_txt') };
+      return { message: message(language, 'newsletterAsked') };
     },
   },
   /** The link of a mail: its fields come as the mail had them. */

@@ -14,7 +14,7 @@ import { textsOf } from './texts';
 
 /** Texts and lists that the store offers as files, by their path. */
 const lists: readonly [RegExp, (...parts: string[]) => unknown][] = [
-  [/^editorKeys\/editor\/([a-z]{2})\.json$/, (language) => textsOf('editor', language)],
+  [/^editorKeys\/editor\/([a-z]{2})\.json$/, (language) => textsOf('editors', language)],
   [/^([^/]+)\/keywords-desktop-([a-z]{2})\.json$/, textsFor],
   [
     /^([^/]+)\/menu-desktop-([a-z]{2})\.json$/,

@@ -1,46 +1,26 @@
-import { readdirSync, readFileSync } from 'node:fs';
-import { fileURLToPath } from 'node:url';
-import { isRecord, type Json } from '../fields';
+import { existsSync, readFileSync } from 'node:fs';
+import type { Json } from '../fields';
 
-/** The program has the editors' texts, too, for a shop that lacks some. */
-const files = ['../texts/', '../../editions/texts/'].flatMap((place) => {
-  const folder = fileURLToPath(new URL(place, import.meta.url));
-  return readdirSync(folder).map((name) => ({ name, path: folder + name }));
-});
-const joined = new Map<string, Json>();
+/**
+ * Where the shop says of its pages or editors something else than the program does by itself, what it answers and mails,
+ * what the payment provider says, and the words of all that is sold.
+ */
+type Kind = 'pages' | 'editors' | 'messages' | 'payment' | 'words';
 
-/** Texts of the editors, of the payment provider and what the shop itself says are files of their own; all others are the shop's pages'. */
-const kinds = ['editor', 'messages', 'payment', 'words'] as const;
-type Kind = (typeof kinds)[number] | 'shop';
+const known = new Map<string, Json>();
 
-/** The texts of one kind in one language, of every area joined; nothing when nobody speaks that language. */
+/** The texts of one kind in one language; nothing when nobody speaks that language. */
 export function textsOf(kind: Kind, language: string): Json | undefined {
-  const known = joined.get(kind + language);
-  if (known) return known;
-  if (!/^[a-z]{2}$/.test(language) || !files.some(({ name }) => name === `${kind}.${language}.json`)) return undefined;
-  const texts: Json = {};
-  for (const { name, path } of files) {
-    const itsKind = kinds.find((each) => name.startsWith(`${each}.`)) ?? 'shop';
-    if (name.endsWith(`.${language}.json`) && itsKind === kind)
-      join(texts, JSON.parse(readFileSync(path, 'utf8')) as Json);
+  const name = `${kind}.${language}.json`;
+  const file = new URL(`../texts/${name}`, import.meta.url);
+  if (!known.has(name)) {
+    if (!/^[a-z]{2}$/.test(language) || !existsSync(file)) return undefined;
+    known.set(name, JSON.parse(readFileSync(file, 'utf8')) as Json);
   }
-  joined.set(kind + language, texts);
-  return texts;
+  return known.get(name);
 }
 
-function join(target: Json, texts: Json): void {
-  for (const [key, value] of Object.entries(texts)) {
-    const group = target[key];
-    if (isRecord(group) && isRecord(value)) join(group, value);
-    else target[key] = value;
-  }
-}
-
-/** A text that the pages know as well; "%d" and its like are filled by `values` in their order. */
-export const textOf = (language: string, key: string, ...values: (string | number)[]): string =>
-  fill((textsOf('shop', language) ?? textsOf('shop', 'en'))?.web as Json, key, values);
-
-/** What the shop itself says, in its replies and mails. */
+/** What the shop itself says, in its replies and mails; "%d" and its like are filled by `values` in their order. */
 export const message = (language: string, key: string, ...values: (string | number)[]): string =>
   fill(textsOf('messages', language) ?? textsOf('messages', 'en')!, key, values);
 

@@ -6,20 +6,18 @@ import {
   TranslateService,
   type TranslationObject,
 } from '@ngx-translate/core';
-import { firstValueFrom, from, type Observable, of } from 'rxjs';
+import { firstValueFrom, from, type Observable } from 'rxjs';
 import { EnvironmentConfig } from '../edition/environment';
 import { AppGlobals } from '../edition/globals';
-import { builtInTable } from './built-in-table';
-import { builtInTexts } from './built-in-texts';
 
 const { RESOURCE_URL_AMAZON, RESOURCE_CONTAINER, oemCode } = EnvironmentConfig;
 const { lang } = AppGlobals;
 
-/** The name under which the translation service looks up what the shop's table lacks. */
+/** The name under which the translation service has the program's own texts, for all that the shop doesn't say itself. */
 export const builtIn = 'built-in';
 
-/** How long the first page waits for the shop's texts. */
-const patienceMs = 4000;
+/** How long the first page waits for the shop's own words. */
+const patienceMs = 1500;
 
 export const buildTranslationUrl = (language: string): string =>
   `${RESOURCE_URL_AMAZON}${RESOURCE_CONTAINER}${oemCode}/keywords-desktop-${language}.json`;
@@ -30,27 +28,32 @@ async function fetchTexts(address: string): Promise<TranslationObject> {
   return (await reply.json()) as TranslationObject;
 }
 
+/** As they were at the build, from `web/texts/`. */
+const ownTexts = (name: string): Promise<TranslationObject> => fetchTexts(`assets/texts/${name}.json`);
+
 @Injectable()
 export class TranslationLoader extends TranslateLoader {
   getTranslation(language: string): Observable<TranslationObject> {
-    return language === builtIn ? of(builtInTexts(lang)) : from(fetchTexts(buildTranslationUrl(language)));
+    return from(language === builtIn ? ownTexts(lang) : fetchTexts(buildTranslationUrl(language)));
   }
 }
 
-/** Until the shop's texts are there, their places stay empty: no customer can read the names of texts. */
+/** Until texts are there, their places stay empty: no customer can read the names of texts. */
 @Injectable()
 export class MissingTexts extends MissingTranslationHandler {
   handle({ key, translateService }: MissingTranslationHandlerParams): string {
-    return key.startsWith('web.') && !translateService.getTranslations(lang) ? '' : key;
+    return key.startsWith('web.') && !translateService.getTranslations(builtIn) ? '' : key;
   }
 }
 
-/** Settles when the shop's texts are there, or when the first page should no longer wait for them. */
+/** Settles when the program's texts are there, and those of the shop, unless the first page should no longer wait for them. */
 export const SHOP_TEXTS = new InjectionToken<Promise<unknown>>('the texts of the shop', {
   providedIn: 'root',
   factory: () => {
+    const translations = inject(TranslateService);
     const patience = new Promise((resolve) => setTimeout(resolve, patienceMs));
-    return Promise.race([loadShopTexts(inject(TranslateService)), patience]);
+    const own = firstValueFrom(translations.setFallbackLang(builtIn));
+    return Promise.all([own, Promise.race([loadShopTexts(translations), patience])]);
   },
 });
 
@@ -67,7 +70,7 @@ async function loadShopTexts(translations: TranslateService, attempt = 1): Promi
 let editorTexts: Promise<TranslationObject> | undefined;
 
 /**
- * Adds the editors' texts behind the shop's, which may still be asked for, and over the program's own. For the routes of
+ * Adds the editors' texts to the program's own, and over them what the shop says of its own there. For the routes of
  * editors and previews, which wait for it.
  */
 export async function loadEditorTexts(): Promise<void> {
@@ -80,7 +83,7 @@ export async function loadEditorTexts(): Promise<void> {
     editorTexts = undefined;
     return {};
   });
-  const [table, own] = await Promise.all([fromShop, builtInTable(lang), shopTexts]);
+  const [table, own] = await Promise.all([fromShop, ownTexts(`editors.${lang}`), shopTexts]);
   // What both have stays as the shop says it: its pages are open again after the editor.
-  for (const part of [...own, table]) translations.setTranslation(builtIn, part, true);
+  for (const part of [own, table]) translations.setTranslation(builtIn, part, true);
 }
