@@ -35,7 +35,7 @@ export function getPlatformForPayload(device: Device = thisDevice()): PayloadPla
 }
 
 /** Phones and tablets; an iPad calls itself a Mac. */
-export const hasScreenKeyboard = (): boolean =>
+export const isHandheld = (): boolean =>
   navigator.maxTouchPoints > 0 && /android|iphone|ipad|macintosh/i.test(navigator.userAgent);
 
 /** How this program introduces itself when someone signs in or pays. */

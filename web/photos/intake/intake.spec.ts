@@ -2,20 +2,27 @@ import { describe, expect, it } from 'vitest';
 import type { ProjectPhoto } from '#web/api/records/photos';
 import { testPhoto } from '#web/document/testing';
 import { withTags } from '../photo-records';
-import { hasOwnDate, readPhotoDate } from './photo-date';
-import { isPhotoFile, storedName } from './photo-files';
-import { headOf, heicSize, jpegSize } from './picture-head';
+import { dateInNotes, hasOwnDate, readPhotoDate } from './photo-date';
+import { storedName } from './photo-files';
+import { fitting, kindOf } from './photo-kind';
+import { headOf, heicSize, jpegFrame } from './picture-head';
 import { getUploadSize, printBoxFor } from './upload-size';
 import { isWholeHeic, isWholeJpeg } from './whole-file';
 
 it.each([
-  ['a.jpg', 'image/jpeg', true],
-  ['IMG_1.HEIC', '', true],
-  ['b.heif', 'image/heif', true],
-  ['c.png', 'image/png', false],
-  ['letter.jpg', 'text/plain', false],
-  ['notes', '', false],
-])('%s of type "%s": photo %s', (name, type, expected) => expect(isPhotoFile({ name, type })).toBe(expected));
+  ['IMG_1.HEIC', 'ÿØÿà', 'IMG_1.jpg', 'image/jpeg'],
+  ['Ferien 3.7.2025', 'ÿØÿá', 'Ferien 3.7.2025.jpg', 'image/jpeg'],
+  ['a.jpeg', 'ÿØÿá', 'a.jpeg', 'image/jpeg'],
+  ['c.HIF', '\0\0\0\x18ftypheix', 'c.heic', 'image/heic'],
+  ['d.jpg', '\x89PNG\r\n', 'd.png', 'image/png'],
+  ['e.heic', '\0\0\0\x1cftypmif1\0\0\0\0mif1avif', undefined, undefined],
+  ['f.jpg', 'letter', undefined, undefined],
+])('%s that begins with %j goes as %s', (name, start, fittingName, type) => {
+  const bytes = Uint8Array.from(start, (letter) => letter.charCodeAt(0));
+  const kind = kindOf(bytes.buffer);
+  const file = kind && fitting(new File([bytes], name), kind);
+  expect([file?.name, file?.type]).toEqual([fittingName, type]);
+});
 
 it.each([
   ['Ferien.JPG', 'PHOTO_x.JPG'],
@@ -59,9 +66,16 @@ it.each([
   [undefined, undefined],
 ])('date %s', (text, expected) => expect(readPhotoDate(text)).toBe(expected));
 
+it.each([
+  [{ DateCreated: '19870504', TimeCreated: '101112+0200' }, '1987-05-04 10:11:12'],
+  [{ DateCreated: '1987-05-04T10:11:12+09:00', CreateDate: '2020-01-01' }, '1987-05-04 10:11:12'],
+  [{ CreateDate: '1987-05' }, '1987-05-01 00:00:00'],
+  [{}, undefined],
+])('notes of photo programs: %o', (notes, expected) => expect(dateInNotes(notes)).toBe(expected));
+
 describe('what the bytes of a photo tell', () => {
   const file = (...bytes: (number | number[])[]) => new Blob([new Uint8Array(bytes.flat())]);
-  const pixelsOf = async (photo: Blob) => jpegSize(photo, await headOf(photo));
+  const pixelsOf = async (photo: Blob) => jpegFrame(photo, await headOf(photo));
   const u16 = (value: number) => [value >> 8, value & 255];
   const frame = [0xff, 0xc2, ...u16(17), 8, ...u16(400), ...u16(600), 3, ...Array<number>(9).fill(0)];
   const text = (value: string) => [...new TextEncoder().encode(value)];
@@ -84,10 +98,11 @@ describe('what the bytes of a photo tell', () => {
       'behind a preview that is larger than the first part',
       [[0xff, 0xe1, ...u16(65535), ...Array<number>(65533).fill(0)], 3],
     ],
+    ['behind bytes that belong to no part', [[...text('hello'), 0xff, 0], 1]],
     ['behind a table', [[0xff, 0xc4, ...u16(4), 0, 0], 1]],
   ] as [string, [number[], number]][])('JPEG %s', async (_, [segment, times]) => {
     const before = Array.from({ length: times }, () => segment).flat();
-    expect(await pixelsOf(file([0xff, 0xd8], before, frame))).toEqual({ width: 600, height: 400 });
+    expect(await pixelsOf(file([0xff, 0xd8], before, frame))).toEqual({ width: 600, height: 400, components: 3 });
   });
 
   it('of a turned HEIC among its previews', async () => {

@@ -24,10 +24,24 @@ export function readPhotoDate(text: unknown): string | undefined {
 }
 
 /** When a camera says that it took a photo. */
+export const dateTaken = (tags?: PhotoRecord['exif']): string | undefined =>
+  readPhotoDate(tags?.['DateTimeOriginal']) ?? readPhotoDate(tags?.['CreateDate']);
+
+/** The same, or when the photo was last changed. */
 export const dateInTags = (tags?: PhotoRecord['exif']): string | undefined =>
-  readPhotoDate(tags?.['DateTimeOriginal']) ??
-  readPhotoDate(tags?.['CreateDate']) ??
-  readPhotoDate(tags?.['ModifyDate']);
+  dateTaken(tags) ?? readPhotoDate(tags?.['ModifyDate']);
+
+/** When a photo was taken by the notes that photo programs make in it, on the clock of that place. */
+export function dateInNotes(notes?: PhotoRecord['exif']): string | undefined {
+  const text = (name: string) => {
+    const value = notes?.[name];
+    return typeof value === 'string' ? value : '';
+  };
+  const time = text('TimeCreated').replace(/^(\d\d)(\d\d)(\d\d).*/, ' $1:$2:$3');
+  const created = text('DateCreated').replace(/^(\d{4})(\d\d)(\d\d)$/, `$1-$2-$3${time}`);
+  const dates = [text('DateTimeOriginal'), created, text('CreateDate')];
+  return dates.map((date) => readPhotoDate(date.slice(0, 19).replace('T', ' '))).find(Boolean);
+}
 
 /** Photos that don't say when they were taken have only the date of their file, which may be that of a copy. */
 export const hasOwnDate = ({ exif }: Pick<PhotoRecord, 'exif'>): boolean => !exif || !!dateInTags(exif);

@@ -1,10 +1,3 @@
-const heic = /\.hei[cf]$/i;
-
-export const isHeic = ({ name, type }: Pick<File, 'name' | 'type'>): boolean =>
-  /^image\/hei[cf]$/i.test(type) || (!type && heic.test(name));
-
-export const isPng = ({ type }: Pick<File, 'type'>): boolean => type === 'image/png';
-
 /** What cameras write beside their JPEG, or in place of it. */
 const rawEndings = '3fr arw cr2 cr3 dng erf iiq kdc mrw nef nrw orf pef raf rw2 rwl sr2 srf srw x3f'.split(' ');
 const raw = new RegExp(`\\.(${rawEndings.join('|')})$`, 'i');
@@ -23,20 +16,16 @@ export function withoutTwins<Each extends Pick<File, 'name'>>(files: readonly Ea
   return files.filter((file) => !isRaw(file) || !jpegs.has(photoName(file).toLowerCase()));
 }
 
-/** Whether a chosen file is a photo that the shop takes. Some systems know no type for photos of phones. */
-export const isPhotoFile = (file: Pick<File, 'name' | 'type'>): boolean =>
-  /^image\/jpe?g$/i.test(file.type) || isHeic(file);
-
 /** Pictures of other kinds, by their names. */
 export const isOtherPicture = (name: string): boolean =>
   isRaw({ name }) || /\.(avif|bmp|gif|jxl|png|psd|tiff?|webp)$/i.test(name);
 
 /** For a chooser of files: the photos that are taken everywhere, and all pictures that photos can be made of. */
-export const photoEndings = '.jpg,.jpeg,.heic,.heif';
+export const photoEndings = '.jpg,.jpeg,.jpe,.jfif,.mpo,.heic,.heif,.hif';
 export const pictureEndings = [photoEndings, '.png', ...rawEndings.map((ending) => `.${ending}`)].join(',');
 
 /** Name under which the shop will store a file that it is sent under this code. */
 export function storedName(code: string, fileName: string): string {
   const extension = /\.([a-z\d]{1,8})$/i.exec(fileName)?.[1] ?? 'jpg';
-  return `PHOTO_${code}.${heic.test(fileName) ? 'jpeg' : extension}`;
+  return `PHOTO_${code}.${/^hei[cf]$/i.test(extension) ? 'jpeg' : extension}`;
 }

@@ -8,11 +8,20 @@ export type Bytes = Pick<Blob, 'slice' | 'size'>;
 /** The first part of a file, in which most of what is wanted stands. */
 export const headOf = (file: Bytes, start = 0): Promise<ArrayBuffer> => file.slice(start, start + CHUNK).arrayBuffer();
 
-/** Pixels of a JPEG as they are stored, read from its first part; nothing when it is no such file. */
-export async function jpegSize(file: Bytes, head: ArrayBuffer): Promise<Size | undefined> {
-  const frame = await findSegment(file, head, isFrame);
-  return frame && sizeOf(frame.view.getUint16(7), frame.view.getUint16(5));
+export interface JpegFrame extends Size {
+  /** Four are the inks of a print shop. */
+  readonly components: number;
 }
+
+/** Pixels of a JPEG as they are stored, read from its first part; nothing when it is no such file. */
+export async function jpegFrame(file: Bytes, head: ArrayBuffer): Promise<JpegFrame | undefined> {
+  const frame = await findSegment(file, head, isFrame);
+  const size = frame && sizeOf(frame.view.getUint16(7), frame.view.getUint16(5));
+  return size && { ...size, components: frame.view.getUint8(9) };
+}
+
+/** Bytes of a part in which all stands that is read of one. */
+const NEEDED = 10;
 
 /** The first part of a JPEG that has such a marker, and where in the file it begins. */
 export async function findSegment(
@@ -23,14 +32,13 @@ export async function findSegment(
   let start = 0;
   let view = new DataView(head);
   if (view.byteLength < 4 || view.getUint16(0) !== 0xffd8) return undefined;
-  for (let at = 2; at + 9 <= file.size;) {
-    if (at + 9 > start + view.byteLength) view = new DataView(await headOf(file, (start = at)));
+  for (let at = 2; at + NEEDED <= file.size;) {
+    if (at + NEEDED > start + view.byteLength) view = new DataView(await headOf(file, (start = at)));
     const here = at - start;
-    if (view.getUint8(here) !== 0xff) return undefined;
-    const marker = view.getUint8(here + 1);
+    const marker = view.getUint8(here) === 0xff ? view.getUint8(here + 1) : 0;
     if (isWanted(marker)) return { at, view: new DataView(view.buffer, here) };
-    // Fill bytes may stand before a marker.
-    if (marker === 0xff) at++;
+    // Some programs leave bytes of their own between the parts, and fill bytes may stand before a marker.
+    if (marker <= 1 || marker === 0xff) at++;
     else at += 2 + view.getUint16(here + 2);
   }
   return undefined;

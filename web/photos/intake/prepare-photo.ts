@@ -1,5 +1,4 @@
 import { scalePhoto } from './scale-photo';
-import { isHeic } from './photo-files';
 import type { ChosenPhoto } from './read-photo';
 
 /**
@@ -7,6 +6,6 @@ import type { ChosenPhoto } from './read-photo';
  * already, because each new JPEG costs quality, and where it can't be made smaller.
  */
 export async function preparePhoto({ file, record, isAsSent }: ChosenPhoto): Promise<Blob> {
-  if (isAsSent || isHeic(file)) return file;
+  if (isAsSent) return file;
   return (await scalePhoto(file, record)) ?? file;
 }

@@ -1,4 +1,4 @@
-import { type Bytes, findBytes, headOf, jpegSize } from './picture-head';
+import { type Bytes, findBytes, headOf, jpegFrame } from './picture-head';
 import { photoName } from './photo-files';
 import { endOfJpeg } from './whole-file';
 
@@ -32,7 +32,7 @@ async function largestJpeg(file: Bytes): Promise<Blob | undefined> {
   for (let at = await next(0); at !== undefined; at = await next(at + 2)) {
     const rest = file.slice(at);
     const head = await headOf(rest);
-    const size = await jpegSize(rest, head);
+    const size = await jpegFrame(rest, head);
     if (!size || size.width * size.height <= pixels) continue;
     const end = await endOfJpeg(rest, head);
     if (!end) continue;

@@ -1,8 +1,11 @@
+import { isHandheld } from '#web/core/platform';
 import type { PhotoRecord } from '#web/document/photo-record';
 import { dateInTags, timeText } from './photo-date';
 import { markedHeads } from './heads';
-import { isHeic, isPhotoFile, isPng, isRaw, storedName } from './photo-files';
-import { headOf, heicSize, jpegSize, pngSize } from './picture-head';
+import { isRaw, storedName } from './photo-files';
+import { fitting, kindOf } from './photo-kind';
+import { readTags, tagsOfPhoto } from './photo-tags';
+import { headOf, heicSize, jpegFrame, pngSize } from './picture-head';
 import { developed, tagsOf } from './raw-file';
 import { getUploadSize, type PrintBox } from './upload-size';
 import { isWholeHeic, isWholeJpeg, isWholePng } from './whole-file';
@@ -13,7 +16,7 @@ export interface ChosenPhoto {
   readonly record: PhotoRecord;
   /** Under this code the shop stores it. */
   readonly code: string;
-  /** Upright, and no larger than it can be printed. */
+  /** The shop gets the very file. */
   readonly isAsSent: boolean;
   readonly chosenAt: string;
 }
@@ -36,27 +39,31 @@ async function read(
   box: PrintBox,
   takesAll: boolean,
 ): Promise<ChosenPhoto | undefined> {
-  const fromCamera = takesAll && isRaw(chosen);
-  if (!fromCamera && !isPhotoFile(chosen) && !(takesAll && isPng(chosen))) return undefined;
-  const cameraTags = fromCamera ? await readTags(await tagsOf(chosen)) : undefined;
-  const file = fromCamera ? await developed(chosen, orientationOf(cameraTags)) : chosen;
+  const start = await headOf(chosen);
+  const known = kindOf(start);
+  if (known ? known === 'png' && !takesAll : !takesAll || !isRaw(chosen)) return undefined;
+  const cameraTags = known ? undefined : await readTags(await tagsOf(chosen));
+  const file = known ? fitting(chosen, known) : await developed(chosen, orientationOf(cameraTags));
   if (!file) return undefined;
-  const fromPhone = isHeic(file);
-  const head = await headOf(file);
-  const size = fromPhone ? heicSize(head) : isPng(file) ? pngSize(head) : await jpegSize(file, head);
-  const isWhole = fromPhone ? isWholeHeic : isPng(file) ? isWholePng : isWholeJpeg;
+  const kind = known ?? 'jpeg';
+  const head = known ? start : await headOf(file);
+  const frame = kind === 'jpeg' ? await jpegFrame(file, head) : undefined;
+  const size = { jpeg: () => frame, heic: () => heicSize(head), png: () => pngSize(head) }[kind]();
+  const isWhole = { jpeg: isWholeJpeg, heic: isWholeHeic, png: isWholePng }[kind];
   if (!size || !(await isWhole(file, head))) return undefined;
-  // The tags of a phone's photo may stand anywhere in it.
-  const exif = cameraTags ?? (await readTags(fromPhone ? file : head));
-  const orientation = fromPhone ? 1 : orientationOf(exif);
+  const exif = cameraTags ?? (await tagsOfPhoto(file, head, kind));
+  const orientation = kind === 'heic' ? 1 : orientationOf(exif);
   const upright = orientation > 4 ? { width: size.height, height: size.width } : size;
-  const sent = getUploadSize(upright, box);
+  // Browsers can't make HEICs smaller, nor pictures in a print shop's inks without losing their colours. What a phone
+  // would make smaller only costs it time.
+  const isAsChosen = kind === 'heic' || frame?.components === 4 || isHandheld();
+  const sent = isAsChosen ? upright : getUploadSize(upright, box);
   const code = crypto.randomUUID();
   const faces = await markedHeads(head, orientation);
   return {
     file,
     code,
-    isAsSent: orientation === 1 && sent.width === upright.width,
+    isAsSent: isAsChosen || (orientation === 1 && sent.width === upright.width),
     chosenAt: new Date().toISOString(),
     record: {
       Image: storedName(code, file.name),
@@ -70,25 +77,14 @@ async function read(
       exif: exif ?? {},
       analysis: faces && { faces },
       // Browsers can't show the photos of all phones: those have a picture when one is made, or when the shop has them.
-      localUrl: fromPhone ? undefined : URL.createObjectURL(file),
+      localUrl: kind === 'heic' ? undefined : URL.createObjectURL(file),
       upload: 'waiting',
     },
   };
 }
 
-type Tags = Readonly<Record<string, unknown>>;
-
-/** The tags of the camera, as they can be written down again. A photo without any is as good. */
-async function readTags(file: Blob | ArrayBuffer): Promise<Tags | undefined> {
-  const { default: exifr } = await import('exifr');
-  const options = { translateValues: false, reviveValues: false, xmp: false, icc: false, iptc: false };
-  const tags: unknown = await exifr.parse(file, options).catch(() => undefined);
-  if (!tags || typeof tags !== 'object') return undefined;
-  return Object.fromEntries(Object.entries(tags).filter(([, value]) => !ArrayBuffer.isView(value)));
-}
-
 /** 1: as it is stored. Up to 8: mirrored or turned. */
-function orientationOf(tags?: Tags): number {
+function orientationOf(tags?: PhotoRecord['exif']): number {
   const orientation = Number(tags?.['Orientation']);
   return orientation > 1 && orientation <= 8 ? orientation : 1;
 }

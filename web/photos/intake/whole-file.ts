@@ -21,7 +21,12 @@ export async function endOfJpeg(file: Bytes, head: ArrayBuffer): Promise<number 
 
 /** The same for a PNG, by the name of its last part. */
 export async function isWholePng(file: Bytes): Promise<boolean> {
-  return (await file.slice(file.size - 8, file.size - 4).text()) === 'IEND';
+  const end = new TextEncoder().encode('IEND');
+  // Phones leave the old rest behind a picture that was cropped.
+  return (
+    (await file.slice(-8, -4).text()) === 'IEND' ||
+    (await findBytes(file, 8, ...end, 0xae, 0x42, 0x60, 0x82)) !== undefined
+  );
 }
 
 /** The same for a HEIC, whose parts each begin with their length. */

@@ -4,6 +4,7 @@ import { isSameCustomer, type UserInfo } from '#web/api/session/user-info';
 import type { Refusal } from '#web/api/reply';
 import { UserSessionService } from '#web/api/session/user-session-service';
 import { warnBeforeUnload } from '#web/core/leaving';
+import { isHandheld } from '#web/core/platform';
 import type { ProductInfo } from '#web/document/context';
 import type { PhotoRecord } from '#web/document/photo-record';
 import { heicPicture } from '../intake/heic-picture';
@@ -274,7 +275,7 @@ export class UploadService {
         originalName: imageName,
         imageDate,
         exifData: JSON.stringify(exif ?? {}),
-        isOriginal: 'No',
+        isOriginal: isHandheld() ? 'Yes' : 'No',
         sendimage: picture === file ? file : new File([picture], imageName, { type: picture.type }),
         dateTimeOriginal: imageDate,
         uploadDateTime: chosenAt,

@@ -1,5 +1,5 @@
 import { effect, untracked } from '@angular/core';
-import { hasScreenKeyboard } from '#web/core/platform';
+import { isHandheld } from '#web/core/platform';
 import type { ProjectSession } from '#web/editors/shared/project-session';
 import { openTextDialog } from '#web/editors/shared/texts/text-dialog';
 import { selectedTexts } from '#web/editors/shared/texts/text-tools';
@@ -10,7 +10,7 @@ import { selectedTexts } from '#web/editors/shared/texts/text-tools';
  */
 export function typeInDialog(session: ProjectSession): void {
   effect(() => {
-    if (session.stage()?.typingPlace() && hasScreenKeyboard()) untracked(() => void goOnInDialog(session));
+    if (session.stage()?.typingPlace() && isHandheld()) untracked(() => void goOnInDialog(session));
   });
 }
 

@@ -28,8 +28,8 @@ export async function uploadBackgrounds(
 }
 
 async function send({ shop, product, albumCode }: ProjectSession, file: File): Promise<Resource | undefined> {
-  const photo = /\.jpe?g$/i.test(file.name) && (await readPhoto(file, albumCode(), printBoxFor(product())));
-  if (!photo) return undefined;
+  const photo = await readPhoto(file, albumCode(), printBoxFor(product()));
+  if (photo?.file.type !== 'image/jpeg') return undefined;
   const { record, code, chosenAt } = photo;
   try {
     const picture = await preparePhoto(photo);

@@ -1,0 +1,44 @@
+import { dateInNotes, dateTaken } from './photo-date';
+import type { PhotoKind } from './photo-kind';
+import { findBytes } from './picture-head';
+
+type Tags = Readonly<Record<string, unknown>>;
+
+/** The tags of a photo, as they can be written down again. A photo without any is as good. */
+export async function tagsOfPhoto(file: File, head: ArrayBuffer, kind: PhotoKind): Promise<Tags | undefined> {
+  // Those of a phone's photo may stand anywhere in it.
+  const tags = await (kind === 'heic' ? readTags(file).then((known) => known ?? ownTags(file)) : readTags(head));
+  if (dateTaken(tags)) return tags;
+  const date = await dateElsewhere(head);
+  return date ? { ...tags, DateTimeOriginal: date } : tags;
+}
+
+/** What the camera has noted. */
+export async function readTags(file: Blob | ArrayBuffer): Promise<Tags | undefined> {
+  const { default: exifr } = await import('exifr');
+  const options = { translateValues: false, reviveValues: false, xmp: false, icc: false, iptc: false };
+  const tags: unknown = await exifr.parse(file, options).catch(() => undefined);
+  if (!tags || typeof tags !== 'object') return undefined;
+  return Object.fromEntries(Object.entries(tags).filter(([, value]) => !ArrayBuffer.isView(value)));
+}
+
+/** The reader knows only the commonest HEICs; the tags of all others begin in the same way. */
+async function ownTags(file: File): Promise<Tags | undefined> {
+  for (const order of ['II*\0', 'MM\0*']) {
+    const at = await findBytes(file, 0, ...new TextEncoder().encode(`Exif\0\0${order}`));
+    if (at !== undefined) return readTags(file.slice(at + 6));
+  }
+  return undefined;
+}
+
+/** Scans and exports say only in the notes of photo programs when they were taken. */
+async function dateElsewhere(head: ArrayBuffer): Promise<string | undefined> {
+  const { default: exifr } = await import('exifr');
+  const only = { tiff: false, reviveValues: false, translateValues: false } as const;
+  for (const notes of [{ xmp: true }, { iptc: true }]) {
+    const tags = (await exifr.parse(head, { ...only, ...notes }).catch(() => undefined)) as Tags | undefined;
+    const date = dateInNotes(tags);
+    if (date) return date;
+  }
+  return undefined;
+}
