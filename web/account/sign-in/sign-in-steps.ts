@@ -158,8 +158,8 @@ function checked(state: SignInState, result: CheckResult): SignInState {
   const { email, entry } = state.errand;
   const after = { ...state, ...untold, email, errand: null, account: newcomer };
   if (result.is === 'unanswered') return { ...after, email: '', step: 'email', problems: { email: result.message } };
-  // Customers who still have to move from another shop are known there, not here.
-  if (result.is === 'known' || state.settings.isMigrationActive === 'Yes') {
+  // Who still has to move from another shop may be held back here, and signs in all the same. Who is new registers.
+  if (result.is === 'known' || (result.is === 'blocked' && state.settings.isMigrationActive === 'Yes')) {
     const known: SignInState = {
       ...after,
       step: 'sign-in',

@@ -84,7 +84,11 @@ it.each<[string, SignInEvent[], object]>([
     [settings({ isMigrationRedirect: 'Yes' }), { type: 'chosen', moves: false }, typed, unknown, submit()],
     { step: 'old-shop', errand: null },
   ],
-  ['those of an older shop sign in', [settings({ isMigrationActive: 'Yes' }), typed, unknown], { step: 'sign-in' }],
+  [
+    'who is new registers, also where others move from an older shop',
+    [settings({ isMigrationActive: 'Yes' }), typed, unknown, submit()],
+    { errand: { kind: 'register', entry } },
+  ],
 ])('%s', (_, events, expected) => expect(after(events)).toMatchObject(expected));
 
 it.each([
