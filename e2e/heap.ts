@@ -60,7 +60,10 @@ const made: readonly Made[] = [
   // Sent by a friend: small, and without a date.
   { file: 'Von Anna.jpg', from: 'IMG_2119.jpg', is: 'double', change: (picture) => picture.resize(800) },
   {
-    ...{ file: 'IMG_2143.jpg', from: 'IMG_2140.jpg', at: '2026:08:20 11:50:02', is: 'good' },
+    file: 'IMG_2143.jpg',
+    from: 'IMG_2140.jpg',
+    at: '2026:08:20 11:50:02',
+    is: 'good',
     part: [0.317, 0, 0.5, 1],
     heads: [
       [0.206, 0.293, 0.065, 0.058],
@@ -69,7 +72,10 @@ const made: readonly Made[] = [
     ],
   },
   {
-    ...{ file: 'IMG_2162.jpg', from: 'IMG_2160.jpg', at: '2026:08:20 15:41:30', is: 'good' },
+    file: 'IMG_2162.jpg',
+    from: 'IMG_2160.jpg',
+    at: '2026:08:20 15:41:30',
+    is: 'good',
     part: [0.25, 0.35, 0.45, 0.6],
     heads: [
       [0.243, 0.348, 0.048, 0.06],

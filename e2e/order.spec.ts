@@ -47,9 +47,17 @@ describe('money', () => {
     const items = [{ productCode: 'GB-21', albumCode: 'GB-21', quantity: 1, projectPrice: 0 }];
     await ask(shop, 'cart/add', { cartData: { items } }, auth);
     const address = {
-      ...{ FirstName: 'Gerd', LastName: 'Gast', gender: 'Male', Address1: 'Hafenweg', Address2: '3' },
-      ...{ Zip: '48155', City: 'Münster', Country: 'DE', Email: 'gerd@gast.test' },
-      ...{ IsDefaultShipping: '1', IsDefaultBilling: '1' },
+      FirstName: 'Gerd',
+      LastName: 'Gast',
+      gender: 'Male',
+      Address1: 'Hafenweg',
+      Address2: '3',
+      Zip: '48155',
+      City: 'Münster',
+      Country: 'DE',
+      Email: 'gerd@gast.test',
+      IsDefaultShipping: '1',
+      IsDefaultBilling: '1',
     };
     await ask(shop, 'user/setaddress', { address: [address], from: 'cart' }, auth);
     userId = String(shop.database.get<{ userId: number }>('select max(userId) userId from cartLines')!.userId);

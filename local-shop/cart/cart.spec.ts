@@ -20,7 +20,11 @@ const pages = (count: number, quantity = 1) => `<page type="page" quantity="${qu
 /** What the request says of pages and prints is less than what is printed. */
 const save = (albumCode: string, pid: string, inner: string) =>
   post('album/save', {
-    ...{ albumCode, pid, numberOfPages: 1, totalPrints: 1, albumName: 'Norway' },
+    albumCode,
+    pid,
+    numberOfPages: 1,
+    totalPrints: 1,
+    albumName: 'Norway',
     albumXml: Buffer.from(
       `<template><layout>${inner}</layout><elements><page id="hardcover"></page></elements></template>`,
     ).toString('base64'),

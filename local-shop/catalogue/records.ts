@@ -206,7 +206,10 @@ export function settingsOf(product: Product) {
             },
           ],
           grid_area: {
-            ...{ x: area[0], y: area[1], w: area[2], h: area[3] },
+            x: area[0],
+            y: area[1],
+            w: area[2],
+            h: area[3],
             gridGroupCode: look,
             padding: { top: 0.3, right: 0.3, bottom: 0.3, left: 0.3 },
           },

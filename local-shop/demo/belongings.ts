@@ -90,7 +90,12 @@ async function giveProjects(shop: Shop, customer: User): Promise<void> {
     const isPartOfOrder = printOrder.find((code) => code === albumCode);
     const others = demoProjects.filter((each) => isPartOfOrder && each.albumCode !== albumCode);
     shop.database.insert('projects', {
-      ...{ albumCode, userId, projectName, productCode, pageCount, document },
+      albumCode,
+      userId,
+      projectName,
+      productCode,
+      pageCount,
+      document,
       appVersion: more.appVersion ?? 'VIREO-PRO_WEB',
       totalImages: images.length,
       totalPrints: more.totalPrints ?? 1,
@@ -162,7 +167,10 @@ function shareProjects(shop: Shop, customer: User, friend: User): void {
     database.update('projects', id, { ...rights });
     for (const email of invited)
       database.insert('invitations', {
-        ...{ kind: 'project', sharedId: id, email, referenceCode: crypto.randomUUID() },
+        kind: 'project',
+        sharedId: id,
+        email,
+        referenceCode: crypto.randomUUID(),
         userId: accepted.includes(email) ? idOf(shop, email) : null,
       });
   }
@@ -172,9 +180,18 @@ function shareProjects(shop: Shop, customer: User, friend: User): void {
 }
 
 const address: OrderAddress = {
-  ...{ gender: 'Female', firstName: 'Clara', lastName: 'Lindner', company: '' },
-  ...{ street: 'Lindenstraße', houseNumber: '14', zip: '50674', city: 'Köln' },
-  ...{ countryCode: 'DE', countryName: 'Deutschland', email: 'clara@example.com', phone: '+49-2215550142' },
+  gender: 'Female',
+  firstName: 'Clara',
+  lastName: 'Lindner',
+  company: '',
+  street: 'Lindenstraße',
+  houseNumber: '14',
+  zip: '50674',
+  city: 'Köln',
+  countryCode: 'DE',
+  countryName: 'Deutschland',
+  email: 'clara@example.com',
+  phone: '+49-2215550142',
 };
 
 /** Orders in every state, the oldest first. */
@@ -183,7 +200,11 @@ const orders: readonly (Partial<Order> & { readonly files: readonly string[]; re
   { files: ['retro', ''], age: 50, stage: 'SH', status: 'paid', paymentMethod: 'paypal', pickupShop: '1' },
   { files: ['leinwand'], age: 33, stage: 'SH', status: 'paid', paymentMethod: 'scheme' },
   {
-    ...{ files: ['hochzeit', 'dankeskarte', 'tasse'], age: 8, stage: 'SH', status: 'paid', paymentMethod: 'scheme' },
+    files: ['hochzeit', 'dankeskarte', 'tasse'],
+    age: 8,
+    stage: 'SH',
+    status: 'paid',
+    paymentMethod: 'scheme',
     trackingNumber: 'https://example.com/parcel/4711',
   },
   { files: ['kalender'], age: 5, stage: 'INP', status: 'postpayment', paymentMethod: 'Prepayment' },
@@ -196,7 +217,10 @@ function giveOrders(shop: Shop, user: User): void {
     fillCart(shop, user, files);
     const place = pickupLocation(pickupShop, 'de');
     const delivery: SentDelivery = {
-      ...{ country: 'DE', shippingType: 'MAIL', pickupShop, pickupPercent: place?.shippingDiscount ?? 0 },
+      country: 'DE',
+      shippingType: 'MAIL',
+      pickupShop,
+      pickupPercent: place?.shippingDiscount ?? 0,
       address: place ? { ...place, zip: place.zipcode } : address,
     };
     const lines = cartOf(shop, user, 'de');

@@ -15,7 +15,11 @@ const ground = (fill: string): Background => ({
   elementType: 'background',
   elementId: 'ground',
   name: 'spread-background',
-  ...{ left: 0, top: 0, width: 20, height: 10, angle: 0 },
+  left: 0,
+  top: 0,
+  width: 20,
+  height: 10,
+  angle: 0,
   fill,
 });
 const page = (id: string): Page => ({ id, kind: 'page', width: 20, height: 10, objects: [ground('#ff0000')] });

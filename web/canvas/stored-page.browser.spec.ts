@@ -36,8 +36,14 @@ const blank = testPage(product, 1);
 const boxed = (text: string, boxFill: string, changes: Partial<Text>) =>
   testText(text, { fontFamily: 'serif', textAlign: 'center', boxFill, ...changes });
 const photo = testHolder({
-  ...{ left: 12, top: 4, width: 7, height: 4, angle: 30 },
-  ...{ currentImageName: 'PHOTO_1', stroke: '#aa0000', borderWidth: 20 },
+  left: 12,
+  top: 4,
+  width: 7,
+  height: 4,
+  angle: 30,
+  currentImageName: 'PHOTO_1',
+  stroke: '#aa0000',
+  borderWidth: 20,
 });
 const objects: readonly PageObject[] = [
   testBackground(blank, { fill: '#eeddcc' }),

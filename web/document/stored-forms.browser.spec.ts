@@ -45,7 +45,9 @@ describe('documents of older programs', () => {
     for (const { calendar, pages } of [stored, saved]) {
       expect(pages).toHaveLength(13);
       expect(calendar).toMatchObject({
-        ...{ first: { year: 2026, month: 10 }, last: { year: 2027, month: 9 }, look: { style: 'month-box' } },
+        first: { year: 2026, month: 10 },
+        last: { year: 2027, month: 9 },
+        look: { style: 'month-box' },
         entries: expect.arrayContaining([
           expect.objectContaining({ year: 2026, month: 11, date: 26, text: 'Oma Rosa', shortLabel: 'Rosa' }),
           expect.objectContaining({ year: 2027, month: 4, date: 21, text: "Annas & Jonas' Fest", type: 'travel' }),
@@ -209,8 +211,16 @@ describe('months of a calendar that doesn’t say its range', () => {
 it('draws the months that a calendar has now, not those that it was stored with', () => {
   const product = testProduct('WALLCALENDAR');
   const grid: PageObject = {
-    ...{ elementType: 'calendar-grid', elementId: 'a', name: '', calendarType: '', svg: '<svg>2031</svg>' },
-    ...{ left: 1, top: 12, width: 19, height: 8, angle: 0 },
+    elementType: 'calendar-grid',
+    elementId: 'a',
+    name: '',
+    calendarType: '',
+    svg: '<svg>2031</svg>',
+    left: 1,
+    top: 12,
+    width: 19,
+    height: 8,
+    angle: 0,
   };
   const range = { last: { year: 2032, month: 11 }, language: 'DE', holidays: '', entries: [] };
   const project: Project = {
@@ -242,8 +252,16 @@ it('draws the months that a calendar has now, not those that it was stored with'
 it.each(forms)('%s: a month on a dark page is drawn in light letters, and keeps its design', (form) => {
   const product = testProduct('WALLCALENDAR');
   const grid: PageObject = {
-    ...{ elementType: 'calendar-grid', elementId: 'a', name: '', calendarType: 'box', dateColor: 'aa0000' },
-    ...{ left: 1, top: 12, width: 19, height: 8, angle: 0 },
+    elementType: 'calendar-grid',
+    elementId: 'a',
+    name: '',
+    calendarType: 'box',
+    dateColor: 'aa0000',
+    left: 1,
+    top: 12,
+    width: 19,
+    height: 8,
+    angle: 0,
   };
   const box = { left: 0, top: 0, width: 5, height: 1 };
   const marks = [{ ...box, kind: 'text', text: 'Mai', face: 'A', size: 9, colour: '#222222', align: 'left' } as const];

@@ -122,7 +122,10 @@ describe('stored projects', () => {
           cropX: 4,
           cropY: 2.5,
           flipX: true,
-          ...{ owner: 'user', optimize: false, pixels: { width: 4000, height: 3000 }, pictureColour: '#204060' },
+          owner: 'user',
+          optimize: false,
+          pixels: { width: 4000, height: 3000 },
+          pictureColour: '#204060',
           ...changes,
         });
       const isCalendar = preview.includes('CALENDAR');

@@ -5,7 +5,10 @@ type Style = Readonly<Record<string, string | number>>;
 const text = (typeInternal: string, [xpos, ypos, width, height]: Area, fontsize: number, style: Style = {}) => ({
   type: 'text',
   typeInternal,
-  ...{ xpos, ypos, width, height },
+  xpos,
+  ypos,
+  width,
+  height,
   title: '',
   fontcolor: '1c1c1c',
   fontfamilly: 'InstrumentSans-Regular',
@@ -60,12 +63,20 @@ const thin = { fontweight: 'normal' };
 
 const looks: Readonly<Record<string, Look>> = {
   CLR_DaysOnTop: {
-    ...{ group: 'CLEAR', name: 'Linea', area: [0, 20, 100, 80], sizes: [18, 38], notes: below },
+    group: 'CLEAR',
+    name: 'Linea',
+    area: [0, 20, 100, 80],
+    sizes: [18, 38],
+    notes: below,
     titles: [month([4, 0, 66, 18], 60), year([70, 5, 26, 11], 30)],
     bothTitles: [month([4, 0, 44, 18], 60), secondMonth([50, 5, 28, 11], 30), year([78, 5, 18, 11], 30)],
   },
   CLR_DaysOnLeft: {
-    ...{ group: 'CLEAR', name: 'Linea', area: [0, 9, 100, 91], sizes: [14, 17], notes: beside },
+    group: 'CLEAR',
+    name: 'Linea',
+    area: [0, 9, 100, 91],
+    sizes: [14, 17],
+    notes: beside,
     order: { colCount: 1, rowCount: 31, prio: 'date', dayPos: 'left' },
     titles: [month([0, 0, 100, 5], 40, middle), year([0, 5, 100, 2.5], 18, middle)],
     bothTitles: [
@@ -75,7 +86,13 @@ const looks: Readonly<Record<string, Look>> = {
     ],
   },
   LIN_DaysOnTop: {
-    ...{ group: 'SERIF', name: 'Serifa', area: [0, 20, 100, 80], sizes: [16, 34], face: lora, lines: 1, notes: below },
+    group: 'SERIF',
+    name: 'Serifa',
+    area: [0, 20, 100, 80],
+    sizes: [16, 34],
+    face: lora,
+    lines: 1,
+    notes: below,
     titles: [month([0, 0, 100, 18], 56, { ...middle, ...lora, ...thin })],
     bothTitles: [
       month([0, 0, 49, 18], 44, { align: 'right', ...lora, ...thin }),
@@ -83,13 +100,19 @@ const looks: Readonly<Record<string, Look>> = {
     ],
   },
   STR_DaysOnTop: {
-    ...{ group: 'STRIP', name: 'Banda', area: [0, 48, 100, 52], sizes: [11, 17] },
+    group: 'STRIP',
+    name: 'Banda',
+    area: [0, 48, 100, 52],
+    sizes: [11, 17],
     order: { colCount: 31, rowCount: 2, prio: 'date', dayPos: 'top' },
     titles: [month([0.6, 0, 60, 44], 48), year([70, 10, 29.4, 28], 28)],
     bothTitles: [month([0.6, 0, 30, 44], 48), secondMonth([31, 10, 40, 28], 28), year([79, 10, 20.4, 28], 28)],
   },
   MIN_DaysOnTop: {
-    ...{ group: 'SMALL', name: 'Piccolo', area: [0, 20, 100, 80], sizes: [10, 17] },
+    group: 'SMALL',
+    name: 'Piccolo',
+    area: [0, 20, 100, 80],
+    sizes: [10, 17],
     titles: [month([4, 0, 94, 18], 24)],
     bothTitles: [month([4, 0, 54, 18], 24), secondMonth([58, 3, 38, 12], 15, { align: 'right' })],
   },
@@ -121,7 +144,10 @@ function template(
   return {
     node: {
       grid: {
-        ...{ xpos, ypos, width, height },
+        xpos,
+        ypos,
+        width,
+        height,
         gridBorderColor: 'ffffff',
         gridBorderThickness: 0,
         gridLineThicknessHor: lines ?? 0,

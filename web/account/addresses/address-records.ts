@@ -5,12 +5,19 @@ import type { Address, AddressDetail } from '#web/api/records/account';
 export const newAddress = (country: Country | undefined, email = ''): AddressDetail => ({
   ID: '',
   gender: 'Female',
-  ...{ firstName: '', lastName: '', company: '', street: '', houseNumber: '', zip: '', city: '' },
+  firstName: '',
+  lastName: '',
+  company: '',
+  street: '',
+  houseNumber: '',
+  zip: '',
+  city: '',
   selectedCountry: country?.name ?? '',
   selectedCountryCode: country?.code ?? '',
   email,
   phoneExtension: country?.dialCode ?? '',
-  ...{ phoneNo: '', phone: '' },
+  phoneNo: '',
+  phone: '',
 });
 
 /** A saved address as forms and orders have it. Some old ones carry a district's number behind the city. */

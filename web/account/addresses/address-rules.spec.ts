@@ -10,7 +10,12 @@ const emirates: Country = { code: 'AE', name: 'Emirate', dialCode: '+971', posta
 const britain: Country = { code: 'GB', name: 'United Kingdom', dialCode: '+44', postal: [5, 8], hasLetters: true };
 const clara: AddressDetail = {
   ...newAddress(germany, 'clara@example.com'),
-  ...{ firstName: 'Clara', lastName: 'Lindner', street: 'Lindenstraße', houseNumber: '14', zip: '50674', city: 'Köln' },
+  firstName: 'Clara',
+  lastName: 'Lindner',
+  street: 'Lindenstraße',
+  houseNumber: '14',
+  zip: '50674',
+  city: 'Köln',
 };
 
 it.each<[string, Partial<AddressDetail>, Country | undefined, string]>([

@@ -232,7 +232,11 @@ export class ProjectActions {
       leave: () => this.shop.unsubscribesharedProject({ albumId: albumCode }),
       unshare: () =>
         this.shop.removeEmailFromSharedProject({
-          ...{ id, albumCode, email: '', sharedWithId: '', UnsharefromAll: 'Yes' as const },
+          id,
+          albumCode,
+          email: '',
+          sharedWithId: '',
+          UnsharefromAll: 'Yes' as const,
         }),
     };
     if (!(await this.isTaken(project, requests[kind]))) return;

@@ -67,7 +67,9 @@ export class ProjectCopies {
       idPages: isDesigner ? 'web.copy_id_pages_checkbox_text' : undefined,
       save: async ({ name, productCode, copyIdPages }) => {
         const { albumCode, problem } = await copyStored(this.shop, source, {
-          ...{ projectName: name, productCode, copyIdPages },
+          projectName: name,
+          productCode,
+          copyIdPages,
         });
         if (!albumCode) return problem;
         const { appVersion, preview, themeCode } = source;

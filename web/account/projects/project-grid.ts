@@ -57,7 +57,12 @@ export class ProjectGrid {
 
   protected readonly layout = computed(() =>
     layOutGroups([this.projects().length], {
-      ...{ width: this.width(), tile: 248, gap: 28, ratio: 4 / 3, belowPicture, heading: 0 },
+      width: this.width(),
+      tile: 248,
+      gap: 28,
+      ratio: 4 / 3,
+      belowPicture,
+      heading: 0,
     }),
   );
   protected readonly height = computed(() => this.layout().tops[1]);

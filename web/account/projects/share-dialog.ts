@@ -141,7 +141,9 @@ export class ShareDialog {
     const shown = {
       projectName: this.name().trim() || entry.projectName,
       textMessages: this.message(),
-      ...{ allowEdit: may('allowEdit'), allowDuplicate: may('allowDuplicate'), allowOrder: may('allowOrder') },
+      allowEdit: may('allowEdit'),
+      allowDuplicate: may('allowDuplicate'),
+      allowOrder: may('allowOrder'),
     };
     const request = { ...shown, [idField]: entry.ID, albumId: entry.albumCode, emails };
     return this.isTaken(async () => {

@@ -31,7 +31,10 @@ export async function copyStored(
   const albumCode = crypto.randomUUID();
   if (await hasFormats(shop, source.albumCode)) return copyFormats(shop, source, projectName);
   const reply = await shop.setCopyProject({
-    ...{ projectName, oldAlbum: source.albumCode, newAlbum: albumCode, productCode },
+    projectName,
+    oldAlbum: source.albumCode,
+    newAlbum: albumCode,
+    productCode,
     copyIdPage: copyIdPages ? 'Yes' : 'No',
   });
   return reply.success
@@ -59,7 +62,9 @@ async function copyFormats(shop: DataService, source: AlbumAddress, projectName:
     for (const [index, album] of albums.entries()) {
       const saved = await saveProject(shop, {
         ...album,
-        ...{ projectName: albumName(projectName, album.context, !index), editor: 'VIREO-LITE', pictures },
+        projectName: albumName(projectName, album.context, !index),
+        editor: 'VIREO-LITE',
+        pictures,
         isUploading: false,
       });
       if (saved.kind === 'saved') continue;

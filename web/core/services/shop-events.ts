@@ -25,17 +25,36 @@ export function shopEvent(
 ): object {
   const isAdded = event === 'add_to_cart';
   const products = items.map(({ code, name, category, price, quantity, affiliation = '' }) => ({
-    ...{ item_id: code, item_name: name, affiliation, coupon: '', currency },
+    item_id: code,
+    item_name: name,
+    affiliation,
+    coupon: '',
+    currency,
     ...(isAdded ? { discount: 0, index: 0 } : { discount: '', index: '' }),
-    ...{ item_brand: oemCode, item_category: category, item_category2: '', item_category3: '', item_category4: '' },
-    ...{ item_category5: '', item_list_id: '', item_list_name: order ? ' ' : '', item_variant: '', location_id: '' },
-    ...{ price, quantity },
+    item_brand: oemCode,
+    item_category: category,
+    item_category2: '',
+    item_category3: '',
+    item_category4: '',
+    item_category5: '',
+    item_list_id: '',
+    item_list_name: order ? ' ' : '',
+    item_variant: '',
+    location_id: '',
+    price,
+    quantity,
   }));
   if (isAdded) return { add: { products }, currencyCode: currency };
   if (!order) return { items: products };
   const [value, tax, shipping] = [order.transactionTotal, order.tax, order.shipping].map(String);
   return {
-    ...{ transaction_id: order.transactionId, affiliation: '', value, tax, shipping, currency, coupon: '' },
+    transaction_id: order.transactionId,
+    affiliation: '',
+    value,
+    tax,
+    shipping,
+    currency,
+    coupon: '',
     items: products,
   };
 }

@@ -7,8 +7,18 @@ import { monthMarks } from './month-marks';
 import { type CalendarTexts, dateKey, type LanguageTexts } from './texts';
 
 const node = (typeInternal: string, changes: Partial<GridNode> = {}) => ({
-  ...{ type: 'text', typeInternal, xpos: 0, ypos: 0, width: 100, height: 100, title: '' },
-  ...{ fontcolor: '111111', fontfamilly: 'Lora-Regular', fontsize: 10, fontweight: 'normal', align: 'center' },
+  type: 'text',
+  typeInternal,
+  xpos: 0,
+  ypos: 0,
+  width: 100,
+  height: 100,
+  title: '',
+  fontcolor: '111111',
+  fontfamilly: 'Lora-Regular',
+  fontsize: 10,
+  fontweight: 'normal',
+  align: 'center',
   ...changes,
 });
 

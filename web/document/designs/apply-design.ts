@@ -194,8 +194,10 @@ function placed(element: DesignElement, place: Place): PageObject | undefined {
   const size = Math.min(across, down);
   const width = w * (type === 'text' ? across : size);
   const box = {
-    ...{ left: (left + w / 2) * across - width / 2, top: (element.y + h / 2) * down - (h * size) / 2 },
-    ...{ width, height: h * size },
+    left: (left + w / 2) * across - width / 2,
+    top: (element.y + h / 2) * down - (h * size) / 2,
+    width,
+    height: h * size,
   };
   if (type === 'clipart') return { ...newClipart(src, box), ...settings };
   return {

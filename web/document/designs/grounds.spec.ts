@@ -8,7 +8,8 @@ const fold = page.width / 2;
 const picture = { imageWidth: page.width, imageHeight: page.height, cropX: 0, cropY: 0 };
 const background = (side: Side, currentImageName: string) => ({
   ...newBackground(page, side),
-  ...{ ...picture, currentImageName },
+  ...picture,
+  currentImageName,
 });
 
 it.each<[string, Side[], [string, number, number][]]>([

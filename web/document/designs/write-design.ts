@@ -24,13 +24,18 @@ export function designJson(project: Project, page: Page, product: ProductInfo): 
     // A card's design has all its sides.
     const shown = getEditorType(product.preview) === 'INPAGE' ? project.pages : [page];
     const pages = shown.map((each) => ({
-      ...{ w: each.width - 2 * bleed, h: height, b: bleed, isLockedPage: false },
+      w: each.width - 2 * bleed,
+      h: height,
+      b: bleed,
+      isLockedPage: false,
       elements: each.objects.flatMap((object) => elementOf(object, 0, each) ?? []),
     }));
     return JSON.stringify({ type: 'page', pages });
   }
   const half = (side: 'left' | 'right') => ({
-    ...{ w: page.width / 2 - bleed, h: height, b: bleed },
+    w: page.width / 2 - bleed,
+    h: height,
+    b: bleed,
     // The right half's own corner lies before the fold by its bleed.
     elements: on(
       side === 'right' ? page.width / 2 - bleed : 0,
@@ -53,8 +58,16 @@ function elementOf(object: PageObject, from: number, page: Page): object | undef
     const { text, pt, textType, isPT, fontSize, fill, backgroundColor = '', textAlign } = object;
     const words = text || pt || '';
     return {
-      ...{ ...common, ...rights, text: words, pt: words, text_type: textType ?? 'type_normal', isPT: !!isPT },
-      ...{ f: fontFace(object), fs: fontSize, fc: fill.replace('#', ''), textAlign },
+      ...common,
+      ...rights,
+      text: words,
+      pt: words,
+      text_type: textType ?? 'type_normal',
+      isPT: !!isPT,
+      f: fontFace(object),
+      fs: fontSize,
+      fc: fill.replace('#', ''),
+      textAlign,
       backgroundColor: backgroundColor.replace('#', ''),
     };
   }

@@ -15,7 +15,13 @@ import { sidesOf } from './sides';
 import { slotsOn } from './slots';
 
 const element = (type: LayoutElement['type'], x: number, y: number, w: number, h: number): LayoutElement => ({
-  ...{ type, x, y, w, h, r: 0, zIndex: 1 },
+  type,
+  x,
+  y,
+  w,
+  h,
+  r: 0,
+  zIndex: 1,
 });
 
 /** A layout whose slots are told by letters: two by one for landscape photos, one by two for portrait ones. */
@@ -29,8 +35,16 @@ function layout(ID: string, code: string, changes: Partial<Layout> = {}): Layout
     );
   const [lCounter, pCounter] = ['L', 'P'].map((letter) => code.split(letter).length - 1) as [number, number];
   return {
-    ...{ ID, layoutType: 'page', lCounter, pCounter, photoCount: lCounter + pCounter, textCount: 0 },
-    ...{ isDefault: true, isUniversal: false, page: { w: 21, h: 21, b: 0.3, s: 0 } as Layout['page'], elements },
+    ID,
+    layoutType: 'page',
+    lCounter,
+    pCounter,
+    photoCount: lCounter + pCounter,
+    textCount: 0,
+    isDefault: true,
+    isUniversal: false,
+    page: { w: 21, h: 21, b: 0.3, s: 0 } as Layout['page'],
+    elements,
     ...changes,
   };
 }

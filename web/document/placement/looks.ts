@@ -29,8 +29,12 @@ export function lookOf({ frameOverlayImage, maskImage, stroke, borderWidth }: Ph
 }
 
 const bare = {
-  ...{ stroke: undefined, borderWidth: undefined, roundCorners: undefined },
-  ...{ maskImage: undefined, frameOverlayImage: undefined, frameOrientations: undefined },
+  stroke: undefined,
+  borderWidth: undefined,
+  roundCorners: undefined,
+  maskImage: undefined,
+  frameOverlayImage: undefined,
+  frameOrientations: undefined,
 };
 
 export const withoutLook = (photo: Photo): Photo => (lookOf(photo) ? { ...photo, ...bare } : photo);

@@ -41,7 +41,11 @@ export function fitSize(picture: Size, box: Size): Size {
 
 /** What was done to a photo itself, apart from its turns. It goes wherever the photo goes. */
 export const editsOf = ({ flipX, flipY, filters, optimize, opacity }: Partial<Photo>) => ({
-  ...{ flipX, flipY, filters, optimize, opacity },
+  flipX,
+  flipY,
+  filters,
+  optimize,
+  opacity,
 });
 
 /** A photo as it was taken. */
@@ -206,9 +210,14 @@ export function turnHolder<T extends Holder & Turned>(holder: T, by: 90 | 180 | 
   const { width, height, imageWidth = width, imageHeight = height, cropX = 0, cropY = 0 } = holder;
   const quarter = {
     ...holder,
-    ...{ width: height, height: width, imageWidth: imageHeight, imageHeight: imageWidth },
-    ...{ cropX: imageHeight - cropY - height, cropY: cropX },
-    ...{ flipX: holder.flipY, flipY: holder.flipX },
+    width: height,
+    height: width,
+    imageWidth: imageHeight,
+    imageHeight: imageWidth,
+    cropX: imageHeight - cropY - height,
+    cropY: cropX,
+    flipX: holder.flipY,
+    flipY: holder.flipX,
     rotation: ((holder.rotation ?? 0) + 90) % 360,
   };
   const rest = (by + 270) % 360;

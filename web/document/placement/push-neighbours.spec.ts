@@ -5,7 +5,10 @@ import { pushNeighbours } from './push-neighbours';
 
 const page = testPage(testProduct('PHOTOBOOK'), 1);
 const points = (box: Box): Box => ({
-  ...{ left: box.left * POINT, top: box.top * POINT, width: box.width * POINT, height: box.height * POINT },
+  left: box.left * POINT,
+  top: box.top * POINT,
+  width: box.width * POINT,
+  height: box.height * POINT,
 });
 const box = (left: number, top: number, width: number, height: number) => points({ left, top, width, height });
 const photo = { currentImageName: 'PHOTO_1', imageWidth: 300 * POINT, imageHeight: 200 * POINT, cropX: 0, cropY: 0 };

@@ -18,8 +18,14 @@ import { addPrints, lackOfPrints, packageState, photoOf, turnedWithPhoto, withCo
 
 const product = (productCode: string, changes = {}) =>
   testProduct('PRINT', {
-    ...{ productCode, shortName: productCode, width: 15, height: 10, bleed: 0.3 },
-    ...{ minPage: 1, maxPage: 5, pageRange: [1] },
+    productCode,
+    shortName: productCode,
+    width: 15,
+    height: 10,
+    bleed: 0.3,
+    minPage: 1,
+    maxPage: 5,
+    pageRange: [1],
     ...changes,
   });
 const small = product('10X15');
@@ -139,7 +145,11 @@ describe('several formats', () => {
 
   it('a print that an older program stored lying stands upright', () => {
     const lying = testHolder({
-      ...{ left: -2, top: 2, width: 15, height: 10, angle: 90 },
+      left: -2,
+      top: 2,
+      width: 15,
+      height: 10,
+      angle: 90,
       currentImageName: 'PHOTO_4',
     });
     const crop = { imageWidth: 18, imageHeight: 12, cropX: 1, cropY: 0.5 };
@@ -149,8 +159,16 @@ describe('several formats', () => {
       project: { ...first.project, pages: [{ ...first.project.pages[0]!, objects: [{ ...lying, ...crop }] }] },
     };
     expect(joinAlbums(old).pages[0]!.objects[0]).toMatchObject({
-      ...{ left: 0.5, top: -0.5, width: 10, height: 15, angle: 0, rotation: 90 },
-      ...{ imageWidth: 12, imageHeight: 18, cropX: 1.5, cropY: 1 },
+      left: 0.5,
+      top: -0.5,
+      width: 10,
+      height: 15,
+      angle: 0,
+      rotation: 90,
+      imageWidth: 12,
+      imageHeight: 18,
+      cropX: 1.5,
+      cropY: 1,
     });
   });
 });

@@ -156,8 +156,11 @@ function filling(node: StoredNode, isSpread: boolean) {
   // Older documents have the place of some pictures here.
   if (node.text('pictureWidth'))
     return {
-      ...{ ...box, imageWidth: node.number('pictureWidth'), imageHeight: node.number('pictureHeight') },
-      ...{ cropX: node.number('pictureX'), cropY: node.number('pictureY') },
+      ...box,
+      imageWidth: node.number('pictureWidth'),
+      imageHeight: node.number('pictureHeight'),
+      cropX: node.number('pictureX'),
+      cropY: node.number('pictureY'),
     };
   return { ...box, ...coverHolder({ width: node.number('orginalWidth'), height: node.number('orginalHeight') }, box) };
 }

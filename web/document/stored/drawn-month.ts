@@ -44,7 +44,10 @@ export function storedMonth(
       year: month.year,
       monthKey,
       style: {
-        ...{ startWeekOn: 'monday', backgroundColor: '#ffffff', gridBoxOpacity: 0.7, ...coloursOf(lookOf(look)) },
+        startWeekOn: 'monday',
+        backgroundColor: '#ffffff',
+        gridBoxOpacity: 0.7,
+        ...coloursOf(lookOf(look)),
         ...(config?.['style'] as Partial<Colours>),
       },
     },
@@ -61,7 +64,11 @@ export const entriesOf = (
     const [year, month, date] = key.split('-').map(Number);
     if (!year || !month || !date || !Array.isArray(events)) return [];
     return events.map(({ title, color, type, source, familyMemberId: id, shortLabel }: StoredEvent) => ({
-      ...{ year, month: month - 1, date, text: title ?? '', color: color ?? '' },
+      year,
+      month: month - 1,
+      date,
+      text: title ?? '',
+      color: color ?? '',
       member: id ? (members.find((member) => member.id === id)?.name ?? id) : undefined,
       type: type === 'event' ? undefined : type,
       source: source === 'system' ? ('system' as const) : undefined,

@@ -18,8 +18,15 @@ function layout(code: string): Layout {
   });
   const lCounter = code.split('L').length - 1;
   return {
-    ...{ ID: code, layoutType: 'page', lCounter, pCounter: code.length - lCounter, photoCount: code.length },
-    ...{ textCount: 0, isDefault: true, isUniversal: false, elements },
+    ID: code,
+    layoutType: 'page',
+    lCounter,
+    pCounter: code.length - lCounter,
+    photoCount: code.length,
+    textCount: 0,
+    isDefault: true,
+    isUniversal: false,
+    elements,
     page: { w: 21, h: 21, b: 0.3, s: 0 } as Layout['page'],
   };
 }

@@ -136,7 +136,8 @@ describe('what the bytes of a photo tell', () => {
 it('a photo from the library that only has the date of a copy has none', async () => {
   const photo = testPhoto('copy.jpg', { imageDate: '2026-12-24 10:00:00', exif: undefined });
   const stored = {
-    ...{ Image: photo.Image, imageDate: photo.imageDate },
+    Image: photo.Image,
+    imageDate: photo.imageDate,
     ExifData: '{"Orientation":1}',
   } as ProjectPhoto;
   const answers = [{ success: true, images: [stored] }, { success: false }] as const;

@@ -94,7 +94,10 @@ export class OwnProjects {
     this.isOpening.set(true);
     this.kept.destination.set(albumCode);
     const outcome = await this.doors!.openEditor({
-      ...{ albumCode, productCode, appVersion, preview },
+      albumCode,
+      productCode,
+      appVersion,
+      preview,
       themeId: themeOf(themeInfo.themeCode),
     });
     if (outcome !== 'opened') this.kept.destination.set(undefined);

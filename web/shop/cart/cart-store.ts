@@ -182,8 +182,15 @@ export class CartStore {
     const copied = former.map((item) => {
       const { productCode, paperCode, coverCode, envelopesCode, caseCode, totalImages, totalPrints } = item;
       return cartLineOf({
-        ...{ productCode, albumCode: copies.get(item.albumCode)!, quantity: Number(item.quantity) },
-        ...{ paperCode, coverCode, envelopesCode, caseCode, totalImages, totalPrints },
+        productCode,
+        albumCode: copies.get(item.albumCode)!,
+        quantity: Number(item.quantity),
+        paperCode,
+        coverCode,
+        envelopesCode,
+        caseCode,
+        totalImages,
+        totalPrints,
       });
     });
     const reply = await this.shop.addToCart({ cartData: { items: copied } });

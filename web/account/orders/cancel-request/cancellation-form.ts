@@ -122,10 +122,14 @@ export class CancellationFormComponent {
     this.problem.set('');
     this.isSending.set(true);
     const reply = await this.shop.orderCancelRequest({
-      ...{ orderNumber: orderNo.trim(), firstName: fname.trim(), lastName: lname.trim() },
-      ...{ ...words, email: words.email.trim() },
+      orderNumber: orderNo.trim(),
+      firstName: fname.trim(),
+      lastName: lname.trim(),
+      ...words,
+      email: words.email.trim(),
       orderDate: `${isoDay(day)} ${new Date().toTimeString().slice(0, 5)}`,
-      ...{ captchaToken: this.captcha.token, captchaInput: captcha.trim() },
+      captchaToken: this.captcha.token,
+      captchaInput: captcha.trim(),
     });
     this.isSending.set(false);
     if (reply.success) return this.confirm();

@@ -53,7 +53,13 @@ const DIGIT = 0.86;
 const below = (box: Box, top: number): Box => ({ ...box, top, height: box.top + box.height * 0.97 - top });
 
 const dot = (x: number, y: number, radius: number, fill: string): Mark => ({
-  ...{ kind: 'area', left: x - radius, top: y - radius, width: 2 * radius, height: 2 * radius, radius, fill },
+  kind: 'area',
+  left: x - radius,
+  top: y - radius,
+  width: 2 * radius,
+  height: 2 * radius,
+  radius,
+  fill,
 });
 
 const dots = ({ left, top, width, height }: Box, entries: readonly DayEntry[]): readonly Mark[] =>

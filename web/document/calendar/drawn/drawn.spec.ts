@@ -13,7 +13,11 @@ import { marksSvg } from './svg';
 const week = ['MON', 'TUE', 'WED', 'THU', 'FRI', 'SAT', 'SUN'];
 const size = { width: 28, height: 14 };
 const entry = (date: number, text: string, more: Partial<DayEntry> = {}): DayEntry => ({
-  ...{ year: 2027, month: 4, date, text, color: '#00aa00' },
+  year: 2027,
+  month: 4,
+  date,
+  text,
+  color: '#00aa00',
   ...more,
 });
 

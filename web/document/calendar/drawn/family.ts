@@ -75,7 +75,8 @@ export const familyPlanner: Arrangement = {
     });
     return [
       set(look, name, { left: pad, top: 0, width: first - 2 * pad, height: top }, top * 0.52, title.month, {
-        ...{ align: 'left', isBold },
+        align: 'left',
+        isBold,
       }),
       ...columns,
       ...daysOf(drawn).flatMap((day) => dayRow(look, size, planner, drawn, day)),

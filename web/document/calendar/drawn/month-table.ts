@@ -111,7 +111,9 @@ function cellMarks(look: Look, table: Table, drawn: DrawnMonth, day: number): re
   const own = (free && cell.sunday) || (code === 'SAT' && cell.saturday) || cell.fill;
   const fill = block ?? (isInside ? own : '');
   const area: Mark = {
-    ...{ ...box, kind: 'area', radius: Math.min(cell.radius * box.height, box.width / 2) },
+    ...box,
+    kind: 'area',
+    radius: Math.min(cell.radius * box.height, box.width / 2),
     ...(fill && { fill, opacity: isInside ? 1 : 0.3 }),
     ...(hasBox && { stroke: cell.line, lineWidth: cell.width }),
   };

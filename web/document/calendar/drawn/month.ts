@@ -78,10 +78,22 @@ export function set(
 const pick = ({ left, top, width, height }: Box): Box => ({ left, top, width, height });
 
 export const across = (left: number, top: number, width: number, colour: string, lineWidth: number): LineMark => ({
-  ...{ kind: 'line', left, top, width, height: 0, colour, lineWidth },
+  kind: 'line',
+  left,
+  top,
+  width,
+  height: 0,
+  colour,
+  lineWidth,
 });
 export const down = (left: number, top: number, height: number, colour: string, lineWidth: number): LineMark => ({
-  ...{ kind: 'line', left, top, width: 0, height, colour, lineWidth },
+  kind: 'line',
+  left,
+  top,
+  width: 0,
+  height,
+  colour,
+  lineWidth,
 });
 
 /** The month's name and its year, side by side or at both ends of their line. */

@@ -113,7 +113,8 @@ function dayMarks(
   return [
     set(look, weekday, name, size * 0.46, colour ?? look.weekday.colour, { align: isUpright ? 'right' : 'center' }),
     set(look, String(day), number, size * 0.62, colour ?? look.number.colour, {
-      ...{ align: isUpright ? 'left' : 'center', isBold },
+      align: isUpright ? 'left' : 'center',
+      isBold,
     }),
   ];
 }

@@ -20,8 +20,15 @@ const colour = (hexCode: string, more: Partial<StoredColour> = {}) =>
   }) as StoredColour;
 const resource = (thumbImage: string, more: Partial<PackResource> = {}) =>
   ({
-    ...{ thumbImage, applyOnPage: 'LR', applyOnCover: 'Yes', isAutodesign: 'Yes', transparency: '', depth: 'front' },
-    ...{ resourceWidth: 200, resourceHeight: 200, verticalAlignment: 'B' },
+    thumbImage,
+    applyOnPage: 'LR',
+    applyOnCover: 'Yes',
+    isAutodesign: 'Yes',
+    transparency: '',
+    depth: 'front',
+    resourceWidth: 200,
+    resourceHeight: 200,
+    verticalAlignment: 'B',
     ...more,
   }) as PackResource;
 const stored = readPack({

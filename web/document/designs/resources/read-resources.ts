@@ -112,6 +112,15 @@ export const isLight = (hexCode?: string): boolean => /^#?(d[d-f]|[ef][\da-f])/i
 
 /** A picture of the customer's own as a background. For its `size` only the shape counts. */
 export const ownBackground = (file: string, albumCode: string, size: Size, pixels?: Size, name = ''): Resource => ({
-  ...{ kind: 'background', name, file, albumCode, size, pixels },
-  ...{ styleId: '', colour: '', isLight: false, opacity: 1, rotation: 0 },
+  kind: 'background',
+  name,
+  file,
+  albumCode,
+  size,
+  pixels,
+  styleId: '',
+  colour: '',
+  isLight: false,
+  opacity: 1,
+  rotation: 0,
 });

@@ -7,8 +7,15 @@ import { putGround } from './put-ground';
 import { isLight, readResources, type Resource } from './read-resources';
 
 const record = (thumbImage: string, styleId: string, more: Partial<ThemeResource> = {}): ThemeResource => ({
-  ...{ id: thumbImage, thumbImage, styleId, resourceWidth: '2000', resourceHeight: '1000' },
-  ...{ hexCode: 'DDEEFF', transparency: '', rotation: 0, ...more },
+  id: thumbImage,
+  thumbImage,
+  styleId,
+  resourceWidth: '2000',
+  resourceHeight: '1000',
+  hexCode: 'DDEEFF',
+  transparency: '',
+  rotation: 0,
+  ...more,
 });
 const set = readResources({
   BACKGROUNDS: [record('sea', 'water'), record('sky', 'air', { transparency: '40' }), record('lake', 'water')],

@@ -49,8 +49,15 @@ it('tells how full the pages will be', () => {
 
 /** A layout with as many slots in a row. */
 const row = (layoutType: string, photoCount: number): Layout => ({
-  ...{ ID: `${layoutType}${photoCount}`, layoutType, photoCount, lCounter: photoCount, pCounter: 0, textCount: 0 },
-  ...{ isDefault: true, isUniversal: true, page: { w: 21, h: 21, b: 0.3, s: 0 } as Layout['page'] },
+  ID: `${layoutType}${photoCount}`,
+  layoutType,
+  photoCount,
+  lCounter: photoCount,
+  pCounter: 0,
+  textCount: 0,
+  isDefault: true,
+  isUniversal: true,
+  page: { w: 21, h: 21, b: 0.3, s: 0 } as Layout['page'],
   elements: Array.from({ length: photoCount }, (_, index) => ({
     ...({ type: 'image', x: 1 + 4 * index, y: 5, w: 3, h: 2, r: 0, zIndex: 1 } as const),
   })),

@@ -18,9 +18,16 @@ const layout = (layoutType: string, photoCount: number, calendarType?: string): 
   const holders = Array.from({ length: photoCount }, (): LayoutElement => ({ ...box, type: 'image' }));
   const other: LayoutElement = { ...box, y: 9, type: calendarType ? 'Grid' : 'text', calendarType };
   return {
-    ...{ ID: `${layoutType}${photoCount}${calendarType}`, layoutType, photoCount, lCounter: photoCount, pCounter: 0 },
-    ...{ textCount: calendarType ? 0 : 1, isDefault: true, isUniversal: true },
-    ...{ page: { w: 21, h: 21, b: 0.3, s: 0 } as Layout['page'], elements: [...holders, other] },
+    ID: `${layoutType}${photoCount}${calendarType}`,
+    layoutType,
+    photoCount,
+    lCounter: photoCount,
+    pCounter: 0,
+    textCount: calendarType ? 0 : 1,
+    isDefault: true,
+    isUniversal: true,
+    page: { w: 21, h: 21, b: 0.3, s: 0 } as Layout['page'],
+    elements: [...holders, other],
   };
 };
 const months = [1, 2, 3].flatMap((count) => ['plain', 'serif'].map((look) => layout('page', count, look)));
@@ -29,8 +36,11 @@ const product = testProduct('WALLCALENDAR', { minPhotoCount: 1, maxPhotoCount: 3
 const context = { ...testContext('WALLCALENDAR'), product };
 
 const year: CalendarRange = {
-  ...{ first: { year: 2027, month: 0 }, last: { year: 2027, month: 11 } },
-  ...{ language: 'DE', holidays: 'DE', entries: [] },
+  first: { year: 2027, month: 0 },
+  last: { year: 2027, month: 11 },
+  language: 'DE',
+  holidays: 'DE',
+  entries: [],
 };
 const blank = newProject(context);
 const textsOf = ({ objects }: Page) => objects.flatMap((object) => (object.elementType === 'text' ? object.text : []));

@@ -155,7 +155,14 @@ export function toOuterEdge(photo: Size, { page }: Layout, side: 'left' | 'right
 }
 
 const onePhoto = (page: Layout['page'], { x, y, width, height }: PhotoPlace, isAcross: boolean): Layout => ({
-  ...{ ID: '', layoutType: 'page', photoCount: 1, textCount: 0, isDefault: false, isUniversal: false, isAcross, page },
+  ID: '',
+  layoutType: 'page',
+  photoCount: 1,
+  textCount: 0,
+  isDefault: false,
+  isUniversal: false,
+  isAcross,
+  page,
   ...(isPortrait({ width, height }) ? { lCounter: 0, pCounter: 1 } : { lCounter: 1, pCounter: 0 }),
   elements: [{ type: 'image', x, y, w: width, h: height, r: 0, zIndex: 1 }],
 });

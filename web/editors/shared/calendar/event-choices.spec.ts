@@ -16,7 +16,11 @@ const calendar: CalendarRange = {
   entries: [],
 };
 const entry = (month: number, date: number, text: string, more: Partial<DayEntry> = {}): DayEntry => ({
-  ...{ year: 2027, month, date, text, color: '#000000' },
+  year: 2027,
+  month,
+  date,
+  text,
+  color: '#000000',
   ...more,
 });
 const shown = (choices: ReturnType<typeof eventChoices>) =>

@@ -4,12 +4,10 @@ import { cropTo, frameOf, largestFrame, type Mirrored, moveFrame, pullFrame } fr
 /** A picture of 12 by 8 cm, of which a square holder shows the middle of the left half. */
 const picture: Mirrored = { width: 4, height: 4, imageWidth: 12, imageHeight: 8, cropX: 1, cropY: 2 };
 const box = (left: number, top: number, width: number, height: number) => ({
-  ...{
-    left: expect.closeTo(left),
-    top: expect.closeTo(top),
-    width: expect.closeTo(width),
-    height: expect.closeTo(height),
-  },
+  left: expect.closeTo(left),
+  top: expect.closeTo(top),
+  width: expect.closeTo(width),
+  height: expect.closeTo(height),
 });
 
 it.each([

@@ -27,7 +27,14 @@ export function editedFields(picture: Edited) {
   const { width, height, imageWidth, imageHeight, cropX, cropY, rotation } = picture;
   const { isFitImage } = picture as Photo;
   return {
-    ...{ width, height, imageWidth, imageHeight, cropX, cropY, rotation, isFitImage },
+    width,
+    height,
+    imageWidth,
+    imageHeight,
+    cropX,
+    cropY,
+    rotation,
+    isFitImage,
     ...editsOf(picture as Photo),
   };
 }
@@ -43,21 +50,25 @@ export function wholePicture(picture: Edited): Page {
   const { elementType, elementId, name, owner, currentImageName, imageAlbumCode } = picture;
   const { rotation, filters, flipX, flipY, opacity } = picture;
   const whole = {
-    ...{
-      elementType,
-      elementId,
-      name,
-      owner,
-      currentImageName,
-      imageAlbumCode,
-      rotation,
-      filters,
-      flipX,
-      flipY,
-      opacity,
-    },
-    ...{ left: 0, top: 0, angle: 0, ...size, cropX: 0, cropY: 0 },
-    ...{ imageWidth: size.width, imageHeight: size.height },
+    elementType,
+    elementId,
+    name,
+    owner,
+    currentImageName,
+    imageAlbumCode,
+    rotation,
+    filters,
+    flipX,
+    flipY,
+    opacity,
+    left: 0,
+    top: 0,
+    angle: 0,
+    ...size,
+    cropX: 0,
+    cropY: 0,
+    imageWidth: size.width,
+    imageHeight: size.height,
   };
   return { id: elementId, kind: 'page', ...size, objects: [whole] };
 }

@@ -16,7 +16,9 @@ export function effectStyle(text: Text): Readonly<Record<string, string>> | null
   if (!effect) return null;
   const edge = `${EDGE}em ${edgeColours[effect]}`;
   return {
-    ...{ color: 'transparent', 'background-image': shineOf(effect), 'background-clip': 'text' },
+    color: 'transparent',
+    'background-image': shineOf(effect),
+    'background-clip': 'text',
     '-webkit-text-stroke': edge,
   };
 }

@@ -22,7 +22,11 @@ export function showDraft(session: ProjectSession, designed: Designed, wish: Wan
   if (former && !isChanged) discard(session, former);
   const { project, ...about } = designed;
   const draft = {
-    ...{ ...about, step: {}, wish, nameBefore: projectName(), savedBefore: saves.savedAt() },
+    ...about,
+    step: {},
+    wish,
+    nameBefore: projectName(),
+    savedBefore: saves.savedAt(),
     former: isChanged ? former : former?.former,
   };
   // Photos may have come while it was designed.

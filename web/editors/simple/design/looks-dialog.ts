@@ -168,7 +168,10 @@ const dressed = (photo: Photo, look: Resource | Border): Photo =>
 
 /** A page with nothing but a photo, which fills it. */
 const pageOf = (photo: Photo): Page => ({
-  ...{ id: '', kind: 'page', width: photo.width, height: photo.height },
+  id: '',
+  kind: 'page',
+  width: photo.width,
+  height: photo.height,
   objects: [{ ...photo, left: 0, top: 0, angle: 0 }],
 });
 
@@ -177,8 +180,15 @@ const landscape = { width: 3, height: 2 };
 
 /** A pack's mask or frame, as the tools for all resources know it. */
 const resourceOf = (kind: 'mask' | 'frame', file: string, more: Partial<Resource>): Resource => ({
-  ...{ kind, file, name: '', size: { width: 0, height: 0 }, styleId: '', colour: '' },
-  ...{ isLight: false, opacity: 1, rotation: 0 },
+  kind,
+  file,
+  name: '',
+  size: { width: 0, height: 0 },
+  styleId: '',
+  colour: '',
+  isLight: false,
+  opacity: 1,
+  rotation: 0,
   ...more,
 });
 

@@ -119,7 +119,11 @@ describe('delivery', () => {
 describe('the total', () => {
   const germany = { country: 'DE', shippingType: 'MAIL', pickupPercent: 0 };
   const discount = (more: Partial<CouponDiscount>): CouponDiscount => ({
-    ...{ productCode: 'PB', couponDiscount: 0, pageDiscount: 0, shippingDiscount: 0, handlingDiscount: 0 },
+    productCode: 'PB',
+    couponDiscount: 0,
+    pageDiscount: 0,
+    shippingDiscount: 0,
+    handlingDiscount: 0,
     ...more,
   });
   const small = [{ firstPrice: '3.90', additionalPrice: '0.50' }];

@@ -4,8 +4,15 @@ import type { ProductInformation } from '#web/api/records/product';
 import type { CartLine } from './cart-line';
 
 const zone: ProductZone = {
-  ...{ countryCode: 'DE', shippingType: 'MAIL', productVat: '19', shippingVat: '19', handlingVat: '19' },
-  ...{ firstPrice: '4.90', additionalPrice: '1.00', handlingFee: '0', additionalHandlingFee: '0' },
+  countryCode: 'DE',
+  shippingType: 'MAIL',
+  productVat: '19',
+  shippingVat: '19',
+  handlingVat: '19',
+  firstPrice: '4.90',
+  additionalPrice: '1.00',
+  handlingFee: '0',
+  additionalHandlingFee: '0',
 };
 
 /** A book for 29.90 with 24 pages, a page 0.60 more, sent for 4.90. */
@@ -17,20 +24,30 @@ export function lineOf(
 ): CartLine {
   return {
     item: {
-      ...{ productCode: 'PB', quantity: 1, pageCount: 24, totalPrints: 1, envelopesPrice: 0, productStatus: 'Active' },
-      ...{ paperCode: '', coverCode: '', envelopesCode: '' },
+      productCode: 'PB',
+      quantity: 1,
+      pageCount: 24,
+      totalPrints: 1,
+      envelopesPrice: 0,
+      productStatus: 'Active',
+      paperCode: '',
+      coverCode: '',
+      envelopesCode: '',
       ...item,
     } as CartItem,
     product: { preview } as ProductInformation,
     prices: {
       defaultProductQuantities: [{ quantity: 1, price: '29.90', pricePerPage: '0.60', isDefault: 'Yes' }],
-      ...{ paper: [], cover: [], cases: [], envelope: [], promoInfo: [], zoneCountries: [] },
-      ...{
-        productDetail: { minPage: 24, swfFile: '3.0.0' },
-        isPackage: 'No',
-        shippingGroup: 'BOOK',
-        handlingGroup: '',
-      },
+      paper: [],
+      cover: [],
+      cases: [],
+      envelope: [],
+      promoInfo: [],
+      zoneCountries: [],
+      productDetail: { minPage: 24, swfFile: '3.0.0' },
+      isPackage: 'No',
+      shippingGroup: 'BOOK',
+      handlingGroup: '',
       productZone: zones.map((each) => ({ ...zone, ...each })),
       ...prices,
     } as ProductPriceInfo,
@@ -38,6 +55,14 @@ export function lineOf(
 }
 
 export const paperRow = (quantity: number, paperPrice: string, additionalPrice = '0', paperCode = 'SILK') => ({
-  ...{ paperCode, paperName: paperCode, paperDiscription: '', paperType: '', colorCode: '' },
-  ...{ paperPrice, additionalPrice, quantity, minPage: quantity, isDefault: 'Yes' as const },
+  paperCode,
+  paperName: paperCode,
+  paperDiscription: '',
+  paperType: '',
+  colorCode: '',
+  paperPrice,
+  additionalPrice,
+  quantity,
+  minPage: quantity,
+  isDefault: 'Yes' as const,
 });

@@ -52,7 +52,10 @@ export class ContactUsComponent {
     { name: 'lastName', type: 'text', text: 'web.cancel_order_form_last_name', fill: 'family-name' },
     { name: 'email', type: 'email', text: 'web.cancel_order_form_email', fill: 'email' },
     {
-      ...{ name: 'phone', type: 'tel', text: 'web.contact_form_phone', fill: 'tel' },
+      name: 'phone',
+      type: 'tel',
+      text: 'web.contact_form_phone',
+      fill: 'tel',
       hint: 'web.contact_form_phone_no_format',
     },
   ];
