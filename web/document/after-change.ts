@@ -1,7 +1,7 @@
 import { withMonthsOnTop } from './calendar/months-on-top';
 import { mapPages, withObjectsOf } from './changes';
 import type { ProjectContext } from './context';
-import { colourOfPhoto, keepReadable } from './designs/readable-texts';
+import { colourOfPicture, keepReadable } from './designs/readable-texts';
 import { intoEditArea } from './pages/edit-area';
 import { offEndSheets } from './pages/end-sheets';
 import { fitSpineText } from './pages/spine';
@@ -64,7 +64,7 @@ const rules: readonly Rule[] = [
       : fitSpineText(fitCover(project, context.product, before.cover), context),
   withPhotosOnly,
   forPages((page, _, __, { calendar }) => (calendar?.look ? withMonthsOnTop(page) : page)),
-  forPages((page, former, context) => keepReadable(page, former, colourOfPhoto(context))),
+  forPages((page, former, context) => keepReadable(page, former, colourOfPicture(context))),
   forPages(withHeadsOnPage),
   forPages(withCaptions),
   forPages(withRoomBack),

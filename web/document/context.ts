@@ -1,7 +1,7 @@
 import type { ProductSettings, Right } from '#web/api/records/product-settings';
 import type { Mark } from './calendar/marks';
 import type { PhotoRecord } from './photo-record';
-import type { CalendarRange, Month, MonthGrid, Text } from './project';
+import type { CalendarRange, Month, MonthGrid, Point, Text } from './project';
 
 /** The simple editor's documents mean some values differently from those of all others. */
 export type StoredForm = 'canvas' | 'simple';
@@ -16,6 +16,8 @@ export interface ProjectContext {
   readonly newText: string;
   /** In which the project is stored; that of most editors where missing. It is drawn as it will be printed from there. */
   readonly form?: StoredForm;
+  /** The colour of an ornament at a place, in parts of its picture; nothing where that shows what is behind it. */
+  ornamentColour?(file: string, at: Point): string | undefined;
   /** Whether a text has characters that its typeface can't draw. */
   lacksCharacters?(text: Text): boolean;
   /** What a month grid shows; nothing where its design or texts are missing, and then it keeps those it was stored with. */

@@ -10,6 +10,7 @@ import type { Project } from '#web/document/project';
 import { readProject } from '#web/document/read-project';
 import { fromLibrary } from '#web/photos/photo-records';
 import type { PhotoStore } from '#web/photos/photo-store';
+import { ornamentColour } from '#web/photos/pictures/ornament-colours';
 import { lacksCharacters } from '../texts/font-glyph-service';
 import type { ProjectAnswers } from './ask-for-project';
 import { missingPhotos } from './missing-photos';
@@ -47,6 +48,7 @@ export function openProject(answers: ProjectAnswers, opening: Opening): OpenProj
     albumCode: answers.albumCode,
     newText,
     lacksCharacters,
+    ornamentColour,
     photo: (image) => photos.photo(image),
     monthMarks: months && ((grid, month, calendar) => months.monthMarks(grid, month, calendar)),
   };

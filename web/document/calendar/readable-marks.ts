@@ -1,6 +1,6 @@
 import { isOver } from '../placement/bounds';
 import type { ProjectContext } from '../context';
-import { colourOfPhoto, contrast, colourBehind, standingOut } from '../designs/readable-texts';
+import { colourOfPicture, contrast, colourBehind, standingOut } from '../designs/readable-texts';
 import type { Month, MonthGrid, Page, Project } from '../project';
 import type { AreaMark, Mark } from './marks';
 
@@ -16,7 +16,7 @@ export function marksOnPage(
   context: ProjectContext,
 ): readonly Mark[] | undefined {
   const marks = calendar && context.monthMarks?.(grid, month, calendar);
-  const ground = marks && colourBehind(grid, objects, colourOfPhoto(context));
+  const ground = marks && colourBehind(grid, objects, colourOfPicture({ ...context, ornamentColour: undefined }));
   return ground ? readableMarks(marks, ground) : marks;
 }
 

@@ -1,10 +1,16 @@
 import { expect, it } from 'vitest';
 import { testBackground, testHolder, testPage, testProduct, testText } from '../testing';
+import type { Point } from '../project';
+import { newOverlay } from '../templates';
 import { keepReadable, withReadableTexts } from './readable-texts';
 
 const empty = testPage(testProduct('SOFTBOOK'), 1);
-const colourOf = (file: string) => ({ 'slate.jpg': '#33393c', NIGHT: '#101418' })[file];
+const colourOf = (file: string, at?: Point) =>
+  at ? (file === 'STRIP' && at.y < 0.5 ? '#ffffff' : undefined) : { 'slate.jpg': '#33393c', NIGHT: '#101418' }[file];
 const photo = (currentImageName: string) => testHolder({ left: 0, top: 0, width: 20, height: 20, currentImageName });
+/** White in its upper half, and open below. */
+const strip = (more = {}) =>
+  ({ ...newOverlay(empty, 'spread', 'STRIP'), left: 0, top: 0, width: 20, height: 20, ...more }) as const;
 const slate = testBackground(empty, { currentImageName: 'slate.jpg' });
 
 it.each([
@@ -17,6 +23,8 @@ it.each([
   ['a box of its own is ground enough', '#333333', { boxFill: '#ffffff' }, [slate], '#333333'],
   ['light words vanish in a light box', '#ffffff', { boxFill: '#ffffffcc' }, [slate], '#1c1f22'],
   ['a box that is hardly seen is none', '#333333', { boxFill: '#8080801a' }, [slate], '#ffffff'],
+  ['on a white strip they are dark', '#ffffff', {}, [slate, strip()], '#1c1f22'],
+  ['where it is open they are light', '#333333', {}, [slate, strip({ flipY: true })], '#ffffff'],
   ['a real colour becomes a darker one', '#ffd400', {}, [testBackground(empty, { fill: '#f0f0f0' })], '#8e7a11'],
 ])('%s', (_, fill, more, below, expected) => {
   const page = withReadableTexts({ ...empty, objects: [...below, testText('Ahoi', { fill, ...more })] }, colourOf);

@@ -1,16 +1,31 @@
-import { isOver } from '../placement/bounds';
+import { isOver, turned } from '../placement/bounds';
 import { withObjectsOf } from '../changes';
-import { type Background, type Box, isFilled, type Page, type PageObject, type Photo, type Text } from '../project';
+import {
+  type Background,
+  type Box,
+  type Clipart,
+  isFilled,
+  type Overlay,
+  type Page,
+  type PageObject,
+  type Photo,
+  type Point,
+  type Text,
+} from '../project';
 import type { ProjectContext } from '../context';
 import { brightnessOf, isGrey, mixed, onWhite } from './packs/palette';
 
-/** The colour of a picture, by its file, as far as anybody knows. */
-export type PictureColour = (file: string) => string | undefined;
+/**
+ * The colour of a picture, by its file, as far as anybody knows. Ornaments are asked at a place, in parts of the picture, and
+ * have none where they show what is behind them.
+ */
+export type PictureColour = (file: string, at?: Point) => string | undefined;
 
 /** Photos are as light or dark as they are on the whole. */
-export const colourOfPhoto =
-  ({ photo }: Pick<ProjectContext, 'photo'>): PictureColour =>
-  (file) => {
+export const colourOfPicture =
+  ({ photo, ornamentColour }: Pick<ProjectContext, 'photo' | 'ornamentColour'>): PictureColour =>
+  (file, at) => {
+    if (at) return ornamentColour?.(file, at);
     const light = photo(file)?.analysis?.brightness;
     return light === undefined ? undefined : mixed('#000000', '#ffffff', light);
   };
@@ -32,7 +47,9 @@ export function withReadableTexts(page: Page, colourOf: PictureColour): Page {
       return pictureColour ? { ...object, pictureColour } : object;
     }),
   );
-  return withTexts(coloured, (text) => readableOn(text, seenColour(groundOf(text, coloured.objects), colourOf)));
+  return withTexts(coloured, (text) =>
+    readableOn(text, seenColour(groundOf(text, coloured.objects, colourOf), colourOf)),
+  );
 }
 
 /**
@@ -44,9 +61,9 @@ export function keepReadable(page: Page, former: Page | undefined, colourOf: Pic
   const before = new Map(former?.objects.map((object) => [object.elementId, object]));
   return withTexts(page, (text) => {
     const was = before.get(text.elementId);
-    const ground = seenColour(groundOf(text, page.objects), colourOf);
+    const ground = seenColour(groundOf(text, page.objects, colourOf), colourOf);
     if (was?.elementType !== 'text') return readableOn(text, ground);
-    const isSame = was.fill !== text.fill || seenColour(groundOf(was, former!.objects), colourOf) === ground;
+    const isSame = was.fill !== text.fill || seenColour(groundOf(was, former!.objects, colourOf), colourOf) === ground;
     return isSame ? text : readableOn(text, ground);
   });
 }
@@ -72,19 +89,48 @@ export function standingOut(colour: string, ground: string, wanted: number): str
 }
 
 /** What a text stands on: a colour of its own, or else what lies behind its middle. */
-export const groundOf = (text: Text, objects: readonly PageObject[]): string | Background | Photo | undefined =>
-  [text.backgroundColor, text.boxFill].find(isSeen) ?? groundBehind(text, objects);
+export const groundOf = (
+  text: Text,
+  objects: readonly PageObject[],
+  colourOf?: PictureColour,
+): string | Background | Photo | undefined =>
+  [text.backgroundColor, text.boxFill].find(isSeen) ?? groundBehind(text, objects, colourOf);
 
-/** What lies behind the middle of a box. */
-export const groundBehind = (box: Box, objects: readonly PageObject[]): Background | Photo | undefined =>
-  objects.findLast(
-    (object): object is Background | Photo =>
-      (object.elementType === 'background' || isFilled(object)) && isOver(box, object),
+/** What lies behind the middle of a box: a background, a photo, or the colour that an ornament has there. */
+export function groundBehind(
+  box: Box,
+  objects: readonly PageObject[],
+  colourOf: PictureColour = () => undefined,
+): string | Background | Photo | undefined {
+  const place = objects.findIndex((object) => object === box);
+  for (const object of objects.slice(0, place < 0 ? undefined : place).toReversed()) {
+    if (object.elementType === 'background' || isFilled(object)) {
+      if (isOver(box, object)) return object;
+    } else if (object.elementType === 'overlay' || object.elementType === 'clipart') {
+      const colour = colourAt(object, box, colourOf);
+      if (colour) return colour;
+    }
+  }
+  return undefined;
+}
+
+/** The colour of an ornament behind the middle of a box. */
+function colourAt(ornament: Overlay | Clipart, box: Box, colourOf: PictureColour): string | undefined {
+  const { left, top, width, height, angle, currentImageName: file, opacity = 1 } = ornament;
+  if (!file || opacity < 0.5) return undefined;
+  const way = turned(
+    { x: box.left + box.width / 2 - left - width / 2, y: box.top + box.height / 2 - top - height / 2 },
+    -angle,
   );
+  if (Math.abs(way.x) > width / 2 || Math.abs(way.y) > height / 2) return undefined;
+  const x = width / 2 + (ornament.flipX ? -way.x : way.x) + (ornament.cropX ?? 0);
+  const y = height / 2 + (ornament.flipY ? -way.y : way.y) + (ornament.cropY ?? 0);
+  return colourOf(file, { x: x / (ornament.imageWidth || width), y: y / (ornament.imageHeight || height) });
+}
 
 /** The colour behind the middle of a box; nothing where that is a picture which nobody knows. */
 export const colourBehind = (box: Box, objects: readonly PageObject[], colourOf: PictureColour): string | undefined =>
-  seenColour(groundBehind(box, objects), colourOf);
+  seenColour(groundBehind(box, objects, colourOf), colourOf);
 
 function seenColour(ground: ReturnType<typeof groundOf>, colourOf: PictureColour): string | undefined {
   if (typeof ground !== 'object') return ground;

@@ -25,15 +25,15 @@ it.each<[string, PageObject, Partial<typeof small>, Partial<PageObject>]>([
     { imageWidth: 8, cropX: 0, cropY: 3 },
   ],
   [
-    'a text follows its middle and the height',
+    'a text follows its middle and grows with the page',
     testText('A', { ...box, fontSize: 21 }),
-    { height: 15 },
-    { left: 1.5, width: 6, fontSize: 31 },
+    { width: 15, height: 15 },
+    { left: 3.5, width: 6, fontSize: 31 },
   ],
   [
     'and so do its larger letters',
     testText('AB', { fontSize: 20, styles: { 0: { 1: { fontSize: 30 } } } }),
-    { height: 15 },
+    { width: 15, height: 15 },
     { styles: { 0: { 1: { fontSize: 45 } } } },
   ],
   ['a wider bleed moves all', testText('A', box), { bleed: 1 }, { left: 3, top: 3, width: 4 }],
@@ -66,6 +66,15 @@ it('the front of a calendar gets as wide as its months', () => {
   const calendar = testProduct('WALLCALENDAR');
   const { pages } = fitToProduct(testProject(calendar, [], []), { ...calendar, width: 23 });
   expect(new Set(pages.map(({ width }) => width))).toEqual(new Set([23.6]));
+});
+
+it('on a turned picture a title keeps its lines, in a size that is offered', () => {
+  const settings = { fontSizeValues: '12,40,60,72,90' };
+  const canvas = testProduct('WALLART', { width: 60, height: 40, bleed: 0, settings });
+  const title = testText('Sommer in Norwegen', { left: 6, top: 5, width: 48, height: 4, fontSize: 90 });
+  const turned = rotateProduct(testProject(canvas, [title]), canvas);
+  expect(turned.pages[0]!.objects[0]).toMatchObject({ left: 4, width: 32, fontSize: 60 });
+  expect(rotateProduct(turned, canvas).pages[0]!.objects[0]).toMatchObject({ left: 6, width: 48, fontSize: 90 });
 });
 
 it('a wall picture that was turned upright is still so when it is opened again', () => {

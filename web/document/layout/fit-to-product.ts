@@ -1,8 +1,17 @@
 import { mapPages } from '../changes';
 import type { ProductInfo } from '../context';
 import { type Holder, scaled, zoomOf } from '../placement/placement';
-import { bleedOf, coverOf, coverSize, getEditorType, getPageCount, pageSize, spreadSize } from '../product-rules';
-import { orientationOf, type Page, type PageObject, type Project, type Size } from '../project';
+import {
+  bleedOf,
+  coverOf,
+  coverSize,
+  getEditorType,
+  getPageCount,
+  offeredFontSizes,
+  pageSize,
+  spreadSize,
+} from '../product-rules';
+import { orientationOf, type Page, type PageObject, type Project, type Size, type Text } from '../project';
 import { withTypeOf } from '../texts/text-styles';
 
 /** A page with its bleed. */
@@ -26,7 +35,7 @@ export function fitToProduct(project: Project, product: ProductInfo, former = pr
     const slack = page.kind === 'cover' && type === 'BOOK' && former === product ? SPINES : ROUNDING;
     if (Math.abs(page.height - wanted.height) < ROUNDING && Math.abs(page.width - wanted.width) < slack) return page;
     const bleed = bleedOf({ ...page, bleed: undefined }, project, product);
-    return convertPage(page, bleedOf(page, project, former), { ...wanted, bleed });
+    return convertPage(page, bleedOf(page, project, former), { ...wanted, bleed }, product);
   });
 }
 
@@ -38,7 +47,7 @@ export const canTurn = ({ minPage, settings }: ProductInfo): boolean =>
 export function rotateProduct(project: Project, product: ProductInfo): Project {
   const turned = mapPages(project, (page) => {
     const bleed = bleedOf(page, project, product);
-    return convertPage(page, bleed, { width: page.height, height: page.width, bleed });
+    return convertPage(page, bleed, { width: page.height, height: page.width, bleed }, product);
   });
   const [page] = turned.pages;
   return page ? { ...turned, orientation: orientationOf(page) } : project;
@@ -56,9 +65,9 @@ function sizeOf({ kind }: Page, { pages, cover }: Project, product: ProductInfo)
 
 /**
  * A page drawn for another size. Backgrounds and overlays cover it again, photos and month grids stretch with it, while
- * cliparts and texts keep their shape and follow their middle.
+ * cliparts and texts keep their shape and follow their middle. Words take as much of the page's width as they did.
  */
-function convertPage(page: Page, bleed: number, to: Sheet): Page {
+function convertPage(page: Page, bleed: number, to: Sheet, product: ProductInfo): Page {
   const across = (to.width - 2 * to.bleed) / (page.width - 2 * bleed);
   const down = (to.height - 2 * to.bleed) / (page.height - 2 * bleed);
   const x = edgeIn(page.width, bleed, to.width, to.bleed);
@@ -75,16 +84,35 @@ function convertPage(page: Page, bleed: number, to: Sheet): Page {
       if (object.elementType === 'image') return { ...covered(object, width, height), left, top, isFitImage: false };
       return { ...object, left, top, width, height };
     }
-    const [width, height] = [object.width * (stretches ? across : down), object.height * down];
+    const size = object.elementType === 'text' ? sizeOfType(object, across, down, to) : down;
+    const [width, height] =
+      object.elementType === 'text' && !object.angle
+        ? [object.width * across, object.height * size]
+        : [object.width * (stretches ? across : size), object.height * size];
     const left = (object.left + object.width / 2 - bleed) * across + to.bleed - width / 2;
     const top = (object.top + object.height / 2 - bleed) * down + to.bleed - height / 2;
     if (object.elementType === 'image') return { ...covered(object, width, height), left, top, isFitImage: false };
     if (object.elementType === 'clipart') return { ...covered(object, width, height), left, top };
     const placed = { ...object, left, top, width, height };
-    return placed.elementType === 'text' ? withTypeOf(placed, Math.max(1, Math.floor(placed.fontSize * down))) : placed;
+    return placed.elementType === 'text' ? withTypeOf(placed, offered(placed.fontSize * size, product)) : placed;
   };
   const { bleed: _own, ...rest } = page;
   return { ...rest, width: to.width, height: to.height, objects: page.objects.map(convert) };
+}
+
+/**
+ * How much larger or smaller words become, so that their lines stay as they are. On a page that is wider and lower, as a
+ * turned one, they grow again where they leave the page most of its height.
+ */
+function sizeOfType({ height, angle }: Text, across: number, down: number, page: Size): number {
+  if (angle || across <= down) return Math.min(across, down);
+  return Math.min(across, Math.max(down, page.height / 4 / height));
+}
+
+/** The largest size of type up to the wanted one that the customer could have chosen. */
+function offered(wanted: number, product: ProductInfo): number {
+  const sizes = offeredFontSizes(product);
+  return sizes.findLast((size) => size <= wanted + 0.01) ?? sizes[0] ?? Math.max(1, Math.floor(wanted + 0.01));
 }
 
 /** Where an edge comes to lie. What reaches into the bleed does so afterwards, so that no white rim appears at the cut. */

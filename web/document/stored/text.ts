@@ -126,6 +126,9 @@ export function readText(node: StoredNode, boxes: ReadonlyMap<string, StoredNode
     const stored = node.text(name);
     return stored && withHash(stored);
   };
+  const ground = colour('backgroundColor');
+  // Older programs made the field behind a text higher than its lines.
+  const field = node.reading.isOlder && !box && !isHint && ground !== 'transparent' ? ground : undefined;
   const effects = node.list('textEffects', 'effect').flatMap((effect) => effect.getAttribute('name') || []);
   return {
     ...common,
@@ -136,7 +139,7 @@ export function readText(node: StoredNode, boxes: ReadonlyMap<string, StoredNode
     width: (box ?? node).number('width'),
     height: (box ?? node).number('height'),
     angle: node.number('rotation'),
-    boxFill: box && plainColour(box.text('typedColor') ?? box.text('backgroundColor') ?? 'transparent'),
+    boxFill: field ?? (box && plainColour(box.text('typedColor') ?? box.text('backgroundColor') ?? 'transparent')),
     text: isHint ? '' : words,
     pt: node.text('pt') ?? (isHint ? node.reading.newText : undefined),
     isPT: node.text('isPT') === 'true' || undefined,
@@ -149,7 +152,7 @@ export function readText(node: StoredNode, boxes: ReadonlyMap<string, StoredNode
     lineHeight: node.unusual('lineHeight', 0) ?? (node.reading.namesCopies ? 1.2 : undefined),
     textAlign: (node.text('align') as Text['textAlign']) ?? 'left',
     fill: (isHint && colour('typedColor')) || (colour('fontcolor') ?? '#000000'),
-    backgroundColor: colour('backgroundColor'),
+    backgroundColor: field ? undefined : ground,
     styles: readStyles(node.text('styles')),
     textEffects: effects.length ? effects : undefined,
   };

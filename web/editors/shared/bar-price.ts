@@ -21,7 +21,7 @@ import { ProjectSession } from './project-session';
       <small>
         {{ 'resources.number_of_photos_available' | translate: { d: photoCount() } }}
         @if (pageCount(); as count) {
-          · {{ count }} {{ 'pages' | translate }}
+          · {{ 'web.mycart_pages' | translate: { d: count } }}
         } @else if (printCount(); as count) {
           · {{ 'se.prints.count' | translate: { value1: count } }}
         }

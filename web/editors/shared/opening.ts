@@ -3,6 +3,7 @@ import { TranslateService } from '@ngx-translate/core';
 import type { NoAnswers, ProjectAnswers } from '#web/canvas/project/ask-for-project';
 import { type BeginWith, beginWithTheme, inTheme } from '#web/canvas/project/begin-with-theme';
 import { OrderedOptions } from '#web/api/ordered-options';
+import { lookAtOrnaments } from '#web/photos/pictures/ornament-colours';
 import { withGroundColours } from '#web/canvas/project/ground-colours';
 import { openCalendar } from '#web/canvas/project/open-calendar';
 import { openProject, type OpenProject } from '#web/canvas/project/open-project';
@@ -92,6 +93,11 @@ export function opener(session: ProjectSession): (request: OpenRequest) => Promi
     saves.isNew = opened.isNew;
     saves.awaitsPhotos.set(!opened.isNew && session.uploads.isBusyWith(albumCode, project.photos));
     session.editor.open(project, opened.context);
+    // Words that are added later have to be read on them.
+    void lookAtOrnaments(
+      session.pictures,
+      project.pages.flatMap(({ objects }) => objects),
+    );
     const options = ordered.take();
     if (!opened.isNew) session.editor.amend((each) => session.kind.asOrdered(session, each, options));
     session.wish.set(chosenBefore(session));

@@ -1,19 +1,27 @@
 import { mapObjects, mapPages } from '../../changes';
 import type { ProductInfo } from '../../context';
 import { sidesOf } from '../../layout/sides';
-import { titleOf } from '../../pages/cover-title';
+import { faceOfTitle, titleOf } from '../../pages/cover-title';
 import { lookOf, looksInUse, withoutLook } from '../../placement/looks';
 import { boundsOf } from '../../placement/bounds';
 import { overlapOf } from '../../placement/push-neighbours';
 import { fitSize } from '../../placement/placement';
 import { withoutVariant } from '../../placement/shape-variants';
 import { getEditorType } from '../../product-rules';
-import type { Background, Page, PageObject, Photo, Project, Text } from '../../project';
+import {
+  type Background,
+  type Page,
+  type PageObject,
+  type Photo,
+  type Project,
+  SPINE_TEXT,
+  type Text,
+} from '../../project';
 import { isSticker, newBackground, newClipart, type Side } from '../../templates';
 import { styleOfFace } from '../../texts/fonts';
-import { roleOf } from '../../texts/text-roles';
+import { isNote, roleOf } from '../../texts/text-roles';
 import { withFamily } from '../../texts/text-styles';
-import { groundOf } from '../readable-texts';
+import { groundOf, type PictureColour } from '../readable-texts';
 import { blankTheme } from '../theme-list';
 import { brightnessOf, isGrey } from './palette';
 import type { GroundColour, Pack, PackColour, PackOverlay, PackSticker } from './read-pack';
@@ -143,7 +151,12 @@ function withDress(page: Page, { colours, overlays }: Dress): Page {
  * Another colour for a page or one half of a spread, or none. Dark and light texts on it take the one that goes with it; those
  * on a photo or a band of their own have nothing to do with it.
  */
-export function withPackColour(page: Page, side: Side, colour: GroundColour | undefined): Page {
+export function withPackColour(
+  page: Page,
+  side: Side,
+  colour: GroundColour | undefined,
+  colourOf?: PictureColour,
+): Page {
   const plain = newBackground(page, side);
   const others = page.objects.filter(({ name }) => name !== plain.name);
   if (!colour) return { ...page, objects: others };
@@ -152,7 +165,10 @@ export function withPackColour(page: Page, side: Side, colour: GroundColour | un
   const place = others.findLastIndex((object) => object.elementType === 'background' && !object.currentImageName) + 1;
   const coloured = others.toSpliced(place, 0, background);
   const objects = coloured.map((object) =>
-    textFill && object.elementType === 'text' && isGrey(object.fill) && groundOf(object, coloured) === background
+    textFill &&
+    object.elementType === 'text' &&
+    isGrey(object.fill) &&
+    groundOf(object, coloured, colourOf) === background
       ? { ...object, fill: textFill }
       : object,
   );
@@ -193,12 +209,23 @@ function inFace(text: Text, faces: Pack['faces'], usual?: 'heading'): Text {
 
 const bodies: Readonly<Record<string, 'body'>> = { title: 'body', sub_title: 'body', body: 'body' };
 
-/** A text that is new on a page, in the face of the pack and the colour that goes with the pack's colour behind it. */
-export function dressText(text: Text, { objects }: Page, { faces, colours }: Pack): Text {
+/**
+ * A text that is new on a page, in the face of the pack and the colour that goes with the pack's colour behind it. Without a
+ * pack it looks like the other words there, or like the title.
+ */
+export function dressText(text: Text, { kind, objects }: Page, project: Project, pack?: Pack): Text {
+  if (!pack) {
+    const like = objects.find(
+      (object): object is Text => object.elementType === 'text' && object.name !== SPINE_TEXT && !isNote(object),
+    );
+    return { ...text, ...faceOfTitle(project), ...(like && { fontFamily: like.fontFamily, fill: like.fill }) };
+  }
+  const { faces, colours } = pack;
   const ground = groundOf(text, objects);
   const fill = typeof ground === 'object' && ground.elementType === 'background' ? ground.fill : undefined;
   const colour = colours.find((each) => each.fill === fill);
-  return { ...inFace(text, faces), ...(colour?.textFill && { fill: colour.textFill }) };
+  const usual = kind === 'cover' ? 'heading' : undefined;
+  return { ...inFace(text, faces, usual), ...(colour?.textFill && { fill: colour.textFill }) };
 }
 
 /** Masks and frames on photos that the pack doesn't have: ask before they go. */

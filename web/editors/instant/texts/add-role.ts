@@ -4,7 +4,7 @@ import { withPage } from '#web/document/changes';
 import { dressText } from '#web/document/designs/packs/apply-pack';
 import type { Pack } from '#web/document/designs/packs/read-pack';
 import { addRoleText } from '#web/document/layout/add-role-text';
-import { captionOf, newCaption } from '#web/document/texts/text-roles';
+import { captionOf, newCaption, textsOf } from '#web/document/texts/text-roles';
 import type { Page, Text } from '#web/document/project';
 import { isInUseElsewhere } from '#web/editors/shared/commands/keys';
 import { openPlace } from '#web/editors/shared/layouts/layout-tools';
@@ -38,16 +38,16 @@ export function addRole(session: ProjectSession, role: (typeof roles)[number]['r
 
 /** Puts a page with its new text into the project, as the project's design would have it. */
 function put({ editor }: ProjectSession, page: Page, added: Text, pack?: Pack, words = ''): void {
-  const text = pack ? dressText(added, page, pack) : added;
-  const written = { ...text, text: printable(words, text) };
   const others = page.objects.filter(({ elementId }) => elementId !== added.elementId);
+  const text = dressText(added, { ...page, objects: others }, editor.project(), pack);
+  const written = { ...text, text: printable(words, text) };
   editor.change('objectadd', (project) =>
     withPage(project, page.id, () => ({ ...page, objects: [...others, written] })),
   );
   editor.selection.set([added.elementId]);
 }
 
-/** Words that were copied elsewhere go into the selected text, or become the open side's footer. */
+/** Words that were copied elsewhere go into the selected text, or become the open side's footer. Where it has one, they stand among its photos. */
 export function pasteFromElsewhere(session: ProjectSession, event: ClipboardEvent, pack?: Pack): void {
   if (isInUseElsewhere(event) || session.view() !== 'page') return;
   const copied = event.clipboardData?.getData('text/plain') ?? '';
@@ -56,8 +56,10 @@ export function pasteFromElsewhere(session: ProjectSession, event: ClipboardEven
     .replace(/ ?\n\s*/g, '\n')
     .trim();
   if (!words) return;
-  if (canWrite(session)) writeWords(session, words);
-  else addRole(session, 'footer', pack, words);
+  if (canWrite(session)) return writeWords(session, words);
+  const place = openPlace(session);
+  const isTaken = !!place && textsOf(place.page, place.side, place.product, 'footer').length > 0;
+  addRole(session, isTaken ? 'body' : 'footer', pack, words);
 }
 
 /** Puts a text across the lower edge of the selected photo, or opens the one that it has. */

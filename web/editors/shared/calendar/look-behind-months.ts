@@ -23,6 +23,7 @@ export function lookBehindMonths(session: ProjectSession): void {
 }
 
 const photosBehindMonths = ({ objects }: Page): readonly string[] =>
-  objects.flatMap((object) =>
-    object.elementType === 'calendar-grid' ? (groundBehind(object, objects)?.currentImageName ?? []) : [],
-  );
+  objects.flatMap((object) => {
+    const ground = object.elementType === 'calendar-grid' && groundBehind(object, objects);
+    return (typeof ground === 'object' && ground.currentImageName) || [];
+  });

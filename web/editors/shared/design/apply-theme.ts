@@ -9,6 +9,7 @@ import { blankTheme } from '#web/document/designs/theme-list';
 import { fittingVariant } from '#web/document/placement/shape-variants';
 import { getEditorType } from '#web/document/product-rules';
 import { isFilled, type Project } from '#web/document/project';
+import { lookAtOrnaments } from '#web/photos/pictures/ornament-colours';
 import { occupy } from '../occupy';
 import type { ProjectSession } from '../project-session';
 import type { DesignStore } from './design-store';
@@ -130,7 +131,8 @@ async function commit(session: ProjectSession, step: string, next: (project: Pro
   const { editor, toasts } = session;
   const isDone = await occupy(session, 'designing', async () => {
     editor.settle();
-    await loadFaces(next(editor.project()).pages.flatMap(({ objects }) => objects));
+    const objects = next(editor.project()).pages.flatMap((page) => page.objects);
+    await Promise.all([loadFaces(objects), lookAtOrnaments(session.pictures, objects)]);
     editor.change(step, next);
     return true;
   });

@@ -11,6 +11,7 @@ import {
 } from '#web/document/designs/resources/read-resources';
 import type { PictureColour } from '#web/document/designs/readable-texts';
 import { offeredThemes } from '#web/document/designs/theme-list';
+import { ornamentColour } from '#web/photos/pictures/ornament-colours';
 import { ProjectSession } from '../project-session';
 
 /** What the shop offers to design the open project with. Each list is asked for once; one that didn't come, again. */
@@ -121,7 +122,7 @@ export class DesignStore {
     const sets = await Promise.all([this.loadCommon(), themeId ? this.resourcesOf(themeId) : undefined]);
     const backgrounds = sets.flatMap((set) => set?.background ?? []).flatMap(({ members }) => members);
     const colours = new Map(backgrounds.map(({ file, colour }) => [file, colour]));
-    return (file) => colours.get(file);
+    return (file, at) => (at ? ornamentColour(file, at) : colours.get(file));
   }
 
   private async loadCommon(): Promise<ResourceSet | undefined> {

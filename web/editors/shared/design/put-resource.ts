@@ -9,6 +9,7 @@ import { fittingVariant } from '#web/document/placement/shape-variants';
 import { hasHalves } from '#web/document/product-rules';
 import type { Page, Photo, Point, Project } from '#web/document/project';
 import type { PictureSource } from '#web/photos/pictures/addresses';
+import { lookAtOrnament } from '#web/photos/pictures/ornament-colours';
 import { seenColour } from '#web/photos/pictures/picture-colour';
 import { partsOf, type Reach } from '../pages/page-selection';
 import { changeLooks, photosIn, selectedPhotos } from '../photos/borders';
@@ -41,6 +42,7 @@ export async function putResource(session: ProjectSession, resource: Resource, r
   if (!(await isThere(session, resource, reach))) return false;
   const colour =
     kind === 'background' ? resource.colour || (await seenColour(session.pictures, sourceOf(resource))) : undefined;
+  if (kind === 'overlay' || kind === 'clipart') await lookAtOrnament(session.pictures, sourceOf(resource));
   editor.settle();
   if (isLook) changeLooks(session, `${kind}apply`, (photo) => wearing(photo, resource), reach);
   else if (kind === 'clipart') addSticker(session, resource, parts);
@@ -50,7 +52,9 @@ export async function putResource(session: ProjectSession, resource: Resource, r
         const part = parts.find(({ pageId }) => pageId === page.id);
         if (!part) return page;
         const laid = putGround({ project, page, product: product() }, resource, part.side);
-        return withReadableTexts(laid, (file) => (file === resource.file ? colour : undefined));
+        return withReadableTexts(laid, (file, at) =>
+          at ? editor.context().ornamentColour?.(file, at) : file === resource.file ? colour : undefined,
+        );
       }),
     );
   return true;

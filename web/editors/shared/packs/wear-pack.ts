@@ -9,12 +9,14 @@ import {
   type PackSticker,
   readPack,
 } from '#web/document/designs/packs/read-pack';
+import { colourOfPicture } from '#web/document/designs/readable-texts';
 import { withSameGround } from '#web/document/designs/grounds';
 import { chaptersOfPages } from '#web/document/layout/automatic/chapters-of-pages';
 import { sideFor } from '#web/document/layout/sides';
 import { fitSize } from '#web/document/placement/placement';
 import type { Background, Overlay, Page, Project } from '#web/document/project';
 import { newBackground, newOverlay, newOwnClipart, type Side } from '#web/document/templates';
+import { lookAtOrnament } from '#web/photos/pictures/ornament-colours';
 import { photosFor } from '../auto-design/look-at';
 import type { ProjectSession } from '../project-session';
 import { lookAtScreens } from './look-at-screens';
@@ -81,10 +83,15 @@ const changeGround = (session: ProjectSession, step: string, next: (page: Page, 
 };
 
 export const putColour = (session: ProjectSession, colour: GroundColour | undefined): void =>
-  changeGround(session, 'add_background', (page, ground) => withPackColour(page, ground, colour));
+  changeGround(session, 'add_background', (page, ground) =>
+    withPackColour(page, ground, colour, colourOfPicture(session.editor.context())),
+  );
 
-export const putScreen = (session: ProjectSession, screen: PackOverlay | undefined): void =>
+/** Words that stand on it have to be read there. */
+export async function putScreen(session: ProjectSession, screen: PackOverlay | undefined): Promise<void> {
+  if (screen) await lookAtOrnament(session.pictures, { kind: 'ornament', name: screen.file });
   changeGround(session, 'add_overlay', (page, ground) => withPackOverlay(page, ground, screen));
+}
 
 /** Another look or depth for the screen of the open part. Changes with the same `group` are one step. */
 export function changeScreen(
@@ -119,7 +126,8 @@ export function groundEverywhere(
   const colour = colours.find(({ fill }) => fill === plain?.fill) ?? plain;
   const screen = shown.screen && likeScreen(shown.screen, open.page, overlays);
   const dressed = (page: Page, side: Side): Page => {
-    const coloured = what === 'screen' || picture ? page : withPackColour(page, side, colour);
+    const coloured =
+      what === 'screen' || picture ? page : withPackColour(page, side, colour, colourOfPicture(editor.context()));
     if (what === 'colour') return coloured;
     const { flipX, flipY } = shown.screen ?? {};
     const { name } = newOverlay(page, side, '');

@@ -1,4 +1,6 @@
 import { withPage } from '#web/document/changes';
+import { dressText } from '#web/document/designs/packs/apply-pack';
+import type { Pack } from '#web/document/designs/packs/read-pack';
 import { freeTextSlots } from '#web/document/layout/change-layout';
 import { layoutIdOf } from '#web/document/layout/sides';
 import { areaOf, type Place } from '#web/document/layout/page-side';
@@ -17,8 +19,8 @@ import { newNote } from './sticky-note';
 
 export type BookText = 'heading' | 'footer';
 
-/** Opens the heading or the footer of the open side. A new one makes the photos there give way. */
-export function openBookText(session: ProjectSession, kind: BookText): Promise<void> | void {
+/** Opens the heading or the footer of the open side. A new one makes the photos there give way, and wears the project's design. */
+export function openBookText(session: ProjectSession, kind: BookText, pack?: Pack): Promise<void> | void {
   const { context, toasts } = session;
   const place = openPlace(session);
   if (!place) return toasts.info('toaster.select_canvas');
@@ -28,15 +30,18 @@ export function openBookText(session: ProjectSession, kind: BookText): Promise<v
   const wish = wishFor(session, kind);
   const room = kind === 'heading' && wish.y === undefined ? roomOnCard(session, place) : undefined;
   const text = newRoleText(kind, room ?? boxFor(place, kind, wish), context().newText, wish.bg_color);
-  const styled = { ...text, ...faceOf(wish), ...(room && { textType: CARD_TITLE }) };
+  const dressed = dressText(text, page, place.project, pack);
+  const styled = { ...dressed, ...(!pack && faceOf(wish)), ...(room && { textType: CARD_TITLE }) };
   return addAndOpen(session, styled, (on) => withTextInRoom(on, styled, side, product));
 }
 
 /** Opens the title on the front of a book, which has one. */
-export function openTitle(session: ProjectSession): Promise<void> | void {
+export function openTitle(session: ProjectSession, pack?: Pack): Promise<void> | void {
   const { editor, context, projectName } = session;
   const bout = {};
-  const place = (title: Text) => titleAsWished(session, title) ?? titleInLayout(session, title);
+  const [front] = editor.project().pages;
+  const dress = (title: Text) => (front && !titleOf(front) ? dressText(title, front, editor.project(), pack) : title);
+  const place = (title: Text) => titleAsWished(session, title) ?? titleInLayout(session, dress(title));
   if (!hasTitle(editor.project()))
     editor.change('objectadd', (project) => withCoverTitle(project, projectName(), false, context(), place), bout);
   const [cover] = editor.project().pages;

@@ -2,6 +2,7 @@ import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/c
 import { TranslatePipe } from '@ngx-translate/core';
 import { LibIconComponent } from '#web/core/controls/icon';
 import { getEditorType } from '#web/document/product-rules';
+import { PackStore } from '#web/editors/shared/packs/pack-store';
 import { SideChoice } from '#web/editors/shared/pages/side-choice';
 import { ProjectSession } from '#web/editors/shared/project-session';
 import { addNote, openBookText, openTitle } from './book-texts';
@@ -36,23 +37,28 @@ import { addNote, openBookText, openTitle } from './book-texts';
 })
 export class SimpleTextsPanel {
   private readonly session = inject(ProjectSession);
+  private readonly packs = inject(PackStore);
   protected readonly entries = computed(() => {
-    const { session } = this;
+    const { packs, session } = this;
     const note = { text: 'lite.editor_text_type_modal.btn_note', icon: 'note', run: () => addNote(session) };
     const type = getEditorType(session.product().preview);
     const isCover = session.editor.page()?.kind === 'cover';
     // Months leave no room for lines of their own.
     if (type === 'CALENDAR' && !isCover) return [note];
-    const title = { text: 'lite.editor_text_type_modal.btn_title', icon: 'heading', run: () => openTitle(session) };
+    const title = {
+      text: 'lite.editor_text_type_modal.btn_title',
+      icon: 'heading',
+      run: () => openTitle(session, packs.pack.value()),
+    };
     const heading = {
       text: 'lite.editor_text_type_modal.btn_header',
       icon: 'layout-navbar',
-      run: () => openBookText(session, 'heading'),
+      run: () => openBookText(session, 'heading', packs.pack.value()),
     };
     const footer = {
       text: 'lite.editor_text_type_modal.btn_footer',
       icon: 'layout-bottombar',
-      run: () => openBookText(session, 'footer'),
+      run: () => openBookText(session, 'footer', packs.pack.value()),
     };
     return type === 'BOOK' && isCover ? [title, note] : [heading, footer, note];
   });

@@ -41,7 +41,7 @@ const isSimple = ({ appVersion, ordered }: ProjectListEntry): boolean =>
               <small>
                 {{ dateOf(entry) }}
                 @if (entry.pageCount > 1) {
-                  · {{ entry.pageCount }} {{ 'pages' | translate }}
+                  · {{ 'web.mycart_pages' | translate: { d: entry.pageCount } }}
                 }
               </small>
             </button>

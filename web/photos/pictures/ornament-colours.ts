@@ -1,0 +1,71 @@
+import { RASTER } from '#web/document/designs/packs/screens';
+import type { PageObject, Point } from '#web/document/project';
+import type { PictureSource } from './addresses';
+import type { Pictures } from './pictures';
+
+/** What an ornament shows, cell by cell and row by row. */
+interface Raster {
+  /** Whether there is anything to be seen. */
+  readonly seen: readonly boolean[];
+  /** The colour of a cell that hides what is behind it. */
+  readonly colours: readonly (string | undefined)[];
+}
+
+/** Pixels of the picture for each cell, so that thin lines are found too. */
+const FINENESS = 6;
+/** What covers less of a pixel isn't noticed. */
+const FAINT = 64;
+
+const known = new Map<string, Raster>();
+
+/** The colour of an ornament at a place, in parts of its picture; nothing where that shows through, or nobody has looked. */
+export const ornamentColour = (file: string, { x, y }: Point): string | undefined =>
+  x < 0 || y < 0 || x >= 1 || y >= 1
+    ? undefined
+    : known.get(file)?.colours[Math.floor(y * RASTER) * RASTER + Math.floor(x * RASTER)];
+
+/** Looks at an ornament once. Nothing where its picture can't be had. */
+export async function lookAtOrnament(pictures: Pictures, source: PictureSource): Promise<Raster | undefined> {
+  const before = known.get(source.name);
+  if (before) return before;
+  const picture = await pictures.load(pictures.address(source, 200)).catch(() => undefined);
+  const side = RASTER * FINENESS;
+  const surface = new OffscreenCanvas(side, side).getContext('2d', { willReadFrequently: true });
+  if (!picture || !surface) return undefined;
+  surface.drawImage(picture, 0, 0, side, side);
+  const raster = rasterOf(surface.getImageData(0, 0, side, side).data);
+  known.set(source.name, raster);
+  return raster;
+}
+
+/** Looks at all ornaments among these objects, so that words on them can be read. */
+export async function lookAtOrnaments(pictures: Pictures, objects: readonly PageObject[]): Promise<void> {
+  const names = objects.flatMap((object) =>
+    object.elementType === 'overlay' || object.elementType === 'clipart' ? (object.currentImageName ?? []) : [],
+  );
+  await Promise.all([...new Set(names)].map((name) => lookAtOrnament(pictures, { kind: 'ornament', name })));
+}
+
+function rasterOf(data: Uint8ClampedArray): Raster {
+  const side = RASTER * FINENESS;
+  const seen = Array.from({ length: RASTER ** 2 }, () => false);
+  const sums = Array.from({ length: RASTER ** 2 }, () => [0, 0, 0, 0]);
+  for (let pixel = 0; pixel < side ** 2; pixel++) {
+    const cell = Math.floor(pixel / side / FINENESS) * RASTER + Math.floor((pixel % side) / FINENESS);
+    const alpha = data[4 * pixel + 3]!;
+    if (alpha > FAINT) seen[cell] = true;
+    for (let part = 0; part < 3; part++) sums[cell]![part]! += data[4 * pixel + part]! * alpha;
+    sums[cell]![3]! += alpha;
+  }
+  const colours = sums.map(([red = 0, green = 0, blue = 0, alpha = 0]) => {
+    if (alpha < 128 * FINENESS ** 2) return undefined;
+    return `#${[red, green, blue]
+      .map((sum) =>
+        Math.round(sum / alpha)
+          .toString(16)
+          .padStart(2, '0'),
+      )
+      .join('')}`;
+  });
+  return { seen, colours };
+}
