@@ -4,7 +4,8 @@ import type { PaymentLibraries } from '#editions/payment-libraries';
 import type { ShopKeys } from '#editions/shop-keys';
 import { bootFlags } from './boot-flags';
 import type { Desktop, DesktopWindow, Question, Size } from './desktop';
-import { hostOperations, type Operations, type OperationsContext } from './operations';
+import { ownMenus } from './menu';
+import { hostOperations, menuPartsOf, type Operations, type OperationsContext } from './operations';
 import { paymentReturn, paymentSign } from './payment-return';
 import { linkAmong, routeAddress } from './routes';
 import { startAppServer } from './servers/app';
@@ -99,8 +100,9 @@ export async function startHost(options: HostOptions): Promise<Host> {
     leaving: () => leavingQuestion(context.texts),
   });
 
-  // Until the page has sent its items; a runtime would show a menu of its own.
-  desktop.setMenu([]);
+  // Until the page has sent its items; a runtime would show a menu of its own. macOS copies and pastes by the menu's keys.
+  const parts = menuPartsOf(context);
+  desktop.setMenu(parts.isMac ? ownMenus(parts) : []);
 
   const openMain = async (): Promise<DesktopWindow> => {
     const area = await desktop.workArea();

@@ -15,9 +15,13 @@ export interface MenuParts {
 
 /** The application's menu: the program's own first, then what the page adds. Undefined when the page adds nothing. */
 export function applicationMenu(parts: MenuParts): readonly MenuItem[] | undefined {
-  const { productName, isMac, texts } = parts;
   const items = Array.isArray(parts.items) ? parts.items.filter((item) => item.label || item.role || item.type) : [];
   if (items.length === 0) return undefined;
+  return [...ownMenus(parts), ...items.map((item) => attachClickHandlers(item, parts.openLink))];
+}
+
+/** The program's own menus, with English words until the page has sent others. */
+export function ownMenus({ productName, isMac, texts, ...parts }: Omit<MenuParts, 'items'>): readonly MenuItem[] {
   const first: MenuItem = {
     label: productName,
     submenu: [
@@ -32,7 +36,7 @@ export function applicationMenu(parts: MenuParts): readonly MenuItem[] | undefin
   };
   // Without such a menu, macOS has no shortcuts for the clipboard.
   const edit: MenuItem = { label: '', submenu: ['cut', 'copy', 'paste', 'selectAll'].map((role) => ({ role })) };
-  return [first, ...(isMac ? [edit] : []), ...items.map((item) => attachClickHandlers(item, parts.openLink))];
+  return isMac ? [first, edit] : [first];
 }
 
 function attachClickHandlers({ routerLink, submenu, ...item }: PageMenuItem, open: (link: string) => void): MenuItem {

@@ -3,7 +3,7 @@ import { extname, join, resolve } from 'node:path';
 import { pathToFileURL } from 'node:url';
 import type { HostMessages, HostRequests } from './bridge-contract';
 import type { Desktop, DesktopWindow } from './desktop';
-import { applicationMenu } from './menu';
+import { applicationMenu, type MenuParts } from './menu';
 import { routeAddress, windowAddress } from './routes';
 import type { SessionFile } from './user-data/session-file';
 import type { Updater } from './updates/updater';
@@ -37,6 +37,21 @@ export interface OperationsContext {
   /** The edition that the page says it shows: payments return to its cart. */
   shownEdition: string;
 }
+
+export const menuPartsOf = (context: OperationsContext): Omit<MenuParts, 'items'> => ({
+  productName: context.productName,
+  isMac: process.platform === 'darwin',
+  texts: context.texts ?? {},
+  showAbout: () =>
+    context.desktop.showAbout({
+      name: context.productName,
+      version: context.displayVersion,
+      legalLine: context.legalLine,
+    }),
+  checkForUpdate: () => context.mainWindow()?.send('onMenuCheckForUpdates', true),
+  quit: () => context.desktop.quit(),
+  openLink: (link) => context.mainWindow()?.send('redirectOnMenuClick', link),
+});
 
 export function hostOperations(context: OperationsContext): Operations {
   const { desktop, appUrl, session, servicesData, updater } = context;
@@ -117,21 +132,7 @@ export function hostOperations(context: OperationsContext): Operations {
       context.texts ??= webTexts;
     },
     addMenuItems(_from, items) {
-      const menu = applicationMenu({
-        productName: context.productName,
-        isMac: process.platform === 'darwin',
-        texts: context.texts ?? {},
-        items,
-        showAbout: () =>
-          desktop.showAbout({
-            name: context.productName,
-            version: context.displayVersion,
-            legalLine: context.legalLine,
-          }),
-        checkForUpdate: () => context.mainWindow()?.send('onMenuCheckForUpdates', true),
-        quit: () => desktop.quit(),
-        openLink: (link) => context.mainWindow()?.send('redirectOnMenuClick', link),
-      });
+      const menu = applicationMenu({ ...menuPartsOf(context), items });
       if (menu) desktop.setMenu(menu);
       else console.warn('No valid menu data received');
     },

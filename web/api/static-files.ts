@@ -5,24 +5,28 @@ import { readReply, refusalOf, type Reply } from './reply';
 
 type File<Content> = Reply<{ data: Content }>;
 
-const { RESOURCE_URL_AMAZON, RESOURCE_CONTAINER, LAYOUT_CONTAINER_PHOTOLIST, oemCode } = EnvironmentConfig;
+const { RESOURCE_CONTAINER, LAYOUT_CONTAINER_PHOTOLIST, oemCode } = EnvironmentConfig;
 
 /** What the shop keeps as files. Nobody has to be signed in to read them. */
 export const staticFiles = {
   /** The categories of the header. */
   loadHeaderMenu: (): Promise<File<MenuCategory[]>> =>
-    fetchWithCache(`${RESOURCE_URL_AMAZON}${RESOURCE_CONTAINER}${oemCode}/menu-desktop-${AppGlobals.lang}.json`),
+    fetchWithCache(
+      `${EnvironmentConfig.RESOURCE_URL_AMAZON}${RESOURCE_CONTAINER}${oemCode}/menu-desktop-${AppGlobals.lang}.json`,
+    ),
 
   /** What a category of the menu sells, as it is now. */
   loadCategoryProductList: (code: string): Promise<File<CategoryProductList>> =>
     fetchFile(
-      `${RESOURCE_URL_AMAZON}${RESOURCE_CONTAINER}${oemCode}/${encodeURIComponent(code)}_DESKTOP-${AppGlobals.lang}.json`,
+      `${EnvironmentConfig.RESOURCE_URL_AMAZON}${RESOURCE_CONTAINER}${oemCode}/${encodeURIComponent(code)}_DESKTOP-${AppGlobals.lang}.json`,
       'no-cache',
     ),
 
   /** The photos of a project. The number at the end passes by the caches between here and the store. */
   getProjectImages: (albumCode: string): Promise<File<ProjectImageList>> =>
-    fetchFile(`${LAYOUT_CONTAINER_PHOTOLIST}${encodeURIComponent(albumCode)}/projectimages.json?${Date.now()}`),
+    fetchFile(
+      `${EnvironmentConfig.RESOURCE_URL_AMAZON}${LAYOUT_CONTAINER_PHOTOLIST}${encodeURIComponent(albumCode)}/projectimages.json?${Date.now()}`,
+    ),
 };
 
 const kept = new Map<string, { file: Promise<File<unknown>>; expiresAt: number }>();

@@ -4,8 +4,8 @@ import { EnvironmentConfig } from '#web/core/edition/environment';
 const withoutEnd = (address: string): string => address.replace(/\/+$/, '');
 
 /**
- * The shop may keep its pictures and its website elsewhere than this version was told. Whatever is loaded after the first
- * page, the editors above all, goes by the new addresses.
+ * The shop may keep its pictures and its website elsewhere than this version was told. The first page doesn't wait for it:
+ * its pictures come anew where the address is another.
  */
 export async function followShopAddresses(shop: DataService): Promise<void> {
   const reply = await shop.loadOemSettings({ domain: new URL(EnvironmentConfig.DOMAIN, location.href).hostname });

@@ -5,7 +5,7 @@ import { EnvironmentConfig } from '#web/core/edition/environment';
 import { dateLocale } from '#web/core/edition/globals';
 import { postalLines } from '../addresses/postal-lines';
 
-const { RESOURCE_URL_AMAZON, AMAZON_IMAGE_FOLDER_PATH, THUMB_BUCKET, oemCode } = EnvironmentConfig;
+const { AMAZON_IMAGE_FOLDER_PATH, THUMB_BUCKET, oemCode } = EnvironmentConfig;
 
 /** "2026-12-28 09:15" as the customer writes it. */
 export function placedAt(addDate: string): string {
@@ -51,9 +51,10 @@ type Pictured = Pick<OrderLine, 'isRenderable' | 'preview' | 'productCode' | 'al
 /** A product without a design shows itself, prints their kind, everything else the customer's project. */
 export function linePicture({ isRenderable, preview, productCode, albumCode, thumbName }: Pictured): string {
   if (isRenderable === 'No')
-    return `${RESOURCE_URL_AMAZON}${AMAZON_IMAGE_FOLDER_PATH}${productCode}product_preview.png`;
-  if (isPrints({ preview })) return `${RESOURCE_URL_AMAZON}${oemCode}/web-assets/${productCode}-cart-thumb.png`;
-  return `${RESOURCE_URL_AMAZON}${THUMB_BUCKET}${albumCode}/Thumb/${thumbName}`;
+    return `${EnvironmentConfig.RESOURCE_URL_AMAZON}${AMAZON_IMAGE_FOLDER_PATH}${productCode}product_preview.png`;
+  if (isPrints({ preview }))
+    return `${EnvironmentConfig.RESOURCE_URL_AMAZON}${oemCode}/web-assets/${productCode}-cart-thumb.png`;
+  return `${EnvironmentConfig.RESOURCE_URL_AMAZON}${THUMB_BUCKET}${albumCode}/Thumb/${thumbName}`;
 }
 
 /** Cards and pictures have few pages, prints none worth counting. */

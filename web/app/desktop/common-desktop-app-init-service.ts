@@ -1,8 +1,9 @@
 import { EnvironmentInjector, inject, Injectable } from '@angular/core';
+import { TranslateService } from '@ngx-translate/core';
 import { openMailLink } from '#web/account/email-links/follow-link';
 import { EnvironmentConfig } from '#web/core/edition/environment';
 import { AppGlobals, localizedUrl } from '#web/core/edition/globals';
-import { SHOP_TEXTS } from '#web/core/language/texts';
+import { shopTextsArrived } from '#web/core/language/texts';
 import { DesktopMenuService } from './desktop-menu-service';
 import { NetworkService } from './network';
 import { DesktopUpdates } from './updates';
@@ -11,7 +12,7 @@ import { DesktopUpdates } from './updates';
 @Injectable({ providedIn: 'root' })
 export class CommonDesktopAppInitService {
   private readonly injector = inject(EnvironmentInjector);
-  private readonly texts = inject(SHOP_TEXTS);
+  private readonly texts = inject(TranslateService);
   private readonly menu = inject(DesktopMenuService);
   private readonly network = inject(NetworkService);
   private readonly updates = inject(DesktopUpdates);
@@ -26,12 +27,12 @@ export class CommonDesktopAppInitService {
     });
     bridge.onMenuCheckForUpdates(() => void this.updates.checkAppInstalledVersion(true));
 
-    await this.texts;
+    void this.updates.checkAppInstalledVersion();
+    await shopTextsArrived(this.texts);
     this.menu.prepareDesktopMenu();
     const [message, later, install] = ['message', 'later', 'install_now'].map(
       (name) => this.menu.textOf(`desktop_auto_update_${name}`) || undefined,
     );
     bridge.autoUpdateText(message, later, install);
-    await this.updates.checkAppInstalledVersion();
   }
 }

@@ -5,6 +5,7 @@ import { localLibraries } from '#editions/payment-libraries';
 import { priceFormat } from '#editions/prices';
 import { type ShopKeys, shopKeys } from '#editions/shop-keys';
 import type { BootFlags } from '#host/bridge-contract';
+import { signal } from '@angular/core';
 
 const languageNames: Record<string, string> = {
   de: 'Deutsch',
@@ -63,7 +64,7 @@ export function environmentOf(
     RESOURCE_URL_AMAZON: `${shop}/store/`,
     RESOURCE_URL_AMAZON_LAMDA: `${shop}/resizer/`,
     RESOURCE_CONTAINER: '',
-    LAYOUT_CONTAINER_PHOTOLIST: `${shop}/store/data/projects/`,
+    LAYOUT_CONTAINER_PHOTOLIST: 'data/projects/',
     FIT_IN_200: 'fit-in/200x200/',
     FIT_IN_300: 'fit-in/300x300/',
     FIT_IN_400: 'fit-in/400x400/',
@@ -97,13 +98,18 @@ const isOurs = ({ environmentType, stageEnvironmentType }: Edition) =>
 
 /** The edition that this page runs for, and what is known about it. */
 export const edition: Edition = editions.find(isOurs) ?? editions[0]!;
-export const EnvironmentConfig: Environment = environmentOf(
-  edition,
-  flags.shopAddress ?? '',
-  flags.environmentType,
-  flags.shopKeys,
-  flags.paymentLibraries,
+export const EnvironmentConfig: Environment = followed(
+  environmentOf(edition, flags.shopAddress ?? '', flags.environmentType, flags.shopKeys, flags.paymentLibraries),
 );
+
+/** The shop may name other addresses while the program runs. What is on the screen follows, so read them where you use them. */
+function followed(environment: Environment): Environment {
+  for (const name of ['RESOURCE_URL_AMAZON', 'RESOURCE_URL_AMAZON_LAMDA', 'DOMAIN'] as const) {
+    const address = signal(environment[name]);
+    Object.defineProperty(environment, name, { get: address, set: address.set, enumerable: true });
+  }
+  return environment;
+}
 
 /** Those that this edition uses. */
 export const services: OutsideServices = flags.services ?? {};

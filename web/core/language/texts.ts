@@ -10,7 +10,7 @@ import { firstValueFrom, from, type Observable } from 'rxjs';
 import { EnvironmentConfig } from '../edition/environment';
 import { AppGlobals } from '../edition/globals';
 
-const { RESOURCE_URL_AMAZON, RESOURCE_CONTAINER, oemCode } = EnvironmentConfig;
+const { RESOURCE_CONTAINER, oemCode } = EnvironmentConfig;
 const { lang } = AppGlobals;
 
 /** The name under which the translation service has the program's own texts, for all that the shop doesn't say itself. */
@@ -20,7 +20,7 @@ export const builtIn = 'built-in';
 const patienceMs = 1500;
 
 export const buildTranslationUrl = (language: string): string =>
-  `${RESOURCE_URL_AMAZON}${RESOURCE_CONTAINER}${oemCode}/keywords-desktop-${language}.json`;
+  `${EnvironmentConfig.RESOURCE_URL_AMAZON}${RESOURCE_CONTAINER}${oemCode}/keywords-desktop-${language}.json`;
 
 async function fetchTexts(address: string): Promise<TranslationObject> {
   const reply = await fetch(address, { signal: AbortSignal.timeout(30_000) });
@@ -57,6 +57,11 @@ export const SHOP_TEXTS = new InjectionToken<Promise<unknown>>('the texts of the
   },
 });
 
+/** Settles when the shop's texts are there, however late: for whoever is told them once. */
+export async function shopTextsArrived(translations: TranslateService): Promise<void> {
+  if (!translations.getTranslations(lang)) await firstValueFrom(translations.onLangChange);
+}
+
 /** A failure ends the first page's wait, and the texts are asked for again behind its back. */
 async function loadShopTexts(translations: TranslateService, attempt = 1): Promise<void> {
   try {
@@ -76,7 +81,7 @@ let editorTexts: Promise<TranslationObject> | undefined;
 export async function loadEditorTexts(): Promise<void> {
   const translations = inject(TranslateService);
   const shopTexts = inject(SHOP_TEXTS);
-  editorTexts ??= fetchTexts(`${RESOURCE_URL_AMAZON}editorKeys/editor/${lang}.json`);
+  editorTexts ??= fetchTexts(`${EnvironmentConfig.RESOURCE_URL_AMAZON}editorKeys/editor/${lang}.json`);
   const fromShop = editorTexts.catch((error: unknown) => {
     console.warn('The shop has no texts for the editors.', error);
     // The next editor asks again.

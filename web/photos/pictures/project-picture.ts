@@ -1,7 +1,7 @@
 import { EnvironmentConfig } from '#web/core/edition/environment';
 import type { ProjectListEntry } from '#web/api/records/projects';
 
-const { RESOURCE_URL_AMAZON, THUMB_BUCKET } = EnvironmentConfig;
+const { THUMB_BUCKET } = EnvironmentConfig;
 
 /** Products whose projects are pictured by their front. */
 export const withFrontCover: readonly string[] = [
@@ -13,5 +13,5 @@ export const withFrontCover: readonly string[] = [
 export function projectPicture({ preview, albumCode, lastUpdateDate }: ProjectListEntry): string {
   const file = withFrontCover.includes(preview) ? 'frontcover' : '1';
   // A saved change keeps the address: the time of it brings the new picture.
-  return `${RESOURCE_URL_AMAZON}${THUMB_BUCKET}${albumCode}/Thumb/${file}.jpg?${encodeURIComponent(lastUpdateDate)}`;
+  return `${EnvironmentConfig.RESOURCE_URL_AMAZON}${THUMB_BUCKET}${albumCode}/Thumb/${file}.jpg?${encodeURIComponent(lastUpdateDate)}`;
 }

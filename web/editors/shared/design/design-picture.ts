@@ -1,8 +1,6 @@
 import { ChangeDetectionStrategy, Component, computed, type ElementRef, input, viewChild } from '@angular/core';
 import { EnvironmentConfig } from '#web/core/edition/environment';
 
-const { RESOURCE_URL_AMAZON_LAMDA } = EnvironmentConfig;
-
 /** The picture of a finished page, by the folder that the shop keeps it in. */
 @Component({
   selector: 'app-design-picture',
@@ -32,6 +30,6 @@ export class DesignPicture {
   protected readonly address = computed(() => {
     const folder = encodeURIComponent(this.folder());
     const sized = `fit-in/${this.size()}x${this.size()}/filters:format(webp)`;
-    return `${RESOURCE_URL_AMAZON_LAMDA}${sized}/idpages/${folder}/${folder}-content.jpg`;
+    return `${EnvironmentConfig.RESOURCE_URL_AMAZON_LAMDA}${sized}/idpages/${folder}/${folder}-content.jpg`;
   });
 }

@@ -1,7 +1,7 @@
 import { EnvironmentConfig } from '#web/core/edition/environment';
 import type { CartLine } from '../model/cart-line';
 
-const { RESOURCE_URL_AMAZON, RESOURCE_URL_AMAZON_LAMDA, FIT_IN_400, oemCode, ...folders } = EnvironmentConfig;
+const { FIT_IN_400, oemCode, ...folders } = EnvironmentConfig;
 
 /**
  * The picture of a line: its project, or its product where there is nothing designed. A saved change keeps the address, so the
@@ -10,8 +10,11 @@ const { RESOURCE_URL_AMAZON, RESOURCE_URL_AMAZON_LAMDA, FIT_IN_400, oemCode, ...
 export function linePicture({ item, product }: CartLine, loaded: number): string {
   const isOlderClient = item.appVersion.includes('Qarnet');
   if (isOlderClient)
-    return item.previewURL || `${RESOURCE_URL_AMAZON}${oemCode}/web-assets/${item.productCode}-cart-thumb.jpg`;
+    return (
+      item.previewURL ||
+      `${EnvironmentConfig.RESOURCE_URL_AMAZON}${oemCode}/web-assets/${item.productCode}-cart-thumb.jpg`
+    );
   if (product?.isRenderable === 'No')
-    return `${RESOURCE_URL_AMAZON_LAMDA}${FIT_IN_400}${folders.AMAZON_IMAGE_FOLDER_PATH}${item.productCode}product_preview.png`;
-  return `${RESOURCE_URL_AMAZON}${folders.THUMB_BUCKET}${item.albumCode}/Thumb/${item.thumbName}?${loaded}`;
+    return `${EnvironmentConfig.RESOURCE_URL_AMAZON_LAMDA}${FIT_IN_400}${folders.AMAZON_IMAGE_FOLDER_PATH}${item.productCode}product_preview.png`;
+  return `${EnvironmentConfig.RESOURCE_URL_AMAZON}${folders.THUMB_BUCKET}${item.albumCode}/Thumb/${item.thumbName}?${loaded}`;
 }

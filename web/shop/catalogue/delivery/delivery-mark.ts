@@ -2,7 +2,7 @@ import { EnvironmentConfig } from '#web/core/edition/environment';
 import { dateLocale } from '#web/core/edition/globals';
 import { type DeliveryTimes, deliveryWindow } from './delivery-window';
 
-const { RESOURCE_URL_AMAZON, PRODUCT_BADGE, oemCode } = EnvironmentConfig;
+const { PRODUCT_BADGE, oemCode } = EnvironmentConfig;
 
 export interface DeliveryMark {
   readonly isInTime: boolean;
@@ -19,7 +19,8 @@ interface Badges {
   readonly badgeDescriptionInactive: string;
 }
 
-export const badgePicture = (name: string): string => `${RESOURCE_URL_AMAZON}${PRODUCT_BADGE}${oemCode}/${name}`;
+export const badgePicture = (name: string): string =>
+  `${EnvironmentConfig.RESOURCE_URL_AMAZON}${PRODUCT_BADGE}${oemCode}/${name}`;
 
 /** Whether a product will be there in time, as the shop shows it. */
 export function markOf(times: DeliveryTimes, badges: Badges): DeliveryMark | null {

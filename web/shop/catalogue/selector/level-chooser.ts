@@ -4,9 +4,6 @@ import { EnvironmentConfig } from '#web/core/edition/environment';
 import { type ChoiceBelow, shortCuts } from '../category-tree';
 import type { Level } from './product-selector-store';
 
-const { RESOURCE_URL_AMAZON, AMAZON_MOBILEIMAGE_FOLDER_PATH } = EnvironmentConfig;
-const folder = RESOURCE_URL_AMAZON + AMAZON_MOBILEIMAGE_FOLDER_PATH;
-
 /** One row of choices, or a list where the shop wants one and in narrow windows. */
 @Component({
   selector: 'app-level-chooser',
@@ -28,6 +25,7 @@ export class LevelChooserComponent {
 
   protected readonly options = computed(() => {
     const { nodes, products, chosen } = this.level();
+    const folder = EnvironmentConfig.RESOURCE_URL_AMAZON + EnvironmentConfig.AMAZON_MOBILEIMAGE_FOLDER_PATH;
     return [
       ...nodes.map((node) => ({
         label: words(node.onlineTitle || node.labelText),

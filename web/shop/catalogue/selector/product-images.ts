@@ -7,12 +7,12 @@ import { EnvironmentConfig } from '#web/core/edition/environment';
 import { badgePicture } from '../delivery/delivery-mark';
 import type { PagePicture } from '#web/document/designs/theme-list';
 
-const { RESOURCE_URL_AMAZON_LAMDA, AMAZON_BIGIMAGE_FOLDER_PATH } = EnvironmentConfig;
+const { AMAZON_BIGIMAGE_FOLDER_PATH } = EnvironmentConfig;
 const { FIT_IN_200, FIT_IN_800, FIT_IN_1500 } = EnvironmentConfig;
 
 /** The same picture in the sizes in which it is shown. */
 function picture(path: string, isPage = false) {
-  const at = (size: string) => `${RESOURCE_URL_AMAZON_LAMDA}${size}filters:format(webp)/${path}`;
+  const at = (size: string) => `${EnvironmentConfig.RESOURCE_URL_AMAZON_LAMDA}${size}filters:format(webp)/${path}`;
   return {
     large: at(FIT_IN_800),
     sizes: `${at(FIT_IN_800)} 800w, ${at(FIT_IN_1500)} 1500w`,

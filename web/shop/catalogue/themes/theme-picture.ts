@@ -3,7 +3,7 @@ import type { ProductDetail } from '#web/api/records/product';
 import { LibIconComponent } from '#web/core/controls/icon';
 import { EnvironmentConfig } from '#web/core/edition/environment';
 
-const { RESOURCE_URL_AMAZON_LAMDA, FIT_IN_400 } = EnvironmentConfig;
+const { FIT_IN_400 } = EnvironmentConfig;
 
 /** The cover of a theme in the shape of the product, or a blank sheet where there is none. */
 @Component({
@@ -52,6 +52,6 @@ export class ThemePicture {
   protected readonly shape = computed(() => Number(this.product().Width) / Number(this.product().Height) || 1);
   protected readonly address = computed(
     () =>
-      `${RESOURCE_URL_AMAZON_LAMDA}${FIT_IN_400}filters:format(webp)/idpages/${this.name()}/${this.name()}-content.jpg`,
+      `${EnvironmentConfig.RESOURCE_URL_AMAZON_LAMDA}${FIT_IN_400}filters:format(webp)/idpages/${this.name()}/${this.name()}-content.jpg`,
   );
 }

@@ -6,8 +6,6 @@ import { fileAddress, fileOf, otherWidths } from '../values/image-address';
 import type { CmsFile, CmsMedia, OneOrMany } from '../pages/page';
 import { FilmDialog } from './film-dialog';
 
-const store = EnvironmentConfig.RESOURCE_URL_AMAZON_LAMDA;
-
 /** One picture, or one silent looping video, that fills its parent. */
 @Component({ selector: 'app-media', imports: [LibIconComponent], templateUrl: './media.html', styleUrl: './media.css' })
 export class MediaComponent {
@@ -25,8 +23,12 @@ export class MediaComponent {
 
   protected readonly file = computed(() => fileOf(this.slide()));
   protected readonly isVideo = computed(() => !!this.file()?.mime?.startsWith('video/'));
-  protected readonly address = computed(() => fileAddress(this.file()?.url, store));
-  protected readonly srcset = computed(() => otherWidths(this.address(), store) || null);
+  protected readonly address = computed(() =>
+    fileAddress(this.file()?.url, EnvironmentConfig.RESOURCE_URL_AMAZON_LAMDA),
+  );
+  protected readonly srcset = computed(
+    () => otherWidths(this.address(), EnvironmentConfig.RESOURCE_URL_AMAZON_LAMDA) || null,
+  );
   protected readonly title = computed(() => (this.slide() as CmsMedia | undefined)?.title || null);
   protected readonly alternative = computed(() => {
     const slide = this.slide() as CmsMedia | undefined;
