@@ -11,7 +11,7 @@ it.each([
   ['editor', 'a product to design', made, 'program'],
   ['cart', 'nothing to design', { ...made, isRenderable: 'No' }, 'program'],
   ['none', 'no longer made', { ...made, status: 'Notavailable' }, 'program'],
-  ['none', 'not for the program', { ...made, availableClients: clients(true, false) }, 'program'],
+  ['website', 'for the website alone', { ...made, availableClients: clients(true, false) }, 'program'],
   ['editor', 'only for the program, in it', { ...made, availableClients: clients(false, true) }, 'program'],
   ['program', 'only for the program, in a browser', { ...made, availableClients: clients(false, true) }, 'browser'],
   [
@@ -20,7 +20,9 @@ it.each([
     { ...made, availableClients: { ...clients(false, true), iOS: true } },
     'phone',
   ],
-  ['none', 'for phones alone', { ...made, availableClients: clients(false, false) }, 'browser'],
+  ['phone', 'for phones alone', { ...made, availableClients: { ...clients(false, false), iOS: true } }, 'program'],
+  ['computer', 'for the program, on a phone', { ...made, availableClients: clients(false, true) }, 'phone'],
+  ['none', 'nowhere', { ...made, availableClients: clients(false, false) }, 'browser'],
 ] as const)('the create button leads to %s: %s', (expected, _, detail, place) =>
   expect(createAction(detail, place)).toBe(expected),
 );

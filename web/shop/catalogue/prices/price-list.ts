@@ -24,6 +24,8 @@ import { BlockHeadingComponent, type HeadedRecord } from '#web/shop/content/part
 import { MediaComponent } from '#web/shop/content/parts/media';
 import { PriceDisplayComponent } from '#web/shop/content/parts/price-display';
 import { colourOf } from '#web/shop/content/values/colours';
+import { isBegunHere } from '../create-action';
+import { NotHere } from '../not-here';
 import { ProductStart } from '../product-start';
 import { LevelChooserComponent } from '../selector/level-chooser';
 import { ProductSelectorStore } from '../selector/product-selector-store';
@@ -39,7 +41,15 @@ interface PriceListRecord extends HeadedRecord {
 /** What everything costs: choose a product with its pages, paper and number, and see the price. */
 @Component({
   selector: 'app-pricelist',
-  imports: [BlockHeadingComponent, LevelChooserComponent, MediaComponent, NoPage, PriceDisplayComponent, TranslatePipe],
+  imports: [
+    BlockHeadingComponent,
+    LevelChooserComponent,
+    MediaComponent,
+    NoPage,
+    NotHere,
+    PriceDisplayComponent,
+    TranslatePipe,
+  ],
   providers: [ProductSelectorStore],
   templateUrl: './price-list.html',
   styleUrl: './price-list.css',
@@ -104,6 +114,7 @@ export class PricelistComponent {
       shipping: write(Number(info.firstPrice)),
     };
   });
+  protected readonly isBegunHere = isBegunHere;
   protected readonly action = computed(() => this.start.actionOf(this.store.detail()!));
 
   constructor() {

@@ -12,7 +12,7 @@ import {
   viewChild,
 } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
-import { NavigationEnd, Router, RouterLink } from '@angular/router';
+import { NavigationEnd, Router } from '@angular/router';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { LibIconComponent } from '#web/core/controls/icon';
 import { NoPage } from '#web/core/controls/no-page';
@@ -25,6 +25,8 @@ import { LinkDirective } from '#web/shop/content/parts/link';
 import { colourOf } from '#web/shop/content/values/colours';
 import { linkOf } from '#web/shop/content/values/links';
 import { featuresOf } from '../product-detail';
+import { isBegunHere } from '../create-action';
+import { NotHere } from '../not-here';
 import { ProductStart } from '../product-start';
 import { StartingPrice } from '../starting-price';
 import { DeliveryPanel } from '../delivery/delivery-panel';
@@ -59,10 +61,10 @@ interface SelectorRecord extends HeadedRecord {
     LinkDirective,
     NgTemplateOutlet,
     NoPage,
+    NotHere,
     PriceDisplayComponent,
     ProductImagesComponent,
     RichTextComponent,
-    RouterLink,
     SummaryBar,
     ThemeListComponent,
     TranslatePipe,
@@ -87,6 +89,7 @@ export class ProdutselectorComponent {
   protected readonly colourOf = colourOf;
   protected readonly showsDeliveries = signal(false);
 
+  protected readonly isBegunHere = isBegunHere;
   protected readonly action = computed(() => this.start.actionOf(this.store.detail()!));
   protected readonly way = computed(() => {
     const { path = [], product } = this.store.selection() ?? {};

@@ -15,6 +15,8 @@ import { NoPage } from '#web/core/controls/no-page';
 import type { ProductChoice } from '#web/core/doors';
 import { PriceDisplayComponent } from '#web/shop/content/parts/price-display';
 import { RichTextComponent } from '#web/shop/content/parts/rich-text';
+import { isBegunHere } from '../create-action';
+import { NotHere } from '../not-here';
 import { ProductStart } from '../product-start';
 import { LevelChooserComponent } from '../selector/level-chooser';
 import { ProductImagesComponent } from '../selector/product-images';
@@ -29,6 +31,7 @@ import { ThemeStore } from './theme-store';
     DialogHeader,
     LevelChooserComponent,
     NoPage,
+    NotHere,
     PriceDisplayComponent,
     ProductImagesComponent,
     RichTextComponent,
@@ -52,6 +55,7 @@ export class ThemeSelectorModalComponent {
 
   protected readonly theme = computed(() => this.themes.shown().find(({ id }) => id === this.themes.chosen()));
   protected readonly price = computed(() => this.prices.of(this.store.detail()!));
+  protected readonly isBegunHere = isBegunHere;
   protected readonly action = computed(() => this.start.actionOf(this.store.detail()!));
 
   constructor() {
