@@ -3,6 +3,7 @@ import { colourOf } from './values/colours';
 import { attach } from './contact/attachments';
 import { ctaKind } from './cta/kind';
 import { categoriesOf } from './frame/categories';
+import { pageInLanguage } from './frame/page-in-language';
 import { fileAddress, fileOf, otherWidths } from './values/image-address';
 import { anchorOf, linkOf } from './values/links';
 import { placeBlocks } from './pages/page-blocks';
@@ -24,6 +25,16 @@ describe('links of the content server', () => {
   ])('%j', (link, anchor) =>
     expect(anchorOf(linkOf(link))).toEqual('target' in anchor ? { ...anchor, rel: 'noopener noreferrer' } : anchor),
   );
+});
+
+it.each([
+  ['the order that was thanked for', '/app/warenkorb', '/app/warenkorb/danke/17?a=1', '/app/warenkorb/merci/17?a=1'],
+  ['a category', '/app/fotobuecher', '/app/fotobuecher/softcover', '/app/photo-books/softcover'],
+  ['a page', '/app/fotobuecher', '/app/fotobuecher', '/app/photo-books'],
+  ['home', '/dapp/home-login', '/', ''],
+])('another language shows the same: %s', (_, page_slug, route, expected) => {
+  const localizations = [{ locale: 'de', page_slug: page_slug.replace('fotobuecher', 'photo-books') }];
+  expect(pageInLanguage({ page_slug, locale: 'xx', localizations }, route, 'FR')).toBe(`/vkde/fr${expected}`);
 });
 
 it.each([
@@ -139,7 +150,7 @@ it('joins the menu of the page with what the shop sells', () => {
       ],
       menu,
     ),
-  ).toEqual([
+  ).toMatchObject([
     { label: 'Prices', link: '/app/prices', columns: [] },
     { label: 'Books', link: '/app/BOOK', columns: [[links[0]]] },
     { label: 'Mugs', link: '/app/cups', columns: [] },

@@ -122,7 +122,9 @@ export class ProdutselectorComponent {
     effect(() => {
       const { product, value1 } = this.componentData();
       const category = product?.product_category || value1 || '';
-      untracked(() => void this.store.open(category, [this.askedProduct()], this.words()));
+      const opening = untracked(() => this.store.open(category, [this.askedProduct()], this.words()));
+      // The words of the address are those of one language: its product is known in all.
+      if (this.words().length > 2) void this.follow(opening);
     });
     effect(() => {
       if (this.store.detail()) untracked(() => void this.loadThemes());

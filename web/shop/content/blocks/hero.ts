@@ -53,7 +53,12 @@ export class HeroBannerComponent {
   protected readonly hasText = hasText;
   protected readonly photos = computed(() => listOf(this.componentData().photos));
   protected readonly ctas = computed(() => this.actions.shown(this.componentData().ctas));
-  protected readonly isFull = computed(() => !!this.componentData().design?.startsWith('Hero-Full'));
+  /** In the middle there is no place beside the picture: such a text lies on it, on a card. */
+  private readonly isOnCard = computed(() => {
+    const { design, text_position } = this.componentData();
+    return !design?.startsWith('Hero-Full') && text_position === 'center' && this.photos().length > 0;
+  });
+  protected readonly isFull = computed(() => this.isOnCard() || !!this.componentData().design?.startsWith('Hero-Full'));
   protected readonly ground = computed(() => colourOf(this.componentData().background_color));
   protected readonly textColour = computed(() => colourOf(this.componentData().text_color));
   protected readonly titleColour = computed(() => colourOf(this.componentData().title_color));
@@ -61,7 +66,7 @@ export class HeroBannerComponent {
     const { design, text_position, height, text_alignment } = this.componentData();
     return [
       'hero-cover',
-      design ?? '',
+      this.isOnCard() ? 'Hero-Full-Card' : (design ?? ''),
       this.isFull() ? 'full' : 'half',
       `at-${text_position || 'right'}`,
       `h-${height || 'large'}`,

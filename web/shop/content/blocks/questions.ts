@@ -1,7 +1,7 @@
 import { Component, computed, inject, input, linkedSignal } from '@angular/core';
-import { Router } from '@angular/router';
 import { LibIconComponent } from '#web/core/controls/icon';
 import { colourOf } from '../values/colours';
+import { ASKED_FOR } from '../pages/asked-for';
 import { type CmsColour, listOf, type OneOrMany, type RichText } from '../pages/page';
 import { BlockHeadingComponent, type HeadedRecord } from '../parts/block-heading';
 import { RichTextComponent } from '../parts/rich-text';
@@ -43,10 +43,9 @@ export class Text11V1Component {
   /** Of a question: below that of the block's title. */
   protected readonly level = computed(() => (this.componentData().component_title_text?.[0]?.level ?? 1) + 1);
   /** Links may ask for one answer, by its place or its id, and say in which block it stands. */
-  private readonly navigation = inject(Router).lastSuccessfulNavigation;
+  private readonly asked = inject(ASKED_FOR);
   protected readonly open = linkedSignal(() => {
-    const query = this.navigation()?.finalUrl?.queryParams as Partial<Record<string, string>> | undefined;
-    const { id: block, item = '' } = query ?? {};
+    const { id: block, item = '' } = this.asked();
     const { id, documentId } = this.componentData();
     if (block && ![String(id), documentId].includes(block)) return -1;
     return this.questions().findIndex((question, index) => [String(index), String(question.id)].includes(item));

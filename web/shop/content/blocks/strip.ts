@@ -5,6 +5,7 @@ import { LibIconComponent } from '#web/core/controls/icon';
 import { colourOf } from '../values/colours';
 import { CtaActions } from '../cta/actions';
 import type { StripRecord } from '../pages/page';
+import { titleClass } from '../parts/block-heading';
 import { CtaComponent } from '../parts/cta';
 import { RichTextComponent } from '../parts/rich-text';
 import { hasText } from '../values/rich-text';
@@ -23,6 +24,7 @@ export class StripComponent {
   readonly closed = output();
 
   protected readonly hasText = hasText;
+  protected readonly titleClass = titleClass;
   protected readonly isOpen = signal(true);
   protected readonly ctas = computed(() => this.actions.shown(this.componentData().ctas));
   protected readonly isNarrow = computed(() => !!this.componentData().design?.startsWith('Strip-Narrow'));

@@ -1,11 +1,14 @@
 import type { MenuCategory } from '#web/api/records/files';
 import { type HeaderCategory, type HeaderLink, listOf } from '../pages/page';
+import { colourOf } from '../values/colours';
 
 /** A category of the menu, and the columns of links below it. */
 export interface ShownCategory {
   readonly label: string;
   readonly link: string;
   readonly columns: readonly (readonly HeaderLink[])[];
+  /** Colours of the label on the category's own page, and elsewhere. */
+  readonly colours: readonly [string | null, string | null];
 }
 
 /** Whether two links lead to the same page. They come with and without their area: "photo-books", "/app/photo-books". */
@@ -44,6 +47,7 @@ function shown(category: HeaderCategory, menu?: MenuCategory): ShownCategory {
     label: category.labelText || category.label || '',
     link: category.link || category.categoryUrl || menu?.categoryUrl || '',
     columns: columns.map(columnsOf).find(({ length }) => length) ?? [],
+    colours: [colourOf(category.more_info), colourOf(category.breadcrumb_text)],
   };
 }
 

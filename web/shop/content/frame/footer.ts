@@ -49,10 +49,20 @@ export class Footer {
 
   private columns(...names: `col_${1 | 2 | 3 | 4 | 5 | 6 | 7 | 8 | 9}`[]) {
     return names.flatMap((name) => {
-      const column = this.footer()?.[name];
-      const links = listOf(column?.column_links).filter((item) => this.isShown(item));
-      return column && links.length ? [{ ...column, column_links: links }] : [];
+      const column = this.footer()?.[name] ?? this.olderColumn(Number(name.at(-1)));
+      const links = listOf(column.column_links).filter((item) => this.isShown(item));
+      return links.length ? [{ ...column, column_links: links }] : [];
     });
+  }
+
+  private olderColumn(place: number): FooterColumn {
+    const footer = this.footer() ?? {};
+    return {
+      column_title: footer[`col${place}Title`],
+      column_links: listOf(footer[`col${place}Links`]).map((link) => link.fields ?? link),
+      title_color: { hex_code: footer.titleTx },
+      text_color: { hex_code: footer.blockTx },
+    };
   }
 
   private isShown({ link, image }: FooterLink): boolean {

@@ -3,18 +3,9 @@ import { Router } from '@angular/router';
 import { NgbDropdownModule } from '@ng-bootstrap/ng-bootstrap/dropdown';
 import { LibIconComponent } from '#web/core/controls/icon';
 import { EnvironmentConfig } from '#web/core/edition/environment';
-import { addressInLanguage, AppGlobals } from '#web/core/edition/globals';
+import { AppGlobals } from '#web/core/edition/globals';
 import { ContentService } from '../pages/content-service';
-import type { CmsPage } from '../pages/page';
-
-const { arrLanguage, STRAPI } = EnvironmentConfig;
-
-/** The address of the same page in another language, or of its home page where there is none. */
-export function pageInLanguage(page: CmsPage | null, language: string): string {
-  const locale = STRAPI.SUPPORTED_LOCALE.locales[language.toLowerCase()] ?? STRAPI.SUPPORTED_LOCALE.defaultLocale;
-  const version = page?.localizations?.find((each) => each.locale === locale);
-  return addressInLanguage(version?.page_slug ?? '', language);
-}
+import { pageInLanguage } from './page-in-language';
 
 /** Another language is another address: the program loads anew with its texts and pages. */
 @Component({
@@ -46,14 +37,12 @@ export function pageInLanguage(page: CmsPage | null, language: string): string {
 export class LanguageSwitchComponent {
   private readonly page = inject(ContentService).currentPageData;
   private readonly router = inject(Router);
-  protected readonly languages = arrLanguage;
+  protected readonly languages = EnvironmentConfig.arrLanguage;
   protected readonly current = AppGlobals.lang;
 
   protected changeLanguage(language: string): void {
     if (language.toLowerCase() === this.current) return;
-    // What the address asks for holds in every language: the product, a block of the page.
-    const [, query] = this.router.url.split('?');
-    const address = pageInLanguage(this.page(), language) + (query ? `?${query}` : '');
+    const address = pageInLanguage(this.page(), this.router.url, language);
     if (window.desktopBridge) return window.desktopBridge.reloadWindow(address);
     location.hash = address;
     location.reload();

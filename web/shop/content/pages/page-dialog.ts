@@ -1,8 +1,9 @@
 import { Location } from '@angular/common';
-import { Component, inject, signal } from '@angular/core';
+import { Component, computed, inject, signal } from '@angular/core';
 import { NgbActiveModal, NgbModal } from '@ng-bootstrap/ng-bootstrap/modal';
 import { DialogHeader } from '#web/core/controls/dialog-header';
 import { NoPage } from '#web/core/controls/no-page';
+import { ASKED_FOR, type AskedFor } from './asked-for';
 import { ContentService } from './content-service';
 import type { CmsPage } from './page';
 import { DynamicContentRendererComponent } from './section-renderer';
@@ -15,13 +16,14 @@ import { DynamicContentRendererComponent } from './section-renderer';
     <app-dialog-header />
     <div class="modal-body p-0">
       @if (page(); as page) {
-        <app-dynamic-content-renderer [blocks]="page.page_content" [page]="page.page_slug" [scrollTo]="block()" />
+        <app-dynamic-content-renderer [blocks]="page.page_content" [page]="page.page_slug" [scrollTo]="asked().id" />
       } @else if (page() === null) {
         <app-no-page [isShopSilent]="true" />
       }
     </div>
   `,
   host: { '(click)': 'follow($event)' },
+  providers: [{ provide: ASKED_FOR, useFactory: () => inject(PageDialog).asked }],
 })
 export class PageDialog {
   private readonly content = inject(ContentService);
@@ -30,8 +32,7 @@ export class PageDialog {
   protected readonly modal = inject(NgbActiveModal);
   /** Null when it can't be had, undefined while it is on its way. */
   readonly page = signal<CmsPage | null | undefined>(undefined);
-  /** Id of the block to begin with. */
-  readonly block = signal<string | undefined>(undefined);
+  readonly asked = signal<AskedFor>({});
 
   /** What is only read opens above this page, so that nobody loses what they were doing below it. */
   protected async follow(event: Event): Promise<void> {
@@ -48,8 +49,8 @@ export class PageDialog {
 /** Settles when the customer has closed the page again. */
 export async function showPageDialog(modals: NgbModal, content: ContentService, slug: string): Promise<void> {
   const dialog = modals.open(PageDialog, { size: 'xl', centered: true, scrollable: true });
-  const { page, block } = dialog.componentInstance as PageDialog;
-  block.set(new URLSearchParams(slug.split('?')[1]).get('id') ?? undefined);
+  const { page, asked } = dialog.componentInstance as PageDialog;
+  asked.set(Object.fromEntries(new URLSearchParams(slug.split('?')[1])));
   void content.fetchPage(slug).then((found) => page.set(found));
   await dialog.result.catch(() => undefined);
 }

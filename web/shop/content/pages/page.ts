@@ -159,6 +159,9 @@ export interface HeaderCategory {
   categoryUrl?: string;
   /** Leads elsewhere than the category's own page. */
   link?: string;
+  /** Colour of the label on the category's own page, and elsewhere. */
+  more_info?: string;
+  breadcrumb_text?: string;
   column_links?: readonly HeaderLink[];
   column_links_1?: readonly HeaderLink[];
   column_links_2?: readonly HeaderLink[];
@@ -192,6 +195,12 @@ export interface FooterContent {
   logo?: CmsFile & { link?: string; target?: string };
   /** Blocks above the footer. */
   widget?: readonly CmsBlock[];
+  /** Older footers have the words and colours of their columns in members of their own: "col1Title", "col1Links". */
+  [title: `col${number}Title`]: string | undefined;
+  [links: `col${number}Links`]: OneOrMany<FooterLink & { fields?: FooterLink }> | undefined;
+  titleTx?: string;
+  blockTx?: string;
+  blockBg?: string;
 }
 
 export interface FooterColumn {

@@ -14,6 +14,10 @@ export interface HeadedRecord {
   text_alignment?: string;
 }
 
+/** Classes of a title: the shop's "small" and "large" are sizes beside the `usual` one, anything else is a class of its own. */
+export const titleClass = (size: string | undefined, small: string, usual: string, large: string): string =>
+  size === 'small' ? small : size === 'large' ? large : `${usual} ${size ?? ''}`;
+
 /** Title and subtitle above a block; nothing where neither has a text. */
 @Component({
   selector: 'app-block-heading',
@@ -22,7 +26,7 @@ export interface HeadedRecord {
     @if (hasTitle()) {
       <app-rich-text
         class="title"
-        [class]="[record().title_size === 'large' ? 'display-1' : 'h1', record().title_size ?? '']"
+        [class]="titleClass(record().title_size, 'h2', 'h1', 'display-1')"
         [text]="record().component_title_text"
         [style.color]="titleColour()"
       />
@@ -58,6 +62,7 @@ export interface HeadedRecord {
 })
 export class BlockHeadingComponent {
   readonly record = input.required<HeadedRecord>();
+  protected readonly titleClass = titleClass;
   protected readonly hasTitle = computed(() => hasText(this.record().component_title_text));
   protected readonly hasSubtitle = computed(() => hasText(this.record().component_subtitle_text));
   protected readonly titleColour = computed(() => colourOf(this.record().title_color));
