@@ -38,7 +38,7 @@ export interface Saving {
 export type Saved =
   | { readonly kind: 'saved'; readonly stored: StoredCopy }
   | { readonly kind: 'newer' }
-  | { readonly kind: 'refused'; readonly message: string }
+  | { readonly kind: 'refused'; readonly message: string; readonly error?: Refusal['error'] }
   | { readonly kind: 'unanswered'; readonly stored?: StoredCopy };
 
 const ALREADY_OPENED = 'project_already_opened';
@@ -79,8 +79,8 @@ export async function saveProject(shop: DataService, saving: Saving): Promise<Sa
   return { kind: 'saved', stored: { xml: kept.success ? kept.text : xml } };
 }
 
-const failed = ({ reason, message }: Refusal, stored: StoredCopy): Saved =>
-  reason === 'refused' ? { kind: 'refused', message } : { kind: 'unanswered', stored };
+const failed = ({ reason, message, error }: Refusal, stored: StoredCopy): Saved =>
+  reason === 'refused' ? { kind: 'refused', message, error } : { kind: 'unanswered', stored };
 
 /** Tells the shop that from now on this window's saves count; answers the time that goes with them. */
 export async function takeProjectOver(shop: DataService, albumCode: string): Promise<number> {

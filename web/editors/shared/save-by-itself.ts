@@ -1,6 +1,7 @@
 import { DestroyRef, effect, inject, untracked } from '@angular/core';
 import { Autosave } from './autosave';
 import type { ProjectSession } from './project-session';
+import { reasonInTexts } from './refused-save';
 import { type NotSaved, saveQuietly } from './saving';
 
 /** Lets the open project save itself, shown or not, as its editor does; tells the customer when that fails. */
@@ -40,6 +41,7 @@ function saveWithPhotos(session: ProjectSession): void {
 
 function reasonOf({ texts }: ProjectSession, failure: NotSaved): string {
   if (failure.kind === 'newer') return 'modal.project_already_opened_message';
-  if (failure.kind !== 'refused' || !failure.message) return 'lite.editor_workspace.saved_later';
-  return ['modal.project_save_error_title', failure.message].map((text) => String(texts.instant(text))).join(' ');
+  const reason = failure.kind === 'refused' && (reasonInTexts(texts, failure.error)?.text || failure.message);
+  if (!reason) return 'lite.editor_workspace.saved_later';
+  return ['modal.project_save_error_title', reason].map((text) => String(texts.instant(text))).join(' ');
 }

@@ -1,4 +1,4 @@
-import { problemOf } from '#web/api/reply';
+import { problemOf, type Refusal } from '#web/api/reply';
 import { cartRoute, orderProject } from '#web/canvas/project/order-project';
 import { copyStored } from '#web/canvas/project/copy-stored';
 import { photosNotThere, shortList } from '#web/canvas/project/missing-photos';
@@ -16,6 +16,7 @@ import { isFree, occupy } from './occupy';
 import { addToEnd } from './pages/page-commands';
 import type { NamedAlbum } from './editor-kind';
 import type { ProjectSession } from './project-session';
+import { reasonInTexts } from './refused-save';
 import { changeOption } from './settings/change-options';
 
 /** Saves the project; answers whether the shop has it now. Whatever goes wrong, the pages stay as they are. */
@@ -329,6 +330,7 @@ export const copyName = ({ projectName, texts }: ProjectSession): string =>
 interface Failure {
   readonly kind: 'refused' | 'unanswered';
   readonly message?: string;
+  readonly error?: Refusal['error'];
   /** Name of the album that failed, where there are others. */
   readonly part?: string;
 }
@@ -341,13 +343,21 @@ async function tryAgain(session: ProjectSession, failure: Failure): Promise<bool
   }
   const { part } = failure;
   const reason = failure.kind === 'refused' ? 'false' : 'fatal';
+  const known = reasonInTexts(session.texts, failure.error);
   const answer = await session.ask({
-    title: 'modal.project_save_error_title',
-    text: failure.message || (part ? 'se.prints.save_stopped' : `modal.project_save_err_descrption_for_${reason}`),
+    title: known?.title ?? 'modal.project_save_error_title',
+    text:
+      known?.text ||
+      failure.message ||
+      (part ? 'se.prints.save_stopped' : `modal.project_save_err_descrption_for_${reason}`),
     values: { value1: part ?? '' },
     buttons: [
-      { answer: 'reload', text: 'modal.project_reload_btn' },
-      { answer: 'retry', text: 'modal.project_save_retry_btn' },
+      ...(known && !known.mayPass
+        ? [{ answer: 'stay', text: 'se.modal.project_ok_cta' } as const]
+        : [
+            { answer: 'reload', text: 'modal.project_reload_btn' } as const,
+            { answer: 'retry', text: 'modal.project_save_retry_btn' } as const,
+          ]),
       // The shop may never take it again: it was ordered meanwhile, or isn't shared any more.
       ...(failure.kind === 'refused' ? [{ answer: 'copy', text: 'lite.editor_workspace.copy_title' } as const] : []),
     ],
