@@ -59,9 +59,12 @@ export class HeroBannerComponent {
     return !design?.startsWith('Hero-Full') && text_position === 'center' && this.photos().length > 0;
   });
   protected readonly isFull = computed(() => this.isOnCard() || !!this.componentData().design?.startsWith('Hero-Full'));
+  protected readonly hasTaglineInside = computed(
+    () => this.componentData().design === 'Hero-Half-Rounded' && !this.isFull() && this.photos().length > 0,
+  );
   protected readonly ground = computed(() => colourOf(this.componentData().background_color));
   protected readonly textColour = computed(() => colourOf(this.componentData().text_color));
-  protected readonly titleColour = computed(() => colourOf(this.componentData().title_color));
+  protected readonly titleColour = computed(() => colourOf(this.componentData().title_color) ?? this.textColour());
   protected readonly classes = computed(() => {
     const { design, text_position, height, text_alignment } = this.componentData();
     return [

@@ -30,7 +30,7 @@ export class StripComponent {
   protected readonly isNarrow = computed(() => !!this.componentData().design?.startsWith('Strip-Narrow'));
   protected readonly canClose = computed(() => !!this.componentData().design?.endsWith('-Close'));
   protected readonly ground = computed(() => colourOf(this.componentData().background_color));
-  protected readonly titleColour = computed(() => colourOf(this.componentData().title_color));
+  protected readonly titleColour = computed(() => colourOf(this.componentData().title_color) ?? this.textColour());
   protected readonly textColour = computed(() => colourOf(this.componentData().text_color));
   protected readonly words = computed(() => {
     const { header_text, subheader_text, paragraph_text } = this.componentData();

@@ -57,7 +57,7 @@ export const titleClass = (size: string | undefined, small: string, usual: strin
   host: {
     '[class.empty]': '!hasTitle() && !hasSubtitle()',
     '[style.text-align]': 'record().text_alignment',
-    '[style.justify-items]': "record().text_alignment === 'center' ? 'center' : null",
+    '[style.justify-items]': "record().text_alignment === 'justify' ? null : record().text_alignment",
   },
 })
 export class BlockHeadingComponent {
