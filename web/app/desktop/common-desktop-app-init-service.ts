@@ -3,7 +3,7 @@ import { TranslateService } from '@ngx-translate/core';
 import { openMailLink } from '#web/account/email-links/follow-link';
 import { EnvironmentConfig } from '#web/core/edition/environment';
 import { AppGlobals, localizedUrl } from '#web/core/edition/globals';
-import { shopTextsArrived } from '#web/core/language/texts';
+import { SHOP_TEXTS } from '#web/core/language/texts';
 import { DesktopMenuService } from './desktop-menu-service';
 import { NetworkService } from './network';
 import { DesktopUpdates } from './updates';
@@ -12,7 +12,8 @@ import { DesktopUpdates } from './updates';
 @Injectable({ providedIn: 'root' })
 export class CommonDesktopAppInitService {
   private readonly injector = inject(EnvironmentInjector);
-  private readonly texts = inject(TranslateService);
+  private readonly translations = inject(TranslateService);
+  private readonly texts = inject(SHOP_TEXTS);
   private readonly menu = inject(DesktopMenuService);
   private readonly network = inject(NetworkService);
   private readonly updates = inject(DesktopUpdates);
@@ -27,12 +28,18 @@ export class CommonDesktopAppInitService {
     });
     bridge.onMenuCheckForUpdates(() => void this.updates.checkAppInstalledVersion(true));
 
-    void this.updates.checkAppInstalledVersion();
-    await shopTextsArrived(this.texts);
+    await this.texts;
+    this.sendTexts();
+    // The shop's own words may come later.
+    this.translations.onLangChange.subscribe(() => this.sendTexts());
+    await this.updates.checkAppInstalledVersion();
+  }
+
+  private sendTexts(): void {
     this.menu.prepareDesktopMenu();
     const [message, later, install] = ['message', 'later', 'install_now'].map(
       (name) => this.menu.textOf(`desktop_auto_update_${name}`) || undefined,
     );
-    bridge.autoUpdateText(message, later, install);
+    window.desktopBridge!.autoUpdateText(message, later, install);
   }
 }

@@ -57,11 +57,6 @@ export const SHOP_TEXTS = new InjectionToken<Promise<unknown>>('the texts of the
   },
 });
 
-/** Settles when the shop's texts are there, however late: for whoever is told them once. */
-export async function shopTextsArrived(translations: TranslateService): Promise<void> {
-  if (!translations.getTranslations(lang)) await firstValueFrom(translations.onLangChange);
-}
-
 /** A failure ends the first page's wait, and the texts are asked for again behind its back. */
 async function loadShopTexts(translations: TranslateService, attempt = 1): Promise<void> {
   try {
