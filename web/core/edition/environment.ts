@@ -106,7 +106,11 @@ export const EnvironmentConfig: Environment = followed(
 function followed(environment: Environment): Environment {
   for (const name of ['RESOURCE_URL_AMAZON', 'RESOURCE_URL_AMAZON_LAMDA', 'DOMAIN'] as const) {
     const address = signal(environment[name]);
-    Object.defineProperty(environment, name, { get: address, set: (to: string) => address.set(to), enumerable: true });
+    Object.defineProperty(environment, name, {
+      get: address,
+      set: (to: string) => void address.set(to),
+      enumerable: true,
+    });
   }
   return environment;
 }
