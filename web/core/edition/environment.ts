@@ -108,7 +108,9 @@ function followed(environment: Environment): Environment {
     const address = signal(environment[name]);
     Object.defineProperty(environment, name, {
       get: address,
-      set: (to: string) => void address.set(to),
+      set: (to: string) => {
+        address.set(to);
+      },
       enumerable: true,
     });
   }
