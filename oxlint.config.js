@@ -37,7 +37,7 @@ export default defineConfig({
   plugins: ['typescript', 'import'],
   categories: { correctness: 'error' },
   rules: {
-    'import/no-cycle': 'error',
+    'import/no-cycle': ['error', { ignoreTypes: false }],
     'typescript/consistent-type-imports': [
       'error',
       { fixStyle: 'inline-type-imports', disallowTypeAnnotations: false },
@@ -45,6 +45,13 @@ export default defineConfig({
     'typescript/no-explicit-any': 'error',
   },
   overrides: [
+    {
+      // A session knows what its editor does of its own, and all of that is told to do it in a session.
+      files: ['project-session', 'editor-kind', 'panel-place', 'commands/command', 'commands/menu'].map(
+        (file) => `web/editors/shared/${file}.ts`,
+      ),
+      rules: { 'import/no-cycle': ['error', { ignoreTypes: true }] },
+    },
     ...rooms.map((room, index) => {
       const closed = [...new Set([...rooms.slice(index + 1), ...strangers(room)])];
       // The page and the local shop meet only on the wire; of the host the page knows the bridge's types alone.

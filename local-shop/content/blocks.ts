@@ -1,4 +1,5 @@
 import type { Words } from '../catalogue/words';
+import type { Button } from './button';
 import type { OlderBlock } from './older-blocks';
 
 /**
@@ -14,25 +15,6 @@ export interface Page {
 }
 
 export type Block = Hero | Carousel | Grid | Collage | Questions | Strip | Voices | Live | OlderBlock;
-
-export interface Button {
-  readonly text?: Words;
-  /** The name of a page, with a query where it needs one: "books?product=PB-21-HC". */
-  readonly link?: string;
-  /** Outlined instead of filled. */
-  readonly quiet?: boolean;
-  /** Opens the editor with this product, or lays it into the cart. */
-  readonly open?: string;
-  /** In this editor; the customer chooses when missing. */
-  readonly editor?: 'PRO' | 'LITE' | 'INSTANT';
-  /** That the product begins with. */
-  readonly theme?: string;
-  readonly cart?: string;
-  /** Another thing that the program does. */
-  readonly action?: string;
-  /** Stands in the field beside the button. */
-  readonly hint?: Words;
-}
 
 export interface Hero {
   readonly kind: 'hero';

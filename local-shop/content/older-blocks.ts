@@ -1,5 +1,5 @@
 import type { Words } from '../catalogue/words';
-import type { Button } from './blocks';
+import type { Button } from './button';
 
 /** Blocks whose records have the form of the content server before this one. */
 export type OlderBlock = Cover | Side | Bar | Feature | Phone | Letter | Delivery;

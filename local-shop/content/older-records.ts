@@ -1,5 +1,5 @@
 import type { Words } from '../catalogue/words';
-import type { Button } from './blocks';
+import type { Button } from './button';
 import type { OlderBlock } from './older-blocks';
 import { file } from './pictures';
 import type { RichText } from './rich-text';

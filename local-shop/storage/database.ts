@@ -2,7 +2,6 @@ import { existsSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
 import { createRequire } from 'node:module';
 import { join } from 'node:path';
 import type { JSValue, SQLiteValue } from 'node-sqlite3-wasm';
-import type { User } from '../area';
 import { Refusal } from '../fields';
 
 // Node finds no named exports in this package.
@@ -69,7 +68,7 @@ export class Database {
    * The row of a table that belongs to the customer; a refusal when it is not there or is somebody else's, so that
    * nobody learns which. The table needs a column `userId`.
    */
-  owned<Result = Row>(user: User, table: string, key: Record<string, JSValue>): Result {
+  owned<Result = Row>(user: { readonly id: string }, table: string, key: Record<string, JSValue>): Result {
     const columns = Object.keys(key).map((column) => `${column} = ?`);
     const row = this.get<Result>(
       `select * from ${table} where ${columns.join(' and ')} and userId = ?`,

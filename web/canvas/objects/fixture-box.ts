@@ -2,7 +2,8 @@ import { FabricObject } from 'fabric';
 import { EnvironmentConfig } from '#web/core/edition/environment';
 import type { Fixture } from '#web/document/pages/fixtures';
 import { type PageObject, type Size, SPINE_TEXT } from '#web/document/project';
-import { type Drawable, NoPicture, type Pictures } from '#web/photos/pictures/pictures';
+import { NoPicture, type Pictures } from '#web/photos/pictures/pictures';
+import type { Drawable } from '#web/photos/pictures/drawable';
 
 /** Not every product has every picture, and none is asked for twice in vain. */
 const absent = new Set<string>();

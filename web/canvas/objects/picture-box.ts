@@ -10,7 +10,7 @@ import {
   type Photo,
   POINT,
 } from '#web/document/project';
-import type { Drawable } from '#web/photos/pictures/pictures';
+import type { Drawable } from '#web/photos/pictures/drawable';
 
 export type Pictured = Background | Photo | Clipart | Overlay;
 

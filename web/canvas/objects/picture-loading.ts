@@ -2,7 +2,8 @@ import type { ProjectContext } from '#web/document/context';
 import { fittingVariant } from '#web/document/placement/shape-variants';
 import type { FilterRecord } from '#web/document/project';
 import type { PictureSource } from '#web/photos/pictures/addresses';
-import type { Drawable, Pictures } from '#web/photos/pictures/pictures';
+import type { Pictures } from '#web/photos/pictures/pictures';
+import type { Drawable } from '#web/photos/pictures/drawable';
 import type { Pictured, PictureBox } from './picture-box';
 
 /** What a holder shows, or why it can't. */

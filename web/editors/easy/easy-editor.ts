@@ -14,6 +14,7 @@ import { showPage } from '#web/editors/shared/pages/page-commands';
 import { PageBoxes } from '#web/editors/shared/pages/page-boxes';
 import { showPreview } from '#web/editors/shared/preview/open-preview';
 import { ProjectPhotos } from '#web/editors/shared/photos/project-photos';
+import { Opening } from '#web/editors/shared/opening';
 import { ProjectSession } from '#web/editors/shared/project-session';
 import { save } from '#web/editors/shared/saving';
 import { easy } from './easy';
@@ -39,7 +40,7 @@ import { writeText } from './write-text';
     ThemesStep,
     TranslatePipe,
   ],
-  providers: [{ provide: EDITOR_KIND, useValue: easy }, ProjectSession, ProjectPhotos, DesignStore, Steps],
+  providers: [{ provide: EDITOR_KIND, useValue: easy }, ProjectSession, Opening, ProjectPhotos, DesignStore, Steps],
   templateUrl: './easy-editor.html',
   styleUrl: './easy-editor.css',
   changeDetection: ChangeDetectionStrategy.OnPush,

@@ -27,6 +27,7 @@ import { DayPanel } from '#web/editors/shared/photos/panel/day-panel';
 import { ProjectPhotos } from '#web/editors/shared/photos/project-photos';
 import { EditorPreview } from '#web/editors/shared/preview/editor-preview';
 import { marginBeside, showPreview } from '#web/editors/shared/preview/open-preview';
+import { Opening } from '#web/editors/shared/opening';
 import { ProjectSession } from '#web/editors/shared/project-session';
 import { LookAround } from '#web/editors/shared/workspace/look-around';
 import { OpenPage } from '#web/editors/shared/workspace/open-page';
@@ -69,7 +70,14 @@ import { pasteFromElsewhere } from './texts/add-role';
     TextField,
     TranslatePipe,
   ],
-  providers: [{ provide: EDITOR_KIND, useValue: instant }, ProjectSession, ProjectPhotos, DesignStore, PackStore],
+  providers: [
+    { provide: EDITOR_KIND, useValue: instant },
+    ProjectSession,
+    Opening,
+    ProjectPhotos,
+    DesignStore,
+    PackStore,
+  ],
   templateUrl: './instant-editor.html',
   styleUrl: './instant-editor.css',
   host: { '(document:paste)': 'paste($event)' },

@@ -15,6 +15,7 @@ import { roomForPreview } from '#web/editors/shared/preview/open-preview';
 import { ProjectPhotos } from '#web/editors/shared/photos/project-photos';
 import { EditorRoute } from '#web/editors/shared/editor-route';
 import { EDITOR_KIND } from '#web/editors/shared/editor-kind';
+import { Opening } from '#web/editors/shared/opening';
 import { ProjectSession } from '#web/editors/shared/project-session';
 import { TextPlaces } from '#web/editors/shared/texts/text-places';
 import { TopBar } from '#web/editors/shared/top-bar';
@@ -59,7 +60,7 @@ import { WorkspaceTools } from './workspace/workspace-tools';
     WorkspaceTools,
     ZoomTools,
   ],
-  providers: [{ provide: EDITOR_KIND, useValue: pro }, ProjectSession, ProjectPhotos, DesignStore],
+  providers: [{ provide: EDITOR_KIND, useValue: pro }, ProjectSession, Opening, ProjectPhotos, DesignStore],
   templateUrl: './pro-editor.html',
   styleUrl: './pro-editor.css',
   changeDetection: ChangeDetectionStrategy.OnPush,

@@ -1,6 +1,7 @@
 import { Directive, effect, inject, input, untracked } from '@angular/core';
 import { ProjectAhead } from '#web/canvas/project/project-ahead';
 import { type HoldsWork, warnBeforeUnload } from '#web/core/leaving';
+import { Opening } from './opening';
 import { ProjectSession } from './project-session';
 import { saveByItself } from './save-by-itself';
 import { mayLeave } from './saving';
@@ -9,6 +10,7 @@ import { mayLeave } from './saving';
 @Directive()
 export abstract class EditorRoute implements HoldsWork {
   protected readonly session = inject(ProjectSession);
+  private readonly opening = inject(Opening);
   private readonly ahead = inject(ProjectAhead);
   readonly productCode = input.required<string>();
   readonly projectId = input.required<string>();
@@ -40,7 +42,8 @@ export abstract class EditorRoute implements HoldsWork {
     const pageCount = Number(this.pageCount()) || undefined;
     const choice = { pageCount, cover: this.coverCode(), paper: this.paperCode(), orientation: this.orientation() };
     const sessionCode = this.sessionId();
-    await session.open({ ...request, sessionCode, choice, themeId: this.themeId(), designId: this.designId() });
+    const design = { themeId: this.themeId(), designId: this.designId() };
+    await this.opening.open({ ...request, sessionCode, choice, ...design });
     // Whoever gets the address from here must not get the customer's session with it.
     if (sessionCode)
       await session.router.navigate([], {

@@ -1,6 +1,7 @@
 import { computed, signal } from '@angular/core';
 import { expect, test } from 'vitest';
-import { type Occupation, occupy } from './occupy';
+import { occupy } from './occupy';
+import type { Occupation } from './project-session';
 import type { ProjectSession } from './project-session';
 
 test('a slow save is waited for, and whoever comes first after it turns the others away', async () => {

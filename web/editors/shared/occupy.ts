@@ -1,7 +1,4 @@
-import type { ProjectSession } from './project-session';
-
-/** What a project can be taken up with, so that other tools have to wait for it. */
-export type Occupation = 'saving' | 'ordering' | 'designing';
+import type { Occupation, ProjectSession } from './project-session';
 
 /** Answers whether something can be changed now. The program saves by itself at any time: that is waited for. */
 export async function isFree(session: ProjectSession): Promise<boolean> {

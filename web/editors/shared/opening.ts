@@ -1,4 +1,4 @@
-import { inject, Injector, runInInjectionContext } from '@angular/core';
+import { inject, Injectable, Injector, runInInjectionContext } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
 import type { NoAnswers, ProjectAnswers } from '#web/canvas/project/ask-for-project';
 import { type BeginWith, beginWithTheme, inTheme } from '#web/canvas/project/begin-with-theme';
@@ -20,18 +20,31 @@ import { getEditorType } from '#web/document/product-rules';
 import type { Project } from '#web/document/project';
 import { chosenBefore } from './auto-design/wish';
 import { today } from './first-name';
+import { lookBehindMonths } from './calendar/look-behind-months';
 import { isFree } from './occupy';
 import { offerCopyOfOrdered } from './ordered-project';
 import { tellMissing } from './photos/lost-on-the-way';
-import type { ProjectSession } from './project-session';
+import { ProjectSession } from './project-session';
 
 export interface OpenRequest extends ProjectAddress, BeginWith {
   /** For a project that nobody has designed yet. */
   readonly choice?: NewProject;
 }
 
-/** Answers how a session opens projects. The texts of the editors are asked for at once, as every one of them needs them. */
-export function opener(session: ProjectSession): (request: OpenRequest) => Promise<void> {
+/** Opens projects in the session of its screen. */
+@Injectable()
+export class Opening {
+  private readonly session = inject(ProjectSession);
+  /** A stored project, or a new one where nobody has stored any. What can't be read whole is never opened. */
+  readonly open = opener(this.session);
+
+  constructor() {
+    lookBehindMonths(this.session);
+  }
+}
+
+/** The texts of the editors are asked for at once, as every one of them needs them. */
+function opener(session: ProjectSession): (request: OpenRequest) => Promise<void> {
   const ahead = inject(ProjectAhead);
   const ordered = inject(OrderedOptions);
   const texts = inject(TranslateService);

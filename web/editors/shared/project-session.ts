@@ -34,14 +34,14 @@ import type { Text } from '#web/document/project';
 import { PhotoStore } from '#web/photos/photo-store';
 import { Pictures } from '#web/photos/pictures/pictures';
 import { UploadService } from '#web/photos/upload/upload-service';
-import { lookBehindMonths } from './calendar/look-behind-months';
 import { EDITOR_KIND } from './editor-kind';
 import { Clipboard } from './objects/copies/clipboard';
-import type { Occupation } from './occupy';
-import { opener, type OpenRequest } from './opening';
 import { pageLabels } from './pages/page-labels';
 import { PanelPlace } from './panel-place';
 import { Saves } from './saves';
+
+/** What a project can be taken up with, so that other tools have to wait for it. */
+export type Occupation = 'saving' | 'ordering' | 'designing';
 
 /**
  * All that belongs to the project that is open in an editor. The editor's screen provides it, and it ends with it.
@@ -158,7 +158,6 @@ export class ProjectSession {
     effect(() => {
       if (this.user.isSignedIn()) this.saves.owner ??= this.user.user()?.Email;
     });
-    lookBehindMonths(this);
     effect(() => {
       if (!this.hasShown()) return;
       untracked(() => {
@@ -167,9 +166,6 @@ export class ProjectSession {
       });
     });
   }
-
-  /** Opens a stored project, or a new one where nobody has stored any. What can't be read whole is never opened. */
-  readonly open: (request: OpenRequest) => Promise<void> = opener(this);
 
   /** The canvas of the open page, which comes a moment after the view of all pages was left. */
   readonly shownStage = (): Promise<PageStage> => this.until(this.stage);

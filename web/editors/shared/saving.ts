@@ -13,6 +13,7 @@ import { hasTitleOrNone } from './dialogs/cover-title';
 import { PageCheckDialog } from './dialogs/page-check';
 import { tellingName } from './first-name';
 import { isFree, occupy } from './occupy';
+import { Opening } from './opening';
 import { addToEnd } from './pages/page-commands';
 import type { NamedAlbum } from './editor-kind';
 import type { ProjectSession } from './project-session';
@@ -282,7 +283,7 @@ async function reopen(session: ProjectSession): Promise<boolean> {
   const own = session.unsaved() && (await keepOwn(session));
   if (own === 'saved' || own === 'stay') return own === 'saved';
   const { productCode } = session.product();
-  await session.open({ productCode, albumCode: session.albumCode() });
+  await session.get(Opening).open({ productCode, albumCode: session.albumCode() });
   return false;
 }
 

@@ -1,5 +1,6 @@
 import type { PhotoRecord } from '#web/document/photo-record';
 import type { LibraryView } from '../library/library-store';
+import { ownAmong } from './own-photos';
 import type { PhotoTasks } from './photo-tasks';
 
 /** Where the photos lie that something is to be done with. */
@@ -22,10 +23,6 @@ export interface PhotoAction {
   readonly applies: (photos: readonly PhotoRecord[], place: Place) => boolean;
   readonly run: (tasks: PhotoTasks, photos: readonly PhotoRecord[]) => Promise<void>;
 }
-
-/** Photos that the customer uploaded: those of others, in shared albums, can only be looked at and printed. */
-export const ownAmong = (photos: readonly PhotoRecord[], { userId }: Pick<Place, 'userId'>): readonly PhotoRecord[] =>
-  photos.filter(({ uploader }) => !uploader || !userId || uploader === userId);
 
 const isLibrary = ({ kind }: Place): boolean => ['taken', 'imported', 'favourites'].includes(kind);
 const hasOwn = (photos: readonly PhotoRecord[], place: Place): boolean => ownAmong(photos, place).length > 0;

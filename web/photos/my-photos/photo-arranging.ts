@@ -4,7 +4,7 @@ import type { PhotoRecord } from '#web/document/photo-record';
 import { KeptPhotos } from '../kept-photos';
 import { type Album, isAccepted, LibraryStore } from '../library/library-store';
 import { AlbumTasks, isOwn } from './album-tasks';
-import { ownAmong } from './photo-actions';
+import { ownAmong } from './own-photos';
 import { moved, type SortBy, sorted } from './photo-order';
 
 /** The customer puts photos into another order, at once or by dragging them. Dragged ones can go to an album as well. */

@@ -11,7 +11,7 @@ import { type AlbumKind, AlbumTasks, typeOf } from './album-tasks';
 import { chooseAlbum } from './dialogs/choose-album';
 import { askForName } from './dialogs/name-dialog';
 import { LibrarySpace } from './library-space';
-import { ownAmong } from './photo-actions';
+import { ownAmong } from './own-photos';
 
 const LONGEST_NAME = 50;
 

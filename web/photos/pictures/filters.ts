@@ -1,6 +1,6 @@
 import { Canvas2dFilterBackend, filters as kinds } from 'fabric';
 import type { FilterRecord } from '#web/document/project';
-import type { Drawable } from './pictures';
+import type { Drawable } from './drawable';
 
 // Once for each picture and size, so the graphics card gains little, and without one it takes half a second.
 const backend = new Canvas2dFilterBackend();

@@ -1,5 +1,6 @@
 import type { PictureSource } from './addresses';
-import type { Drawable, Pictures } from './pictures';
+import type { Pictures } from './pictures';
+import type { Drawable } from './drawable';
 
 /** What a picture looks like from afar; nothing where it can't be had. */
 export const seenColour = (pictures: Pictures, source: PictureSource): Promise<string | undefined> =>

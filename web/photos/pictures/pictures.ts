@@ -1,9 +1,7 @@
 import type { FilterRecord } from '#web/document/project';
 import { type PictureFolders, pictureAddress, type PictureSource } from './addresses';
+import type { Drawable } from './drawable';
 import { filtered } from './filters';
-
-/** A decoded picture. */
-export type Drawable = ImageBitmap | HTMLCanvasElement;
 
 /** Objects that show pictures; whatever they show is kept. */
 export type Shown = Iterable<{ readonly drawables: Iterable<Drawable> }>;

@@ -1,5 +1,6 @@
 import type { Words } from '../../../catalogue/words';
-import { type Button, grid, type Tile, type Voice } from '../../blocks';
+import { grid, type Tile, type Voice } from '../../blocks';
+import type { Button } from '../../button';
 
 export const start = (open: string, text: Words = ['Gleich anfangen', 'Start now']): Button => ({ text, open });
 export const more = (link: string, text: Words = ['Mehr dazu', 'Read more']): Button => ({ text, link, quiet: true });

@@ -1,5 +1,5 @@
 import type { PhotoRecord } from '../../photo-record';
-import type { Chapter } from './design-book';
+import type { Chapter } from './plan-chapters';
 
 /** An event with fewer photos, or a smaller share of the book, is no chapter of its own. */
 const FEWEST = 5;

@@ -4,7 +4,8 @@ import type { Size } from '../../project';
 import { chaptersByDate } from './chapters-by-date';
 import { chooseCover, type Cover, worthForWhole } from './choose-cover';
 import { choosePhotos, inTime, type Known, type LeftOut } from './choose-photos';
-import type { BookDesign, Chapter } from './design-book';
+import type { BookDesign } from './design-book';
+import type { Chapter } from './plan-chapters';
 import { mostPhotos, setupForDesign } from './page-suggestion';
 
 /** What the customer has chosen, in whatever editor. It always wins; what is missing the program decides anew each time. */

@@ -17,7 +17,7 @@ import { mixOf, oneOf, searchLayouts, withTitlePlace } from '../search';
 import { getLayoutType, type PageSide, sidesOf } from '../sides';
 import { mostPhotos } from './page-suggestion';
 import type { Judged } from './photo-worth';
-import { planChapters } from './plan-chapters';
+import { type Chapter, planChapters } from './plan-chapters';
 import { planSpreads, type SpreadPlan, type SpreadSides } from './spreads';
 import { type Words, withWords, wordsBesidePhotos } from './words-beside';
 
@@ -36,12 +36,6 @@ export interface BookDesign extends Judged {
   readonly backCover: readonly PhotoRecord[];
   /** What the photos fall into, in their order. Each chapter begins on a new spread, under its title if it has one. */
   readonly chapters?: readonly Chapter[];
-}
-
-export interface Chapter {
-  readonly title: string;
-  /** How many of the photos belong to it. */
-  readonly photoCount: number;
 }
 
 /**

@@ -1,8 +1,13 @@
 import type { PhotoRecord } from '../../photo-record';
 import type { PageSide } from '../sides';
-import type { Chapter } from './design-book';
 import type { Planning } from './side-ways';
 import { planSpreads, type SpreadPlan, type SpreadSides } from './spreads';
+
+export interface Chapter {
+  readonly title: string;
+  /** How many of the photos belong to it. */
+  readonly photoCount: number;
+}
 
 export interface ChapterPlan {
   readonly spreads: readonly SpreadPlan[];

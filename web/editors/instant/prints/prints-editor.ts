@@ -10,6 +10,7 @@ import { DayPanel } from '#web/editors/shared/photos/panel/day-panel';
 import { ProjectPhotos } from '#web/editors/shared/photos/project-photos';
 import { setCopies } from '#web/editors/shared/prints/copies';
 import { EDITOR_KIND } from '#web/editors/shared/editor-kind';
+import { Opening } from '#web/editors/shared/opening';
 import { ProjectSession } from '#web/editors/shared/project-session';
 import { saveByItself } from '#web/editors/shared/save-by-itself';
 import { mayLeave } from '#web/editors/shared/saving';
@@ -38,7 +39,14 @@ import { prints } from './prints';
     PrintCard,
     TranslatePipe,
   ],
-  providers: [{ provide: EDITOR_KIND, useValue: prints }, ProjectSession, ProjectPhotos, PrintFormats, NewPrints],
+  providers: [
+    { provide: EDITOR_KIND, useValue: prints },
+    ProjectSession,
+    Opening,
+    ProjectPhotos,
+    PrintFormats,
+    NewPrints,
+  ],
   templateUrl: './prints-editor.html',
   styleUrl: './prints-editor.css',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -51,6 +59,7 @@ export class PrintsEditor implements HoldsWork {
   readonly paperCode = input<string>();
 
   protected readonly session = inject(ProjectSession);
+  private readonly opening = inject(Opening);
   protected readonly formats = inject(PrintFormats);
   private readonly newPrints = inject(NewPrints);
   protected readonly photos = inject(ProjectPhotos);
@@ -104,7 +113,7 @@ export class PrintsEditor implements HoldsWork {
   private async open(productCode: string, albumCode: string): Promise<void> {
     const { formats, photos, session } = this;
     const choice = { paper: this.paperCode() };
-    await session.open({ productCode, albumCode, sessionCode: this.sessionId(), choice });
+    await this.opening.open({ productCode, albumCode, sessionCode: this.sessionId(), choice });
     if (session.state() !== 'open') return;
     formats.show(formats.all().find(({ projectId }) => projectId === albumCode)?.productCode ?? productCode);
     const offered = formats.loadOffered();

@@ -1,4 +1,3 @@
-import type { EditorKind } from '../editor-kind';
 import type { ProjectSession } from '../project-session';
 
 /** Something the customer can do. Buttons, keys and the context menu all read it from the open editor's commands. */
@@ -26,7 +25,7 @@ export interface Occasion {
   readonly at?: { readonly x: number; readonly y: number };
 }
 
-export function commandOf({ commands }: Pick<EditorKind, 'commands'>, id: string): Command {
+export function commandOf({ commands }: { readonly commands: readonly Command[] }, id: string): Command {
   const command = commands.find((each) => each.id === id);
   if (!command) throw new Error(`no command ${id}`);
   return command;

@@ -14,19 +14,22 @@ import { lookAt, photosFor } from '#web/editors/shared/auto-design/look-at';
 import { titleInLayout } from '#web/editors/shared/layouts/layout-tools';
 import { loadCards, loadPack } from '#web/editors/shared/packs/pack-store';
 import type { ProjectSession } from '#web/editors/shared/project-session';
-import { captionSpreads } from './caption-spreads';
+import { captionSpreads, type Progress } from './caption-spreads';
+import type { CaptionService } from './captions';
 import { commonColours } from './common-colours';
-import type { Wanted } from './drafts';
 import { dressBook } from './dress-book';
 
-export type Stage = 'reading' | 'layout' | 'captions' | 'theme';
+/** What the customer wants of a book. */
+export interface Wanted {
+  /** On the cover. */
+  readonly name: string;
+  /** Writes captions, where the customer has agreed. */
+  readonly writer?: CaptionService;
+}
 
-export interface Run extends Wanted {
+export interface Run extends Wanted, Progress {
   /** The project that the book is made from, with its photos. */
   readonly from: Project;
-  readonly signal: AbortSignal;
-  /** Tells what is being done, and how much of it is. */
-  readonly tell: (stage: Stage, done?: number, total?: number) => void;
 }
 
 /** A book as the program has designed it, before anything of it is in the project. */

@@ -4,9 +4,16 @@ import { sidesOf } from '#web/document/layout/sides';
 import type { Page, Project } from '#web/document/project';
 import { moving } from '#web/editors/shared/pages/box-photos';
 import type { ProjectSession } from '#web/editors/shared/project-session';
-import type { Run } from './automatic-project';
 import type { CaptionService } from './captions';
 import { photosOn, withCaption, writeCaption } from './put-caption';
+
+export type Stage = 'reading' | 'layout' | 'captions' | 'theme';
+
+export interface Progress {
+  readonly signal: AbortSignal;
+  /** Tells what is being done, and how much of it is. */
+  readonly tell: (stage: Stage, done?: number, total?: number) => void;
+}
 
 /** So many sides are written about at once. If nothing comes of the first ones, the service isn't there. */
 const WRITTEN_AT_ONCE = 3;
@@ -19,7 +26,7 @@ export async function captionSpreads(
   project: Project,
   writer: CaptionService,
   session: ProjectSession,
-  { signal, tell }: Pick<Run, 'signal' | 'tell'>,
+  { signal, tell }: Progress,
 ): Promise<Project> {
   const { context, pictures, product } = session;
   const places = project.pages.slice(0, -1).flatMap((page): Place | [] => {

@@ -9,8 +9,8 @@ import { isUnnamed } from '#web/editors/shared/first-name';
 import { moving } from '#web/editors/shared/pages/box-photos';
 import { showPage } from '#web/editors/shared/pages/page-commands';
 import type { ProjectSession } from '#web/editors/shared/project-session';
-import type { Designed } from './automatic-project';
-import { type Draft, Drafts, type Wanted } from './drafts';
+import type { Designed, Wanted } from './automatic-project';
+import { type Draft, Drafts } from './drafts';
 
 /**
  * Puts the designed book into the project as one step. A former one that wasn't decided on makes way for it, unless the

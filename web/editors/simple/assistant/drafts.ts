@@ -1,7 +1,6 @@
 import { computed, inject, Injectable, signal } from '@angular/core';
 import { ProjectSession } from '#web/editors/shared/project-session';
-import type { Designed } from './automatic-project';
-import type { CaptionService } from './captions';
+import type { Designed, Wanted } from './automatic-project';
 
 /** A book that the program has designed, while the customer hasn't decided whether to keep it. */
 export interface Draft extends Omit<Designed, 'project'> {
@@ -14,13 +13,6 @@ export interface Draft extends Omit<Designed, 'project'> {
   readonly wish: Wanted;
   /** A book that the customer has worked on: it comes back when this one is taken back. */
   readonly former?: Draft;
-}
-
-export interface Wanted {
-  /** On the cover. */
-  readonly name: string;
-  /** Writes captions, where the customer has agreed. */
-  readonly writer?: CaptionService;
 }
 
 /** The books that the program has designed by itself in the open project. */

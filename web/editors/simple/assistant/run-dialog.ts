@@ -7,10 +7,10 @@ import { photosFor } from '#web/editors/shared/auto-design/look-at';
 import { occupy } from '#web/editors/shared/occupy';
 import { suggestedTitle } from '#web/editors/shared/first-name';
 import { ProjectSession } from '#web/editors/shared/project-session';
-import { type Designed, designProject, type Run, type Stage } from './automatic-project';
+import { type Designed, designProject, type Run, type Wanted } from './automatic-project';
+import type { Stage } from './caption-spreads';
 import { CaptionService } from './captions';
 import { projectBefore } from './draft';
-import type { Wanted } from './drafts';
 
 export interface Finished {
   readonly designed: Designed;

@@ -22,7 +22,7 @@ import { PageDrop } from '#web/editors/shared/photos/page-drop';
 import { ProjectPhotos } from '#web/editors/shared/photos/project-photos';
 import { EditorPreview } from '#web/editors/shared/preview/editor-preview';
 import { marginBeside } from '#web/editors/shared/preview/open-preview';
-import type { OpenRequest } from '#web/editors/shared/opening';
+import { Opening, type OpenRequest } from '#web/editors/shared/opening';
 import { EDITOR_KIND } from '#web/editors/shared/editor-kind';
 import { ProjectSession } from '#web/editors/shared/project-session';
 import { openTextDialog } from '#web/editors/shared/texts/text-dialog';
@@ -65,7 +65,15 @@ import { TabBar } from './tab-bar';
     TranslatePipe,
     ZoomTools,
   ],
-  providers: [{ provide: EDITOR_KIND, useValue: simple }, ProjectSession, ProjectPhotos, PackStore, Drafts, Finishing],
+  providers: [
+    { provide: EDITOR_KIND, useValue: simple },
+    ProjectSession,
+    Opening,
+    ProjectPhotos,
+    PackStore,
+    Drafts,
+    Finishing,
+  ],
   templateUrl: './simple-editor.html',
   styleUrl: './simple-editor.css',
   host: { '[hidden]': '!isShown()' },
@@ -105,12 +113,13 @@ export class SimpleEditor {
 
   constructor() {
     const { drafts, session } = this;
+    const opening = inject(Opening);
     inject(Finishing);
     effect(() => {
       const request = this.request();
       untracked(() => {
         this.workspace.register(request.albumCode, session);
-        void session.open(request);
+        void opening.open(request);
       });
     });
     saveByItself(session);

@@ -1,7 +1,38 @@
 import { Injectable, signal } from '@angular/core';
 import type { PhotoRecord } from '#web/document/photo-record';
-import type { PageObject } from '#web/document/project';
-import type { Style } from './styles';
+import type { PageObject, Photo, Text } from '#web/document/project';
+
+type TextStyle = Pick<
+  Text,
+  | 'fontFamily'
+  | 'fontSize'
+  | 'fontWeight'
+  | 'fontStyle'
+  | 'textAlign'
+  | 'fill'
+  | 'backgroundColor'
+  | 'opacity'
+  | 'textEffects'
+>;
+type PhotoStyle = Pick<
+  Photo,
+  | 'stroke'
+  | 'borderWidth'
+  | 'roundCorners'
+  | 'opacity'
+  | 'maskImage'
+  | 'frameOverlayImage'
+  | 'frameOrientations'
+  | 'filters'
+>;
+
+/** How texts and photos look, apart from what they say and show. */
+export interface Style {
+  readonly text?: TextStyle;
+  readonly photo?: PhotoStyle;
+  /** Of a whole page: its backgrounds, overlays and cliparts. */
+  readonly ornaments?: readonly PageObject[];
+}
 
 export interface Copied {
   readonly objects: readonly PageObject[];

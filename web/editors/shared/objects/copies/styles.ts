@@ -1,40 +1,9 @@
 import { mapObjects, withObjects, withPage } from '#web/document/changes';
-import { isContentLocked, type Page, type PageObject, type Photo, SPINE_TEXT, type Text } from '#web/document/project';
+import { isContentLocked, type Page, type PageObject, SPINE_TEXT } from '#web/document/project';
 import type { ProjectSession } from '../../project-session';
+import type { Style } from './clipboard';
 import { bringPhotos, copyOf, photosOf, withCopies } from './copying';
 import { selectedObjects } from '../rights';
-
-type TextStyle = Pick<
-  Text,
-  | 'fontFamily'
-  | 'fontSize'
-  | 'fontWeight'
-  | 'fontStyle'
-  | 'textAlign'
-  | 'fill'
-  | 'backgroundColor'
-  | 'opacity'
-  | 'textEffects'
->;
-type PhotoStyle = Pick<
-  Photo,
-  | 'stroke'
-  | 'borderWidth'
-  | 'roundCorners'
-  | 'opacity'
-  | 'maskImage'
-  | 'frameOverlayImage'
-  | 'frameOrientations'
-  | 'filters'
->;
-
-/** How texts and photos look, apart from what they say and show. */
-export interface Style {
-  readonly text?: TextStyle;
-  readonly photo?: PhotoStyle;
-  /** Of a whole page: its backgrounds, overlays and cliparts. */
-  readonly ornaments?: readonly PageObject[];
-}
 
 export function styleOf(object: PageObject): Style {
   if (object.elementType === 'text') {

@@ -1,0 +1,2 @@
+/** A decoded picture. */
+export type Drawable = ImageBitmap | HTMLCanvasElement;
