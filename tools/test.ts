@@ -1,24 +1,40 @@
 import { createVitest, type TestModule, type Vitest } from 'vitest/node';
 
 const vitest = await createVitest('test', { watch: false });
-let unsteady: TestModule[] = [];
+/** What failed at first, in journeys that got a second try. */
+let unsteady: string[] = [];
 try {
   await vitest.start(process.argv.slice(2));
   // A busy machine can make a customer's press come too early, but hardly twice.
-  unsteady = failedJourneys(vitest);
+  const failed = failedJourneys(vitest);
+  // A second try forgets the errors.
+  unsteady = failed.flatMap(faultsOf);
   // The whole file, because its journeys share one program.
-  if (unsteady.length) await vitest.runTestSpecifications(unsteady.map((module) => module.toTestSpecification()));
+  if (failed.length) await vitest.runTestSpecifications(failed.map((module) => module.toTestSpecification()));
 } finally {
   await vitest.close();
 }
 
 const { passed, failed, skipped } = totals(vitest);
-for (const { relativeModuleId } of unsteady) console.log(`${relativeModuleId} failed at first: find out why.`);
+if (unsteady.length) console.log(`These failed at first. Find out why:\n\n${unsteady.join('\n\n')}\n`);
 console.log(`${passed} passed, ${failed} failed, ${skipped} skipped`);
 process.exit(failed || !passed ? 1 : 0);
 
 function failedJourneys({ state }: Vitest): TestModule[] {
   return state.getTestModules().filter((module) => module.project.name === 'journeys' && !module.ok());
+}
+
+function faultsOf(module: TestModule): string[] {
+  const tests = [...module.children.allTests('failed')].map((test) => ({
+    name: test.fullName,
+    errors: test.result().errors ?? [],
+  }));
+  return [{ name: '', errors: module.errors() }, ...tests].flatMap(({ name, errors }) =>
+    errors.map(({ message, stack }) => {
+      const place = stack?.split('\n').find((line) => line.includes('e2e/'));
+      return [`${module.relativeModuleId} ${name}`, message, place ?? ''].join('\n').trim();
+    }),
+  );
 }
 
 /** What the last run of each file found. */
