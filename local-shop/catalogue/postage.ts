@@ -1,4 +1,4 @@
-import { countryOf } from '#editions/editions';
+import { countryOf, editions } from '#editions/editions';
 import { yes } from '../fields';
 import { localPrice } from '../prices/local-price';
 import type { Product } from './products/product';
@@ -26,8 +26,7 @@ const country = (
   far: number,
 ): Country => ({ code, phone, postal, vat: { book, rest }, days, far });
 
-/** Where the shop sends to. */
-export const countries: readonly Country[] = [
+const known: readonly Country[] = [
   country('DE', '+49', [5, 5], 7, 19, 2, 0),
   country('AT', '+43', [4, 4], 10, 20, 3, 1),
   country('CH', '+41', [4, 4], 2.6, 8.1, 4, 4),
@@ -40,6 +39,14 @@ export const countries: readonly Country[] = [
   { ...country('IE', '+353', [7, 8], 0, 23, 6, 5), hasLetters: true },
   country('IT', '+39', [5, 5], 4, 22, 4, 3),
   country('SE', '+46', [5, 6], 6, 25, 4, 3),
+];
+
+/** Where the shop sends to: also wherever an edition sells of whose country nothing is known yet. */
+export const countries: readonly Country[] = [
+  ...known,
+  ...[...new Set(editions.map(({ oemCode }) => countryOf(oemCode)))]
+    .filter((home) => !known.some(({ code }) => code === home))
+    .map((home) => ({ ...country(home, '', [3, 10], 20, 20, 5, 4), hasLetters: true })),
 ];
 
 /** First piece, every further one, the surcharge for express, and for each step of distance. */

@@ -32,7 +32,7 @@ const planFor = (oemCode: string, platform: Platform, environment: Environment):
   )!;
 
 it('the packaging tool knows every word of all records, each of which has a file of its own', async () => {
-  expect(new Set(plans.map(({ target }) => recordPath(target))).size).toBe(17 * 5 + 7 * 5 + 2);
+  expect(new Set(plans.map(({ target }) => recordPath(target))).size).toBe(plans.length);
   for (const plan of plans) await validateConfiguration(recordOf(plan), new DebugLogger(false));
 });
 

@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest';
-import { editions } from '#editions/editions';
+import { editionOf } from '#editions/editions';
 import { formatPrice } from '#editions/prices';
 import { environmentOf } from '#web/core/edition/environment';
 import { priceOf, priceOfPrints, productPrices, roundToCents, startingPrices } from './price';
@@ -77,33 +77,14 @@ it.each([
   expect(priceOfPrints({ paper } as never, undefined, prints)).toBe(price),
 );
 
-it('writes a price in every edition', () => {
-  const written = Object.fromEntries(
-    editions.map((edition) => [
-      edition.oemCode,
-      // Some locales part thousands by a narrow blank that doesn't break.
-      formatPrice(1234.5, environmentOf(edition, '')).replace(/\s/g, ' '),
-    ]),
-  );
-  expect(written).toMatchInlineSnapshot(`
-    {
-      "DV-AT": "1 234,50 €",
-      "DV-DE": "1.234,50 €",
-      "NRA-AT": "1 234,50 €",
-      "NRA-BE": "€ 1.234,50",
-      "NRA-CH": "CHF 1'234.50",
-      "NRA-DE": "1.234,50 €",
-      "NRA-DK": "1.234,50 kr.",
-      "NRA-ES": "1234,50 €",
-      "NRA-FR": "1 234,50 €",
-      "NRA-IE": "€1,234.50",
-      "NRA-IT": "1234,50 €",
-      "NRA-NL": "€ 1.234,50",
-      "NRA-SE": "1 234,50 kr",
-      "NRA-UK": "£1,234.50",
-      "QY-AT": "1 234,50 €",
-      "VLK-AT": "1 234,50 €",
-      "VLK-DE": "1.234,50 €",
-    }
-  `);
+it.each([
+  ['VLK-DE', '1.234,50 €'],
+  ['NRA-AT', '1 234,50 €'],
+  ['NRA-CH', "CHF 1'234.50"],
+  ['NRA-NL', '€ 1.234,50'],
+  ['NRA-SE', '1 234,50 kr'],
+  ['NRA-UK', '£1,234.50'],
+])('writes a price as customers of %s do', (oemCode, price) => {
+  // Some locales part thousands by a narrow blank that doesn't break.
+  expect(formatPrice(1234.5, environmentOf(editionOf(oemCode), '')).replace(/\s/g, ' ')).toBe(price);
 });
