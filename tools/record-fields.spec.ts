@@ -36,7 +36,8 @@ it("reads every field of the shop's records, or is known to leave it alone", () 
 function fieldsOf(source: string): string[] {
   const fields: string[] = [];
   const look = (node: ts.Node): void => {
-    if (ts.isPropertySignature(node) && !ts.isComputedPropertyName(node.name)) fields.push(node.name.text);
+    if ((ts.isPropertySignature(node) || ts.isPropertyAssignment(node)) && !ts.isComputedPropertyName(node.name))
+      fields.push(node.name.text);
     ts.forEachChild(node, look);
   };
   look(ts.createSourceFile('', source, ts.ScriptTarget.ES2022));

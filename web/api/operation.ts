@@ -1,3 +1,5 @@
+import { Given, type Kinds, Optional, type Plain, record, type RecordOf } from './fields';
+
 /** What fills the fields that every request has alike. Read anew for each request: the language may have changed. */
 export interface Sender {
   readonly oemCode: string;
@@ -18,6 +20,7 @@ export interface Operation<Request, Answer, Refused> {
   readonly token: TokenRule;
   readonly data: Data;
   readonly special: Special<Fields>;
+  readonly answer: Given<Answer>;
   /** Never filled: carries the types of what is asked and answered. */
   readonly types?: [Request, Answer, Refused];
 }
@@ -44,25 +47,6 @@ type DataRule<Request> = (request: Request) => unknown;
 export type Fields = Readonly<Record<string, Given<unknown> | Optional<unknown> | Filled | string | number | boolean>>;
 export type Filled = (sender: Sender, request: Readonly<Record<string, unknown>>) => unknown;
 
-class Given<Value> {
-  readonly from = 'caller';
-  declare readonly value: Value;
-}
-
-class Optional<Value> {
-  readonly from = 'caller or table';
-  constructor(readonly otherwise?: Value) {}
-}
-
-/** A field that the caller gives. */
-export const given = <Value>(): Given<Value> => new Given();
-/** A field that the caller may give; without a value to take instead it is left out. */
-export const maybe = <Value>(otherwise?: Value): Optional<Value> => new Optional(otherwise);
-
-export const text = given<string>();
-export const number = given<number>();
-export const yesNo = given<'Yes' | 'No'>();
-
 export const oem: Filled = (sender) => sender.oemCode;
 export const lang: Filled = (sender) => sender.lang;
 export const upperLang: Filled = (sender) => sender.lang.toUpperCase();
@@ -72,24 +56,12 @@ export const application: Filled = (sender) => sender.application;
 /** Operations that the shop knows from the phone. */
 export const asPhone = { top: { application: 'IPHONE_APP' } } as const;
 
-type KeysOf<Table, Kind> = { [Key in keyof Table]: Table[Key] extends Kind ? Key : never }[keyof Table];
-
-/** What the caller hands over, read off the fields. */
-type RequestOf<Table> = {
-  [Key in KeysOf<Table, Given<unknown>>]: Table[Key] extends Given<infer Value> ? Value : never;
-} & {
-  [Key in KeysOf<Table, Optional<unknown>>]?: Table[Key] extends Optional<infer Value> ? Value : never;
-};
-
-/** One record instead of several joined ones, so that editors and error messages show it as a reader would write it. */
-type Plain<Record> = { [Key in keyof Record]: Record[Key] } & {};
-
 type Asking<Asked, Top> =
-  Asked extends DataRule<infer Request> ? Request & RequestOf<Top> : Plain<RequestOf<Asked> & RequestOf<Top>>;
+  Asked extends DataRule<infer Request> ? Request & RecordOf<Top> : Plain<RecordOf<Asked> & RecordOf<Top>>;
 
 /**
- * Writes a row of the table. Its types are what an answer holds beside `success` and `message`, and what a refusal holds
- * beside the fields of every refusal.
+ * Writes a row of the table, with what an answer holds beside `success` and `message`, and a refusal beside the fields of
+ * every refusal.
  */
 export function post<const Asked extends Data, const Top extends Fields = Record<never, never>>(
   path: string,
@@ -97,14 +69,19 @@ export function post<const Asked extends Data, const Top extends Fields = Record
   data: Asked,
   special: Special<Top> = {},
 ) {
-  return {
-    answers: <Answer = object, Refused = object>(): Operation<Asking<Asked, Top>, Answer, Refused> => ({
-      path,
-      token,
-      data,
-      special,
-    }),
-  };
+  type Row<Answer, Refused> = Operation<Asking<Asked, Top>, Answer, Refused>;
+  function answers<const Table extends Kinds, Refused = object>(
+    fields: Table,
+    refusal?: Given<Refused>,
+  ): Row<RecordOf<Table>, Refused>;
+  function answers<Answer = object, Refused = object>(
+    whole?: Given<Answer>,
+    refusal?: Given<Refused>,
+  ): Row<Answer, Refused>;
+  function answers(answer: Kinds | Given<unknown> = {}): Row<unknown, unknown> {
+    return { path, token, data, special, answer: answer instanceof Given ? answer : record(answer) };
+  }
+  return { answers };
 }
 
 /** The fields in the order of the table. What nobody gave is undefined, and so left out when it is written. */

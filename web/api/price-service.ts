@@ -5,7 +5,6 @@ import { DataService } from './data-service';
 import { type ChosenOptions, placesOf, pricesOfCopies, type ProductPriceResult, productPrices } from './price';
 import type { ProductPriceInfo } from './records/price';
 import type { Reply } from './reply';
-import { wholePrices } from './whole-prices';
 
 /** Prices as this edition writes them, and the price list. The arithmetic is in `price.ts`. */
 @Injectable({ providedIn: 'root' })
@@ -43,7 +42,7 @@ export class PriceService {
     const key = `${productCode} ${pages}`;
     const renewed = this.shop.pricelist([{ productCode, pageCount: pages, quantity: 1 }]).then((reply) => {
       const info = reply.success && reply.data.productInfo[productCode];
-      if (info) this.known.set(key, wholePrices(info));
+      if (info) this.known.set(key, info);
       return reply;
     });
     if (!this.known.has(key)) {

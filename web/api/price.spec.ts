@@ -3,7 +3,7 @@ import { editionOf } from '#editions/editions';
 import { formatPrice } from '#editions/prices';
 import { environmentOf } from '#web/core/edition/environment';
 import { priceOf, priceOfPrints, productPrices, roundToCents, startingPrices } from './price';
-import { wholePrices } from './whole-prices';
+import { productPriceInfo } from './records/price';
 
 const book = {
   defaultProductQuantities: [{ price: '29.90', pricePerPage: '0.60' }, { price: '27.90' }],
@@ -54,7 +54,7 @@ it.each([
 it('prices a product of which the shop names nothing but its price', () =>
   expect(
     startingPrices(
-      wholePrices({
+      productPriceInfo.read({
         defaultProductQuantities: [{ quantity: 1, price: '9.90', pricePerPage: '0.00', isDefault: 'Yes' }],
       }),
     ),

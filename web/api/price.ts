@@ -127,10 +127,10 @@ export function pricesOfCopies(
 
 /** What a product costs at least: with its first options, in the smallest number in which it is sold. */
 export function startingPrices(info: ProductPriceInfo): ProductPriceResult {
-  const tiers = info.defaultProductQuantities ?? [];
+  const tiers = info.defaultProductQuantities;
   const isCounted = info.categoryCode === 'PRINT' || info.isPackage === 'Yes';
   const copies = Number((tiers.find(({ isDefault }) => isDefault === 'Yes') ?? tiers[0])?.quantity) || 1;
-  const { paperCode } = info.paper?.find(({ isDefault }) => isDefault === 'Yes') ?? info.paper?.[0] ?? {};
+  const { paperCode } = info.paper.find(({ isDefault }) => isDefault === 'Yes') ?? info.paper[0] ?? {};
   const pages = Number(info.productDetail.minPage);
   return pricesOfCopies(info, { pages, paperCode, copies: isCounted ? copies : 1 });
 }

@@ -25,7 +25,7 @@ const silent: readonly RefusalReason[] = ['unreachable', 'late', 'aborted'];
 export const problemOf = ({ message, reason }: { readonly message: string; readonly reason?: RefusalReason }): string =>
   message || (reason && silent.includes(reason) ? 'web.network_status_message' : 'web.shop_refused');
 
-const refusal = (reason: RefusalReason, httpStatus = 0): Refusal => ({
+export const refusal = (reason: RefusalReason, httpStatus = 0): Refusal => ({
   success: false,
   message: '',
   reason,

@@ -1,5 +1,6 @@
+import { isWhole } from './fields';
 import type { Operation } from './operation';
-import { readReply, refusalOf, type Reply } from './reply';
+import { readReply, refusal, refusalOf, type Reply, type Success } from './reply';
 import { buildRequest, type BuiltRequest, type ShopAccess } from './request';
 import { sendWatched } from './watched-request';
 
@@ -25,7 +26,11 @@ export async function send<Request, Answer, Refused>(
     const { body, status } = isWatched
       ? await sendWatched(built, idleMs, signal)
       : await sendAtOnce(built, idleMs ?? limitMs, signal);
-    return readReply(body, status, reply);
+    const came = readReply(body, status, reply);
+    if (!came.success) return came as Reply<Answer, Refused>;
+    return isWhole(operation.answer, came)
+      ? (operation.answer.read(came) as Success<Answer>)
+      : (refusal('failed', status) as Reply<Answer, Refused>);
   } catch (error) {
     return refusalOf(error);
   }

@@ -1,6 +1,14 @@
 import { AppGlobals } from '#web/core/edition/globals';
 import { EnvironmentConfig } from '#web/core/edition/environment';
-import type { CategoryProductList, MenuCategory, ProjectImageList } from './records/files';
+import { type Given, given, listOf } from './fields';
+import {
+  type CategoryProductList,
+  categoryProductList,
+  type MenuCategory,
+  menuCategory,
+  type ProjectImageList,
+  projectImageList,
+} from './records/files';
 import { readReply, refusalOf, type Reply } from './reply';
 
 type File<Content> = Reply<{ data: Content }>;
@@ -13,12 +21,14 @@ export const staticFiles = {
   loadHeaderMenu: (): Promise<File<MenuCategory[]>> =>
     fetchWithCache(
       `${EnvironmentConfig.RESOURCE_URL_AMAZON}${RESOURCE_CONTAINER}${oemCode}/menu-desktop-${AppGlobals.lang}.json`,
+      listOf(menuCategory),
     ),
 
   /** What a category of the menu sells, as it is now. */
   loadCategoryProductList: (code: string): Promise<File<CategoryProductList>> =>
     fetchFile(
       `${EnvironmentConfig.RESOURCE_URL_AMAZON}${RESOURCE_CONTAINER}${oemCode}/${encodeURIComponent(code)}_DESKTOP-${AppGlobals.lang}.json`,
+      categoryProductList,
       'no-cache',
     ),
 
@@ -26,16 +36,21 @@ export const staticFiles = {
   getProjectImages: (albumCode: string): Promise<File<ProjectImageList>> =>
     fetchFile(
       `${EnvironmentConfig.RESOURCE_URL_AMAZON}${LAYOUT_CONTAINER_PHOTOLIST}${encodeURIComponent(albumCode)}/projectimages.json?${Date.now()}`,
+      projectImageList,
     ),
 };
 
 const kept = new Map<string, { file: Promise<File<unknown>>; expiresAt: number }>();
 
 /** Fetches an address once for everybody who asks at the same time or soon after. A failure isn't kept. */
-export function fetchWithCache<Content>(address: string, lifetimeMs = 300_000): Promise<File<Content>> {
+export function fetchWithCache<Content>(
+  address: string,
+  content = given<Content>(),
+  lifetimeMs = 300_000,
+): Promise<File<Content>> {
   const known = kept.get(address);
   if (known && Date.now() <= known.expiresAt) return known.file as Promise<File<Content>>;
-  const file = fetchFile<Content>(address).then((reply) => {
+  const file = fetchFile(address, content).then((reply) => {
     if (reply.success) kept.set(address, { file, expiresAt: Date.now() + lifetimeMs });
     else kept.delete(address);
     return reply;
@@ -44,10 +59,15 @@ export function fetchWithCache<Content>(address: string, lifetimeMs = 300_000): 
   return file;
 }
 
-async function fetchFile<Content>(address: string, cache: RequestCache = 'default'): Promise<File<Content>> {
+async function fetchFile<Content>(
+  address: string,
+  content: Given<Content>,
+  cache: RequestCache = 'default',
+): Promise<File<Content>> {
   try {
     const response = await fetch(address, { cache, signal: AbortSignal.timeout(30_000) });
-    return readReply(`{"data":${await response.text()}}`, response.status, 'bare') as File<Content>;
+    const reply = readReply(`{"data":${await response.text()}}`, response.status, 'bare');
+    return reply.success ? { ...reply, data: content.read(reply['data']) } : reply;
   } catch (error) {
     return refusalOf(error);
   }

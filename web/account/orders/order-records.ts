@@ -75,7 +75,7 @@ export const awaitsTransfer = ({ PaymentMethod, paidAmount }: OrderListEntry): b
 
 /** The paper is worth a word only where there was a choice. */
 export const showsPaper = ({ paperName, availablePaper }: Pick<OrderLine, 'paperName' | 'availablePaper'>): boolean =>
-  !!paperName && availablePaper?.length > 1;
+  !!paperName && availablePaper.length > 1;
 
 export const canOrderAgain = ({
   appVersion,

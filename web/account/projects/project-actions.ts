@@ -241,7 +241,7 @@ export class ProjectActions {
     };
     if (!(await this.isTaken(project, requests[kind]))) return;
     // What nobody else sees any more is still the customer's own.
-    if (kind === 'unshare' && this.list.view() === 'own') this.list.change(project, { isShared: 'No', email: '' });
+    if (kind === 'unshare' && this.list.view() === 'own') this.list.change(project, { isShared: 'No', email: [] });
     else this.list.remove(project);
     this.list.recount();
   }

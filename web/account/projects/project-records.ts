@@ -66,7 +66,7 @@ export function prepareProject(entry: ProjectListEntry, view: ProjectView): Proj
     actions: new Set(actions.filter((action) => allowed[action](entry, isOwner, view))),
     picture: projectPicture(entry),
     status: statusOf(entry),
-    invitees: (entry.email || []).filter(({ Owner }) => Owner !== 'Yes'),
+    invitees: entry.email.filter(({ Owner }) => Owner !== 'Yes'),
   };
 }
 

@@ -35,7 +35,7 @@ const book: ProjectListEntry = {
   conversionGroup: '',
   productionChanged: '',
   uploadInProgress: 'No',
-  email: '',
+  email: [],
   displayEmail: '',
   textMessages: '',
 };

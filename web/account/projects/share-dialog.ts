@@ -128,7 +128,7 @@ export class ShareDialog {
       const project = this.project()!;
       const id = project.entry.ID;
       if (!(await this.isTaken(() => this.shop.removeEmailFromSharedProject({ email, sharedWithId, id })))) return;
-      const left = (project.entry.email || []).filter((each) => each.sharedWithId !== sharedWithId);
+      const left = project.entry.email.filter((each) => each.sharedWithId !== sharedWithId);
       this.changed({ email: left, isShared: left.some(({ Owner }) => Owner !== 'Yes') ? 'Yes' : 'No' });
     }
     this.guests.update((guests) => guests.filter((each) => each !== guest));

@@ -1,13 +1,15 @@
-import { application, asPhone, given, lang, maybe, number, oem, post, text } from '../operation';
-import type { Address, AddressEntry, OemCountry, UserProfile } from '../records/account';
+import { given, listOf, maybe, number, record, text, yesNo } from '../fields';
+import { address, oemCountry, userProfile } from '../records/account';
+import { application, asPhone, lang, oem, post } from '../operation';
+import type { AddressEntry } from '../records/account';
 
 /** What a customer changes about themselves, and tells the shop. */
 export const account = {
-  getprofileDetails: post('user/getprofiledetails', 'user', { oemCode: oem, langCode: lang }).answers<{
-    data: UserProfile;
-    oemCountries: OemCountry[];
-    businessInfo?: { resellerStatus: string };
-  }>(),
+  getprofileDetails: post('user/getprofiledetails', 'user', { oemCode: oem, langCode: lang }).answers({
+    data: userProfile,
+    oemCountries: listOf(oemCountry),
+    businessInfo: maybe(record({ resellerStatus: text })),
+  }),
 
   /** Fields that aren't given keep their values. */
   updateProfileData: post(
@@ -54,20 +56,20 @@ export const account = {
     oemCode: oem,
     newemail: text,
     oldemail: text,
-  }).answers<{ code: number }, { code?: number }>(),
+  }).answers({ code: number }, given<{ code?: number }>()),
 
   /** The link of that mail. "2": no such user, "3": too old, "4": the address is taken, "5": the account was deleted. */
-  setUpdateUserEmail: post('admin/customer/setupdatedemail', 'default', { code: text, status: text }).answers<
-    object,
-    { code?: '2' | '3' | '4' | '5' }
-  >(),
+  setUpdateUserEmail: post('admin/customer/setupdatedemail', 'default', { code: text, status: text }).answers(
+    {},
+    given<{ code?: '2' | '3' | '4' | '5' }>(),
+  ),
 
   deleteUserProfile: post('user/deleteprofile', 'user', { oemCode: oem, email: text, reason: text }).answers(),
 
-  getShippingAndBillingAddress: post('user/getaddress', 'user', { langCode: lang, oemCode: oem }).answers<{
-    data: Address[];
-    billingAddressEditable: 'Yes' | 'No';
-  }>(),
+  getShippingAndBillingAddress: post('user/getaddress', 'user', { langCode: lang, oemCode: oem }).answers({
+    data: listOf(address),
+    billingAddressEditable: yesNo,
+  }),
 
   /** The shipping address first, then the billing address. With an ID the saved one is changed. */
   setShippingAndBillingAddress: post('user/setaddress', 'user', {
@@ -106,20 +108,20 @@ export const account = {
   userReferralRegister: post('user/referralregister', 'user', { oemCode: oem, isReferalRegister: 'Yes' }).answers(),
 
   /** `status` 208: the account was moved before. */
-  acceptNewMigration: post('user/acceptmigration', 'user', { oemCode: oem, langCode: lang }).answers<
+  acceptNewMigration: post('user/acceptmigration', 'user', { oemCode: oem, langCode: lang }).answers(
     { status: number },
-    { status?: number }
-  >(),
+    given<{ status?: number }>(),
+  ),
 
-  getCounts: post('account/counts', 'user', { userId: text, langCode: lang }).answers<{
-    projectCount: number;
-    shareProjectCount: number;
-    orderCount: number;
-  }>(),
+  getCounts: post('account/counts', 'user', { userId: text, langCode: lang }).answers({
+    projectCount: number,
+    shareProjectCount: number,
+    orderCount: number,
+  }),
 
-  getUserCreditLimit: post('user/creditlimit', 'user', { oemCode: oem }).answers<{
-    data: { availableCreditLimit: number; userOrderLength: number };
-  }>(),
+  getUserCreditLimit: post('user/creditlimit', 'user', { oemCode: oem }).answers({
+    data: record({ availableCreditLimit: number, userOrderLength: number }),
+  }),
 
   addToContactUsRegisteredCustomer: post(
     'admin/contact/case',
@@ -176,5 +178,5 @@ export const account = {
     'user',
     { OEM: oem, langCode: lang, appVersion: application },
     asPhone,
-  ).answers<{ lastRatingDate: string }>(),
+  ).answers({ lastRatingDate: text }),
 };

@@ -1,13 +1,8 @@
-import { application, asPhone, given, lang, maybe, number, oem, post, text } from '../operation';
+import { byName, given, listOf, maybe, number, oneOf, record, text, yesNo } from '../fields';
+import { cartItem, couponDiscount, pickupLocation } from '../records/cart';
+import { application, asPhone, lang, oem, post } from '../operation';
 import type { AddressDetail } from '../records/account';
-import type {
-  CartItem,
-  CouponDiscount,
-  CouponLine,
-  EditorCartItem,
-  OrderedItem,
-  PickupLocation,
-} from '../records/cart';
+import type { CouponLine, EditorCartItem, OrderedItem, PickupLocation } from '../records/cart';
 import type { ReorderCartItem } from '../records/orders';
 
 /** Beside the change of a line stand the codes of its product once more, under names of their own. */
@@ -24,26 +19,27 @@ const cartLine = {
 } as const;
 
 /** When a line can be there, after it was changed. */
-export interface NewDates {
-  productionTimeDays: number;
-  normalDeliveryDays: number;
-  xmas_order_deadline: string;
-  shippingDaysOffset: number;
-}
+const newDates = record({
+  productionTimeDays: number,
+  normalDeliveryDays: number,
+  xmas_order_deadline: text,
+  shippingDaysOffset: number,
+});
+export type NewDates = typeof newDates.value;
 
 export const cart = {
-  getCartCount: post('cart/itemcount', 'user', {}).answers<{ data: { items: number } }>(),
+  getCartCount: post('cart/itemcount', 'user', {}).answers({ data: record({ items: number }) }),
 
   /** A refusal is a failure, not an empty cart. */
-  loadCart: post('cart/load', 'user', { langCode: lang, oemCode: oem }).answers<{
-    data: {
-      couponDisabled: 'Yes' | 'No';
-      displayTaxinfo: 'Yes' | 'No';
+  loadCart: post('cart/load', 'user', { langCode: lang, oemCode: oem }).answers({
+    data: record({
+      couponDisabled: yesNo,
+      displayTaxinfo: yesNo,
       /** "Yes": several coupons at once. */
-      multyCoupon: 'Yes' | 'No';
-      cartData: { items: CartItem[] };
-    };
-  }>(),
+      multyCoupon: yesNo,
+      cartData: record({ items: listOf(cartItem) }),
+    }),
+  }),
 
   /** The shop prices the lines itself; an empty option code takes the product's default. */
   addToCart: post(
@@ -59,7 +55,7 @@ export const cart = {
     'user',
     ({ cartId, isOptimize, Quantity }: LineChange) => [isOptimize ? { cartId, isOptimize } : { cartId, Quantity }],
     cartLine,
-  ).answers<{ data?: NewDates }>(),
+  ).answers({ data: maybe(newDates) }),
 
   /** Changes the options of a line. */
   updateProductItems: post(
@@ -69,7 +65,7 @@ export const cart = {
       { cartId, paperCode, envelopesCode: envelopeCode, coverCode, caseCode },
     ],
     cartLine,
-  ).answers<{ data?: NewDates }>(),
+  ).answers({ data: maybe(newDates) }),
 
   deleteMycart: post('cart/deleteitem', 'user', { cartId: number }).answers(),
 
@@ -80,9 +76,9 @@ export const cart = {
     oemCode: oem,
     langCode: lang,
     countryCode: text,
-  }).answers<{
-    data: Record<string, { xmas_order_deadline: string; productionTimeDays: number; deliveryDays: number }[]>;
-  }>(),
+  }).answers({
+    data: byName(listOf(record({ xmas_order_deadline: text, productionTimeDays: number, deliveryDays: number }))),
+  }),
 
   checkCouponValidity: post(
     'cart/checkcoupon',
@@ -95,17 +91,17 @@ export const cart = {
       cartData: given<{ readonly items: readonly CouponLine[] }>(),
     },
     asPhone,
-  ).answers<{
-    data: {
-      couponvalue: number;
-      coupontype: string;
+  ).answers({
+    data: record({
+      couponvalue: number,
+      coupontype: text,
       /** "Yes" with `applyon` "List": the discount is taken off the list prices. */
-      applypromoproduct: 'Yes' | 'No';
-      applyon: 'List' | '';
+      applypromoproduct: yesNo,
+      applyon: oneOf('', 'List'),
       /** In the order of the lines sent. */
-      cartData: { items: CouponDiscount[] };
-    };
-  }>(),
+      cartData: record({ items: listOf(couponDiscount) }),
+    }),
+  }),
 
   /**
    * Makes an order of the cart, or changes the open one whose number is given. The lines stay in the cart until it is
@@ -141,14 +137,16 @@ export const cart = {
       appVersion: application,
     },
     asPhone,
-  ).answers<{ data: { order: string; cartId: string } }, { code?: number }>(),
+  ).answers({ data: record({ order: text, cartId: text }) }, given<{ code?: number }>()),
 
   getPickupLocations: post(
     'partner/getpickuplocations',
     'user',
     { oemCode: oem, langCode: lang, countryCode: text },
     asPhone,
-  ).answers<{ data: { allPickupLocations: PickupLocation[]; usedPickupLocations: PickupLocation[] } }>(),
+  ).answers({
+    data: record({ allPickupLocations: listOf(pickupLocation), usedPickupLocations: listOf(pickupLocation) }),
+  }),
 };
 
 interface LineChange {

@@ -1,7 +1,8 @@
-import { application, lang, maybe, oem, post, text, upperLang } from '../operation';
-import type { ProductPriceInfo } from '../records/price';
-import type { ClientAvailability, EditorProductDetail, ProductDetail, ProductInformation } from '../records/product';
-import type { ShippingChoice, WebPromotion } from '../records/shop';
+import { byName, given, listOf, maybe, number, record, text } from '../fields';
+import { clientAvailability, editorProductDetail, productDetail, productInformation } from '../records/product';
+import { productPriceInfo } from '../records/price';
+import { shippingChoice, webPromotion } from '../records/shop';
+import { application, lang, oem, post, upperLang } from '../operation';
 
 /** Products, their prices and what may be done with them. Lists of codes are texts joined by ",". */
 export const catalogue = {
@@ -11,7 +12,7 @@ export const catalogue = {
     productCode: text,
     appVersion: application,
     pageCount: maybe<number>(),
-  }).answers<{ data: ProductDetail[] }>(),
+  }).answers({ data: listOf(productDetail) }),
 
   /** An unknown product answers an empty list. */
   getEditorProductDetail: post('product/geteditorproductdetail', 'default', {
@@ -20,19 +21,19 @@ export const catalogue = {
     OEM: oem,
     appVersion: application,
     pageCount: maybe<number>(),
-  }).answers<{ data: EditorProductDetail[] }>(),
+  }).answers({ data: listOf(editorProductDetail) }),
 
   getProductInformation: post('product/productInformation', 'default', {
     productCode: text,
     langCode: lang,
     OEM: oem,
     appVersion: application,
-  }).answers<{ data: ProductInformation[] }>(),
+  }).answers({ data: listOf(productInformation) }),
 
   /** Regular prices, and those of a promotion in `promoInfo`. Without a page count: at the minimum. */
   pricelist: post('product/pricelist', 'default', (products: readonly PriceQuestion[]) => products, {
     top: { langCode: lang, OEM: oem },
-  }).answers<{ data: { productInfo: Record<string, ProductPriceInfo> } }>(),
+  }).answers({ data: record({ productInfo: byName(productPriceInfo) }) }),
 
   /**
    * One entry for each line of the cart, whose codes and page counts come joined. The other way round than the price
@@ -43,7 +44,7 @@ export const catalogue = {
     langCode: lang,
     OEM: oem,
     pageCount: text,
-  }).answers<{ data: { productInfo: Record<string, ProductPriceInfo>[] } }>(),
+  }).answers({ data: record({ productInfo: listOf(byName(productPriceInfo)) }) }),
 
   /** `preview` "PRINT" with an empty product code answers every print format. */
   getAlternateProducts: post('product/getaltproduct', 'default', {
@@ -52,66 +53,68 @@ export const catalogue = {
     productCode: text,
     langCode: lang,
     preview: maybe<'PRINT' | ''>(''),
-  }).answers<{
-    data: {
-      oemProductCode: string;
-      /** The group that it stands in. */
-      onlineTitle: string;
-      online_title: string;
-      online_text: string;
-      thumb_image: string;
-    }[];
-  }>(),
+  }).answers({
+    data: listOf(
+      record({
+        oemProductCode: text,
+        /** The group that it stands in. */
+        onlineTitle: text,
+        online_title: text,
+        online_text: text,
+        thumb_image: text,
+      }),
+    ),
+  }),
 
   getProductsByConversionGroup: post('product/getproductsbyconversiongroup', 'user', {
     conversionGroup: text,
     oemCode: oem,
     productCode: text,
-  }).answers<{ data: string }>(),
+  }).answers({ data: text }),
 
   getProductAttributes: post('product/attributes', 'default', (productCodes: readonly string[]) =>
     Object.fromEntries(productCodes.map((code) => [code, 'online_text'])),
-  ).answers<{ data: Record<string, { online_text: string }> }>(),
+  ).answers({ data: byName(record({ online_text: text })) }),
 
-  getProductSetting: post('product/getsetting', 'default', { productCode: text, oemCode: oem }).answers<{
+  getProductSetting: post('product/getsetting', 'default', { productCode: text, oemCode: oem }).answers({
     /** JSON text of `ProductSettings`. */
-    data: { settings: string }[];
-  }>(),
+    data: listOf(record({ settings: text })),
+  }),
 
   getAvailableEditor: post('product/availableeditors', 'default', {
     productCode: text,
     platform: text,
     oemCode: oem,
-  }).answers<{
-    data: {
-      baseUrl: string;
-      availableEditors: Partial<Record<'VIREO-PRO' | 'VIREO-LITE' | 'VIREO-INSTANT', boolean>>;
-      totalTrue: number;
-      Preview: string;
-    };
-  }>(),
+  }).answers({
+    data: record({
+      baseUrl: text,
+      availableEditors: given<Partial<Record<'VIREO-PRO' | 'VIREO-LITE' | 'VIREO-INSTANT', boolean>>>(),
+      totalTrue: number,
+      Preview: text,
+    }),
+  }),
 
-  clientsavailability: post('product/clientsavailability', 'default', { productCode: text, oemCode: oem }).answers<{
-    data: Record<string, ClientAvailability>;
-  }>(),
+  clientsavailability: post('product/clientsavailability', 'default', { productCode: text, oemCode: oem }).answers({
+    data: byName(clientAvailability),
+  }),
 
   getproductShippingInfo: post('product/shippinginfo', 'default', {
     productCode: text,
     oemCode: oem,
     langCode: upperLang,
-  }).answers<{
-    data: ShippingChoice[];
-    shippingTypes: string[];
+  }).answers({
+    data: listOf(shippingChoice),
+    shippingTypes: listOf(text),
     /** Empty: nothing is shown. */
-    shippingType: string;
-  }>(),
+    shippingType: text,
+  }),
 
   getSubCategories: post('admin/product/getsubcategories', 'default', {
     categoryCode: 'PRINT',
     langCode: lang,
     oemCode: oem,
     appVersion: application,
-  }).answers<{ data: { subcategories: SubCategory[] }[] }>(),
+  }).answers({ data: listOf(record({ subcategories: listOf(given<SubCategory>()) })) }),
 
   getContentCategories: post('category/getContentCategories', 'default', {
     langCode: lang,
@@ -121,9 +124,9 @@ export const catalogue = {
     type: text,
   }).answers(),
 
-  getWebPromoList: post('promotion/weblist', 'default', { oemCode: oem, langCode: lang }).answers<{
-    data: WebPromotion[];
-  }>(),
+  getWebPromoList: post('promotion/weblist', 'default', { oemCode: oem, langCode: lang }).answers({
+    data: listOf(webPromotion),
+  }),
 };
 
 export interface PriceQuestion {

@@ -1,6 +1,7 @@
-import { application, asPhone, isDesigner, lang, maybe, oem, post, text } from '../operation';
-import type { DesignPackSummary, PackColour, PackFont, PackResource } from '../records/packs';
-import type { IdeaPageRecord, Theme, ThemeResource } from '../records/themes';
+import { listOf, maybe, record, text, yesNo } from '../fields';
+import { ideaPageRecord, theme, themeResource } from '../records/themes';
+import { designPackSummary, packColour, packFont, packResource } from '../records/packs';
+import { application, asPhone, isDesigner, lang, oem, post } from '../operation';
 
 /** Themes, idea pages and design packs. */
 export const designs = {
@@ -14,18 +15,18 @@ export const designs = {
     idpageGroupCode: text,
     isDesigner,
     isDefault: maybe<'Yes' | 'No'>('No'),
-  }).answers<{ data: Theme[]; draftThemes?: Theme[] }>(),
+  }).answers({ data: listOf(theme), draftThemes: maybe(listOf(theme)) }),
 
-  getThemesCatList: post('theme/categorylist', 'default', { oemCode: oem, langCode: lang }).answers<{
-    data: { subcategories: { id: string; name: string }[] }[];
-  }>(),
+  getThemesCatList: post('theme/categorylist', 'default', { oemCode: oem, langCode: lang }).answers({
+    data: listOf(record({ subcategories: listOf(record({ id: text, name: text })) })),
+  }),
 
   /** `code` is the theme to load the resources of. */
   getDefaultThemeCodeWithProduct: post('theme/defaultproduct', 'default', {
     OEM: oem,
     productCode: text,
     idpageGroupCode: text,
-  }).answers<{ data: { code: string }[] }>(),
+  }).answers({ data: listOf(record({ code: text })) }),
 
   /** Resources with the `styleId` of a grouped style form that group. */
   loadThemeResource: post('theme/resourcelist', 'default', {
@@ -36,35 +37,47 @@ export const designs = {
     appVersion: application,
     elementType: maybe<'PHOTOS' | ''>(),
     elementSpecific: maybe<boolean>(),
-  }).answers<{
-    data: Partial<Record<ResourceKind, ThemeResource[]>> & {
-      name: string;
-      thumbImage: string;
-      groupedStyles?: {
-        styleId: string;
-        groupedBGName: string;
-        groupedCAName: string;
-        groupedMAName: string;
-        groupedFRName: string;
-      }[];
-    };
-  }>(),
+  }).answers({
+    data: record({
+      name: text,
+      thumbImage: text,
+      groupedStyles: maybe(
+        listOf(
+          record({
+            styleId: text,
+            groupedBGName: text,
+            groupedCAName: text,
+            groupedMAName: text,
+            groupedFRName: text,
+          }),
+        ),
+      ),
+      BACKGROUNDS: maybe(listOf(themeResource)),
+      CLIPARTS: maybe(listOf(themeResource)),
+      MASKS: maybe(listOf(themeResource)),
+      OVERLAY: maybe(listOf(themeResource)),
+      FRAMES: maybe(listOf(themeResource)),
+      PHOTOS: maybe(listOf(themeResource)),
+    }),
+  }),
 
   /** The colours of the edition: one entry, or none. */
-  getGlobalResources: post('theme/globalresources', 'default', { oemCode: oem, langCode: lang }).answers<{
-    data: {
-      /** Text on the spine, with "#". */
-      color: string;
-      colors: { hexCode: string; backgroundTextColor: string }[];
-    }[];
-  }>(),
+  getGlobalResources: post('theme/globalresources', 'default', { oemCode: oem, langCode: lang }).answers({
+    data: listOf(
+      record({
+        /** Text on the spine, with "#". */
+        color: text,
+        colors: listOf(record({ hexCode: text, backgroundTextColor: text })),
+      }),
+    ),
+  }),
 
   getGridStyleCode: post(
     'theme/getgridstylecode',
     'default',
     { oemCode: oem, langCode: lang, themeId: text, productCode: text, appVersion: application },
     asPhone,
-  ).answers<{ data: { gridStyleCode: string } }>(),
+  ).answers({ data: record({ gridStyleCode: text }) }),
 
   /** `isThemeDesigner` "No" shows the product's default designs. */
   getIdPageList: post('idpage/layout', 'user-or-default', {
@@ -84,7 +97,7 @@ export const designs = {
     /** Only with "Yes" do the pages come with their `json`. */
     jsonReqired: maybe<'Yes' | 'No' | ''>(''),
     idpageGroupCode: text,
-  }).answers<{ data: IdeaPageRecord[]; isThemeDesigner: 'Yes' | 'No' }>(),
+  }).answers({ data: listOf(ideaPageRecord), isThemeDesigner: yesNo }),
 
   /** Keeps one idea page; fields that aren't given keep their values. */
   updateMultiIdpage: post(
@@ -92,13 +105,13 @@ export const designs = {
     'user',
     (page: Readonly<Record<string, unknown>>) => [page],
     asPhone,
-  ).answers<{ data: IdeaPageRecord[] }>(),
+  ).answers({ data: listOf(ideaPageRecord) }),
 
   deleteIdeaPage: post('idpage/delete', 'user', { ID: text }, asPhone).answers(),
 
-  getPackTagList: post('pack/taglist', 'default', { langCode: lang, idpageGroupCode: text, oemCode: oem }).answers<{
-    data: { tagCode: string; tagName: string }[];
-  }>(),
+  getPackTagList: post('pack/taglist', 'default', { langCode: lang, idpageGroupCode: text, oemCode: oem }).answers({
+    data: listOf(record({ tagCode: text, tagName: text })),
+  }),
 
   getPackList: post('pack/list', 'default', {
     langCode: lang,
@@ -106,20 +119,18 @@ export const designs = {
     tagCode: text,
     idpageGroupCode: text,
     oemCode: oem,
-  }).answers<{ data: DesignPackSummary[] }>(),
+  }).answers({ data: listOf(designPackSummary) }),
 
-  getPackdetails: post('pack/details', 'default', { langCode: lang, packCode: text, oemCode: oem }).answers<{
-    data: {
-      packCode: string;
-      packName: string;
-      BACKGROUNDCOLOR: PackColour[];
-      OVERLAY: PackResource[];
-      CLIPARTS: PackResource[];
-      MASKS: PackResource[];
-      FRAMES: PackResource[];
-      packFonts: Record<'body' | 'photo' | 'header' | 'footer', PackFont>;
-    };
-  }>(),
+  getPackdetails: post('pack/details', 'default', { langCode: lang, packCode: text, oemCode: oem }).answers({
+    data: record({
+      packCode: text,
+      packName: text,
+      BACKGROUNDCOLOR: listOf(packColour),
+      OVERLAY: listOf(packResource),
+      CLIPARTS: listOf(packResource),
+      MASKS: listOf(packResource),
+      FRAMES: listOf(packResource),
+      packFonts: record({ body: packFont, photo: packFont, header: packFont, footer: packFont }),
+    }),
+  }),
 };
-
-type ResourceKind = 'BACKGROUNDS' | 'CLIPARTS' | 'MASKS' | 'OVERLAY' | 'FRAMES' | 'PHOTOS';

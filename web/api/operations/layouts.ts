@@ -1,6 +1,8 @@
-import { asPhone, given, lang, maybe, oem, post, text } from '../operation';
-import type { CalendarDay, CalendarTexts } from '../records/calendar';
-import type { PageLayout } from '../records/layout';
+import { byName, given, listOf, maybe, number, record, text, yesNo } from '../fields';
+import { pageLayout } from '../records/layout';
+import { calendarDay, calendarTexts } from '../records/calendar';
+import { asPhone, lang, oem, post } from '../operation';
+import type { CalendarDay } from '../records/calendar';
 
 /** Where photos and texts lie on a page, and what a calendar says. */
 export const layouts = {
@@ -15,21 +17,21 @@ export const layouts = {
     isDefault: maybe<'Yes' | ''>(''),
     offset: '0',
     client: 'Online',
-  }).answers<{ data: PageLayout[] }>(),
+  }).answers({ data: listOf(pageLayout) }),
 
   /** `json` is the text of a `LayoutBody`. Thousands of layouts may be asked for at once. */
-  getMultiLayoutJson: post('raduduvid/multilayout', 'default', { ids: text }).answers<{
-    data: { ID: string; json: string }[];
-  }>(),
+  getMultiLayoutJson: post('raduduvid/multilayout', 'default', { ids: text }).answers({
+    data: listOf(record({ ID: text, json: text })),
+  }),
 
   /** `json` is the text of a `CalendarGridTemplate`. Each code comes again with "_multi": the grid for two languages. */
-  getGridMultiLayoutJson: post('raduduvid/multigridlayout', 'default', { codes: text }).answers<{
-    data: { themeCode: string; groupCode: string; groupTitle: string; json: string }[];
-  }>(),
+  getGridMultiLayoutJson: post('raduduvid/multigridlayout', 'default', { codes: text }).answers({
+    data: listOf(record({ themeCode: text, groupCode: text, groupTitle: text, json: text })),
+  }),
 
-  getMonths: post('calendar/months', 'default', { oemCode: oem, langCode: lang }).answers<{
-    data: { code: string; title: string; sequence: number }[];
-  }>(),
+  getMonths: post('calendar/months', 'default', { oemCode: oem, langCode: lang }).answers({
+    data: listOf(record({ code: text, title: text, sequence: number })),
+  }),
 
   /** The languages, holidays and first months that a calendar can have. */
   getCountryHolidayByLanguage: post(
@@ -37,15 +39,15 @@ export const layouts = {
     'default',
     { oemCode: oem, langCode: lang, calLang: 'Yes', calHoliday: 'Yes', calStartMonth: 'Yes' },
     asPhone,
-  ).answers<{
-    data: {
+  ).answers({
+    data: record({
       /** One language, or two joined by "_". */
-      calendarLang: { calLanguage: string; displayText: string }[];
+      calendarLang: listOf(record({ calLanguage: text, displayText: text })),
       /** A country, or "NO_HOLIDAY". */
-      calendarHoliday: { countryCode: string; countryName: string; lastUpdateDate: string }[];
-      calendarStartMonth: { dates: string; isDefault: 'Yes' | 'No' }[];
-    };
-  }>(),
+      calendarHoliday: listOf(record({ countryCode: text, countryName: text, lastUpdateDate: text })),
+      calendarStartMonth: listOf(record({ dates: text, isDefault: yesNo })),
+    }),
+  }),
 
   /** The first of `caldays` begins the weeks. */
   getCalendarData: post(
@@ -53,7 +55,14 @@ export const layouts = {
     'default',
     { oemCode: oem, startDate: text, endDate: text, langCode: text, countryCode: text, textSize: 'medium' },
     asPhone,
-  ).answers<{ data: Record<'caldays' | 'calMonths' | 'calDates' | 'calHolidays', CalendarTexts[]> }>(),
+  ).answers({
+    data: record({
+      caldays: listOf(calendarTexts),
+      calMonths: listOf(calendarTexts),
+      calDates: listOf(calendarTexts),
+      calHolidays: listOf(calendarTexts),
+    }),
+  }),
 
   /** By year. `year` "0" answers this and the next three. */
   getCalendarHolidaysList: post('calendar/getCalendarHolidaysList', 'default', {
@@ -61,17 +70,17 @@ export const layouts = {
     langCode: lang,
     countryCode: text,
     oemCode: oem,
-  }).answers<{ data: Record<string, { HolidayDate: string; Description: string; Title: string }[]> }>(),
+  }).answers({ data: byName(listOf(record({ HolidayDate: text, Description: text, Title: text }))) }),
 
   /** The customer's own entries by day, "YYYY_MM_DD"; those of a family member have "_" and the name behind it. */
-  getCalendarEvents: post('calendar/events', 'user', { oemCode: oem, category: 'personal', type: 'object' }).answers<{
-    data: Record<string, { text: string; color: string }[]>;
-  }>(),
+  getCalendarEvents: post('calendar/events', 'user', { oemCode: oem, category: 'personal', type: 'object' }).answers({
+    data: byName(listOf(record({ text: text, color: text }))),
+  }),
 
   /** The same entries, of one year, in the form in which they are saved. */
-  getCalendarEventsOfYear: post('calendar/getEvents', 'user', { oemCode: oem, year: text }).answers<{
-    data: CalendarDay[];
-  }>(),
+  getCalendarEventsOfYear: post('calendar/getEvents', 'user', { oemCode: oem, year: text }).answers({
+    data: listOf(calendarDay),
+  }),
 
   /** Each day replaces the stored one, and without entries clears it. Other days stay. */
   saveCalendarEvents: post('calendar/setvents', 'user', {

@@ -1,5 +1,6 @@
-import { asPhone, lang, maybe, number, oem, post, text, yesNo } from '../operation';
-import type { OrderLine, OrderListEntry } from '../records/orders';
+import { given, listOf, maybe, number, record, text, yesNo } from '../fields';
+import { orderLine, orderListEntry } from '../records/orders';
+import { asPhone, lang, oem, post } from '../operation';
 
 /** What becomes of an order once it is submitted. */
 export const orders = {
@@ -11,42 +12,44 @@ export const orders = {
     appVersion: '',
     langCode: lang,
     OEM: oem,
-  }).answers<{ data: OrderListEntry[]; totalRecord: number }>(),
+  }).answers({ data: listOf(orderListEntry), totalRecord: number }),
 
   /** Every line of the order, whatever the limit says. */
-  getOrderDetails: post('account/orderdetail', 'user', { page: 1, limit: 10, orderid: text, langCode: lang }).answers<{
-    data: OrderLine[];
-  }>(),
+  getOrderDetails: post('account/orderdetail', 'user', { page: 1, limit: 10, orderid: text, langCode: lang }).answers({
+    data: listOf(orderLine),
+  }),
 
   getOrderTrackingDetail: post(
     'order/trackingdetail',
     'user',
     { orderNumber: text, langCode: lang, oemCode: oem },
     asPhone,
-  ).answers<{
-    data: {
-      transactionId: string;
-      transactionTotal: number;
-      tax: number;
-      shipping: number;
-      currency: string;
-      transactionProducts: {
-        sku: string;
-        name: string;
-        category: string;
-        price: number;
-        quantity: number;
-        affiliation: string;
-      }[];
-    };
-  }>(),
+  ).answers({
+    data: record({
+      transactionId: text,
+      transactionTotal: number,
+      tax: number,
+      shipping: number,
+      currency: text,
+      transactionProducts: listOf(
+        record({
+          sku: text,
+          name: text,
+          category: text,
+          price: number,
+          quantity: number,
+          affiliation: text,
+        }),
+      ),
+    }),
+  }),
 
   getInvoiceFile: post(
     'order/printinvoice',
     'user',
     { oemCode: oem, langCode: lang, orderNumber: text },
     asPhone,
-  ).answers<{ invoicePdfUrl: string }>(),
+  ).answers({ invoicePdfUrl: text }),
 
   /** `message` is a text key. */
   orderCancel: post(
@@ -87,10 +90,10 @@ export const orders = {
       captchaInput: text,
     },
     asPhone,
-  ).answers<object, { errorCode?: string }>(),
+  ).answers({}, given<{ errorCode?: string }>()),
 
   /** The token holds for five minutes. */
-  generateOrderCaptcha: post('order/captcha', 'default', { oemCode: oem }, asPhone).answers<{
-    data: { image: string; token: string };
-  }>(),
+  generateOrderCaptcha: post('order/captcha', 'default', { oemCode: oem }, asPhone).answers({
+    data: record({ image: text, token: text }),
+  }),
 };

@@ -1,4 +1,5 @@
-import { application, given, lang, maybe, number, oem, post, text, upperLang } from '../operation';
+import { byName, given, listOf, maybe, number, record, text } from '../fields';
+import { application, lang, oem, post, upperLang } from '../operation';
 
 type Loose = Readonly<Record<string, unknown>>;
 
@@ -20,9 +21,9 @@ export const payment = {
   }).answers(),
 
   /** By page origin; the first one is used. */
-  getOriginKeyData: post('adyen/originkeys', 'user', { oemCode: oem }, bare).answers<{
-    originKeys: Record<string, string>;
-  }>(),
+  getOriginKeyData: post('adyen/originkeys', 'user', { oemCode: oem }, bare).answers({
+    originKeys: byName(text),
+  }),
 
   /** The whole reply goes to the drop-in. */
   getPaymentMethods: post(
@@ -30,7 +31,7 @@ export const payment = {
     'user',
     { oemCode: oem, localeName: text, countryCode: text },
     bare,
-  ).answers<{ paymentMethods: { type: string; name: string }[] }>(),
+  ).answers({ paymentMethods: listOf(record({ type: text, name: text })) }),
 
   /** The same `uniqueKey` gets the first answer again, so that nobody pays twice. */
   makePayment: post(
@@ -50,7 +51,7 @@ export const payment = {
       amount: given<{ readonly value: number; readonly currency: string }>(),
     },
     { reply: 'bare', top: { application: 'IPHONE_APP' } },
-  ).answers<CardPayment & { paymentData?: string; redirect?: { data: { MD: string } } }>(),
+  ).answers(given<CardPayment & { paymentData?: string; redirect?: { data: { MD: string } } }>()),
 
   /** Ends a payment that asked for more. On "Authorised" the shop has marked the order paid. */
   makeDetailsCall: post(
@@ -65,7 +66,7 @@ export const payment = {
       redirectResult: maybe(''),
     },
     bare,
-  ).answers<CardPayment & { merchantReference: string }>(),
+  ).answers(given<CardPayment & { merchantReference: string }>()),
 
   makeSepaPayment: post('payment/sepa', 'user', {
     email: text,
@@ -101,7 +102,7 @@ export const payment = {
     pm: maybe<Loose>(),
     type: maybe<'intentonly' | 'fullProcess'>(),
     intentResponce: maybe<Loose>(),
-  }).answers<{ intent?: string; intentResponce?: Loose }>(),
+  }).answers({ intent: maybe(text), intentResponce: maybe(given<Loose>()) }),
 
   createPaypalOrder: post(
     'paypal/createorder',
@@ -114,7 +115,7 @@ export const payment = {
       purchase_units: given<readonly PurchaseUnit[]>(),
     },
     { reply: 'bare', top: paypal },
-  ).answers<{ data: { id: string } }>(),
+  ).answers({ data: record({ id: text }) }),
 
   /** Hands over PayPal's approval as it came. Success means that the shop has recorded the payment. */
   capturePaypalOrder: post(

@@ -1,13 +1,11 @@
-import { asPhone, given, lang, maybe, number, oem, post, text } from '../operation';
-import type { LibraryPhoto, PhotoAlbum, ProjectPhoto, SharedPhotoAlbum } from '../records/photos';
+import { given, listOf, maybe, number, oneOf, record, text, yesNo } from '../fields';
+import { anyAlbum, libraryPhoto, projectPhoto } from '../records/photos';
+import { asPhone, lang, oem, post } from '../operation';
+import type { LibraryPhoto } from '../records/photos';
 
 type AlbumKind = 'photoalbum' | 'sharedphotoalbum';
 
-interface Photos {
-  data: LibraryPhoto[] | null;
-  minDate: string;
-  maxDate: string;
-}
+const photosAndDays = { data: listOf(libraryPhoto), minDate: text, maxDate: text };
 
 /** The customer's photos and their albums. Several photos are named by their IDs joined by ",". */
 export const photos = {
@@ -38,7 +36,7 @@ export const photos = {
       uploadDateTime: text,
     },
     { body: 'form', idleMs: 120_000 },
-  ).answers<{ imageName: string; ID: string; data: { width: number; height: number } }>(),
+  ).answers({ imageName: text, ID: text, data: record({ width: number, height: number }) }),
 
   /** One filter at a time. An album answers its photos in their own order. */
   getAllImages: post('user/images', 'user', {
@@ -52,50 +50,54 @@ export const photos = {
     photoAlbumId: maybe<string>(),
     sharedAlbumId: maybe<string>(),
     isFavourite: maybe<'Yes'>(),
-  }).answers<Photos>(),
+  }).answers(photosAndDays),
 
   /** One entry for each day, newest first. */
   getuserTimelineBasedImages: post('user/imagestimeline', 'user', {
     timelineType: given<'pictureDate' | 'uploadDate'>(),
-  }).answers<{
-    data: {
-      /** "0000-00-00" where it isn't known. */
-      date: string;
-      timeLineImageCount: string;
-      Album: string;
-      Image: string;
-      RotationAngle: LibraryPhoto['RotationAngle'];
-    }[];
-  }>(),
+  }).answers({
+    data: listOf(
+      record({
+        /** "0000-00-00" where it isn't known. */
+        date: text,
+        timeLineImageCount: text,
+        Album: text,
+        Image: text,
+        RotationAngle: oneOf(0, 90, 180, 270),
+      }),
+    ),
+  }),
 
-  getuserPhotoCount: post('user/photo', 'user', () => undefined).answers<{
-    data: { allowedPhotoCount: number; totalPhotoCount: number };
-  }>(),
+  getuserPhotoCount: post('user/photo', 'user', () => undefined).answers({
+    data: record({ allowedPhotoCount: number, totalPhotoCount: number }),
+  }),
 
   /** The projects that have photos. */
-  getprojectlist: post('user/projectphotos', 'user', {}).answers<{
-    data: {
-      Album: string;
-      Image: string;
-      Preview: string;
-      ProductName: string;
-      imageCount: number;
-      imageDate: string;
-      rotationAngle: LibraryPhoto['RotationAngle'];
-      isFavourite: 'Yes' | 'No';
-    }[];
-    minDate: string;
-    maxDate: string;
-  }>(),
+  getprojectlist: post('user/projectphotos', 'user', {}).answers({
+    data: listOf(
+      record({
+        Album: text,
+        Image: text,
+        Preview: text,
+        ProductName: text,
+        imageCount: number,
+        imageDate: text,
+        rotationAngle: oneOf(0, 90, 180, 270),
+        isFavourite: yesNo,
+      }),
+    ),
+    minDate: text,
+    maxDate: text,
+  }),
 
-  getprojectImages: post('user/projectimages', 'user', { albumCode: text }, { idleMs: 30_000 }).answers<Photos>(),
+  getprojectImages: post('user/projectimages', 'user', { albumCode: text }, { idleMs: 30_000 }).answers(photosAndDays),
 
-  getAlbumDetails: post('album/details', 'user', { albumCode: text }).answers<{ images: ProjectPhoto[] }>(),
+  getAlbumDetails: post('album/details', 'user', { albumCode: text }).answers({ images: listOf(projectPhoto) }),
 
   /** In the order of `ids`, which are IDs or stored names. */
-  loadImagesByIds: post('album/imagesbyids', 'user', { ids: text, oemCode: oem }).answers<{
-    images: ProjectPhoto[];
-  }>(),
+  loadImagesByIds: post('album/imagesbyids', 'user', { ids: text, oemCode: oem }).answers({
+    images: listOf(projectPhoto),
+  }),
 
   setFavorite: post('album/setfavorite', 'user', { imageId: text, action: given<'mark' | 'unmark'>() }).answers(),
 
@@ -123,7 +125,7 @@ export const photos = {
     'user',
     { albumType: given<'photoalbums' | 'sharedwith'>(), oemCode: oem },
     asPhone,
-  ).answers<{ data: (PhotoAlbum | SharedPhotoAlbum)[]; totalRecord: number }>(),
+  ).answers({ data: listOf(anyAlbum), totalRecord: number }),
 
   /** Without an ID it makes the album. */
   setmyPhotoAlbum: post('album/setphotoalbum', 'user', {
@@ -164,12 +166,12 @@ export const photos = {
     langCode: 'DE',
     email: '',
     uri: '',
-  }).answers<{ encryptedHash: string }>(),
+  }).answers({ encryptedHash: text }),
 
   /** What such an `id` allows: the token to upload with, and the project. */
-  decryptQRcode: post('qrcodescanner/decryptqrcode', 'default', { hash: text, oemCode: oem, langCode: lang }).answers<{
-    data: { auth: string; albumCode: string };
-  }>(),
+  decryptQRcode: post('qrcodescanner/decryptqrcode', 'default', { hash: text, oemCode: oem, langCode: lang }).answers({
+    data: record({ auth: text, albumCode: text }),
+  }),
 };
 
 interface Turn {

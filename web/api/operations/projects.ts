@@ -1,5 +1,6 @@
-import { asPhone, type Filled, lang, maybe, number, oem, post, text, yesNo } from '../operation';
-import type { ProjectListEntry } from '../records/projects';
+import { listOf, maybe, number, record, text, usually, yesNo } from '../fields';
+import { projectListEntry } from '../records/projects';
+import { asPhone, type Filled, lang, oem, post } from '../operation';
 
 /** Stands for a document in a save that only names the project. The shop never puts it in place of a stored one. */
 const noDocument = 'dGVzdA==';
@@ -14,28 +15,30 @@ export const projects = {
     limit: number,
     langCode: lang,
     isShared: maybe<'Yes' | 'No'>('No'),
-  }).answers<{ data: ProjectListEntry[]; totalRecord: number }>(),
+  }).answers({ data: listOf(projectListEntry), totalRecord: number }),
 
   /** A project that was never saved answers without `data`. */
   getMyProjectDetail: post('account/projectdetail', 'user', {
     albumCode: text,
     onlyAlbumMaster: yesNo,
     langCode: lang,
-  }).answers<{
-    data?: {
-      albumCode: string;
-      ProductCode: string;
-      /** Name of the project. */
-      ProductName: string;
-      AppVersion: string;
-      Page: number;
-      PageCount: number;
-      /** IDs of photos joined by ",". */
-      projectImages: string;
-      relatedAlbumID: { AlbumId: string; isDeleted: 'Yes' | 'No'; productCode: string }[];
-      pages: { name: string }[];
-    };
-  }>(),
+  }).answers({
+    data: maybe(
+      record({
+        albumCode: text,
+        ProductCode: text,
+        /** Name of the project. */
+        ProductName: text,
+        AppVersion: text,
+        Page: number,
+        PageCount: number,
+        /** IDs of photos joined by ",". */
+        projectImages: text,
+        relatedAlbumID: listOf(record({ AlbumId: text, isDeleted: yesNo, productCode: text })),
+        pages: listOf(record({ name: text })),
+      }),
+    ),
+  }),
 
   getAlbumData: post(
     'account/myalbums',
@@ -50,7 +53,7 @@ export const projects = {
     'user',
     { albumCode: text, oemCode: oem },
     { reply: 'text', idleMs: 30_000 },
-  ).answers<{ text: string }>(),
+  ).answers({ text: text }),
 
   /** Creates a project without pages, or renames one. */
   saveCurrentProjectName: post(
@@ -164,13 +167,13 @@ export const projects = {
   /** Refused when the project may not be opened. */
   showeditor: post('album/showeditor', 'user', { albumCode: text, oemCode: oem }).answers(),
 
-  showpreview: post('album/showpreview', 'user', { albumCode: text, oemCode: oem }).answers<{
-    data: {
-      allowEdit: 'Yes' | 'No';
-      allowOrder: 'Yes' | 'No';
-      allowDuplicate: 'Yes' | 'No';
-      appVersion: string;
-      projectImages: string;
-    };
-  }>(),
+  showpreview: post('album/showpreview', 'user', { albumCode: text, oemCode: oem }).answers({
+    data: record({
+      allowEdit: usually,
+      allowOrder: yesNo,
+      allowDuplicate: usually,
+      appVersion: text,
+      projectImages: text,
+    }),
+  }),
 };

@@ -1,5 +1,6 @@
-import { asPhone, given, maybe, oem, post, text } from '../operation';
-import type { Invitee } from '../records/projects';
+import { given, listOf, maybe, record, text } from '../fields';
+import { invitee } from '../records/projects';
+import { asPhone, oem, post } from '../operation';
 
 /** Projects and photo albums that several people see. */
 export const sharing = {
@@ -17,7 +18,7 @@ export const sharing = {
     allowEdit: given<'Yes' | 'No'>(),
     allowDuplicate: given<'Yes' | 'No'>(),
     allowOrder: given<'Yes' | 'No'>(),
-  }).answers<{ email: Invitee[] }>(),
+  }).answers({ email: listOf(invitee) }),
 
   /** With `UnsharefromAll` the sharing ends for everybody; `email` and `sharedWithId` are "" then. */
   removeEmailFromSharedProject: post('album/removesharedprojectemail', 'user', {
@@ -27,11 +28,11 @@ export const sharing = {
     id: text,
     albumCode: maybe<string>(),
     UnsharefromAll: maybe<'Yes'>(),
-  }).answers<{ displayEmail: string }>(),
+  }).answers({ displayEmail: text }),
 
-  getProjectSharedDetail: post('album/shareddetail', 'user', { albumCode: text }).answers<{
-    data: { shareMode: string }[];
-  }>(),
+  getProjectSharedDetail: post('album/shareddetail', 'user', { albumCode: text }).answers({
+    data: listOf(record({ shareMode: text })),
+  }),
 
   /** Sends a project to one address. */
   sharedProject: post(
@@ -70,14 +71,14 @@ export const sharing = {
     id: maybe(''),
     /** Photo shown for the album; "" keeps it. */
     thumbId: maybe(''),
-  }).answers<{ email: Invitee[] }>(),
+  }).answers({ email: listOf(invitee) }),
 
   removeEmailFromSharedAlbum: post('album/removesharedalbumemail', 'user', {
     oemCode: oem,
     email: text,
     sharedWithId: text,
     id: text,
-  }).answers<{ displayEmail: string }>(),
+  }).answers({ displayEmail: text }),
 
   /** Accepts the invitation to a photo album. */
   subscribephotoalbum: post('user/sharedalbumstatusupdate', 'user-or-default', { referenceCode: text }).answers(),

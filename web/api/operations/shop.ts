@@ -1,22 +1,24 @@
-import { asPhone, given, lang, maybe, oem, post, text } from '../operation';
-import type { EditionAddresses, ShopSettings } from '../records/shop';
+import { given, listOf, maybe, record, text } from '../fields';
+import { shopSettings } from '../records/shop';
+import { asPhone, lang, oem, post } from '../operation';
+import type { EditionAddresses } from '../records/shop';
 
 /** What the shop says of itself and of this program. */
 export const shop = {
-  getOemSettings: post('setting/oem', 'default', { lastUpdatedDate: '0', oemCode: oem }).answers<{
-    data: ShopSettings;
-  }>(),
+  getOemSettings: post('setting/oem', 'default', { lastUpdatedDate: '0', oemCode: oem }).answers({
+    data: shopSettings,
+  }),
 
   /** Addresses that replace those of the edition. Everything may be missing, and the start doesn't wait for it. */
-  loadOemSettings: post('oem/settings', 'default', { domain: text }, { limitMs: 3000 }).answers<{
-    data?: EditionAddresses;
-  }>(),
+  loadOemSettings: post('oem/settings', 'default', { domain: text }, { limitMs: 3000 }).answers({
+    data: maybe(given<EditionAddresses>()),
+  }),
 
   getTranslatedValues: post('translation/values', 'default', {
     keys: given<readonly string[]>(),
     langCode: lang,
     oemCode: oem,
-  }).answers<{ data: { key: string; translation: string }[] }>(),
+  }).answers({ data: listOf(record({ key: text, translation: text })) }),
 
   /** An answer without `data` means that the installed version has to be replaced. */
   getLatesApptVersion: post(
@@ -24,7 +26,7 @@ export const shop = {
     'default',
     { OEM: oem, langCode: lang, deviceType: text, appVersion: text },
     asPhone,
-  ).answers<{ data?: unknown }>(),
+  ).answers({ data: maybe(given<unknown>()) }),
 
   getLatestAppDownload: post(
     'device/manageapp',
@@ -37,7 +39,7 @@ export const shop = {
       appVersion: maybe<string>(),
     },
     asPhone,
-  ).answers<{ data: { deviceUrl: string } }>(),
+  ).answers({ data: record({ deviceUrl: text }) }),
 
   getFAQList: post('faq/get', 'default', {
     langCode: lang,

@@ -1,4 +1,6 @@
-import { asPhone, given, lang, maybe, oem, post, text } from '../operation';
+import { flag, given, maybe, oneOf, record, text, yesNo } from '../fields';
+import { signedInCustomer } from '../records/account';
+import { asPhone, lang, oem, post } from '../operation';
 import type { SignedInCustomer, UserType } from '../records/account';
 
 /** Who signed in, and whether: `status.code` decides, not `success`. */
@@ -28,14 +30,14 @@ export const signIn = {
     device: text,
     termsDate: maybe<boolean | ''>(''),
     newsletter: maybe<boolean | ''>(''),
-  }).answers<SignIn, Partial<SignIn>>(),
+  }).answers(given<SignIn>(), given<Partial<SignIn>>()),
 
   loginWithOtp: post(
     'auth/potentiallogin',
     'default',
     { username: text, password: text, otp: text },
     { top: { application: 'ng-apis' } },
-  ).answers<SignIn, Partial<SignIn>>(),
+  ).answers(given<SignIn>(), given<Partial<SignIn>>()),
 
   register: post('auth/register', 'default', {
     OEM: oem,
@@ -65,36 +67,36 @@ export const signIn = {
     fromReferal: given<string | null>(),
     referalType: given<string | null>(),
     generateOtp: given<boolean>(),
-  }).answers<NewSession>(),
+  }).answers(given<NewSession>()),
 
   getGuestSession: post('user/getguestsession', 'default', {
     oemCode: oem,
     langCode: lang,
     fromReferal: given<string | null>(),
     referalType: given<string | null>(),
-  }).answers<NewSession & { sessionId: string }>(),
+  }).answers(given<NewSession & { sessionId: string }>()),
 
   /** Says what the shop knows of an address: refused with `errorCode` 4 means that it has no account yet. */
   checkValidEmailOnly: post('admin/customer/checkemail', 'default', {
     oemCode: oem,
     email: text,
     langCode: lang,
-  }).answers<
-    { data?: { isFirstTime: 'Yes' | 'No'; termsDate: boolean; Newsletter: '0' | '1' } },
-    {
+  }).answers(
+    { data: maybe(record({ isFirstTime: yesNo, termsDate: flag, Newsletter: oneOf('0', '1') })) },
+    given<{
       /** 1, 2, 3 and 5: the address is blocked, and `userStatus` says why. */
       errorCode: 1 | 2 | 3 | 4 | 5;
       userStatus?: string;
       termsDate?: boolean;
-    }
-  >(),
+    }>(),
+  ),
 
   forgetPassword: post('auth/forgotpassword', 'default', {
     OEM: oem,
     langCode: lang,
     name: text,
     loginUrl: maybe('reset-password'),
-  }).answers<{ user_type: UserType }>(),
+  }).answers({ user_type: given<UserType>() }),
 
   /** Sets a password with the key of a mailed link. */
   resetPassword: post('auth/changepassword', 'default', {
@@ -120,10 +122,10 @@ export const signIn = {
   }).answers(),
 
   /** The link of the registration mail. Refused with code "5": offer to send the mail again. */
-  emailConfirmation: post('auth/emailverify', 'default', { oemCode: oem, langCode: lang, key: text }).answers<
-    object,
-    { code?: string }
-  >(),
+  emailConfirmation: post('auth/emailverify', 'default', { oemCode: oem, langCode: lang, key: text }).answers(
+    {},
+    given<{ code?: string }>(),
+  ),
 
   resendVerificationMail: post('auth/resendverification', 'user-or-default', {
     email: text,
@@ -137,19 +139,19 @@ export const signIn = {
     'user',
     { oemCode: oem, password: maybe(''), clientVersion: 'v1.2' },
     asPhone,
-  ).answers<{ sessionId: string }>(),
+  ).answers({ sessionId: text }),
 
   /** A code that opens this session in another window. */
-  getOtp: post('user/getotp', 'user-or-default', { oemCode: oem }, asPhone).answers<{ otp: string }>(),
+  getOtp: post('user/getotp', 'user-or-default', { oemCode: oem }, asPhone).answers({ otp: text }),
 
   /** The session behind such a code. The same code may come again: it holds as long as its session. */
-  getSessionOtp: post('user/getuserbyotp', 'user-or-default', { otp: text, oemCode: oem }, asPhone).answers<{
-    auth: string;
-    data: SignedInCustomer & { userId: string; usedotp: string };
-  }>(),
+  getSessionOtp: post('user/getuserbyotp', 'user-or-default', { otp: text, oemCode: oem }, asPhone).answers({
+    auth: text,
+    data: given<SignedInCustomer & { userId: string; usedotp: string }>(),
+  }),
 
-  getUserDetailBySessionId: post('user/getuserbyssoid', 'lookup', { sessionId: text, oemCode: oem }).answers<{
-    auth: string;
-    data: SignedInCustomer;
-  }>(),
+  getUserDetailBySessionId: post('user/getuserbyssoid', 'lookup', { sessionId: text, oemCode: oem }).answers({
+    auth: text,
+    data: signedInCustomer,
+  }),
 };

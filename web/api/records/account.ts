@@ -1,99 +1,104 @@
-import type { FileName, TimeText, YesNo } from './texts';
+import { given, maybe, number, oneOf, record, text, usually, yesNo } from '../fields';
+import { fileName, timeText } from './texts';
 
 /** "Nonverified": the address isn't confirmed yet. */
 export type UserType = 'Guest' | 'Nonverified' | 'Normal';
 
 /** What the shop tells of a customer who signs in. */
-export interface SignedInCustomer {
-  FirstName: string;
-  LastName: string;
-  Email: string;
-  Username: string;
-  isDesigner: YesNo;
-  userLoginKey: string;
+export const signedInCustomer = record({
+  FirstName: text,
+  LastName: text,
+  Email: text,
+  Username: text,
+  isDesigner: yesNo,
+  userLoginKey: text,
   /** "1": subscribed. */
-  Newsletter: '0' | '1' | '2' | '3';
-  langCode: string;
-  user_type: UserType;
+  Newsletter: oneOf('0', '1', '2', '3'),
+  langCode: text,
+  user_type: given<UserType>(),
   /** Only with a password. */
-  userNumber?: string;
+  userNumber: maybe(text),
   /** Only with a password. */
-  universalID?: string;
+  universalID: maybe(text),
   /** "No": signed in by a code, and never set one. */
-  isPassword?: YesNo;
-}
+  isPassword: maybe(yesNo),
+});
+export type SignedInCustomer = typeof signedInCustomer.value;
 
 /** The account of a customer. */
-export interface UserProfile {
-  ID: string;
-  CosUserId: string;
-  userNumber: string;
-  userEmail: string;
-  user_type: UserType;
-  FirstName: string;
-  LastName: string;
+export const userProfile = record({
+  ID: text,
+  CosUserId: text,
+  userNumber: text,
+  userEmail: text,
+  user_type: given<UserType>(),
+  FirstName: text,
+  LastName: text,
   /** End of the text key "my_profile_gender_...". */
-  Salutation: string;
-  gender: string;
-  Title: string;
-  subtitle: string;
-  Dateofbirth: TimeText;
-  Street: string;
-  HouseNumber: string;
-  zipCode: string;
-  City: string;
-  state: string;
-  Country: string;
-  countryName: string;
+  Salutation: text,
+  gender: text,
+  Title: text,
+  subtitle: text,
+  Dateofbirth: timeText,
+  Street: text,
+  HouseNumber: text,
+  zipCode: text,
+  City: text,
+  state: text,
+  Country: text,
+  countryName: text,
   /** "<dialling code>-<number>" or "". */
-  Phone: string;
-  AboutMe: string;
-  ProfileImage: FileName;
+  Phone: text,
+  AboutMe: text,
+  ProfileImage: fileName,
   /** "1": subscribed. */
-  newsletter: '0' | '1' | '2' | '3';
-  newsletterUpdateDate: TimeText;
-  Status: 'Active' | 'Emailconfirmlink' | 'Resetpasswordlink';
-  isConfirmed: YesNo;
-  migrated: YesNo;
+  newsletter: oneOf('0', '1', '2', '3'),
+  newsletterUpdateDate: timeText,
+  Status: oneOf('Active', 'Emailconfirmlink', 'Resetpasswordlink'),
+  isConfirmed: yesNo,
+  migrated: usually,
   /** Coupon code or "". */
-  applyCoupon: string;
-  referalLink: string;
-  isReferalRegister: YesNo;
-  referalRegisterDate: TimeText;
-}
+  applyCoupon: text,
+  referalLink: text,
+  isReferalRegister: yesNo,
+  referalRegisterDate: timeText,
+});
+export type UserProfile = typeof userProfile.value;
 
-export interface OemCountry {
-  countryCode: string;
-  countryName: string;
-  ISD: string;
-  MinPostalLength: number;
-  PostalLength: number;
-  isAlphaNumeric: YesNo;
+export const oemCountry = record({
+  countryCode: text,
+  countryName: text,
+  ISD: text,
+  MinPostalLength: number,
+  PostalLength: number,
+  isAlphaNumeric: yesNo,
   /** "Yes" for one country. */
-  isDefault: YesNo;
-}
+  isDefault: yesNo,
+});
+export type OemCountry = typeof oemCountry.value;
 
 /** A saved address. */
-export interface Address {
-  ID: string;
-  FirstName: string;
-  LastName: string;
-  gender: 'Male' | 'Female' | 'Neutral';
-  Company: string;
+export const address = record({
+  ID: text,
+  FirstName: text,
+  LastName: text,
+  gender: oneOf('Neutral', 'Male', 'Female'),
+  Company: text,
   /** Street. */
-  Address1: string;
+  Address1: text,
   /** House number. */
-  Address2: string;
-  City: string;
-  Zip: string;
-  Country: string;
-  CountryName: string;
-  Email: string;
+  Address2: text,
+  City: text,
+  Zip: text,
+  Country: text,
+  CountryName: text,
+  Email: text,
   /** "<dialling code>-<number>" or "". */
-  Phone: string;
-  IsDefaultShipping: 1 | 0;
-  IsDefaultBilling: 1 | 0;
-}
+  Phone: text,
+  IsDefaultShipping: oneOf(0, 1),
+  IsDefaultBilling: oneOf(0, 1),
+});
+export type Address = typeof address.value;
 
 /** An address as it is sent to be saved. */
 export interface AddressEntry {

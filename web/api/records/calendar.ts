@@ -1,24 +1,31 @@
+import { byName, flag, listOf, maybe, record, text } from '../fields';
 /** The customer's own entries of one day. */
-export interface CalendarDay {
+export const calendarDay = record({
   /** "YYYY". */
-  year: string;
+  year: text,
   /** "MM". */
-  month: string;
+  month: text,
   /** "DD". */
-  date: string;
-  eventsData: {
-    text: string;
-    /** Hex colour with "#". */
-    color: string;
-    type?: string;
-    enabled?: boolean;
-  }[];
-}
+  date: text,
+  eventsData: listOf(
+    record({
+      text: text,
+      /** Hex colour with "#". */
+      color: text,
+      type: maybe(text),
+      enabled: maybe(flag),
+    }),
+  ),
+});
+export type CalendarDay = typeof calendarDay.value;
 
 /** Texts by language code in upper case. */
-export interface CalendarTexts {
-  [languageCodeInUpperCase: string]: {
-    code: string;
-    title: string;
-  }[];
-}
+export const calendarTexts = byName(
+  listOf(
+    record({
+      code: text,
+      title: text,
+    }),
+  ),
+);
+export type CalendarTexts = typeof calendarTexts.value;

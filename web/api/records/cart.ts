@@ -1,47 +1,53 @@
-import type { DateText, FileName, YesNo } from './texts';
+import { listOf, number, oneOf, record, text, usually } from '../fields';
+import { dateText, fileName } from './texts';
 
 /** A line of the cart. */
-export interface CartItem {
+export const cartItem = record({
   /** Sent back as `cartId`. */
-  id: number;
-  productCode: string;
+  id: number,
+  productCode: text,
   /** The product code for a product without design. */
-  albumCode: string;
-  thumbName: FileName;
-  appVersion: string;
-  previewURL: string;
-  quantity: number;
-  pageCount: number;
-  totalPrints: number;
-  totalImages: number;
-  paperCode: string;
-  coverCode: string;
-  envelopesCode: string;
-  caseCode: string;
-  paper: {
-    /** "": not chosen. */
-    DisplayCoverName: string;
-  }[];
-  cover: {
-    /** "": not chosen. */
-    DisplayCoverName: string;
-  }[];
-  allowChangePaper: YesNo;
-  allowChangeCover: YesNo;
-  allowChangeCase: YesNo;
-  allowChangeEnvelopes: YesNo;
-  productionTimeDays: number;
-  deliveryDays: number;
-  xmas_order_deadline: DateText;
-  isOptimize: 'Yes' | 'No' | '';
-  productStatus: 'Active' | 'Inactive' | 'Notavailable';
+  albumCode: text,
+  thumbName: fileName,
+  appVersion: text,
+  previewURL: text,
+  quantity: number,
+  pageCount: number,
+  totalPrints: number,
+  totalImages: number,
+  paperCode: text,
+  coverCode: text,
+  envelopesCode: text,
+  caseCode: text,
+  paper: listOf(
+    record({
+      /** "": not chosen. */
+      DisplayCoverName: text,
+    }),
+  ),
+  cover: listOf(
+    record({
+      /** "": not chosen. */
+      DisplayCoverName: text,
+    }),
+  ),
+  allowChangePaper: usually,
+  allowChangeCover: usually,
+  allowChangeCase: usually,
+  allowChangeEnvelopes: usually,
+  productionTimeDays: number,
+  deliveryDays: number,
+  xmas_order_deadline: dateText,
+  isOptimize: oneOf('Yes', 'No', ''),
+  productStatus: oneOf('Active', 'Inactive', 'Notavailable'),
   /** 0 for lines made by the editors. */
-  envelopesPrice: number;
-  projectName: string;
-  productionChanged: 'true' | '';
+  envelopesPrice: number,
+  projectName: text,
+  productionChanged: oneOf('', 'true'),
   /** Product code or "". */
-  conversionProduct: string;
-}
+  conversionProduct: text,
+});
+export type CartItem = typeof cartItem.value;
 
 /** A line as it is put into the cart. The shop prices it itself, so the prices sent are 0. */
 export interface EditorCartItem {
@@ -67,24 +73,25 @@ export interface EditorCartItem {
   reorderId?: string;
 }
 
-export interface PickupLocation {
-  id: string;
-  firstName: string;
-  lastName: string;
-  gender: string;
-  company: string;
-  street: string;
-  houseNumber: string;
-  zipcode: string;
-  city: string;
-  countryName: string;
-  phone: string;
-  email: string;
-  emailText: string;
-  description: string;
+export const pickupLocation = record({
+  id: text,
+  firstName: text,
+  lastName: text,
+  gender: text,
+  company: text,
+  street: text,
+  houseNumber: text,
+  zipcode: text,
+  city: text,
+  countryName: text,
+  phone: text,
+  email: text,
+  emailText: text,
+  description: text,
   /** Percent. */
-  shippingDiscount: number;
-}
+  shippingDiscount: number,
+});
+export type PickupLocation = typeof pickupLocation.value;
 
 /** A line as a coupon is checked on it. */
 export interface CouponLine {
@@ -111,13 +118,14 @@ export interface CouponLine {
 }
 
 /** What a coupon takes off a line. */
-export interface CouponDiscount {
-  productCode: string;
-  couponDiscount: number;
-  pageDiscount: number;
-  shippingDiscount: number;
-  handlingDiscount: number;
-}
+export const couponDiscount = record({
+  productCode: text,
+  couponDiscount: number,
+  pageDiscount: number,
+  shippingDiscount: number,
+  handlingDiscount: number,
+});
+export type CouponDiscount = typeof couponDiscount.value;
 
 /** A line as it is ordered. Prices are those of the whole line, but `envelopesPrice` is that of each. */
 export interface OrderedItem {

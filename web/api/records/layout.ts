@@ -1,23 +1,26 @@
-import type { HexColour, WholeText, YesNo } from './texts';
+import { record, text, yesNo } from '../fields';
+import { wholeText } from './texts';
+import type { HexColour } from './texts';
 
-export interface PageLayout {
-  ID: string;
+export const pageLayout = record({
+  ID: text,
   /** Others are dropped. */
-  status: string;
+  status: text,
   /** One letter per photo: "L" landscape, "P" portrait. */
-  layoutCode: string;
-  landscapePhotoCount: WholeText;
-  portraitPhotoCount: WholeText;
+  layoutCode: text,
+  landscapePhotoCount: wholeText,
+  portraitPhotoCount: wholeText,
   /** "page" | "<coverType>-front" | "<coverType>-back" | "softcover-front". */
-  layoutType: string;
-  pagePosition: string;
+  layoutType: text,
+  pagePosition: text,
   /** "Yes": chosen automatically. */
-  isDefault: YesNo;
+  isDefault: yesNo,
   /** "Yes": for any mix of orientations. */
-  isUniversal: YesNo;
-  groupCode: string;
-  sequence: WholeText;
-}
+  isUniversal: yesNo,
+  groupCode: text,
+  sequence: wholeText,
+});
+export type PageLayout = typeof pageLayout.value;
 
 /** Lengths in centimetres; `b` is the bleed, `s` the spine. */
 export interface LayoutBody {

@@ -1,102 +1,107 @@
-import type { FileName, YesNo } from './texts';
+import { flag, given, listOf, number, oneOf, record, text, usually, yesNo } from '../fields';
+import { fileName } from './texts';
 
-export interface OrderListEntry {
-  ID: string;
-  OrderNumber: string;
-  appVersion: string;
+export const orderListEntry = record({
+  ID: text,
+  OrderNumber: text,
+  appVersion: text,
   /** Shown as it is. */
-  date: string;
-  consumerOrderStatusCode: string;
+  date: text,
+  consumerOrderStatusCode: text,
   /** Status in the list. */
-  consumerOrderStatusKeyValue: string;
+  consumerOrderStatusKeyValue: text,
   /** Status in the detail. */
-  consumerOrderStatus: string;
+  consumerOrderStatus: text,
   /** "SH": shipped. */
-  orderStatus: string;
-  showInvoiceLink: boolean;
+  orderStatus: text,
+  showInvoiceLink: flag,
   /** "": no invoice. */
-  orderInvoiceAvailableDate: string;
-  totalAmount: number;
-  albumData: {
-    online_text: string;
-    imageUrl: string;
-    previewURL: string;
-    isIPL: boolean;
-    appVersion: string;
-    isRenderable: YesNo;
-    productCode: string;
-    Preview: string;
-    albumcode: string;
-    thumbName: FileName;
-  }[];
-  paymentType: 'instant' | 'repayment' | '';
+  orderInvoiceAvailableDate: text,
+  totalAmount: number,
+  albumData: listOf(
+    record({
+      online_text: text,
+      imageUrl: text,
+      previewURL: text,
+      isIPL: flag,
+      appVersion: text,
+      isRenderable: usually,
+      productCode: text,
+      Preview: text,
+      albumcode: text,
+      thumbName: fileName,
+    }),
+  ),
+  paymentType: oneOf('', 'instant', 'repayment'),
   /** Still to pay. */
-  paidAmount: number;
-  currencyCode: string;
-  PaymentMethod: string;
-  BillCountry: string;
-  isPickup: YesNo;
-  isHideInvoiceBtn: boolean;
-}
+  paidAmount: number,
+  currencyCode: text,
+  PaymentMethod: text,
+  BillCountry: text,
+  isPickup: yesNo,
+  isHideInvoiceBtn: flag,
+});
+export type OrderListEntry = typeof orderListEntry.value;
 
 /** A line of an order; the first one also carries the addresses. */
-export interface OrderLine {
-  OrderNumber: string;
-  albumCode: string;
-  productCode: string;
-  online_text: string;
-  preview: string;
-  preview_type: string;
-  appVersion: string;
-  quantity: number;
-  unitPrice: number;
-  totalPrice: number;
+export const orderLine = record({
+  OrderNumber: text,
+  albumCode: text,
+  productCode: text,
+  online_text: text,
+  preview: text,
+  preview_type: text,
+  appVersion: text,
+  quantity: number,
+  unitPrice: number,
+  totalPrice: number,
   /** Page count. */
-  page: string;
-  totalImages: number;
-  totalPrints: number;
-  paperCode: string;
-  paperName: string;
+  page: text,
+  totalImages: number,
+  totalPrints: number,
+  paperCode: text,
+  paperName: text,
   /** List of the papers offered. */
-  availablePaper: unknown[];
-  coverCode: string;
-  envelopesCode: string;
-  caseCode: string;
+  availablePaper: listOf(given<unknown>()),
+  coverCode: text,
+  envelopesCode: text,
+  caseCode: text,
   /** Project name. */
-  productName: string;
-  isRenderable: YesNo;
-  thumbName: FileName;
+  productName: text,
+  isRenderable: usually,
+  thumbName: fileName,
   /** "YYYY-MM-DD HH:mm". */
-  addDate: string;
-  finalUploadDate: string;
+  addDate: text,
+  finalUploadDate: text,
   /** A link when it has "https". */
-  trackingNumber: string;
-  productStatus: string;
-  productionChanged: 'true' | '';
-  isPickup: YesNo;
-  ShipGender: string;
-  ShipFirstName: string;
-  ShipLastName: string;
-  ShipCompany: string;
-  ShipAddress1: string;
-  ShipAddress2: string;
-  ShipZip: string;
-  ShipCity: string;
-  ShipCountryName: string;
-  ShipPhone: string;
-  ShipEmail: string;
-  BillGender: string;
-  BillFirstName: string;
-  BillLastName: string;
-  BillCompany: string;
-  BillAddress1: string;
-  BillAddress2: string;
-  BillZip: string;
-  BillCity: string;
-  BillCountryName: string;
-  BillPhone: string;
-  BillEmail: string;
-}
+  trackingNumber: text,
+  productStatus: text,
+  productionChanged: oneOf('', 'true'),
+  isPickup: yesNo,
+  ShipGender: text,
+  ShipFirstName: text,
+  ShipLastName: text,
+  ShipCompany: text,
+  ShipAddress1: text,
+  ShipAddress2: text,
+  ShipZip: text,
+  ShipCity: text,
+  ShipCountryName: text,
+  ShipPhone: text,
+  ShipEmail: text,
+  BillGender: text,
+  BillFirstName: text,
+  BillLastName: text,
+  BillCompany: text,
+  BillAddress1: text,
+  BillAddress2: text,
+  BillZip: text,
+  BillCity: text,
+  BillCountryName: text,
+  BillPhone: text,
+  BillEmail: text,
+});
+export type OrderLine = typeof orderLine.value;
 
 /** A line of an order as it is put into the cart again. The cart prices the options itself. */
 export interface ReorderCartItem {

@@ -1,67 +1,72 @@
-import type { FileName, HexColour, YesNo } from './texts';
+import { maybe, number, oneOf, record, text, yesNo } from '../fields';
+import { fileName, hexColour } from './texts';
 
-export interface DesignPackSummary {
-  packCode: string;
-  packName: string;
+export const designPackSummary = record({
+  packCode: text,
+  packName: text,
   /** One tag. */
-  tagCode: string;
-  OVERLAY_resourceValue: FileName;
-  OVERLAY_horigentalAlignment: 'L' | 'C' | 'R';
-  OVERLAY_verticalAlignment: 'T' | 'M' | 'B';
-  CLIPARTS_resourceValue: FileName;
-  BACKGROUNDCOLOR_resourceValue: string;
+  tagCode: text,
+  OVERLAY_resourceValue: fileName,
+  OVERLAY_horigentalAlignment: oneOf('C', 'L', 'R'),
+  OVERLAY_verticalAlignment: oneOf('M', 'T', 'B'),
+  CLIPARTS_resourceValue: fileName,
+  BACKGROUNDCOLOR_resourceValue: text,
   /** Hex colours joined by ",". */
-  BACKGROUNDCOLOR_allHexCodes: string;
-}
+  BACKGROUNDCOLOR_allHexCodes: text,
+});
+export type DesignPackSummary = typeof designPackSummary.value;
 
-export interface PackColour {
-  hexCode: HexColour;
-  resourceName: string;
-  applyOnPage: 'S' | 'L' | 'R' | 'LR';
-  isAutodesign: YesNo;
+export const packColour = record({
+  hexCode: hexColour,
+  resourceName: text,
+  applyOnPage: oneOf('LR', 'S', 'L', 'R'),
+  isAutodesign: yesNo,
   /** Hex colour with "#". */
-  backgroundTextColor: string;
+  backgroundTextColor: text,
   /** Percent as text or "". */
-  transparency: string;
-}
+  transparency: text,
+});
+export type PackColour = typeof packColour.value;
 
-export interface PackResource {
+export const packResource = record({
   /** Resource id. */
-  Image: string;
-  thumbImage: FileName;
-  resourceId: string;
-  resourceValue: FileName;
+  Image: text,
+  thumbImage: fileName,
+  resourceId: text,
+  resourceValue: fileName,
   /** Caption of a mask. */
-  name: string;
-  styleId: string;
-  hexCode: HexColour;
-  resourceWidth: number;
-  resourceHeight: number;
-  ImageWidth: number;
-  ImageHeight: number;
-  rotation: number;
+  name: text,
+  styleId: text,
+  hexCode: hexColour,
+  resourceWidth: number,
+  resourceHeight: number,
+  ImageWidth: number,
+  ImageHeight: number,
+  rotation: number,
   /** Percent as text or "". */
-  transparency: string;
-  applyOnPage: 'L' | 'R' | 'LR';
-  applyOnCover: string;
-  depth: 'front' | 'back';
-  horigentalAlignment: 'L' | 'C' | 'R';
-  verticalAlignment: 'T' | 'M' | 'B';
-  sequence: number;
-  isDefault: YesNo;
-  isAutodesign: YesNo;
+  transparency: text,
+  applyOnPage: oneOf('LR', 'L', 'R'),
+  applyOnCover: text,
+  depth: oneOf('front', 'back'),
+  horigentalAlignment: oneOf('C', 'L', 'R'),
+  verticalAlignment: oneOf('M', 'T', 'B'),
+  sequence: number,
+  isDefault: yesNo,
+  isAutodesign: yesNo,
   /** Hex colour with "#" or "". */
-  backgroundTextColor: string;
+  backgroundTextColor: text,
   /** Of frames. */
-  maskResourceFile?: FileName;
+  maskResourceFile: maybe(fileName),
   /** Of frames. */
-  overlayResourceFile?: FileName;
+  overlayResourceFile: maybe(fileName),
   /** Of frames: some of the letters L, P, S. */
-  orientations?: string;
-}
+  orientations: maybe(text),
+});
+export type PackResource = typeof packResource.value;
 
-export interface PackFont {
+export const packFont = record({
   /** Font face. */
-  name: string;
-  size: number;
-}
+  name: text,
+  size: number,
+});
+export type PackFont = typeof packFont.value;

@@ -1,79 +1,89 @@
-import type { Invitee } from './projects';
-import type { TimeText, WholeText, YesNo } from './texts';
+import { flag, Given, listOf, number, oneOf, record, text, yesNo } from '../fields';
+import { timeText, wholeText } from './texts';
+import { invitee } from './projects';
 
 /** A photo of a project. */
-export interface ProjectPhoto {
-  ID: string;
+export const projectPhoto = record({
+  ID: text,
   /** Stored file name "PHOTO_<uuid>.<ext>". */
-  Image: string;
-  albumCode: string;
-  albumName: string;
+  Image: text,
+  albumCode: text,
+  albumName: text,
   /** File name as uploaded. */
-  imageName: string;
+  imageName: text,
   /** File name as uploaded. */
-  OriginalImageName: string;
-  ImageWidth: WholeText;
-  ImageHeight: WholeText;
-  RotationAngle: '0' | '90' | '180' | '270';
-  imageDate: TimeText;
+  OriginalImageName: text,
+  ImageWidth: wholeText,
+  ImageHeight: wholeText,
+  RotationAngle: oneOf('0', '90', '180', '270'),
+  imageDate: timeText,
   /** JSON text of the tags. */
-  ExifData: string;
-  ImageTag: string;
-  ImageType: string;
+  ExifData: text,
+  ImageTag: text,
+  ImageType: text,
   /** ISO 8601 UTC. */
-  RecAddDate: string;
-}
+  RecAddDate: text,
+});
+export type ProjectPhoto = typeof projectPhoto.value;
 
 /** A photo in the customer's library. */
-export interface LibraryPhoto {
-  ID: string;
+export const libraryPhoto = record({
+  ID: text,
   /** Album code. */
-  Album: string;
+  Album: text,
   /** Stored file name. */
-  Image: string;
+  Image: text,
   /** Name shown. */
-  imageName: string;
-  imageDate: TimeText;
+  imageName: text,
+  imageDate: timeText,
   /** The time of `imageDate` once more; not that of the import. */
-  imageCreatedDate: TimeText;
-  isFavourite: YesNo;
-  RotationAngle: 0 | 90 | 180 | 270;
+  imageCreatedDate: timeText,
+  isFavourite: yesNo,
+  RotationAngle: oneOf(0, 90, 180, 270),
   /** Same as RotationAngle. */
-  rotationAngle: 0 | 90 | 180 | 270;
-  ImageWidth: number;
-  ImageHeight: number;
+  rotationAngle: oneOf(0, 90, 180, 270),
+  ImageWidth: number,
+  ImageHeight: number,
   /** UserId of the uploader. */
-  Username: string;
+  Username: text,
   /** The album asked for. */
-  photoAlbumId: string;
+  photoAlbumId: text,
   /** In shared albums. */
-  canDelete: boolean;
-  usedCounter: number;
+  canDelete: flag,
+  usedCounter: number,
   /** ISO 8601 UTC. */
-  RecAddDate: string;
-}
+  RecAddDate: text,
+});
+export type LibraryPhoto = typeof libraryPhoto.value;
 
-export interface PhotoAlbum {
-  ID: string;
-  albumCode: string;
-  albumName: string;
-  imageCount: number;
-  previewURL: string;
+export const photoAlbum = record({
+  ID: text,
+  albumCode: text,
+  albumName: text,
+  imageCount: number,
+  previewURL: text,
   /** Stored file name of the cover photo. */
-  Image: string;
+  Image: text,
   /** ID of the cover photo. */
-  thumbId: string;
-  RotationAngle: 0 | 90 | 180 | 270;
-}
+  thumbId: text,
+  RotationAngle: oneOf(0, 90, 180, 270),
+});
+export type PhotoAlbum = typeof photoAlbum.value;
 
-export interface SharedPhotoAlbum {
-  ID: string;
-  albumName: string;
-  imageCount: number;
-  previewURL: string;
-  Owner: YesNo;
-  status: 'Pending' | 'Accepted';
-  referenceCode: string;
-  textMessages: string;
-  email: Invitee[];
-}
+export const sharedPhotoAlbum = record({
+  ID: text,
+  albumName: text,
+  imageCount: number,
+  previewURL: text,
+  Owner: yesNo,
+  status: oneOf('Pending', 'Accepted'),
+  referenceCode: text,
+  textMessages: text,
+  email: listOf(invitee),
+});
+export type SharedPhotoAlbum = typeof sharedPhotoAlbum.value;
+
+/** The customer's own albums and those that several people see come in one list. */
+export const anyAlbum = new Given((value): PhotoAlbum | SharedPhotoAlbum =>
+  'Owner' in Object(value) ? sharedPhotoAlbum.read(value) : photoAlbum.read(value),
+);

@@ -1,79 +1,125 @@
-import type { DecimalText, HexColour, YesNo } from './texts';
+import { Given, listOf, maybe, number, oneOf, record, type RecordOf, text, yesNo } from '../fields';
+import { decimalText } from './texts';
+import type { HexColour } from './texts';
 
 /** What a product and its options cost. A paper is listed once for each number of pages from which its price holds. */
-export interface PriceLists {
-  defaultProductQuantities: {
-    quantity: number;
-    /** At the minimum page count. */
-    price: DecimalText;
-    pricePerPage: DecimalText;
-    isDefault: YesNo;
-  }[];
-  paper: {
-    paperCode: string;
-    paperName: string;
-    paperDiscription: string;
-    paperType: string;
-    /** JSON text of `PaperColorSpec` or "". */
-    colorCode: string;
-    paperPrice: DecimalText;
-    /** Per extra page. */
-    additionalPrice: DecimalText;
-    /** Pages from which this price holds. */
-    quantity: number;
-    /** Same as `quantity`. */
-    minPage: number;
-    isDefault: YesNo;
-  }[];
-  cover: {
-    coverCode: string;
-    coverName: string;
-    coverDiscription: string;
-    coverPriceString: DecimalText;
-    isDefault: YesNo;
-  }[];
-  cases: {
-    caseCode: string;
-    casePrice: DecimalText;
-  }[];
-  envelope: {
-    envelopesCode: string;
-    envelopeName: string;
-    description: string;
-    envelopePriceString: DecimalText;
-    isDefault: YesNo;
-  }[];
-}
+const priceListsFields = {
+  defaultProductQuantities: listOf(
+    record({
+      quantity: number,
+      /** At the minimum page count. */
+      price: decimalText,
+      pricePerPage: decimalText,
+      isDefault: yesNo,
+    }),
+  ),
+  paper: listOf(
+    record({
+      paperCode: text,
+      paperName: text,
+      paperDiscription: text,
+      paperType: text,
+      /** JSON text of `PaperColorSpec` or "". */
+      colorCode: text,
+      paperPrice: decimalText,
+      /** Per extra page. */
+      additionalPrice: decimalText,
+      /** Pages from which this price holds. */
+      quantity: number,
+      /** Same as `quantity`. */
+      minPage: number,
+      isDefault: yesNo,
+    }),
+  ),
+  cover: listOf(
+    record({
+      coverCode: text,
+      coverName: text,
+      coverDiscription: text,
+      coverPriceString: decimalText,
+      isDefault: yesNo,
+    }),
+  ),
+  cases: listOf(
+    record({
+      caseCode: text,
+      casePrice: decimalText,
+    }),
+  ),
+  envelope: listOf(
+    record({
+      envelopesCode: text,
+      envelopeName: text,
+      description: text,
+      envelopePriceString: decimalText,
+      isDefault: yesNo,
+    }),
+  ),
+};
+export type PriceLists = RecordOf<typeof priceListsFields>;
 
 /** The prices of a running promotion. */
-export interface Promotion extends PriceLists {
-  promoId: string;
-  featureShortText: string;
-}
+export const promotion = record({
+  ...priceListsFields,
+  promoId: text,
+  featureShortText: text,
+});
+export type Promotion = typeof promotion.value;
+
+export const zoneCountry = record({
+  id: text,
+  code: text,
+  country: text,
+  /** Types joined by ",": "MAIL,MAIL-EXPRESS". */
+  shippingType: text,
+  minPostalLength: number,
+  maxPostalLength: number,
+  ISD: text,
+  isAlphaNumeric: yesNo,
+});
+export type ZoneCountry = typeof zoneCountry.value;
+
+export const productZone = record({
+  // What isn't named has a price of its own.
+  countryCode: text,
+  shippingType: text,
+  productVat: maybe(decimalText),
+  shippingVat: maybe(decimalText),
+  firstPrice: maybe(decimalText),
+  additionalPrice: maybe(decimalText),
+  handlingFee: maybe(decimalText),
+  additionalHandlingFee: maybe(decimalText),
+  handlingVat: maybe(decimalText),
+});
+export type ProductZone = typeof productZone.value;
 
 /** One product in the price list. */
-export interface ProductPriceInfo extends PriceLists {
-  promoInfo: Promotion | [];
-  productDetail: {
-    minPage: number;
+export const productPriceInfo = record({
+  ...priceListsFields,
+  promoInfo: new Given((value): Promotion | [] =>
+    value && typeof value === 'object' && !Array.isArray(value) ? promotion.read(value) : [],
+  ),
+  productDetail: record({
+    minPage: number,
     /** Editor generation. */
-    swfFile: '1.0.0' | '2.0.0' | '3.0.0';
-  };
+    swfFile: oneOf('3.0.0', '2.0.0', '1.0.0'),
+  }),
   /** "Yes": a price from. */
-  price_range: YesNo;
+  price_range: yesNo,
   /** "Yes": sold only in the quantities listed. */
-  isPackage: YesNo;
+  isPackage: yesNo,
   /** Shipping. */
-  firstPrice: DecimalText;
-  categoryCode: string;
-  listPriceDate: string;
-  material_title: string;
-  shippingGroup: string;
+  firstPrice: decimalText,
+  categoryCode: text,
+  listPriceDate: text,
+  material_title: text,
+  shippingGroup: text,
   /** "": no handling fee. */
-  handlingGroup: string;
-  zoneCountries: ZoneCountry[];
-  productZone: ProductZone[];
-}
+  handlingGroup: text,
+  zoneCountries: listOf(zoneCountry),
+  productZone: listOf(productZone),
+});
+export type ProductPriceInfo = typeof productPriceInfo.value;
 
 /** What `colorCode` of a paper holds: how the paper looks in the preview. */
 export interface PaperColorSpec {
@@ -82,28 +128,4 @@ export interface PaperColorSpec {
   roughness: number;
   metallic: number;
   clearCoat: boolean;
-}
-
-export interface ZoneCountry {
-  id: string;
-  code: string;
-  country: string;
-  /** Types joined by ",": "MAIL,MAIL-EXPRESS". */
-  shippingType: string;
-  minPostalLength: number;
-  maxPostalLength: number;
-  ISD: string;
-  isAlphaNumeric: YesNo;
-}
-
-export interface ProductZone {
-  countryCode: string;
-  shippingType: string;
-  productVat: DecimalText;
-  shippingVat: DecimalText;
-  firstPrice: DecimalText;
-  additionalPrice: DecimalText;
-  handlingFee: DecimalText;
-  additionalHandlingFee: DecimalText;
-  handlingVat: DecimalText;
 }

@@ -1,156 +1,167 @@
-import type { ProductPriceInfo } from './price';
-import type { DecimalText, FileName, WholeText, YesNo } from './texts';
+import { byName, flag, listOf, maybe, number, oneOf, record, text, usually, yesNo } from '../fields';
+import { decimalText, fileName, wholeText } from './texts';
+import { productPriceInfo } from './price';
 
-export interface ClientAvailability {
-  Online: boolean;
-  Offline: boolean;
-  iOS: boolean;
-  Android: boolean;
-}
-
-/** A product as the shop shows it. Lengths in centimetres. */
-export interface ProductDetail {
-  productCode: string;
-  status: 'Yes' | 'No' | 'Notavailable';
-  preview: string;
-  preview_type: 'VARIABLE' | 'FIX' | 'RETRO';
-  /** "No": no design, straight to the cart. */
-  isRenderable: YesNo;
-  availableClients: ClientAvailability;
-  /** Begins the name of a new project. */
-  ProductCatLabelText: string;
-  Width: DecimalText;
-  Height: DecimalText;
-  Bleed: DecimalText;
-  MinPage: number;
-  maxPage: number;
-  /** Page counts joined by ",". */
-  PageRange: string;
-  minPhotoCount: WholeText;
-  maxPhotoCount: WholeText;
-  DPI: WholeText;
-  LDPI: WholeText;
-  HDPI: WholeText;
-  thumb_image: {
-    thumbImage: FileName;
-  }[];
-  alt: string;
-  badgeName: FileName;
-  badgeNameActive: FileName | null;
-  badgeNameInactive: FileName | null;
-  badgeDescriptionInactive: string;
-  promoBadgeImageUrl: string;
-  ispromofeatureAvailable: boolean;
-  /** HTML. */
-  promofeatureText: string | null;
-  additionalField: {
-    [name: string]: {
-      featured: YesNo;
-      fieldValue: string;
-    };
-  };
-  isPackage: YesNo;
-  showminPageLabelValue: boolean;
-  idpageGroupCode: string;
-  /** Theme code or "". */
-  defaultTheme: string;
-  isShowDesignPages: 'true' | 'false';
-  isThemeAllowed: 'true' | 'false';
-  showDesignPopup: boolean;
-  printEndSheets: boolean;
-  coverDetails: CoverDetail[];
-  priceDefault: ProductPriceInfo;
-}
-
-/** A product as the editors need it. Lengths in centimetres. */
-export interface EditorProductDetail {
-  id: string;
-  productCode: string;
-  productName: string;
-  online_text: string;
-  ProductCat: string;
-  /** Tab of a print format. */
-  dropdown_menu_txt: string;
-  preview: string;
-  preview_type: 'FIX' | 'VARIABLE' | 'RETRO' | 'WALLCALENDAR_THIN';
-  unit: 'cm';
-  Width: DecimalText;
-  Height: DecimalText;
-  Bleed: DecimalText;
-  /** Page offset in the mask picture. */
-  MinWidth: DecimalText;
-  MinHeight: DecimalText;
-  /** Size of the mask picture. */
-  MaxWidth: DecimalText;
-  MaxHeight: DecimalText;
-  MinPage: number;
-  MaxPage: number;
-  /** Page counts joined by ",". */
-  PageRange: string;
-  minPhotoCount: WholeText;
-  maxPhotoCount: WholeText;
-  DPI: WholeText;
-  LDPI: WholeText;
-  HDPI: WholeText;
-  OutputDPI: number;
-  layoutGroupCode: string;
-  idpageGroupCode: string;
-  /** Theme code or "". */
-  defaultTheme: string;
-  showDesignPopup: boolean;
-  additionalField: {
-    online_text: {
-      fieldValue: string;
-    };
-    online_title: {
-      fieldValue: string;
-    };
-  };
-  coverDetails: CoverDetail[];
-  priceDefault: ProductPriceInfo;
-  /** JSON text of `ProductSettings`. */
-  settings: string;
-}
+export const clientAvailability = record({
+  Online: flag,
+  Offline: flag,
+  iOS: flag,
+  Android: flag,
+});
+export type ClientAvailability = typeof clientAvailability.value;
 
 /** Lengths in centimetres. */
-export interface CoverDetail {
-  coverCode: string;
+export const coverDetail = record({
+  coverCode: text,
   /** With "-front" or "-back" a layoutType. */
-  coverType: string;
-  isDefault: YesNo;
-  title: string;
-  description: string;
-  thumb: FileName;
-  coverwidth: DecimalText;
-  coverheight: DecimalText;
-  coverbleed: DecimalText;
-  jointSetArea: DecimalText;
-  coverEditAreaX: DecimalText;
-  coverEditAreaY: DecimalText;
-  coverEditAreaW: DecimalText;
-  coverEditAreaH: DecimalText;
-  price: DecimalText;
-  spineThickness: {
-    minPage: number;
-    maxPage: number;
-    spineWidth: number;
-  }[];
-}
+  coverType: text,
+  isDefault: yesNo,
+  title: text,
+  description: text,
+  thumb: fileName,
+  coverwidth: decimalText,
+  coverheight: decimalText,
+  coverbleed: decimalText,
+  jointSetArea: decimalText,
+  coverEditAreaX: decimalText,
+  coverEditAreaY: decimalText,
+  coverEditAreaW: decimalText,
+  coverEditAreaH: decimalText,
+  price: decimalText,
+  spineThickness: listOf(
+    record({
+      minPage: number,
+      maxPage: number,
+      spineWidth: number,
+    }),
+  ),
+});
+export type CoverDetail = typeof coverDetail.value;
+
+/** A product as the shop shows it. Lengths in centimetres. */
+export const productDetail = record({
+  productCode: text,
+  status: oneOf('Yes', 'No', 'Notavailable'),
+  preview: text,
+  preview_type: text,
+  /** "No": no design, straight to the cart. */
+  isRenderable: usually,
+  /** Missing where the editors alone know. */
+  availableClients: maybe(clientAvailability),
+  /** Begins the name of a new project. */
+  ProductCatLabelText: text,
+  Width: decimalText,
+  Height: decimalText,
+  Bleed: decimalText,
+  MinPage: number,
+  maxPage: number,
+  /** Page counts joined by ",". */
+  PageRange: text,
+  minPhotoCount: wholeText,
+  maxPhotoCount: wholeText,
+  DPI: wholeText,
+  LDPI: wholeText,
+  HDPI: wholeText,
+  thumb_image: listOf(
+    record({
+      thumbImage: fileName,
+    }),
+  ),
+  alt: text,
+  badgeName: fileName,
+  badgeNameActive: fileName,
+  badgeNameInactive: fileName,
+  badgeDescriptionInactive: text,
+  promoBadgeImageUrl: text,
+  ispromofeatureAvailable: flag,
+  /** HTML. */
+  promofeatureText: text,
+  additionalField: byName(
+    record({
+      featured: yesNo,
+      fieldValue: text,
+    }),
+  ),
+  isPackage: yesNo,
+  showminPageLabelValue: flag,
+  idpageGroupCode: text,
+  /** Theme code or "". */
+  defaultTheme: text,
+  isShowDesignPages: oneOf('false', 'true'),
+  isThemeAllowed: oneOf('true', 'false'),
+  showDesignPopup: flag,
+  printEndSheets: flag,
+  coverDetails: listOf(coverDetail),
+  priceDefault: productPriceInfo,
+});
+export type ProductDetail = typeof productDetail.value;
+
+/** A product as the editors need it. Lengths in centimetres. */
+export const editorProductDetail = record({
+  id: text,
+  productCode: text,
+  productName: text,
+  online_text: text,
+  ProductCat: text,
+  /** Tab of a print format. */
+  dropdown_menu_txt: text,
+  preview: text,
+  preview_type: text,
+  unit: oneOf('cm'),
+  Width: decimalText,
+  Height: decimalText,
+  Bleed: decimalText,
+  /** Page offset in the mask picture. */
+  MinWidth: decimalText,
+  MinHeight: decimalText,
+  /** Size of the mask picture. */
+  MaxWidth: decimalText,
+  MaxHeight: decimalText,
+  MinPage: number,
+  MaxPage: number,
+  /** Page counts joined by ",". */
+  PageRange: text,
+  minPhotoCount: wholeText,
+  maxPhotoCount: wholeText,
+  DPI: wholeText,
+  LDPI: wholeText,
+  HDPI: wholeText,
+  OutputDPI: number,
+  layoutGroupCode: text,
+  idpageGroupCode: text,
+  /** Theme code or "". */
+  defaultTheme: text,
+  showDesignPopup: flag,
+  additionalField: record({
+    online_text: record({
+      fieldValue: text,
+    }),
+    online_title: record({
+      fieldValue: text,
+    }),
+  }),
+  coverDetails: listOf(coverDetail),
+  priceDefault: productPriceInfo,
+  /** JSON text of `ProductSettings`. */
+  settings: text,
+});
+export type EditorProductDetail = typeof editorProductDetail.value;
 
 /** What lists and the cart show of a product. */
-export interface ProductInformation {
-  productCode: string;
-  isRenderable: YesNo;
-  ProductCat: string;
-  ProductCatSubLabelText: string;
-  online_text: string;
-  preview: string;
-  badgeName: FileName;
-  badgeNameActive: FileName;
-  badgeNameInactive: FileName;
+export const productInformation = record({
+  productCode: text,
+  isRenderable: usually,
+  ProductCat: text,
+  ProductCatSubLabelText: text,
+  online_text: text,
+  preview: text,
+  badgeName: fileName,
+  badgeNameActive: fileName,
+  badgeNameInactive: fileName,
   /** "%d" stands for a date. */
-  badgeDescription: string;
-  badgeDescriptionInactive: string;
+  badgeDescription: text,
+  badgeDescriptionInactive: text,
   /** "YYYY/MM/DD" or "". */
-  calculateFromDate: string;
-}
+  calculateFromDate: text,
+});
+export type ProductInformation = typeof productInformation.value;

@@ -1,56 +1,58 @@
-import type { YesNo } from './texts';
-
-export interface ProjectListEntry {
-  ID: string;
-  albumCode: string;
-  projectName: string;
-  albumName: string;
-  productCode: string;
-  productOnlineText: string;
-  preview: string;
-  appVersion: string;
-  themeInfo: {
-    themeName: string;
-    themeCode: string;
-  };
-  isOwner: YesNo;
-  isShared: YesNo;
-  allowEdit: YesNo;
-  allowDuplicate: YesNo;
-  allowOrder: YesNo;
-  ordered: YesNo;
-  /** Date-time text or "". */
-  orderedDate: string;
-  /** 0 = not in the cart. */
-  cartId: number;
-  existInCart: number;
-  /** Date-time text. */
-  projectCreationDate: string;
-  /** Date-time text. */
-  lastUpdateDate: string;
-  /** Date-time text. */
-  deletionDate: string;
-  productStatus: string;
-  pageCount: number;
-  photoCount: number;
-  totalPrints: number;
-  coverCode: string;
-  /** Product code or "". */
-  conversionProduct: string;
-  conversionGroup: string;
-  productionChanged: 'true' | '';
-  uploadInProgress: YesNo;
-  email: Invitee[] | '';
-  /** Who shared it. */
-  displayEmail: string;
-  textMessages: string;
-}
+import { listOf, number, oneOf, record, text, usually, yesNo } from '../fields';
 
 /** Somebody a project or a photo album is shared with. */
-export interface Invitee {
-  displayEmail: string;
-  sharedWithId: string;
-  Owner: YesNo;
-  status: 'Pending' | 'Accepted';
-  shareStatus: 'Pending' | 'Accepted';
-}
+export const invitee = record({
+  displayEmail: text,
+  sharedWithId: text,
+  Owner: yesNo,
+  status: oneOf('Pending', 'Accepted'),
+  shareStatus: oneOf('Pending', 'Accepted'),
+});
+export type Invitee = typeof invitee.value;
+
+export const projectListEntry = record({
+  ID: text,
+  albumCode: text,
+  projectName: text,
+  albumName: text,
+  productCode: text,
+  productOnlineText: text,
+  preview: text,
+  appVersion: text,
+  themeInfo: record({
+    themeName: text,
+    themeCode: text,
+  }),
+  isOwner: yesNo,
+  isShared: yesNo,
+  allowEdit: usually,
+  allowDuplicate: usually,
+  allowOrder: yesNo,
+  ordered: yesNo,
+  /** Date-time text or "". */
+  orderedDate: text,
+  /** 0 = not in the cart. */
+  cartId: number,
+  existInCart: number,
+  /** Date-time text. */
+  projectCreationDate: text,
+  /** Date-time text. */
+  lastUpdateDate: text,
+  /** Date-time text. */
+  deletionDate: text,
+  productStatus: text,
+  pageCount: number,
+  photoCount: number,
+  totalPrints: number,
+  coverCode: text,
+  /** Product code or "". */
+  conversionProduct: text,
+  conversionGroup: text,
+  productionChanged: oneOf('', 'true'),
+  uploadInProgress: yesNo,
+  email: listOf(invitee),
+  /** Who shared it. */
+  displayEmail: text,
+  textMessages: text,
+});
+export type ProjectListEntry = typeof projectListEntry.value;

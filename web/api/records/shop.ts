@@ -1,22 +1,24 @@
-import type { FileName, WholeText, YesNo } from './texts';
+import { given, maybe, number, oneOf, record, text, yesNo } from '../fields';
+import { fileName, wholeText } from './texts';
 
 /** How the shop of this edition sells. */
-export interface ShopSettings {
+export const shopSettings = record({
   /** "Yes" and "Double" show the newsletter box; "Double" asks again by mail. */
-  newsLetterOptIn: 'Yes' | 'Double' | 'No';
-  isMigrationRedirect: YesNo;
-  isMigrationActive: YesNo;
+  newsLetterOptIn: oneOf('Yes', 'Double', 'No'),
+  isMigrationRedirect: yesNo,
+  isMigrationActive: yesNo,
   /** In the order shown, joined by ",": Adyen, Stripe, Paygate, PayPal, Invoice, Prepayment, In-Shop. */
-  paymentOptions: string;
+  paymentOptions: text,
   /** The shop's number at PayPal. */
-  clientId: string;
-  paypalAction: 'clientSide' | 'serverSide';
-  payPalIntentType: 'authorize' | 'capture';
-  stripeClientKey: string;
-  stripePaymentType: 'charge' | 'intent';
+  clientId: text,
+  paypalAction: given<'clientSide' | 'serverSide'>(),
+  payPalIntentType: given<'authorize' | 'capture'>(),
+  stripeClientKey: text,
+  stripePaymentType: given<'charge' | 'intent'>(),
   /** Where money is sent that is paid in advance. Not every shop says so here. */
-  bankAccount?: { owner: string; iban: string; bic: string };
-}
+  bankAccount: maybe(record({ owner: text, iban: text, bic: text })),
+});
+export type ShopSettings = typeof shopSettings.value;
 
 /** Addresses that replace those of the edition. */
 export interface EditionAddresses {
@@ -30,25 +32,27 @@ export interface EditionAddresses {
   };
 }
 
-export interface ShippingChoice {
-  shippingType: string;
-  firstPrice: number;
-  deliveryDays: number;
-  shippingDaysOffset: number;
-}
+export const shippingChoice = record({
+  shippingType: text,
+  firstPrice: number,
+  deliveryDays: number,
+  shippingDaysOffset: number,
+});
+export type ShippingChoice = typeof shippingChoice.value;
 
 /** A promotion as the content pages show it. */
-export interface WebPromotion {
-  displayInWeb: YesNo;
-  sequence: WholeText;
-  oemCode: string;
-  productPromoImage: FileName;
-  promoBadgeImage: FileName;
-  Title: string;
-  promoProductUrl: string;
-  promoProductTitle: string;
-  featureShortText: string;
-  basePrice: number;
-  promoPrice: number;
-  price_range: YesNo;
-}
+export const webPromotion = record({
+  displayInWeb: yesNo,
+  sequence: wholeText,
+  oemCode: text,
+  productPromoImage: fileName,
+  promoBadgeImage: fileName,
+  Title: text,
+  promoProductUrl: text,
+  promoProductTitle: text,
+  featureShortText: text,
+  basePrice: number,
+  promoPrice: number,
+  price_range: yesNo,
+});
+export type WebPromotion = typeof webPromotion.value;

@@ -1,41 +1,45 @@
-import type { FileName, HexColour, WholeText, YesNo } from './texts';
+import { flag, maybe, oneOf, record, text, yesNo } from '../fields';
+import { fileName, hexColour, wholeText } from './texts';
+import type { FileName } from './texts';
 
-export interface Theme {
-  id: string;
-  name: string;
+export const theme = record({
+  id: text,
+  name: text,
   /** Idea page folder or "". */
-  thumb_image: string;
-  shortDescription: string;
+  thumb_image: text,
+  shortDescription: text,
   /** Theme category ids joined by ",". */
-  themeCategories: string;
+  themeCategories: text,
   /** "Yes": in no list. */
-  isDefault: YesNo;
-}
+  isDefault: yesNo,
+});
+export type Theme = typeof theme.value;
 
-export interface IdeaPageRecord {
-  ID: string;
-  id: string;
+export const ideaPageRecord = record({
+  ID: text,
+  id: text,
   /** Folder of its pictures. */
-  pageId: string;
+  pageId: text,
   /** Folder used instead or "". */
-  parentPageId: string;
-  layoutType: 'spread' | 'page' | 'set' | 'hardcover' | 'softcover' | 'softcover-front';
-  pagePosition: 'L' | 'P';
-  status: 'Active' | 'Inactive' | 'Disable';
-  isDefault: YesNo;
+  parentPageId: text,
+  layoutType: oneOf('spread', 'page', 'set', 'hardcover', 'softcover', 'softcover-front'),
+  pagePosition: oneOf('L', 'P'),
+  status: oneOf('Active', 'Inactive', 'Disable'),
+  isDefault: yesNo,
   /** "Yes": replaces the photo holders. */
-  isDesignSet: YesNo;
+  isDesignSet: yesNo,
   /** "Yes": cover page. */
-  isThumb: YesNo;
-  isOwner: boolean;
+  isThumb: yesNo,
+  isOwner: flag,
   /** "Yes": shown in the shop. */
-  webEx: YesNo;
-  title: string;
-  comment: string;
-  color: string;
+  webEx: yesNo,
+  title: text,
+  comment: text,
+  color: text,
   /** JSON text of `IdeaPage`. */
-  json: string;
-}
+  json: text,
+});
+export type IdeaPageRecord = typeof ideaPageRecord.value;
 
 /** Lengths in centimetres. */
 export interface IdeaPage {
@@ -71,23 +75,24 @@ export interface IdeaPageElement {
   cl: boolean;
 }
 
-export interface ThemeResource {
-  id: string;
-  thumbImage: FileName;
-  resourceWidth: WholeText;
-  resourceHeight: WholeText;
+export const themeResource = record({
+  id: text,
+  thumbImage: fileName,
+  resourceWidth: wholeText,
+  resourceHeight: wholeText,
   /** Shared by the colour variants of one design. */
-  styleId: string;
-  hexCode: HexColour;
+  styleId: text,
+  hexCode: hexColour,
   /** Percent as text or "". */
-  transparency: string;
-  rotation: 0 | 90 | 180 | 270;
+  transparency: text,
+  rotation: oneOf(0, 90, 180, 270),
   /** Of frames. */
-  maskResourceFile?: FileName;
+  maskResourceFile: maybe(fileName),
   /** Of frames. */
-  overlayResourceFile?: FileName;
+  overlayResourceFile: maybe(fileName),
   /** Of frames: some of the letters L, P, S. */
-  orientations?: string;
+  orientations: maybe(text),
   /** Of photos. */
-  originalName?: FileName;
-}
+  originalName: maybe(fileName),
+});
+export type ThemeResource = typeof themeResource.value;

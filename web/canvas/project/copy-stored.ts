@@ -45,7 +45,7 @@ export async function copyStored(
 /** Whether prints are ordered in other formats together with those of this album. */
 export async function hasFormats(shop: DataService, albumCode: string): Promise<boolean> {
   const reply = await shop.getMyProjectDetail({ albumCode, onlyAlbumMaster: 'Yes' });
-  return reply.success && !!reply.data?.relatedAlbumID?.some(({ isDeleted }) => isDeleted === 'No');
+  return reply.success && !!reply.data?.relatedAlbumID.some(({ isDeleted }) => isDeleted === 'No');
 }
 
 async function copyFormats(shop: DataService, source: AlbumAddress, projectName: string): Promise<Copy> {

@@ -39,7 +39,7 @@ export async function photosNotThere(
   const known = new PhotoStore();
   for (const list of lists) {
     if (!list.success) return list;
-    known.put(...(list.data ?? []).map(fromLibrary));
+    known.put(...list.data.map(fromLibrary));
   }
   return missingPhotos({ pages: albums.flatMap(({ project }) => project.pages) }, known);
 }

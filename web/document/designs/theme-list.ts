@@ -33,7 +33,7 @@ export const defaultDesigns = ({ data, isThemeDesigner }: DesignList): Theme[] =
           isDefault,
         }));
 
-const isIn = (theme: Theme, category: string) => (theme.themeCategories ?? '').split(',').includes(category);
+const isIn = (theme: Theme, category: string) => theme.themeCategories.split(',').includes(category);
 
 /** The categories in which there is a theme. */
 export const usedCategories = <Category extends { readonly id: string }>(

@@ -231,9 +231,7 @@ export async function saveAsCopy(session: ProjectSession, name: string): Promise
         .albumCode;
   const albumCode = copy ?? crypto.randomUUID();
   const list = copy ? await shop.getprojectImages({ albumCode }) : undefined;
-  const copied = new Map(
-    (list?.success && list.data ? list.data : []).map((photo) => [photo.Image, fromLibrary(photo)]),
-  );
+  const copied = new Map((list?.success ? list.data : []).map((photo) => [photo.Image, fromLibrary(photo)]));
   const photo = (image: string) => copied.get(image) ?? album.context.photo(image);
   const stored = { ...withLengthOfProduct(session, album), name, context: { ...album.context, albumCode, photo } };
   if ((await send(session, stored)).kind !== 'saved') {

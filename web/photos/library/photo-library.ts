@@ -37,7 +37,7 @@ export class PhotoLibrary {
     const timelineType = kind === 'taken' ? 'pictureDate' : 'uploadDate';
     const reply = await this.shop.getuserTimelineBasedImages({ timelineType });
     if (!reply.success) return undefined;
-    return (reply.data ?? []).map(({ date, timeLineImageCount }) => ({ date, count: Number(timeLineImageCount) || 0 }));
+    return reply.data.map(({ date, timeLineImageCount }) => ({ date, count: Number(timeLineImageCount) || 0 }));
   }
 
   /** Photos of a day come as they were taken, those that were imported last come first. */
@@ -46,14 +46,14 @@ export class PhotoLibrary {
       ? this.shop.getprojectImages({ albumCode: shelf.id })
       : this.shop.getAllImages(questionOf(shelf)));
     if (!reply.success) return undefined;
-    const photos = reply.data ?? [];
+    const photos = reply.data;
     return (shelf.kind === 'imported' ? photos.toSorted(lastFirst) : photos).map(fromLibrary);
   }
 
   async projects(): Promise<readonly PhotoProject[] | undefined> {
     const reply = await this.shop.getprojectlist();
     if (!reply.success) return undefined;
-    return (reply.data ?? []).map(({ Album, ProductName, imageCount, Preview }) => ({
+    return reply.data.map(({ Album, ProductName, imageCount, Preview }) => ({
       id: Album,
       name: ProductName,
       count: imageCount,
@@ -71,12 +71,12 @@ export class PhotoLibrary {
 
   async albums(): Promise<readonly PhotoAlbum[] | undefined> {
     const reply = await this.shop.getmyPhotoAlbum({ albumType: 'photoalbums' });
-    return reply.success ? ((reply.data ?? []) as PhotoAlbum[]) : undefined;
+    return reply.success ? (reply.data as PhotoAlbum[]) : undefined;
   }
 
   async sharedAlbums(): Promise<readonly SharedPhotoAlbum[] | undefined> {
     const reply = await this.shop.getmyPhotoAlbum({ albumType: 'sharedwith' });
-    return reply.success ? ((reply.data ?? []) as SharedPhotoAlbum[]) : undefined;
+    return reply.success ? (reply.data as SharedPhotoAlbum[]) : undefined;
   }
 
   /** Photos by their numbers or stored names, in that order; those that the library no longer has are missing. */

@@ -7,7 +7,7 @@ import type { ProductPriceInfo } from '#web/api/records/price';
 import type { ProductInformation } from '#web/api/records/product';
 import { problemOf, type Refusal, type Reply } from '#web/api/reply';
 import { Counts } from '#web/api/session/counts';
-import { noPrices, wholePrices } from '#web/api/whole-prices';
+import { productPriceInfo } from '#web/api/records/price';
 import { noteProducts } from '#web/core/analytics';
 import { Toasts } from '#web/core/toasts';
 import { type CartLine, leastQuantity, type OptionKind } from './model/cart-line';
@@ -60,7 +60,7 @@ export class CartStore {
       // What the catalogue has no price for can't be had any more.
       return price
         ? { item, product, prices: price }
-        : { item: { ...item, productStatus: 'Notavailable' }, product, prices: noPrices };
+        : { item: { ...item, productStatus: 'Notavailable' }, product, prices: productPriceInfo.read({}) };
     });
   });
   /** For the eye: what was put in last is looked for first. */
@@ -109,7 +109,7 @@ export class CartStore {
       prices: new Map(
         items.flatMap(({ id, productCode }, index) => {
           const price = prices?.data.productInfo[index]?.[productCode];
-          return price ? [[id, wholePrices(price)] as const] : [];
+          return price ? [[id, price] as const] : [];
         }),
       ),
       showsTax: reply.data.displayTaxinfo === 'Yes',

@@ -10,8 +10,8 @@ export interface Feature {
 
 /** What the shop wants told first of a product, with the words of its category. */
 export function featuresOf(detail: ProductDetail, categoryCode: string, text: FindText): Feature[] {
-  return Object.entries(detail.additionalField ?? {})
-    .filter(([, { featured, fieldValue }]) => featured === 'Yes' && fieldValue?.trim())
+  return Object.entries(detail.additionalField)
+    .filter(([, { featured, fieldValue }]) => featured === 'Yes' && fieldValue.trim())
     .map(([name, { fieldValue }]) => ({ name: text(`web.${categoryCode}_${name}`) ?? name, value: fieldValue }));
 }
 

@@ -4,7 +4,6 @@ import { DataService } from '#web/api/data-service';
 import { startingPrices } from '#web/api/price';
 import { PriceService } from '#web/api/price-service';
 import type { ProductPriceInfo } from '#web/api/records/price';
-import { wholePrices } from '#web/api/whole-prices';
 
 /** What a product costs at least, written out. */
 export interface ProductPrice {
@@ -29,14 +28,13 @@ export class ProductPrices {
     if (missing.length) {
       const reply = await this.shop.pricelist(missing.map((productCode) => ({ productCode, quantity: 1 })));
       if (reply.success)
-        for (const [code, info] of Object.entries(reply.data?.productInfo ?? {}))
-          this.prices.set(code, this.read(info));
+        for (const [code, info] of Object.entries(reply.data.productInfo)) this.prices.set(code, this.read(info));
     }
     return new Map(this.prices);
   }
 
   private read(info: ProductPriceInfo): ProductPrice {
-    const { defaultPrice, promoPrice } = startingPrices(wholePrices(info));
+    const { defaultPrice, promoPrice } = startingPrices(info);
     return {
       regular: this.price.formatPrice(defaultPrice),
       promotion: promoPrice === false ? null : this.price.formatPrice(promoPrice),

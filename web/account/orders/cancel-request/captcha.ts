@@ -31,7 +31,7 @@ export class Captcha {
     const reply = await this.shop.generateOrderCaptcha();
     if (question !== this.asked) return;
     this.isLoading.set(false);
-    if (!reply.success || !reply.data) return console.error('Error fetching CAPTCHA', reply);
+    if (!reply.success) return console.error('Error fetching CAPTCHA', reply);
     this.shown.set(reply.data);
     const end = Date.now() + validSeconds * 1000;
     this.secondsLeft.set(validSeconds);

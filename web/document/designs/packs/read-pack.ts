@@ -131,7 +131,7 @@ export function readPack(stored: StoredPack): Pack {
       ...pictureOf(overlay),
       suits: suitsOf(overlay.applyOnPage),
       suitsCover: isYes(overlay.applyOnCover),
-      isBehind: overlay.depth?.toLowerCase() === 'back',
+      isBehind: overlay.depth.toLowerCase() === 'back',
       across: alignOf(overlay.horigentalAlignment),
       down: alignOf(overlay.verticalAlignment),
     })),
@@ -152,7 +152,7 @@ export function readPack(stored: StoredPack): Pack {
 
 export function readPackCard(stored: DesignPackSummary): PackCard {
   const first = colourOf(stored.BACKGROUNDCOLOR_resourceValue);
-  const others = (stored.BACKGROUNDCOLOR_allHexCodes ?? '').split(',').map(colourOf);
+  const others = stored.BACKGROUNDCOLOR_allHexCodes.split(',').map(colourOf);
   return {
     code: stored.packCode,
     name: stored.packName,

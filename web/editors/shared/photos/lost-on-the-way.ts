@@ -55,7 +55,7 @@ async function othersHaveSent(session: ProjectSession, code: string): Promise<vo
     if (!isStillOpen(session, code)) return;
     if (!list.success) continue;
     const awaited = lacking();
-    const arrived = (list.data ?? []).filter(({ Image }) => awaited.has(Image));
+    const arrived = list.data.filter(({ Image }) => awaited.has(Image));
     photos.put(...arrived.map(fromLibrary));
     if (arrived.length === awaited.size || (!arrived.length && !user.isUploading())) return;
   }

@@ -117,7 +117,7 @@ export class ProjectsDialog {
 
   private async load(): Promise<void> {
     const reply = await this.shop.getMyProjectList({ page: 0, limit: LIMIT });
-    if (reply.success) this.projects.set((reply.data ?? []).filter(isSimple));
+    if (reply.success) this.projects.set(reply.data.filter(isSimple));
     this.state.set(reply.success ? 'there' : 'failed');
   }
 

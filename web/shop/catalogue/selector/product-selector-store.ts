@@ -2,7 +2,6 @@ import { computed, inject, Injectable, signal } from '@angular/core';
 import { DataService } from '#web/api/data-service';
 import type { CategoryNode, CategoryProduct, MenuCategory } from '#web/api/records/files';
 import type { ProductDetail } from '#web/api/records/product';
-import { wholePrices } from '#web/api/whole-prices';
 import { Toasts } from '#web/core/toasts';
 import {
   type ChoiceBelow,
@@ -128,7 +127,7 @@ export class ProductSelectorStore {
     const detail = this.shop.getProductDetail({ productCode, pageCount: 0 }).then((reply) => {
       const found = reply.success ? reply.data[0] : undefined;
       if (!found) this.details.delete(productCode);
-      return found ? { ...found, priceDefault: wholePrices(found.priceDefault) } : null;
+      return found ?? null;
     });
     this.details.set(productCode, detail);
     return detail;

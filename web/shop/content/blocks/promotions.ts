@@ -62,7 +62,7 @@ export class PromoComponent {
   protected readonly promotions = resource({
     loader: async () => {
       const reply = await this.shop.getWebPromoList();
-      return reply.success ? shownPromotions(reply.data ?? []) : [];
+      return reply.success ? shownPromotions(reply.data) : [];
     },
   });
 
