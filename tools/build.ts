@@ -2,7 +2,7 @@ import { execFileSync } from 'node:child_process';
 import { createHash } from 'node:crypto';
 import { once } from 'node:events';
 import { existsSync, mkdirSync, readFileSync, renameSync, rmSync, utimesSync, watch, writeFileSync } from 'node:fs';
-import { join } from 'node:path';
+import { dirname, join, relative } from 'node:path';
 import { fileURLToPath } from 'node:url';
 import { filesOf } from './files';
 import { writeIcons } from './icons';
@@ -16,6 +16,9 @@ const usesWatched = !!process.env['WATCHED'];
 
 /** Where the built web application lies. */
 export const webFolder = usesWatched ? watchedFolder : join(root, 'dist/web');
+
+/** What leads from a crash report to a line of the sources. It lies apart, so that it is neither served nor packed. */
+export const mapsFolder = join(root, 'dist/maps');
 
 /** Builds the web application, unless nothing that it is made of has changed. */
 export async function build(): Promise<void> {
@@ -33,6 +36,12 @@ export async function build(): Promise<void> {
   });
   const { joinChunks } = await import('./join-chunks');
   await joinChunks(webFolder);
+  rmSync(mapsFolder, { recursive: true, force: true });
+  for (const map of filesOf(webFolder, /\.map$/)) {
+    const place = join(mapsFolder, relative(webFolder, map));
+    mkdirSync(dirname(place), { recursive: true });
+    renameSync(map, place);
+  }
   writeFileSync(stamp, sources);
 }
 

@@ -1,4 +1,4 @@
-import { rmSync } from 'node:fs';
+import { existsSync, readFileSync, rmSync } from 'node:fs';
 import { join } from 'node:path';
 import { rolldown } from 'rolldown';
 
@@ -13,14 +13,27 @@ interface Modules {
 export async function joinChunks(folder: string): Promise<void> {
   const main = join(folder, 'main.js');
   let program: Set<string> | undefined;
+  const joined = new Set<string>();
   const build = await rolldown({
     input: main,
     logLevel: 'silent',
     // Or it would bring a substitute for the one that only older scripts have.
     transform: { define: { require: 'undefined' } },
+    plugins: [
+      {
+        name: 'maps',
+        // The builder's maps lie beside its chunks, which don't name them.
+        load(id) {
+          if (!existsSync(`${id}.map`)) return null;
+          joined.add(id).add(`${id}.map`);
+          return { code: readFileSync(id, 'utf8'), map: readFileSync(`${id}.map`, 'utf8') };
+        },
+      },
+    ],
   });
   const { output } = await build.write({
     dir: folder,
+    sourcemap: 'hidden',
     minify: { compress: false, mangle: false },
     codeSplitting: {
       includeDependenciesRecursively: false,
@@ -32,7 +45,7 @@ export async function joinChunks(folder: string): Promise<void> {
     },
   });
   const written = new Set(output.map(({ fileName }) => join(folder, fileName)));
-  for (const chunk of await build.watchFiles) if (!written.has(chunk)) rmSync(chunk);
+  for (const chunk of [...joined, ...(await build.watchFiles)]) if (!written.has(chunk)) rmSync(chunk, { force: true });
   await build.close();
 }
 
