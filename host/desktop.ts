@@ -21,7 +21,7 @@ export interface Desktop {
   chooseFolder(over: DesktopWindow): Promise<string | null>;
   showAbout(about: About): void;
   /** Encryption by the operating system, where there is one. */
-  readonly cipher?: Cipher;
+  readonly cipher?: Promise<Cipher | undefined>;
   readonly updates: UpdateClient;
   quit(): void;
 }
@@ -86,9 +86,9 @@ export interface Question {
 }
 
 export interface Cipher {
-  encrypt(text: string): Buffer;
-  /** Throws when the bytes aren't its own. */
-  decrypt(bytes: Buffer): string;
+  encrypt(text: string): Promise<Buffer>;
+  /** Fails when the bytes aren't its own. */
+  decrypt(bytes: Buffer): Promise<string>;
 }
 
 /** Finds, downloads and installs newer versions of the program. */

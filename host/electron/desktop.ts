@@ -171,11 +171,11 @@ const boxOf = ({ kind, title, message, detail, buttons, defaultButton, cancelBut
 });
 
 /** None on a Linux without a key store: there the runtime would encrypt with a password that everyone knows. */
-function systemCipher(): Cipher | undefined {
+async function systemCipher(): Promise<Cipher | undefined> {
   const isOpen = process.platform === 'linux' && safeStorage.getSelectedStorageBackend() === 'basic_text';
-  if (isOpen || !safeStorage.isEncryptionAvailable()) return undefined;
+  if (isOpen || !(await safeStorage.isAsyncEncryptionAvailable())) return undefined;
   return {
-    encrypt: (text) => safeStorage.encryptString(text),
-    decrypt: (bytes) => safeStorage.decryptString(bytes),
+    encrypt: (text) => safeStorage.encryptStringAsync(text),
+    decrypt: async (bytes) => (await safeStorage.decryptStringAsync(bytes)).result,
   };
 }

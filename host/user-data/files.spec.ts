@@ -22,28 +22,28 @@ it('another version starts with an empty local storage, the same one with what i
   expect(readFileSync(join(folder, 'app-version.txt'), 'utf8')).toBe('1.0.1');
 });
 
-it('a session is kept unreadable, comes back, and can be forgotten', () => {
+it('a session is kept unreadable, comes back, and can be forgotten', async () => {
   const session = new SessionFile(folder);
-  expect(session.load()).toBeNull();
-  session.save('{"userInfo":"geheim ü"}');
+  expect(await session.load()).toBeNull();
+  await session.save('{"userInfo":"geheim ü"}');
   expect(readFileSync(join(folder, 'userInfo.enc'), 'utf8')).not.toContain('geheim');
   expect(statSync(join(folder, 'session.key')).mode & 0o077).toBe(0);
-  expect(new SessionFile(folder).load()).toBe('{"userInfo":"geheim ü"}');
+  expect(await new SessionFile(folder).load()).toBe('{"userInfo":"geheim ü"}');
 
   writeFileSync(join(folder, 'userInfo.enc'), 'damaged by something, long enough for its marks');
-  expect(() => new SessionFile(folder).load()).toThrow();
-  session.clear();
-  expect(new SessionFile(folder).load()).toBeNull();
+  await expect(new SessionFile(folder).load()).rejects.toThrow();
+  await session.clear();
+  expect(await new SessionFile(folder).load()).toBeNull();
 
   // The disk was full when the key was made.
   writeFileSync(join(folder, 'session.key'), '');
-  session.save('{"userInfo":"danach"}');
-  expect(new SessionFile(folder).load()).toBe('{"userInfo":"danach"}');
+  await session.save('{"userInfo":"danach"}');
+  expect(await new SessionFile(folder).load()).toBe('{"userInfo":"danach"}');
 
   // What can't be written still holds as long as the program runs.
   mkdirSync(join(folder, 'userInfo.enc.new'));
-  expect(() => session.save('{"userInfo":"jemand anderes"}')).toThrow();
-  expect(session.load()).toBe('{"userInfo":"jemand anderes"}');
+  await expect(session.save('{"userInfo":"jemand anderes"}')).rejects.toThrow();
+  expect(await session.load()).toBe('{"userInfo":"jemand anderes"}');
 });
 
 it('a second start hands its arguments to the first and ends; after a crash the next one starts', async () => {

@@ -6,32 +6,45 @@ import type { Cipher } from '../desktop';
 /** Keeps a text between two runs of the program, unreadable for others: the signed-in session, unless it is named. */
 export class SessionFile {
   private readonly path: string;
+  private readonly cipher: Promise<Cipher>;
   /** What was kept last in this run: the page asks anew whenever it is loaded, also when the disk didn't take it. */
   private kept?: string | null;
+  /** Changes reach the disk one after the other. */
+  private writing: Promise<unknown> = Promise.resolve();
 
-  constructor(
-    folder: string,
-    private readonly cipher: Cipher = keyFileCipher(folder),
-    name = 'userInfo.enc',
-  ) {
+  constructor(folder: string, system?: Promise<Cipher | undefined>, name = 'userInfo.enc') {
     this.path = join(folder, name);
+    this.cipher = Promise.resolve(system).then((cipher) => cipher ?? keyFileCipher(folder));
   }
 
-  load(): string | null {
-    if (this.kept !== undefined) return this.kept;
-    return existsSync(this.path) ? this.cipher.decrypt(readFileSync(this.path)) : null;
+  async load(): Promise<string | null> {
+    if (this.kept === undefined && existsSync(this.path)) {
+      const text = await (await this.cipher).decrypt(readFileSync(this.path));
+      // Another one may have been kept meanwhile.
+      return this.kept === undefined ? text : this.kept;
+    }
+    return this.kept ?? null;
   }
 
-  save(text: string): void {
+  save(text: string): Promise<void> {
     this.kept = text;
-    // Replaced whole: a program that ends meanwhile leaves the old text or the new one.
-    writeFileSync(`${this.path}.new`, this.cipher.encrypt(text), { mode: 0o600 });
-    renameSync(`${this.path}.new`, this.path);
+    return this.afterOthers(async () => {
+      const bytes = await (await this.cipher).encrypt(text);
+      // Replaced whole: a program that ends meanwhile leaves the old text or the new one.
+      writeFileSync(`${this.path}.new`, bytes, { mode: 0o600 });
+      renameSync(`${this.path}.new`, this.path);
+    });
   }
 
-  clear(): void {
+  clear(): Promise<void> {
     this.kept = null;
-    rmSync(this.path, { force: true });
+    return this.afterOthers(async () => rmSync(this.path, { force: true }));
+  }
+
+  private afterOthers(write: () => Promise<void>): Promise<void> {
+    const written = this.writing.then(write);
+    this.writing = written.catch(() => undefined);
+    return written;
   }
 }
 
@@ -50,13 +63,13 @@ function keyFileCipher(folder: string): Cipher {
     return fresh;
   };
   return {
-    encrypt(text) {
+    async encrypt(text) {
       const start = randomBytes(12);
       const cipher = createCipheriv('aes-256-gcm', key(), start);
       const bytes = Buffer.concat([cipher.update(text, 'utf8'), cipher.final()]);
       return Buffer.concat([start, cipher.getAuthTag(), bytes]);
     },
-    decrypt(bytes) {
+    async decrypt(bytes) {
       const cipher = createDecipheriv('aes-256-gcm', key(), bytes.subarray(0, 12), { authTagLength: 16 });
       cipher.setAuthTag(bytes.subarray(12, 28));
       return cipher.update(bytes.subarray(28), undefined, 'utf8') + cipher.final('utf8');
