@@ -3,8 +3,8 @@ import { build, type BuildOptions } from 'esbuild';
 
 const root = fileURLToPath(new URL('..', import.meta.url));
 
-/** Makes of the host what the desktop runtime can run, with every package that it needs. */
-export async function bundleHost(folder: string): Promise<void> {
+/** Makes of the host what the desktop runtime can run, with every package that it needs: their names are answered. */
+export async function bundleHost(folder: string): Promise<readonly string[]> {
   const common: BuildOptions = {
     absWorkingDir: root,
     bundle: true,
@@ -13,8 +13,9 @@ export async function bundleHost(folder: string): Promise<void> {
     target: 'node22',
     external: ['electron'],
     logLevel: 'error',
+    metafile: true,
   };
-  await Promise.all([
+  const bundles = await Promise.all([
     build({
       ...common,
       entryPoints: ['host/electron/main.ts'],
@@ -30,4 +31,7 @@ export async function bundleHost(folder: string): Promise<void> {
       outExtension: { '.js': '.cjs' },
     }),
   ]);
+  const inputs = bundles.flatMap(({ metafile }) => Object.keys(metafile!.inputs));
+  const packageOf = (input: string) => /.*node_modules\/((?:@[^/]+\/)?[^/]+)/.exec(input)?.[1] ?? [];
+  return [...new Set(inputs.flatMap(packageOf))].sort();
 }

@@ -1,17 +1,20 @@
-import { cpSync, mkdirSync, renameSync, rmSync } from 'node:fs';
+import { appendFileSync, cpSync, mkdirSync, readdirSync, readFileSync, renameSync, rmSync } from 'node:fs';
 import { join } from 'node:path';
 import { fileURLToPath } from 'node:url';
 import { build as bundle } from 'esbuild';
-import { build, webFolder } from '../build';
+import { build, mapsFolder, webFolder } from '../build';
 import { bundleHost } from '../bundle-host';
 
 const here = fileURLToPath(new URL('.', import.meta.url));
 
-/** Lays out what all editions have in common. Signing files that lie in the folder stay. */
-export async function prepareHostFolder(folder: string): Promise<void> {
+/**
+ * Lays out what all editions have in common. Signing files that lie in the folder stay, and so do the maps of each version,
+ * which lead from its crash reports to the sources.
+ */
+export async function prepareHostFolder(folder: string, version: string): Promise<void> {
   await build();
   mkdirSync(folder, { recursive: true });
-  await Promise.all([
+  const [hostPackages] = await Promise.all([
     bundleHost(join(folder, 'host')),
     bundle({
       entryPoints: [join(here, 'notarize.ts')],
@@ -22,7 +25,20 @@ export async function prepareHostFolder(folder: string): Promise<void> {
     }),
   ]);
   copyAnew(webFolder, join(folder, 'webapp'));
+  addNotices(join(folder, 'webapp/3rdpartylicenses.txt'), hostPackages);
+  copyAnew(mapsFolder, join(folder, 'maps', version));
   copyAnew(join(here, 'icons'), join(folder, 'icons'));
+}
+
+/** The page's build names the packages of its scripts and styles. */
+export function addNotices(file: string, packages: readonly string[]): void {
+  const notices = ['@tabler/icons', ...packages].map((name) => {
+    const place = join(here, '../../node_modules', name);
+    const { license } = JSON.parse(readFileSync(join(place, 'package.json'), 'utf8')) as { license: string };
+    const text = readdirSync(place).find((each) => /^licen[cs]e/i.test(each));
+    return `Package: ${name}\nLicense: "${license}"\n\n${text ? readFileSync(join(place, text), 'utf8') : ''}`;
+  });
+  appendFileSync(file, `\n${notices.join(`\n${'-'.repeat(80)}\n`)}\n`);
 }
 
 /** Whatever the place held before is gone; a copy that fails leaves it as it was. */

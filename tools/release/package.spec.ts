@@ -1,5 +1,5 @@
 import { execFileSync, spawn } from 'node:child_process';
-import { chmodSync, mkdirSync, mkdtempSync, rmSync, writeFileSync } from 'node:fs';
+import { chmodSync, mkdirSync, mkdtempSync, readdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { dirname, join } from 'node:path';
 import { createInterface } from 'node:readline';
@@ -36,7 +36,7 @@ exports.BrowserWindow = class extends EventEmitter {
 };
 exports.dialog = exports.ipcMain = exports.Menu = exports.shell = anything();
 exports.session = { defaultSession: { clearCache: async () => {} } };
-exports.safeStorage = { getSelectedStorageBackend: () => 'basic_text', isEncryptionAvailable: () => false };
+exports.safeStorage = { getSelectedStorageBackend: () => 'basic_text', isAsyncEncryptionAvailable: async () => false };
 exports.screen = { getPrimaryDisplay: () => ({ workAreaSize: { width: 1440, height: 900 } }) };
 `;
 
@@ -58,7 +58,8 @@ beforeAll(async () => {
   }
   // The runtime itself has to be downloaded: an empty one takes its place.
   const empty = join(folder, 'runtime');
-  write(join(empty, 'electron'), '');
+  // The runtime's fuses: their mark, version, number, and each as it is delivered.
+  write(join(empty, 'electron'), `dL7pKGdnNz796PbbjQWNKmHXBZaB9tsX\x01\x08${'1'.repeat(8)}`);
   chmodSync(join(empty, 'electron'), 0o755);
   write(join(empty, 'resources/x'), '');
   const args = packaging!.args.filter((arg) => !['--win', '--x64'].includes(arg));
@@ -78,6 +79,15 @@ it('packs what the program needs, and nothing else that lies in the folder', () 
       (file) => `/${file}`,
     ),
   );
+});
+
+it("the customer's program takes no orders by options and variables, and no scripts but its own", () => {
+  const unpacked = join(archive, '../..');
+  const runtimes = readdirSync(unpacked, { withFileTypes: true }).filter((entry) => entry.isFile());
+  const wires = runtimes.flatMap(
+    ({ name }) => /(?<=dL7pKGdn.{26})[01]{8}/s.exec(readFileSync(join(unpacked, name), 'latin1')) ?? [],
+  );
+  expect(wires.map(String)).toEqual(['01001110']);
 });
 
 it('the preload script, which runs in a sandbox, needs nothing but the runtime', () => {

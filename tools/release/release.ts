@@ -55,7 +55,7 @@ async function release(): Promise<void> {
   if (options['dry-run']) return console.log([...plans.map(describePlan), ...missing].join('\n'));
   if (missing.length) throw new Error(`Nothing was started.\n${missing.join('\n')}`);
 
-  if (mode !== 'announce') await prepareHostFolder(folder);
+  if (mode !== 'announce') await prepareHostFolder(folder, `${numbers.version}-${numbers.buildVersion}`);
   const unannounced = await carryOut(plans, folder, ({ args, environment }) =>
     run('electron-builder/cli.js', args, environment),
   );

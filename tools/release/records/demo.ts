@@ -3,7 +3,7 @@ import type { EditionConfig } from '#editions/edition-config';
 import type { Edition } from '#editions/editions';
 import type { Settings } from '../settings';
 import type { Target } from '../targets';
-import { certificateByName, diskImage, macSigning, packedFiles } from './regular';
+import { certificateByName, diskImage, electronFuses, macSigning, packedFiles } from './regular';
 import { storeRecord } from './store';
 
 const icon = 'icons/icon_NRA_1024.png';
@@ -16,7 +16,7 @@ export function demoRecord(
 ): Configuration {
   const { appId, productName } = config;
   const country = edition.country.toUpperCase();
-  const common = { appId, productName, asar: true, files: packedFiles };
+  const common = { appId, productName, asar: true, electronFuses, files: packedFiles };
   if (environment === 'demo-mas') {
     const { mac, mas, ...store } = storeRecord(edition, config);
     const provisioningProfile = `./provisionProfile/nimbra_demo/Nimbra${country}MasProfile.provisionprofile`;

@@ -8,6 +8,16 @@ import { isStage, type Target } from '../targets';
 /** All that the program needs when it runs. Nothing else of the folder gets into a package, whatever comes to lie there. */
 export const packedFiles = ['package.json', 'host/**/*', 'webapp/**/*', 'builds/build-config.json'];
 
+/** The customer's program runs its own scripts only, and nobody else's with its rights. */
+export const electronFuses: Configuration['electronFuses'] = {
+  runAsNode: false,
+  enableNodeOptionsEnvironmentVariable: false,
+  enableNodeCliInspectArguments: false,
+  enableEmbeddedAsarIntegrityValidation: true,
+  onlyLoadAppFromAsar: true,
+  grantFileProtocolExtraPrivileges: false,
+};
+
 /** For macOS, to be installed from a disk image. */
 export function macRecord(target: Target, config: EditionConfig, settings: Settings): Configuration {
   const { edition, environment } = target;
@@ -56,6 +66,7 @@ const common = ({ appId, productName }: EditionConfig): Configuration => ({
   productName,
   artifactName: '${productName}-${version}(${buildVersion}).${ext}',
   asar: true,
+  electronFuses,
   files: packedFiles,
 });
 

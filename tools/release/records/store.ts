@@ -1,13 +1,14 @@
 import type { Configuration } from 'electron-builder';
 import type { EditionConfig } from '#editions/edition-config';
 import { type Edition, idWords } from '#editions/editions';
-import { packedFiles } from './regular';
+import { electronFuses, packedFiles } from './regular';
 
 /** For the Mac App Store: in the sandbox, neither notarised nor uploaded, and opened by no links. */
 export const storeRecord = (edition: Edition, { appId, productName, icon }: EditionConfig): Configuration => ({
   appId,
   productName,
   asar: true,
+  electronFuses,
   asarUnpack: ['**/*.node'],
   files: packedFiles,
   mac: {
