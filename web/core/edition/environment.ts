@@ -66,7 +66,6 @@ export function environmentOf(
     RESOURCE_CONTAINER: '',
     LAYOUT_CONTAINER_PHOTOLIST: 'data/projects/',
     FIT_IN_200: 'fit-in/200x200/',
-    FIT_IN_300: 'fit-in/300x300/',
     FIT_IN_400: 'fit-in/400x400/',
     FIT_IN_600: 'fit-in/600x600/',
     FIT_IN_800: 'fit-in/800x800/',
