@@ -7,7 +7,7 @@ import { editionOf } from '#editions/editions';
 import { languages, pagePaths } from '#editions/pages';
 import { categoryOf } from '#local-shop/catalogue/categories';
 import { say } from '#local-shop/catalogue/words';
-import { textsOf } from '#local-shop/store/texts';
+import { ownWording, textsOf } from '#local-shop/store/texts';
 import { readTexts, tableOf } from '../tools/texts';
 import { type Program, startProgram } from './harness';
 import { labelFaults } from './label-faults';
@@ -23,12 +23,7 @@ const leaves = (texts: unknown): string[] =>
   typeof texts === 'string' ? [texts.trim()] : Object.values(texts as object).flatMap(leaves);
 const { pages, editors } = readTexts(fileURLToPath(new URL('..', import.meta.url)));
 const textsIn = (language: string) =>
-  leaves([
-    tableOf(pages, language),
-    tableOf(editors, language),
-    textsOf('pages', language),
-    textsOf('editors', language),
-  ]);
+  leaves([tableOf(pages, language), tableOf(editors, language), ownWording(language)]);
 
 /** What the program says in this language, and what only others say. */
 function wordsOf(language: string): { own: string[]; foreign: string[] } {
@@ -37,6 +32,32 @@ function wordsOf(language: string): { own: string[]; foreign: string[] } {
   const own = [...textsIn(language), ...leaves(shops)];
   const others = languages.filter((other) => other !== language).flatMap(textsIn);
   return { own, foreign: [...new Set(others)].filter((text) => text.length > 3 && !own.includes(text)) };
+}
+
+/** Every fault of a label on the screens that an edition's customers see most. */
+async function faultsOn(edition: string, language: string, widths: readonly number[]): Promise<string[]> {
+  const { page } = program;
+  const words = wordsOf(language);
+  const paths = pagePaths(editionOf(edition), language);
+  const faults: string[] = [];
+  for (const [name, route, sign] of [
+    ['home', '/', 'main h1'],
+    ['product', `${say(categoryOf('PHOTOBOOK').url, language)}?product=PB-21-HC`, 'app-product-images'],
+    ['cart', `/app/${paths.CART_PREVIEW}`, 'article.line'],
+    ['account', `/app/${paths.ACCOUNT_PREVIEW}`, 'app-settings-section'],
+    ['editor', '/pro/PB-A4L-HC/80b99ceb-9235-475d-a14a-543328fd5a14', '.ed-strip canvas'],
+  ] as const) {
+    await program.go(route);
+    await page.locator(sign).first().waitFor();
+    await page.waitForLoadState('networkidle');
+    for (const width of widths) {
+      await page.setViewportSize({ width, height: width === 1000 ? 640 : 900 });
+      await page.screenshot({ path: join(pictures, `${language}-${name}-${width}.png`) });
+      const found = await page.evaluate(labelFaults, words);
+      faults.push(...found.map((fault) => `${name} at ${width}: ${fault}`));
+    }
+  }
+  return faults;
 }
 
 test.each([
@@ -50,29 +71,21 @@ test.each([
   ['NRA-SE', 'sv'],
 ])('%s speaks its language, with room for every label', async (edition, language) => {
   program = await startProgram({ edition, shop: { demo: true } });
-  const { page } = program;
-  const words = wordsOf(language);
-  const paths = pagePaths(editionOf(edition), language);
-  await page.locator('main h1').first().waitFor();
+  await program.page.locator('main h1').first().waitFor();
   await signInAs(program, 'clara@example.com', edition);
+  expect(await faultsOn(edition, language, [1440, 1000])).toEqual([]);
+});
 
-  const faults: string[] = [];
-  for (const [name, route, sign] of [
-    ['home', '/', 'main h1'],
-    ['product', `${say(categoryOf('PHOTOBOOK').url, language)}?product=PB-21-HC`, 'app-product-images'],
-    ['cart', `/app/${paths.CART_PREVIEW}`, 'article.line'],
-    ['account', `/app/${paths.ACCOUNT_PREVIEW}`, 'app-settings-section'],
-    ['editor', '/pro/PB-A4L-HC/80b99ceb-9235-475d-a14a-543328fd5a14', '.ed-strip canvas'],
-  ] as const) {
-    await program.go(route);
-    await page.locator(sign).first().waitFor();
-    await page.waitForLoadState('networkidle');
-    for (const width of [1440, 1000]) {
-      await page.setViewportSize({ width, height: width === 1000 ? 640 : 900 });
-      await page.screenshot({ path: join(pictures, `${language}-${name}-${width}.png`) });
-      const found = await page.evaluate(labelFaults, words);
-      faults.push(...found.map((fault) => `${name} at ${width}: ${fault}`));
-    }
-  }
-  expect(faults).toEqual([]);
+test('a shop that has no texts gets the program with all of its own', async () => {
+  program = await startProgram({ edition: 'NRA-SE', shop: { demo: true } });
+  await program.page.locator('main h1').first().waitFor();
+  await signInAs(program, 'clara@example.com', 'NRA-SE');
+  const asked: string[] = [];
+  await program.page.route(/keywords-desktop-|editorKeys\//, (route) => {
+    asked.push(route.request().url());
+    return route.fulfill({ status: 404 });
+  });
+  await program.page.reload();
+  expect(await faultsOn('NRA-SE', 'sv', [1440])).toEqual([]);
+  expect(asked.length).toBeGreaterThan(1);
 });

@@ -11,12 +11,23 @@ const anything = '*';
  * their types, with "*" for parts that could be anything.
  */
 export function composedKeys(root: string): string[] {
-  const sources = filesOf(join(root, 'web'), /(?<!\.spec)\.ts$/);
+  const written = filesOf(join(root, 'web'), /(?<!\.spec)\.(html|ts)$/).map(
+    (file) => [file, readFileSync(file, 'utf8')] as const,
+  );
+  const sources = written.filter(([file, text]) => file.endsWith('.ts') && composed.test(text)).map(([file]) => file);
   const { compilerOptions } = JSON.parse(readFileSync(join(root, 'tsconfig.json'), 'utf8')) as {
     compilerOptions: object;
   };
   const { options } = ts.convertCompilerOptionsFromJson({ ...compilerOptions, incremental: false }, root);
-  const program = ts.createProgram(sources, { ...options, tsBuildInfoFile: undefined });
+  const host = ts.createCompilerHost(options);
+  // The values stand in the page's own types. Those of large packages would take seconds to read.
+  host.resolveModuleNameLiterals = (names, from) =>
+    names.map(({ text }) =>
+      /^[#.]|^@angular\/core$/.test(text)
+        ? ts.resolveModuleName(text, from, options, host)
+        : { resolvedModule: undefined },
+    );
+  const program = ts.createProgram(sources, { ...options, types: [], tsBuildInfoFile: undefined }, host);
   const checker = program.getTypeChecker();
 
   const keys = new Set<string>();
@@ -27,13 +38,16 @@ export function composedKeys(root: string): string[] {
     else ts.forEachChild(node, (child) => look(child, types));
   };
   for (const file of sources) look(program.getSourceFile(file)!, checker);
-  for (const file of filesOf(join(root, 'web'), /(?<!\.spec)\.(html|ts)$/))
-    for (const [, expression] of readFileSync(file, 'utf8').matchAll(/((?:'[^'\n]*'|[^'"`{}|\n])+)\| translate/g))
+  for (const [, text] of written)
+    for (const [, expression] of text.matchAll(/((?:'[^'\n]*'|[^'"`{}|\n])+)\| translate/g))
       look(ts.createSourceFile('', expression!, ts.ScriptTarget.ES2022));
   return [...keys];
 }
 
 const textGroups = /^(web|se|lite|modal|topmenu|toaster|resources|autoDesign)\../;
+/** "web.x_${…}", 'web.x_' + …, and `${question}_title`, which begins elsewhere. */
+const composed =
+  /[`'](web|se|lite|modal|topmenu|toaster|resources|autoDesign)\.[\w.]*(\$\{|'\s*\+)|`\$\{[^}]*\}[\w.]*[a-z]`/;
 
 const isSum = (node: ts.Node): node is ts.BinaryExpression =>
   ts.isBinaryExpression(node) &&

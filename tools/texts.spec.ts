@@ -2,6 +2,7 @@ import { readdirSync, readFileSync } from 'node:fs';
 import { fileURLToPath } from 'node:url';
 import { expect, it } from 'vitest';
 import { composedKeys } from './composed-texts';
+import { filesOf } from './files';
 import { readTexts, type Rows } from './texts';
 
 type Texts = { readonly [key: string]: string | Texts };
@@ -16,11 +17,11 @@ const flat = (texts: Texts, path = ''): [key: string, text: string][] =>
     typeof value === 'string' ? [[path + key, value]] : flat(value, `${path}${key}.`),
   );
 
-/** What the local shop says of its own: keys with their words by language. */
-function shopRows(kind: string): Rows {
+/** What the local shop says itself, or otherwise than the program: keys with their words by language. */
+function shopRows(kind?: string): Rows {
   const rows: Record<string, Record<string, string>> = {};
   for (const name of readdirSync(`${root}local-shop/texts`)) {
-    const [itsKind, language] = name.split('.');
+    const [, itsKind, language] = /^(?:(\w+)\.)?(\w+)\.json$/.exec(name)!;
     if (itsKind !== kind) continue;
     const texts = flat(JSON.parse(readFileSync(`${root}local-shop/texts/${name}`, 'utf8')) as Texts);
     for (const [key, text] of texts) (rows[key] ??= {})[language!] = text;
@@ -57,8 +58,8 @@ it('says each thing in one place', () => {
   expect(keys.filter((key, place) => keys.indexOf(key) !== place)).toEqual([]);
 });
 
-it.each(['pages', 'editors'])('the local shop says of its own only what differs: %s', (kind) => {
-  const faults = Object.entries(shopRows(kind)).flatMap(([key, words]) =>
+it('the local shop says otherwise only what differs', () => {
+  const faults = Object.entries(shopRows()).flatMap(([key, words]) =>
     Object.entries(words)
       .filter(([language, text]) => {
         const own = known[key]?.[language];
@@ -69,25 +70,30 @@ it.each(['pages', 'editors'])('the local shop says of its own only what differs:
   expect(faults).toEqual([]);
 });
 
+/** All keys, and where they could begin: a question's title, text and answers, or "web.contact_form_" and a field's name. */
+const beginnings = new Set(
+  Object.keys(known).flatMap((key) => [
+    key,
+    ...[...key.matchAll(/[^a-z]/gi)].flatMap(({ index }) => [key.slice(0, index), key.slice(0, index + 1)]),
+  ]),
+);
+
 it('has every text that the page asks for', () => {
-  const page = `${root}web/`;
-  const asked = (readdirSync(page, { recursive: true }) as string[])
-    .filter((name) => /\.(ts|html)$/.test(name) && !/\.spec\.ts$|^texts/.test(name))
-    // Some are put together: "web.contact_form_" and the name of a field.
+  const groups = new Set(Object.keys(known).map((key) => key.split('.')[0]!));
+  const asked = filesOf(`${root}web`, /(?<!\.spec)\.(ts|html)$/)
+    .filter((file) => !/web[\\/]texts/.test(file))
     .flatMap(
-      (name) =>
-        readFileSync(page + name, 'utf8').match(
-          /(?<=')(web|se|lite|modal|topmenu|toaster|resources|autoDesign)\.[\w.]+(?=')/g,
-        ) ?? [],
-    );
-  const all = Object.keys(known);
-  expect([...new Set(asked)].filter((key) => !all.some((each) => each.startsWith(key)))).toEqual([]);
+      (file) => readFileSync(file, 'utf8').match(/(?<=')\w+\.[\w.-]+(?=')|(?<=\{\{ ')\w+(?=' \| translate)/g) ?? [],
+    )
+    .filter((key) => !key.includes('.') || groups.has(key.split('.')[0]!));
+  expect([...new Set(asked)].filter((key) => !beginnings.has(key))).toEqual([]);
 });
 
 it('has every text whose key the page puts together', () => {
   const all = Object.keys(known).join('\n');
-  // Some are the beginning of several: a question's title, text and answers.
   const isKnown = (key: string) =>
-    new RegExp(`^${key.replaceAll('.', '\\.').replaceAll('*', '[\\w.]*')}(?![a-z\\d])`, 'm').test(all);
+    key.includes('*')
+      ? new RegExp(`^${key.replaceAll('.', '\\.').replaceAll('*', '[\\w.]*')}(?![a-z\\d])`, 'm').test(all)
+      : beginnings.has(key);
   expect(composedKeys(root).filter((key) => !isKnown(key))).toEqual([]);
 });

@@ -2,7 +2,7 @@ import type { FastifyInstance } from 'fastify';
 import type { Area, Shop } from '../area';
 import { Fields } from '../fields';
 import { plainPage, takeForms } from '../html';
-import { message, textsOf } from '../store/texts';
+import { message, ownWording } from '../store/texts';
 import { accountOf, accountWith, change, readEmail } from './account';
 
 /** The fourth brand had another shop before, from which its customers still move here. */
@@ -10,9 +10,10 @@ export const hasOldShop = (oemCode: string): boolean => oemCode.startsWith('DV-'
 
 /** What the shop itself says in its pages; those of such an edition know where the older shop is. */
 export function textsFor(oemCode: string, language: string, url: string) {
-  const texts = textsOf('pages', language);
-  if (!texts || !hasOldShop(oemCode)) return texts;
-  return { ...texts, web: { ...(texts.web as object), register_existinguser_cta_url: `${url}/old-shop/transfer` } };
+  const { web } = ownWording(language);
+  return {
+    web: hasOldShop(oemCode) ? { ...web, register_existinguser_cta_url: `${url}/old-shop/transfer` } : { ...web },
+  };
 }
 
 export const moving: Area = {

@@ -2,7 +2,7 @@ import { countryOf } from '#editions/editions';
 import type { Area } from '../area';
 import { type Fields, Refusal } from '../fields';
 import { localPrice } from '../prices/local-price';
-import { textsOf } from '../store/texts';
+import { ownWording } from '../store/texts';
 import { categories, type CategoryNode, categoryOf, conversions } from './categories';
 import { productsBelow } from './category-files';
 import { deliveryTimes, productZone, shippingTypes } from './postage';
@@ -191,9 +191,9 @@ export const catalogue: Area = {
   'translation/values': {
     token: 'default',
     handle({ data, language }) {
-      const said = textsOf('pages', language)?.web as Partial<Record<string, string>> | undefined;
+      const { web } = ownWording(language);
       return {
-        data: data.texts('keys').map((key) => ({ key, translation: said?.[key.replace(/^web\./, '')] ?? key })),
+        data: data.texts('keys').map((key) => ({ key, translation: web?.[key.replace(/^web\./, '')] ?? key })),
       };
     },
   },

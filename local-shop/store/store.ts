@@ -10,11 +10,11 @@ import { readAddress } from './addresses';
 import { logoFile } from './logos';
 import { emptyPicture, fileOf } from './places';
 import { Resizer } from './resizer';
-import { textsOf } from './texts';
+import { ownWording } from './texts';
 
 /** Texts and lists that the store offers as files, by their path. */
 const lists: readonly [RegExp, (...parts: string[]) => unknown][] = [
-  [/^editorKeys\/editor\/([a-z]{2})\.json$/, (language) => textsOf('editors', language)],
+  [/^editorKeys\/editor\/([a-z]{2})\.json$/, (language) => ownWording(language)],
   [/^([^/]+)\/keywords-desktop-([a-z]{2})\.json$/, textsFor],
   [
     /^([^/]+)\/menu-desktop-([a-z]{2})\.json$/,

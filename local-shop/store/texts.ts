@@ -1,20 +1,21 @@
 import { existsSync, readFileSync } from 'node:fs';
 import type { Json } from '../fields';
 
-/**
- * Where the shop says of its pages or editors something else than the program does by itself, what it answers and mails,
- * what the payment provider says, and the words of all that is sold.
- */
-type Kind = 'pages' | 'editors' | 'messages' | 'payment' | 'words';
+/** What the shop answers and mails, what the payment provider says, and the words of all that is sold. */
+type Kind = 'messages' | 'payment' | 'words';
 
 const known = new Map<string, Json>();
 
 /** The texts of one kind in one language; nothing when nobody speaks that language. */
-export function textsOf(kind: Kind, language: string): Json | undefined {
-  const name = `${kind}.${language}.json`;
+export const textsOf = (kind: Kind, language: string): Json | undefined => read(`${kind}.${language}.json`);
+
+/** What the program says otherwise in this shop than by itself: its pages' texts are the group `web`. */
+export const ownWording = (language: string): Json & { web?: Record<string, string> } => read(`${language}.json`) ?? {};
+
+function read(name: string): Json | undefined {
   const file = new URL(`../texts/${name}`, import.meta.url);
   if (!known.has(name)) {
-    if (!/^[a-z]{2}$/.test(language) || !existsSync(file)) return undefined;
+    if (!/^[a-z.]+$/.test(name) || !existsSync(file)) return undefined;
     known.set(name, JSON.parse(readFileSync(file, 'utf8')) as Json);
   }
   return known.get(name);

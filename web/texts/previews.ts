@@ -51,7 +51,7 @@ export const previews = {
   },
   'previewArea.collapse_tooltip': {
     de: 'Vorschau verkleinern',
-    en: 'Minimise preview',
+    en: 'Minimize preview',
     fr: 'Réduire l’aperçu',
     it: 'Riduci anteprima',
     es: 'Reducir vista previa',
@@ -63,7 +63,7 @@ export const previews = {
   },
   'previewArea.play_resume_tooltip': {
     de: 'Animation starten',
-    en: 'Play animation',
+    en: 'Play Animation',
     fr: 'Lancer l’animation',
     it: 'Avvia animazione',
     es: 'Reproducir animación',
@@ -75,7 +75,7 @@ export const previews = {
   },
   'previewArea.play_pause_tooltip': {
     de: 'Animation stoppen',
-    en: 'Stop animation',
+    en: 'Stop Animation',
     fr: 'Arrêter l’animation',
     it: 'Ferma animazione',
     es: 'Detener animación',
@@ -99,7 +99,7 @@ export const previews = {
   },
   'previewArea.illustration-purposes-info': {
     de: 'Symbolbild',
-    en: 'For illustration only',
+    en: 'Symbolic image',
     fr: 'Image non contractuelle',
     it: 'Immagine indicativa',
     es: 'Imagen orientativa',

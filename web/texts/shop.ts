@@ -223,7 +223,7 @@ export const shop = {
   },
   'web.network_status_title': {
     de: 'Netzwerkfehler',
-    en: 'You are offline',
+    en: 'Network Error',
     fr: 'Vous êtes hors ligne',
     it: 'Sei offline',
     es: 'Estás sin conexión',
@@ -243,7 +243,7 @@ export const shop = {
   },
   'web.network_status_message': {
     de: 'Ihre Internetverbindung ist unterbrochen. Bitte prüfen Sie die Verbindung und versuchen Sie es noch einmal.',
-    en: 'Your internet connection is lost. Please check it and try again.',
+    en: 'Your Internet connection is Lost. please check your internet connection & try again.',
     fr: 'La connexion Internet est interrompue. Vérifiez-la et réessayez.',
     it: 'La connessione a Internet si è interrotta. Controllala e riprova.',
     es: 'Se ha perdido la conexión a Internet. Compruébala e inténtalo de nuevo.',

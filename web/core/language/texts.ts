@@ -53,7 +53,7 @@ export const SHOP_TEXTS = new InjectionToken<Promise<unknown>>('the texts of the
     const translations = inject(TranslateService);
     const patience = new Promise((resolve) => setTimeout(resolve, patienceMs));
     const own = firstValueFrom(translations.setFallbackLang(builtIn));
-    return Promise.all([own, Promise.race([loadShopTexts(translations), patience])]);
+    return Promise.allSettled([own, Promise.race([loadShopTexts(translations), patience])]);
   },
 });
 

@@ -51,7 +51,7 @@ export const automaticDesign = {
   },
   'autoDesign.no_of_photos': {
     de: '{d, plural, one {# Foto für AutoDesign} other {# Fotos für AutoDesign}}',
-    en: '{d, plural, one {# photo for AutoDesign} other {# photos for AutoDesign}}',
+    en: '%d Photos for AutoDesign',
     fr: '{d, plural, one {# photo pour AutoDesign} other {# photos pour AutoDesign}}',
     it: '%d foto per AutoDesign',
     es: '{d, plural, one {# foto para AutoDesign} other {# fotos para AutoDesign}}',
@@ -63,7 +63,7 @@ export const automaticDesign = {
   },
   'autoDesign.no_of_sequencing_photos': {
     de: '%d Projektfotos ordnen',
-    en: 'Sort %d photos',
+    en: 'Sequence %d project photos',
     fr: 'Ordonner %d photos du projet',
     it: 'Ordina %d foto del progetto',
     es: 'Ordenar %d fotos del proyecto',
@@ -87,7 +87,7 @@ export const automaticDesign = {
   },
   'autoDesign.design_button': {
     de: 'AutoDesign starten ››',
-    en: 'AutoDesign now ››',
+    en: 'AutoDesign Now ››',
     fr: 'Lancer AutoDesign ››',
     it: 'Avvia AutoDesign ››',
     es: 'Iniciar AutoDesign ››',
@@ -99,7 +99,7 @@ export const automaticDesign = {
   },
   'autoDesign.title_info': {
     de: 'Für Optionen auf ein Foto klicken',
-    en: 'Click a photo for options',
+    en: 'For options - click photo!',
     fr: 'Cliquez sur une photo pour les options',
     it: 'Fai clic su una foto per le opzioni',
     es: 'Haz clic en una foto para ver opciones',
@@ -111,7 +111,7 @@ export const automaticDesign = {
   },
   'autoDesign.sequencing_photos_title_info': {
     de: 'Sortieren, an die Position ziehen | Klicken für Optionen',
-    en: 'Drag to sort, click for options',
+    en: 'Sort, drag to position | Click for options',
     fr: 'Triez, glissez pour placer | Cliquez pour les options',
     it: 'Ordina, trascina per posizionare | Clic per le opzioni',
     es: 'Ordena, arrastra para colocar | Haz clic para ver opciones',
@@ -147,7 +147,7 @@ export const automaticDesign = {
   },
   'autoDesign.cover_photos': {
     de: 'Cover-Fotos',
-    en: 'Cover photos',
+    en: 'Cover Photos',
     fr: 'Photos de couverture',
     it: 'Foto di copertina',
     es: 'Fotos de cubierta',
@@ -159,7 +159,7 @@ export const automaticDesign = {
   },
   'autoDesign.frontcover_photos': {
     de: 'Cover vorn',
-    en: 'Front cover',
+    en: 'Front Cover',
     fr: 'Couverture avant',
     it: 'Fronte copertina',
     es: 'Portada',
@@ -207,13 +207,13 @@ export const automaticDesign = {
   },
   'autoDesign.sort_manual': {
     de: 'Manuelle Reihenfolge',
-    en: 'My own order',
+    en: 'Manual sequence',
     fr: 'Ordre manuel',
     it: 'Ordine manuale',
     es: 'Orden manual',
     nl: 'Eigen volgorde',
     da: 'Manuelt',
-    sv: 'Egen ordning',
+    sv: 'Manuel sekvens',
     br: 'Ordem manual',
     jp: '手動で並べ替え',
   },
@@ -243,7 +243,7 @@ export const automaticDesign = {
   },
   'autoDesign.bubble_to_frontcover': {
     de: 'Cover vorn',
-    en: 'Front cover',
+    en: 'Front Cover',
     fr: 'Couverture avant',
     it: 'Fronte copertina',
     es: 'Portada',
@@ -303,7 +303,7 @@ export const automaticDesign = {
   },
   'autoDesign.pagecount_message': {
     de: 'Für {value1, plural, one {# Foto} other {# Fotos}} empfehlen wir {value2, plural, one {# Seite} other {# Seiten}}.',
-    en: 'For {value1, plural, one {# photo} other {# photos}} we suggest {value2, plural, one {# page} other {# pages}}.',
+    en: 'For {{value1}} photos we suggest {{value2}} pages. ',
     fr: 'Pour {value1, plural, one {# photo} other {# photos}}, nous vous conseillons {value2, plural, one {# page} other {# pages}}.',
     it: 'Per {value1} foto consigliamo {value2, plural, one {# pagina} other {# pagine}}.',
     es: 'Para {value1, plural, one {# foto} other {# fotos}} te recomendamos {value2, plural, one {# página} other {# páginas}}.',
@@ -387,7 +387,7 @@ export const automaticDesign = {
   },
   'autoDesign.max_photo_to_cover_warning': {
     de: 'Maximale Fotoanzahl',
-    en: 'No more photos fit on the cover',
+    en: 'Max photo count',
     fr: 'Nombre maximal de photos',
     it: 'Numero massimo di foto',
     es: 'Número máximo de fotos',
@@ -471,7 +471,7 @@ export const automaticDesign = {
   },
   'autoDesign.message': {
     de: 'Bestehende Inhalte werden gelöscht oder ersetzt',
-    en: 'What is on the pages now will be replaced.',
+    en: 'Existing content will be deleted or replaced',
     fr: 'Le contenu existant sera supprimé ou remplacé',
     it: 'I contenuti esistenti verranno eliminati o sostituiti',
     es: 'El contenido actual se eliminará o se sustituirá',
@@ -485,7 +485,7 @@ export const automaticDesign = {
     de: 'Erneut AutoDesign',
     en: 'AutoDesign again',
     fr: 'Relancer AutoDesign',
-    it: 'Ripeti AutoDesign',
+    it: 'Riprogettazione automatica',
     es: 'Autodiseñar de nuevo',
     nl: 'Opnieuw automatisch ontwerpen',
     da: 'AutoDesign igen',
@@ -495,7 +495,7 @@ export const automaticDesign = {
   },
   'autoDesign.popup_title': {
     de: 'Seiten einzeln oder mit KI gestalten',
-    en: 'Design page by page, or automatically?',
+    en: 'Design pages one-by-one or with AI',
     fr: 'Créez vos pages une à une ou avec l’IA',
     it: 'Crea le pagine una a una o con l’IA',
     es: 'Crea las páginas una a una o con IA',
@@ -507,7 +507,7 @@ export const automaticDesign = {
   },
   'autoDesign.manual_desc': {
     de: 'Mit einem leeren Projekt beginnen – Seiten einzeln anlegen und manuell gestalten.',
-    en: 'Start with empty pages and design each one yourself.',
+    en: 'Start with an empty project - create pages individually and design them manually.',
     fr: 'Partez d’un projet vide, ajoutez les pages une à une et créez-les vous-même.',
     it: 'Parti da un progetto vuoto, aggiungi le pagine una a una e creale a mano.',
     es: 'Empieza con un proyecto vacío, añade las páginas una a una y diséñalas a mano.',
@@ -519,7 +519,7 @@ export const automaticDesign = {
   },
   'autoDesign.auto_desc': {
     de: 'Seitenzahl festlegen – Fotos automatisch anordnen – Projekt nach Wunsch verfeinern.',
-    en: 'Choose the number of pages, have your photos arranged, then change whatever you like.',
+    en: 'Set the number of pages - arrange photos automatically - refine the project as desired.',
     fr: 'Choisissez le nombre de pages, laissez les photos se placer automatiquement, puis peaufinez à votre goût.',
     it: 'Scegli il numero di pagine, lascia disporre le foto in automatico e rifinisci il progetto come vuoi.',
     es: 'Elige el número de páginas, deja que las fotos se coloquen solas y retoca el proyecto a tu gusto.',
@@ -579,7 +579,7 @@ export const automaticDesign = {
   },
   'autoDesign.pagecount_info_title': {
     de: 'Fotos auf dem Cover',
-    en: 'Photos on the cover',
+    en: 'Photo(s) on Cover',
     fr: 'Photos sur la couverture',
     it: 'Foto in copertina',
     es: 'Foto(s) en la cubierta',

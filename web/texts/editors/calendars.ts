@@ -99,7 +99,7 @@ export const calendars = {
   },
   'calendar.start_date': {
     de: 'Erster Monat',
-    en: 'First month',
+    en: 'First Month',
     fr: 'Premier mois',
     it: 'Primo mese',
     es: 'Primer mes',
@@ -111,7 +111,7 @@ export const calendars = {
   },
   'calendar.end_date': {
     de: 'Letzter Monat',
-    en: 'Last month',
+    en: 'Last Month',
     fr: 'Dernier mois',
     it: 'Ultimo mese',
     es: 'Último mes',
@@ -171,7 +171,7 @@ export const calendars = {
   },
   'modal.ADVENTSCAL_page1_title': {
     de: 'Beeindruckend!',
-    en: 'That looks good!',
+    en: 'Impressive!',
     fr: 'Impressionnant !',
     it: 'Che bello!',
     es: '¡Impresionante!',
@@ -183,7 +183,7 @@ export const calendars = {
   },
   'modal.ADVENTSCAL_page1_desc': {
     de: 'Die Titelseite Ihres Adventskalenders sieht toll aus. Bereit, die Türchen zu füllen? ',
-    en: 'The front is ready. Shall we fill the 24 doors?',
+    en: 'Your advents calendar title page looks amazing, ready to fill in your dates? ',
     fr: 'La première page de votre calendrier de l’Avent est superbe. Et si vous remplissiez les cases ? ',
     it: 'La copertina del tuo calendario dell’Avvento è splendida. Vuoi riempire le caselle? ',
     es: 'La portada de tu calendario de Adviento ha quedado genial. ¿Rellenamos las casillas? ',
@@ -207,7 +207,7 @@ export const calendars = {
   },
   'modal.ADVENTSCAL_page2_title': {
     de: 'Großartig!',
-    en: 'Well done!',
+    en: 'Amazing job!',
     fr: 'Bravo !',
     it: 'Ottimo lavoro!',
     es: '¡Buen trabajo!',
@@ -219,7 +219,7 @@ export const calendars = {
   },
   'modal.ADVENTSCAL_page2_desc': {
     de: 'Für jeden Tag gibt es ein schönes Foto. Bereit, Ihren Adventskalender zu signieren?',
-    en: 'There is a photo for every day. Would you like to add a few words on the back?',
+    en: 'A nice photo for every day is there. Ready to sign your advents calendar?',
     fr: 'Chaque jour a sa belle photo. Et si vous signiez votre calendrier de l’Avent ?',
     it: 'Ogni giorno ha la sua bella foto. Vuoi firmare il tuo calendario dell’Avvento?',
     es: 'Cada día tiene ya su foto. ¿Quieres firmar tu calendario de Adviento?',
@@ -255,7 +255,7 @@ export const calendars = {
   },
   'modal.ADVENTSCAL_page3_desc': {
     de: 'Ihr Adventskalender kann bestellt werden.',
-    en: 'Your Advent calendar is ready to order.',
+    en: 'Your advents calendar is ready to order, proceed to cart?',
     fr: 'Votre calendrier de l’Avent est prêt à être commandé. Aller au panier ?',
     it: 'Il tuo calendario dell’Avvento è pronto per l’ordine.',
     es: 'Tu calendario de Adviento está listo para pedir. ¿Vamos a la cesta?',
@@ -267,7 +267,7 @@ export const calendars = {
   },
   'modal.ADVENTSCAL_page3_ok': {
     de: 'Zum Warenkorb',
-    en: 'Add to basket',
+    en: 'To Cart',
     fr: 'Ajouter au panier',
     it: 'Aggiungi al carrello',
     es: 'Añadir a la cesta',
@@ -279,7 +279,7 @@ export const calendars = {
   },
   'modal.ADVENTSCAL-FRONT_page1_title': {
     de: 'Beeindruckend!',
-    en: 'That looks good!',
+    en: 'Impressive!',
     fr: 'Impressionnant !',
     it: 'Che bello!',
     es: '¡Impresionante!',
@@ -291,7 +291,7 @@ export const calendars = {
   },
   'modal.ADVENTSCAL-FRONT_page1_desc': {
     de: 'Die Titelseite Ihres Adventskalenders sieht toll aus. Bereit, mit Ihrem Namen zu signieren? ',
-    en: 'The front is ready. Would you like to add your name?',
+    en: 'Your advents calendar title page looks amazing, ready to sign your name? ',
     fr: 'La première page de votre calendrier de l’Avent est superbe. Et si vous la signiez ? ',
     it: 'La copertina del tuo calendario dell’Avvento è splendida. Vuoi firmarla? ',
     es: 'La portada de tu calendario de Adviento ha quedado genial. ¿Quieres firmarla? ',
@@ -327,7 +327,7 @@ export const calendars = {
   },
   'modal.ADVENTSCAL-FRONT_page2_desc': {
     de: 'Ihr Adventskalender kann bestellt werden.',
-    en: 'Your Advent calendar is ready to order.',
+    en: 'Your advents calendar is ready to order, proceed to cart?',
     fr: 'Votre calendrier de l’Avent est prêt à être commandé. Aller au panier ?',
     it: 'Il tuo calendario dell’Avvento è pronto per l’ordine.',
     es: 'Tu calendario de Adviento está listo para pedir. ¿Vamos a la cesta?',
@@ -339,7 +339,7 @@ export const calendars = {
   },
   'modal.ADVENTSCAL-FRONT_page2_ok': {
     de: 'Zum Warenkorb',
-    en: 'Add to basket',
+    en: 'To Cart',
     fr: 'Ajouter au panier',
     it: 'Aggiungi al carrello',
     es: 'Añadir a la cesta',
@@ -351,7 +351,7 @@ export const calendars = {
   },
   'modal.ADVENTSCAL-PICTURES_page1_title': {
     de: 'Großartig!',
-    en: 'Well done!',
+    en: 'Amazing job!',
     fr: 'Bravo !',
     it: 'Ottimo lavoro!',
     es: '¡Buen trabajo!',
@@ -363,7 +363,7 @@ export const calendars = {
   },
   'modal.ADVENTSCAL-PICTURES_page1_desc': {
     de: 'Für jeden Tag gibt es ein schönes Foto. Bereit, Ihren Adventskalender zu signieren?',
-    en: 'There is a photo for every day. Would you like to add a few words on the back?',
+    en: 'A nice photo for every day is there. Ready to sign your advents calendar?',
     fr: 'Chaque jour a sa belle photo. Et si vous signiez votre calendrier de l’Avent ?',
     it: 'Ogni giorno ha la sua bella foto. Vuoi firmare il tuo calendario dell’Avvento?',
     es: 'Cada día tiene ya su foto. ¿Quieres firmar tu calendario de Adviento?',
@@ -399,7 +399,7 @@ export const calendars = {
   },
   'modal.ADVENTSCAL-PICTURES_page2_desc': {
     de: 'Ihr Adventskalender kann bestellt werden.',
-    en: 'Your Advent calendar is ready to order.',
+    en: 'Your advents calendar is ready to order, proceed to cart?',
     fr: 'Votre calendrier de l’Avent est prêt à être commandé. Aller au panier ?',
     it: 'Il tuo calendario dell’Avvento è pronto per l’ordine.',
     es: 'Tu calendario de Adviento está listo para pedir. ¿Vamos a la cesta?',
@@ -411,7 +411,7 @@ export const calendars = {
   },
   'modal.ADVENTSCAL-PICTURES_page2_ok': {
     de: 'Zum Warenkorb',
-    en: 'Add to basket',
+    en: 'To Cart',
     fr: 'Ajouter au panier',
     it: 'Aggiungi al carrello',
     es: 'Añadir a la cesta',
@@ -423,7 +423,7 @@ export const calendars = {
   },
   'modal.adv_calendar_tooltip': {
     de: 'Auswählen oder hochladen',
-    en: 'Select or upload',
+    en: 'Select or Upload',
     fr: 'Choisir ou importer',
     it: 'Scegli o carica',
     es: 'Elegir o subir',
@@ -447,7 +447,7 @@ export const calendars = {
   },
   'settings.calendar_type_setting_title': {
     de: 'Einstellungen',
-    en: 'Calendar options',
+    en: 'Configurations',
     fr: 'Configuration',
     it: 'Configurazione',
     es: 'Configuración',
@@ -458,8 +458,8 @@ export const calendars = {
     jp: '設定',
   },
   'settings.calendar_title': {
-    de: 'Kalenderoptionen',
-    en: 'Calendar options:',
+    de: 'Konfigurationen',
+    en: 'Configurations:',
     fr: 'Configuration :',
     it: 'Configurazione:',
     es: 'Configuración:',
@@ -471,7 +471,7 @@ export const calendars = {
   },
   'settings.calendar_description': {
     de: 'Monate oder Sprache ändern',
-    en: 'Change months or language',
+    en: 'Change date/language',
     fr: 'Modifier la date/langue',
     it: 'Modifica data/lingua',
     es: 'Cambiar meses o idioma',
@@ -506,7 +506,7 @@ export const calendars = {
     jp: '終了日',
   },
   'settings.calendar_grid_language': {
-    de: 'Kalendersprache',
+    de: 'Kalender Sprache',
     en: 'Language',
     fr: 'Langue',
     it: 'Lingua',

@@ -51,13 +51,13 @@ export const general = {
   },
   label_cover: {
     de: 'Covertyp',
-    en: 'Cover type',
-    fr: 'Type de couverture',
-    it: 'Tipo di copertina',
-    es: 'Tipo de cubierta',
-    nl: 'Covertype',
-    da: 'Covertype',
-    sv: 'Omslagstyp',
+    en: 'Cover Typ',
+    fr: 'Cover Typ',
+    it: 'Cover Typ',
+    es: 'Cover Typ',
+    nl: 'Cover Typ',
+    da: 'Cover Typ',
+    sv: 'Cover Typ',
     br: 'Cover Typ',
     jp: '表紙タイプ',
   },
@@ -99,7 +99,7 @@ export const general = {
   },
   'dropdown-photo-count-text': {
     de: '{d, plural, one {# Foto} other {# Fotos}} ({e} verwendet)',
-    en: '{d, plural, one {# photo} other {# photos}} ({e} used)',
+    en: '%d photos (%e used)',
     fr: '{d, plural, one {# photo} other {# photos}} ({e} utilisées)',
     it: '%d foto (%e usate)',
     es: '{d, plural, one {# foto} other {# fotos}} ({e} usadas)',
@@ -147,7 +147,7 @@ export const general = {
   },
   pages: {
     de: 'Seiten',
-    en: 'pages',
+    en: 'Pages',
     fr: 'pages',
     it: 'pagine',
     es: 'páginas',
@@ -158,8 +158,8 @@ export const general = {
     jp: 'ページ',
   },
   add_page: {
-    de: 'Seiten hinzufügen',
-    en: 'Add pages',
+    de: 'Seite(n) hinzufügen',
+    en: 'Add page(s)',
     fr: 'Ajouter des pages',
     it: 'Aggiungi pagine',
     es: 'Añadir páginas',
@@ -267,7 +267,7 @@ export const general = {
   },
   delete_image_msg: {
     de: 'Seite löschen?',
-    en: 'Delete this page?',
+    en: 'Delete page, sure?',
     fr: 'Supprimer cette page ?',
     it: 'Eliminare la pagina?',
     es: '¿Eliminar la página?',
@@ -291,7 +291,7 @@ export const general = {
   },
   delete_left_image_msg: {
     de: 'Foto jetzt aus diesem Projekt entfernen',
-    en: 'The photo will be removed from this project.',
+    en: 'Remove photo from this project now',
     fr: 'Retirer cette photo du projet',
     it: 'Rimuovi la foto da questo progetto',
     es: 'Quitar la foto de este proyecto',
@@ -315,7 +315,7 @@ export const general = {
   },
   delete_left_image_in_use: {
     de: 'Verwendetes Foto kann nicht entfernt werden',
-    en: 'A photo that is used can’t be removed',
+    en: 'Used photo cannot be removed',
     fr: 'Une photo utilisée ne peut pas être retirée',
     it: 'Una foto in uso non può essere rimossa',
     es: 'No se puede quitar una foto en uso',
@@ -483,7 +483,7 @@ export const general = {
   },
   cal_pages_count_incl_cover: {
     de: ' Seiten inkl. Titelseite',
-    en: ' pages with cover',
+    en: ' Pages incl. cover page',
     fr: ' Pages, couverture incluse',
     it: ' Pagine, copertina inclusa',
     es: ' Páginas, portada incluida',
@@ -495,7 +495,7 @@ export const general = {
   },
   adding_to_cart: {
     de: 'In den Warenkorb legen',
-    en: 'Add to basket',
+    en: 'Add to shopping cart',
     fr: 'Ajouter au panier',
     it: 'Aggiungi al carrello',
     es: 'Añadir a la cesta',
@@ -519,7 +519,7 @@ export const general = {
   },
   add_at_the_beginning: {
     de: 'Am Anfang hinzufügen',
-    en: 'Add at the beginning',
+    en: 'Add - at the beginning',
     fr: 'Ajouter au début',
     it: 'Aggiungi all’inizio',
     es: 'Añadir al principio',
@@ -531,7 +531,7 @@ export const general = {
   },
   add_at_the_ending: {
     de: 'Am Ende hinzufügen',
-    en: 'Add at the end',
+    en: 'Add - at the end',
     fr: 'Ajouter à la fin',
     it: 'Aggiungi alla fine',
     es: 'Añadir al final',

@@ -87,7 +87,7 @@ export const notices = {
   },
   'toaster.loading-pages': {
     de: 'Seiten werden geladen',
-    en: 'Loading pages …',
+    en: 'Load pages',
     fr: 'Chargement des pages',
     it: 'Caricamento pagine',
     es: 'Cargando páginas',
@@ -123,7 +123,7 @@ export const notices = {
   },
   'toaster.my_photos_image_already_in_use': {
     de: 'Foto ist im Projekt – kann nicht gelöscht werden',
-    en: 'This photo is used in a project and can’t be deleted',
+    en: 'Photo in project - cannot be deleted',
     fr: 'Photo utilisée dans un projet : suppression impossible',
     it: 'Foto usata in un progetto: impossibile eliminarla',
     es: 'La foto está en un proyecto y no se puede eliminar',
@@ -135,7 +135,7 @@ export const notices = {
   },
   'toaster.design_type_not_matched': {
     de: 'Cover-Designs für Cover – Seiten-Designs für Seiten',
-    en: 'Cover designs for covers – Page designs for pages',
+    en: 'Cover designs for covers - Page designs for pages',
     fr: 'Designs de couverture pour les couvertures, designs de page pour les pages',
     it: 'Design per copertine solo sulle copertine, design per pagine solo sulle pagine',
     es: 'Diseños de cubierta para cubiertas, diseños de página para páginas',
@@ -159,7 +159,7 @@ export const notices = {
   },
   'toaster.no_theme_selected': {
     de: 'Design speichern – derzeit nur für Projekte mit Vorlage möglich',
-    en: 'Designs can only be saved in projects with a theme',
+    en: 'Save design - currently available only for Theme-Projects',
     fr: 'Enregistrer un design : possible pour l’instant uniquement dans les projets avec thème',
     it: 'Salva design: per ora disponibile solo nei progetti con tema',
     es: 'Guardar diseño: por ahora solo en proyectos con tema',
@@ -171,7 +171,7 @@ export const notices = {
   },
   'toaster.no_photo_selected_for_layout': {
     de: 'Anzahl der Fotos pro Seite',
-    en: 'Please choose the number of photos for this page',
+    en: 'Number of photos/page',
     fr: 'Nombre de photos/page ',
     it: 'Numero di foto/pagina',
     es: 'Número de fotos por página',
@@ -195,7 +195,7 @@ export const notices = {
   },
   'toaster.toastr_upload_in_progress': {
     de: 'Fotos werden hochgeladen, bitte etwas Geduld',
-    en: 'Photos are still uploading. Please wait a moment.',
+    en: 'Upload active, please be patient',
     fr: 'Import en cours, un peu de patience',
     it: 'Caricamento in corso, un attimo di pazienza',
     es: 'Subida en curso, un poco de paciencia',
@@ -207,7 +207,7 @@ export const notices = {
   },
   'toaster.layout_not_changed': {
     de: 'AutoLayout hier nicht möglich',
-    en: 'AutoLayout isn’t possible here',
+    en: 'AutoLayout not possible here',
     fr: 'AutoLayout impossible ici',
     it: 'AutoLayout non possibile qui',
     es: 'Aquí no se puede usar AutoLayout',
@@ -219,7 +219,7 @@ export const notices = {
   },
   'toaster.layout_more_then_two_text_msg': {
     de: 'Layout ändern: mehrere Textfelder bleiben an ihrer Stelle',
-    en: 'Text fields stay where they are when the layout changes',
+    en: 'Layout Change: multiple text fields stay in position',
     fr: 'Nouvelle mise en page : les champs de texte restent en place',
     it: 'Cambio di layout: i campi di testo restano al loro posto',
     es: 'Cambio de composición: los campos de texto no se mueven',
@@ -231,7 +231,7 @@ export const notices = {
   },
   'toaster.toast_object_unlock_not_allowed': {
     de: 'Festes Element',
-    en: 'This element can’t be changed',
+    en: 'Static element',
     fr: 'Élément fixe',
     it: 'Elemento fisso',
     es: 'Elemento fijo',
@@ -243,7 +243,7 @@ export const notices = {
   },
   'toaster.toast_object_content_locked': {
     de: 'Fester Inhalt',
-    en: 'This content can’t be changed',
+    en: 'Static content',
     fr: 'Contenu fixe',
     it: 'Contenuto fisso',
     es: 'Contenido fijo',
@@ -255,7 +255,7 @@ export const notices = {
   },
   'toaster.toast_design_used_on_page': {
     de: 'Auf diesem Design nicht erlaubt',
-    en: 'The design doesn’t allow this',
+    en: 'Design rule',
     fr: 'Impossible sur ce design',
     it: 'Non consentito in questo design',
     es: 'No permitido en este diseño',
@@ -267,7 +267,7 @@ export const notices = {
   },
   'toaster.toast_unlock_first_to_del': {
     de: 'Zuerst entsperren',
-    en: 'Please unlock it first',
+    en: 'Unlock to delete',
     fr: 'Déverrouiller pour supprimer',
     it: 'Sblocca per eliminare',
     es: 'Desbloquear para eliminar',
@@ -290,7 +290,7 @@ export const notices = {
     jp: 'ページを選択してください',
   },
   'toaster.layout_text_more_then_two_line': {
-    de: 'Mehrere Texte – Layout manuell anpassen',
+    de: 'Mehrere Texte - Layout manuell anpassen',
     en: 'This page has several texts. Please adjust the layout yourself.',
     fr: 'Plusieurs textes : ajustez la mise en page à la main',
     it: 'Più testi: adatta il layout a mano',
@@ -434,20 +434,20 @@ export const notices = {
     jp: 'テキスト枠は1ページに2つまでです',
   },
   'toaster.max_size_upload_in_one_batch': {
-    de: 'Zu viele auf einmal',
-    en: 'Too much at once',
-    fr: 'Trop de photos à la fois',
-    it: 'Troppe foto alla volta',
-    es: 'Demasiadas fotos a la vez',
-    nl: 'Te veel tegelijk',
-    da: 'For mange ad gangen',
-    sv: 'För många på en gång',
+    de: 'Max/Upload',
+    en: 'Max/Upload',
+    fr: 'Max/Upload',
+    it: 'Max/Upload',
+    es: 'Max/Upload',
+    nl: 'Max/Upload',
+    da: 'Max/Upload',
+    sv: 'Max/Upload',
     br: 'Max/Upload',
     jp: '1回のアップロードの上限',
   },
   'toaster.toast_project_auto_save_msg': {
-    de: 'Wird gespeichert …',
-    en: 'Saving …',
+    de: 'Speichern ..',
+    en: 'Save ...',
     fr: 'Enregistrement…',
     it: 'Salvataggio…',
     es: 'Guardando…',
@@ -458,12 +458,12 @@ export const notices = {
     jp: '保存中…',
   },
   'toaster.toast_undoredo_in_processing': {
-    de: 'Einen Moment …',
-    en: 'One moment …',
-    fr: 'Un instant…',
+    de: 'Undo/Redo ..',
+    en: 'Undo/Redo ...',
+    fr: 'Undo/Redo ..',
     it: 'Un attimo…',
     es: 'Un momento…',
-    nl: 'Een ogenblik …',
+    nl: 'Undo/Redo ...',
     da: 'Et øjeblik …',
     sv: 'Ett ögonblick …',
     br: 'Desfazendo/refazendo...',
@@ -471,7 +471,7 @@ export const notices = {
   },
   'toaster.layout_type_not_matched': {
     de: 'Cover-Designs für Cover – Seiten-Designs für Seiten',
-    en: 'Cover designs for covers – Page designs for pages',
+    en: 'Cover designs for covers - Page designs for pages',
     fr: 'Designs de couverture pour les couvertures, designs de page pour les pages',
     it: 'Design per copertine solo sulle copertine, design per pagine solo sulle pagine',
     es: 'Diseños de cubierta para cubiertas, diseños de página para páginas',
@@ -483,7 +483,7 @@ export const notices = {
   },
   'toaster.toast_page_count_not_matched_project_auto_save_msg': {
     de: 'Verfügbarkeit Seitenzahl: {{value1}} am Ende des Projekts hinzugefügt',
-    en: 'Pages added at the end to reach an available page count: {{value1}}',
+    en: 'Page count availability: {{value1}} added at the end of the project',
     fr: 'Nombre de pages ajusté : {{value1}} ajoutées à la fin du projet',
     it: 'Numero di pagine adattato: {{value1}} aggiunte alla fine del progetto',
     es: 'Número de páginas ajustado: {{value1}} añadidas al final del proyecto',
@@ -494,8 +494,8 @@ export const notices = {
     jp: '選べるページ数に合わせて、プロジェクトの最後に{{value1}}ページ追加しました',
   },
   'toaster.toastr_loading_in_progress': {
-    de: 'Wird gestaltet …',
-    en: 'Designing …',
+    de: 'kreative Anwendung …',
+    en: 'busy creating ...',
     fr: 'création en cours…',
     it: 'creazione in corso…',
     es: 'creando…',
@@ -507,7 +507,7 @@ export const notices = {
   },
   'toaster.toast_project_save_upload_in_progress': {
     de: 'Fotos werden hochgeladen, bitte etwas Geduld',
-    en: 'Photos are still uploading. Please wait a moment.',
+    en: 'Upload active, please be patient',
     fr: 'Import en cours, un peu de patience',
     it: 'Caricamento in corso, un attimo di pazienza',
     es: 'Subida en curso, un poco de paciencia',
@@ -555,7 +555,7 @@ export const notices = {
   },
   'session.Timeout.popup_title': {
     de: 'Sitzung läuft ab',
-    en: 'Are you still there?',
+    en: 'Session Expiration',
     fr: 'Votre session va expirer',
     it: 'La sessione sta per scadere',
     es: 'Tu sesión va a caducar',
@@ -567,7 +567,7 @@ export const notices = {
   },
   'session.Timeout.confirmation_text': {
     de: 'Bitte Passwort eingeben oder neu anmelden',
-    en: 'Please enter your password or log in again',
+    en: 'Please enter password or login again',
     fr: 'Saisissez votre mot de passe ou reconnectez-vous',
     it: 'Inserisci la password o accedi di nuovo',
     es: 'Introduce tu contraseña o vuelve a iniciar sesión',
@@ -603,7 +603,7 @@ export const notices = {
   },
   'session.Timeout.password_popup_title': {
     de: 'Sitzung verlängern',
-    en: 'Stay logged in',
+    en: 'Extend Session',
     fr: 'Prolonger la session',
     it: 'Prolunga la sessione',
     es: 'Ampliar la sesión',
@@ -651,7 +651,7 @@ export const notices = {
   },
   'session.expired.popup_title': {
     de: 'Sitzung abgelaufen',
-    en: 'Your session has expired',
+    en: 'Session Expired!',
     fr: 'Session expirée',
     it: 'Sessione scaduta',
     es: 'Sesión caducada',

@@ -3,7 +3,7 @@ import type { EditorWords } from '../words';
 export const page = {
   'canvas.save_design': {
     de: 'Designidee speichern',
-    en: 'Save design idea',
+    en: 'Save Design Idea',
     fr: 'Enregistrer l’idée de design',
     it: 'Salva idea di design',
     es: 'Guardar idea de diseño',
@@ -15,7 +15,7 @@ export const page = {
   },
   'canvas.close_spread': {
     de: 'Schließen und alle Seiten zeigen',
-    en: 'Close and show all pages',
+    en: 'Close ›› go to grid view',
     fr: 'Fermer et voir toutes les pages',
     it: 'Chiudi e mostra tutte le pagine',
     es: 'Cerrar y ver todas las páginas',
@@ -103,7 +103,7 @@ export const page = {
     fr: 'Déplacer',
     it: 'Sposta',
     es: 'Mover',
-    nl: 'Verplaatsen',
+    nl: 'Move',
     da: 'Flyt',
     sv: 'Flytta',
     br: 'Mover',
@@ -115,7 +115,7 @@ export const page = {
     fr: 'Qté :',
     it: 'Qtà:',
     es: 'Cant.:',
-    nl: 'Aantal:',
+    nl: 'Qty:',
     da: 'Antal:',
     sv: 'Antal:',
     br: 'Qtd.:',
@@ -159,7 +159,7 @@ export const page = {
   },
   'canvas.layout_shuffle': {
     de: 'Ein anderes Layout – noch einmal klicken für das nächste',
-    en: 'Another layout – click again for the next one',
+    en: 'Layout Shuffle - click/tap repeatedly to change layout',
     fr: 'Mise en page aléatoire : cliquez ou touchez plusieurs fois pour la changer',
     it: 'Un altro layout: fai clic ancora per il prossimo',
     es: 'Composición aleatoria: haz clic o toca varias veces para cambiarla',
@@ -195,7 +195,7 @@ export const page = {
   },
   'canvas.adv_page_2': {
     de: '24 Fotos',
-    en: '24 photos',
+    en: '(24)Photos',
     fr: '24 photos',
     it: '24 foto',
     es: '24 fotos',
@@ -231,7 +231,7 @@ export const page = {
   },
   'canvas.card_LF_page_2': {
     de: 'Innen L',
-    en: 'Inside left',
+    en: 'Inside L',
     fr: 'Intérieur G',
     it: 'Interno Sx',
     es: 'Interior izq.',
@@ -243,7 +243,7 @@ export const page = {
   },
   'canvas.card_LF_page_3': {
     de: 'Innen R',
-    en: 'Inside right',
+    en: 'Inside R',
     fr: 'Intérieur D',
     it: 'Interno Dx',
     es: 'Interior dcha.',
@@ -279,7 +279,7 @@ export const page = {
   },
   'canvas.card_TF_page_2': {
     de: 'Innen oben',
-    en: 'Inside top',
+    en: 'Inside Upper',
     fr: 'Intérieur haut',
     it: 'Interno sopra',
     es: 'Interior superior',
@@ -291,7 +291,7 @@ export const page = {
   },
   'canvas.card_TF_page_3': {
     de: 'Innen unten',
-    en: 'Inside bottom',
+    en: 'Inside Lower',
     fr: 'Intérieur bas',
     it: 'Interno sotto',
     es: 'Interior inferior',
@@ -387,7 +387,7 @@ export const page = {
   },
   'editor.back_cover': {
     de: 'Hinten',
-    en: 'Back',
+    en: 'Rear',
     fr: 'Couverture arrière',
     it: 'Retro',
     es: 'Contraportada',
@@ -412,9 +412,9 @@ export const page = {
   'editor.page': {
     de: 'Layout',
     en: 'Layout',
-    fr: 'Mise en page',
+    fr: 'Layout',
     it: 'Layout',
-    es: 'Composición',
+    es: 'Layout',
     nl: 'Layout',
     da: 'Layout',
     sv: 'Layout',
@@ -436,12 +436,12 @@ export const page = {
   'editor.cover': {
     de: 'Cover',
     en: 'Cover',
-    fr: 'Couverture',
-    it: 'Copertina',
-    es: 'Cubierta',
+    fr: 'Cover',
+    it: 'Cover',
+    es: 'Cover',
     nl: 'Cover',
     da: 'Cover',
-    sv: 'Omslag',
+    sv: 'Cover',
     br: 'Cover',
     jp: 'Cover',
   },
@@ -627,7 +627,7 @@ export const page = {
   },
   'right_click_menu.copy_allpages_right_click': {
     de: 'Auf allen Seiten einfügen',
-    en: 'Paste on all pages',
+    en: 'Paste on all Pages',
     fr: 'Coller sur toutes les pages',
     it: 'Incolla su tutte le pagine',
     es: 'Pegar en todas las páginas',
@@ -639,7 +639,7 @@ export const page = {
   },
   'right_click_menu.copy_selected_pages_right_click': {
     de: 'Auf ausgewählten Seiten einfügen',
-    en: 'Paste on selected pages',
+    en: 'Paste on selected Pages',
     fr: 'Coller sur les pages sélectionnées',
     it: 'Incolla sulle pagine selezionate',
     es: 'Pegar en las páginas seleccionadas',
@@ -687,7 +687,7 @@ export const page = {
   },
   'right_click_menu.paste_text_all_pages_right_click': {
     de: 'Auf allen Seiten einfügen: Text',
-    en: 'Paste on all pages: text',
+    en: 'Insert on all pages: Text',
     fr: 'Coller sur toutes les pages : texte',
     it: 'Incolla su tutte le pagine: testo',
     es: 'Pegar en todas las páginas: texto',
@@ -723,7 +723,7 @@ export const page = {
   },
   'right_click_menu.set_image_as_background_right_click': {
     de: 'Foto als Hintergrund',
-    en: 'Photo as background',
+    en: 'Photo as Background',
     fr: 'Photo en fond',
     it: 'Foto come sfondo',
     es: 'Foto como fondo',
@@ -843,7 +843,7 @@ export const page = {
   },
   'right_click_menu.lock_right_click': {
     de: 'Element sperren',
-    en: 'Lock element',
+    en: 'Lock Element',
     fr: 'Verrouiller l’élément',
     it: 'Blocca elemento',
     es: 'Bloquear elemento',
@@ -855,7 +855,7 @@ export const page = {
   },
   'right_click_menu.unlock_right_click': {
     de: 'Element entsperren',
-    en: 'Unlock element',
+    en: 'Unlock Element',
     fr: 'Déverrouiller l’élément',
     it: 'Sblocca elemento',
     es: 'Desbloquear elemento',
@@ -867,7 +867,7 @@ export const page = {
   },
   'right_click_menu.layers_right_click': {
     de: 'Design-Ebenen',
-    en: 'Layers',
+    en: 'Design Layers',
     fr: 'Calques du design',
     it: 'Livelli del design',
     es: 'Capas del diseño',
@@ -903,7 +903,7 @@ export const page = {
   },
   'right_click_menu.bring_to_front_right_click': {
     de: 'Ganz nach vorn',
-    en: 'Bring to front',
+    en: 'To front',
     fr: 'Au premier plan',
     it: 'In primo piano',
     es: 'Al frente',
@@ -915,7 +915,7 @@ export const page = {
   },
   'right_click_menu.send_backward_right_click': {
     de: 'Eine Ebene nach hinten',
-    en: 'Send backward',
+    en: 'Send backwards',
     fr: 'Reculer',
     it: 'Porta indietro',
     es: 'Enviar atrás',
@@ -927,7 +927,7 @@ export const page = {
   },
   'right_click_menu.send_to_back_right_click': {
     de: 'Ganz nach hinten',
-    en: 'Send to back',
+    en: 'To back',
     fr: 'À l’arrière-plan',
     it: 'In secondo piano',
     es: 'Al fondo',
@@ -939,7 +939,7 @@ export const page = {
   },
   'right_click_menu.align_to_page_right_click': {
     de: 'An Seite ausrichten',
-    en: 'Align to page',
+    en: 'Align to Page',
     fr: 'Aligner sur la page',
     it: 'Allinea alla pagina',
     es: 'Alinear con la página',
@@ -975,7 +975,7 @@ export const page = {
   },
   'right_click_menu.align_center_horizontal_to_page_right_click': {
     de: 'Zentriert',
-    en: 'Centre',
+    en: 'Center',
     fr: 'Au centre',
     it: 'Al centro',
     es: 'Centro',
@@ -1035,7 +1035,7 @@ export const page = {
   },
   'blank_info_popup.blank_pages_list': {
     de: 'Bearbeitung prüfen (auf die Seite klicken)',
-    en: 'Please check these pages',
+    en: 'Check editing (click on page)',
     fr: 'Vérifiez votre création (cliquez sur la page)',
     it: 'Controlla la creazione (fai clic sulla pagina)',
     es: 'Revisa tu creación (haz clic en la página)',
@@ -1047,7 +1047,7 @@ export const page = {
   },
   'blank_info_popup.blank_pages_list_save_anyway': {
     de: 'Einverstanden – weiter bestellen',
-    en: 'Order anyway',
+    en: 'I accept - continue order',
     fr: 'J’accepte et je commande',
     it: 'Accetto e continuo l’ordine',
     es: 'Acepto y sigo con el pedido',
@@ -1071,7 +1071,7 @@ export const page = {
   },
   'blank_info_popup.order_checklist_blankPage_warning': {
     de: 'Leere Seite',
-    en: 'Blank page',
+    en: '(!) blank page',
     fr: 'Page vide',
     it: 'Pagina vuota',
     es: 'Página vacía',
@@ -1083,7 +1083,7 @@ export const page = {
   },
   'blank_info_popup.order_checklist_blankImage_warning': {
     de: 'Leeres Fotofeld',
-    en: 'Empty photo box',
+    en: '(!) Empty photo field',
     fr: 'Bloc photo vide',
     it: 'Riquadro foto vuoto',
     es: 'Hueco para foto vacío',
@@ -1095,7 +1095,7 @@ export const page = {
   },
   'blank_info_popup.order_checklist_resolution_warning': {
     de: 'Fotoauflösung gering',
-    en: 'Photo too small',
+    en: '(!) Photo resolution low',
     fr: 'Résolution de la photo faible',
     it: 'Risoluzione foto bassa',
     es: 'Resolución de foto baja',
@@ -1107,7 +1107,7 @@ export const page = {
   },
   'blank_info_popup.order_checklist_outSideText_warning': {
     de: 'Text außerhalb',
-    en: 'Text runs over the edge',
+    en: '(!) Text outside',
     fr: 'Texte hors page',
     it: 'Testo fuori pagina',
     es: 'Texto fuera de la página',
@@ -1125,13 +1125,13 @@ export const page = {
     es: 'Cubierta',
     nl: 'Cover',
     da: 'Cover',
-    sv: 'Omslag',
+    sv: 'Cover',
     br: 'Contracapa',
     jp: '裏表紙',
   },
   'blank_info_popup.order_checklist_blank_warning': {
     de: 'Kein Text',
-    en: 'Empty text field',
+    en: '(!) No text',
     fr: 'Pas de texte',
     it: 'Nessun testo',
     es: 'Sin texto',
@@ -1143,7 +1143,7 @@ export const page = {
   },
   'blank_info_popup.toast_undoredo_in_processing': {
     de: 'Einen Moment …',
-    en: 'One moment …',
+    en: 'Undo/Redo in progress',
     fr: 'Un instant…',
     it: 'Un attimo…',
     es: 'Operación en curso',
@@ -1167,7 +1167,7 @@ export const page = {
   },
   'blank_info_popup.toastr_loading_in_progress': {
     de: 'Wird geladen …',
-    en: 'Loading …',
+    en: 'Loading ...',
     fr: 'Chargement…',
     it: 'Caricamento…',
     es: 'Cargando…',
@@ -1179,7 +1179,7 @@ export const page = {
   },
   'blank_info_popup.objects_loading_cant_flip': {
     de: 'Wird geladen … bitte warten',
-    en: 'Loading … please wait',
+    en: 'Loading ... please wait',
     fr: 'Chargement… veuillez patienter',
     it: 'Caricamento… attendi',
     es: 'Cargando… espera un momento',
@@ -1203,7 +1203,7 @@ export const page = {
   },
   'blank_info_popup.max_size_upload_in_one_batch': {
     de: 'Grenze pro Hochladen erreicht',
-    en: 'Too much at once',
+    en: 'Upload limit per batch',
     fr: 'Limite d’import atteinte',
     it: 'Limite di caricamento raggiunto',
     es: 'Límite por subida alcanzado',
@@ -1275,7 +1275,7 @@ export const page = {
   },
   'multipage_border.title': {
     de: 'Anwenden: Farbiger Fotorahmen',
-    en: 'Apply coloured frame',
+    en: 'Apply: Photo color Frame',
     fr: 'Appliquer : cadre photo coloré',
     it: 'Applica: cornice colorata',
     es: 'Aplicar: marco de color',
@@ -1311,7 +1311,7 @@ export const page = {
   },
   'idpages.un_publish_idpage': {
     de: 'Un-Publish',
-    en: 'Unpublish',
+    en: 'Un-Publish',
     fr: 'Un-Publish',
     it: 'Un-Publish',
     es: 'Un-Publish',
@@ -1323,7 +1323,7 @@ export const page = {
   },
   'idpages.delete_idpage': {
     de: 'Designidee löschen',
-    en: 'Delete design idea',
+    en: 'Delete Design Idea',
     fr: 'Supprimer l’idée de design',
     it: 'Elimina idea di design',
     es: 'Eliminar idea de diseño',
@@ -1335,7 +1335,7 @@ export const page = {
   },
   'idpages.delete_idpage_msg': {
     de: 'Designidee endgültig löschen?',
-    en: 'The design idea will be deleted for good.',
+    en: 'Delete Design Idea permanently, safe?',
     fr: 'Supprimer définitivement cette idée de design ?',
     it: 'Eliminare definitivamente l’idea di design?',
     es: '¿Eliminar la idea de diseño para siempre?',

@@ -51,7 +51,7 @@ export const questions = {
   },
   'modal.theme_change_msg': {
     de: 'Alle Seiten erhalten das neue Design. Einzelne müssen Sie danach vielleicht anpassen.',
-    en: 'All pages get the new design. You may have to adjust some of them afterwards.',
+    en: 'All pages will be redesigned (existing content may have to be adapted manually)!',
     fr: 'Toutes les pages vont changer de design (le contenu existant devra peut-être être ajusté à la main).',
     it: 'Tutte le pagine cambieranno design (i contenuti esistenti potrebbero richiedere ritocchi a mano).',
     es: 'Todas las páginas cambiarán de diseño (quizá tengas que ajustar a mano el contenido actual).',
@@ -87,7 +87,7 @@ export const questions = {
   },
   'modal.apply_theme_message': {
     de: 'Projekt mit farbenfrohen Designideen gestalten',
-    en: 'Give your project a look of its own',
+    en: 'Illustrate project with colorful design ideas',
     fr: 'Illustrez votre projet avec des idées de design colorées',
     it: 'Decora il progetto con idee di design colorate',
     es: 'Decora tu proyecto con ideas llenas de color',
@@ -99,7 +99,7 @@ export const questions = {
   },
   'modal.apply_theme_ok': {
     de: 'Vorlagen zeigen',
-    en: 'Show me the themes',
+    en: 'Show me the Themes',
     fr: 'Voir les thèmes',
     it: 'Mostra i temi',
     es: 'Ver los temas',
@@ -123,7 +123,7 @@ export const questions = {
   },
   'modal.open_myphotos_title': {
     de: 'Fotos auswählen',
-    en: 'Select your photos',
+    en: 'Select your Photos',
     fr: 'Choisissez vos photos',
     it: 'Scegli le tue foto',
     es: 'Elige tus fotos',
@@ -147,7 +147,7 @@ export const questions = {
   },
   'modal.add_white_page_at_bottom_title': {
     de: 'Seitenzahl nicht verfügbar',
-    en: 'This page count isn’t available',
+    en: 'Page-count not available',
     fr: 'Nombre de pages non disponible',
     it: 'Numero di pagine non disponibile',
     es: 'Número de páginas no disponible',
@@ -159,7 +159,7 @@ export const questions = {
   },
   'modal.add_white_page_at_bottom_text': {
     de: '{value1, plural, one {Deshalb wird am Ende Ihres Projekts eine Seite hinzugefügt.} other {Deshalb werden am Ende Ihres Projekts # Seiten hinzugefügt.}}',
-    en: '{value1, plural, one {So one page will be added at the end of your project.} other {So # pages will be added at the end of your project.}}',
+    en: 'Therefore {{value1}} pages will be added at the end of your project.',
     fr: '{value1, plural, one {Une page sera donc ajoutée à la fin de votre projet.} other {# pages seront donc ajoutées à la fin de votre projet.}}',
     it: '{value1, plural, one {Per questo verrà aggiunta una pagina alla fine del progetto.} other {Per questo verranno aggiunte # pagine alla fine del progetto.}}',
     es: '{value1, plural, one {Por eso se añadirá una página al final de tu proyecto.} other {Por eso se añadirán # páginas al final de tu proyecto.}}',
@@ -183,7 +183,7 @@ export const questions = {
   },
   'modal.theme_title': {
     de: 'Vorlagen-Designs',
-    en: 'Themes',
+    en: 'Theme Designs',
     fr: 'Designs du thème',
     it: 'Design del tema',
     es: 'Diseños del tema',
@@ -195,7 +195,7 @@ export const questions = {
   },
   'modal.theme_subtitle': {
     de: 'Seiten mit farbenfrohen Designs gestalten',
-    en: 'Give your pages a look of their own',
+    en: 'Illustrate your pages with colorful designs',
     fr: 'Illustrez vos pages avec des designs colorés',
     it: 'Decora le pagine con design colorati',
     es: 'Decora tus páginas con diseños llenos de color',
@@ -219,7 +219,7 @@ export const questions = {
   },
   'modal.theme_detail_subtitle': {
     de: 'Seiten mit Designideen zum einfachen Anwenden',
-    en: 'Ready-made pages that you can use at once',
+    en: 'Design idea pages for easy application',
     fr: 'Des pages de design prêtes à appliquer',
     it: 'Pagine di design pronte da applicare',
     es: 'Páginas de diseño listas para aplicar',
@@ -291,7 +291,7 @@ export const questions = {
   },
   'modal.clone_book_pages_msg': {
     de: 'Die Seite wird mit allen Inhalten dupliziert',
-    en: 'The page is copied with everything on it.',
+    en: 'Page will be duplicated with all content',
     fr: 'La page sera dupliquée avec tout son contenu',
     it: 'La pagina verrà duplicata con tutti i contenuti',
     es: 'La página se duplicará con todo su contenido',
@@ -327,7 +327,7 @@ export const questions = {
   },
   'modal.project_already_opened_message': {
     de: 'Projekt wurde anderswo gespeichert. Aktualisieren & weiter.',
-    en: 'There is a newer version. Please open the project again.',
+    en: 'A newer version exists - re-open the project and continue.',
     fr: 'Il existe une version plus récente : rouvrez le projet pour continuer.',
     it: 'Esiste una versione più recente: riapri il progetto e continua.',
     es: 'Hay una versión más reciente: vuelve a abrir el proyecto y continúa.',
@@ -495,7 +495,7 @@ export const questions = {
   },
   'modal.delete_object_dont_show_again': {
     de: 'Diesen Hinweis nicht mehr zeigen',
-    en: 'Don’t show this again',
+    en: 'Do not show this note again',
     fr: 'Ne plus afficher ce message',
     it: 'Non mostrare più questo avviso',
     es: 'No volver a mostrar este aviso',
@@ -519,7 +519,7 @@ export const questions = {
   },
   'modal.rotate_message': {
     de: 'Die Gestaltung muss manuell überarbeitet werden',
-    en: 'You will have to adjust the pages afterwards.',
+    en: 'Design must be revised manually',
     fr: 'La création devra être ajustée à la main',
     it: 'La creazione andrà rivista a mano',
     es: 'Tendrás que ajustar el diseño a mano',
@@ -531,7 +531,7 @@ export const questions = {
   },
   'modal.rotate_yes': {
     de: 'Drehen',
-    en: 'Rotate',
+    en: 'OK - rotate',
     fr: 'OK, pivoter',
     it: 'OK, ruota',
     es: 'OK, girar',
@@ -555,7 +555,7 @@ export const questions = {
   },
   'modal.text_checker_text_color': {
     de: 'Schriftfarbe',
-    en: 'Font colour',
+    en: 'Font color',
     fr: 'Couleur du texte',
     it: 'Colore del testo',
     es: 'Color del texto',
@@ -567,7 +567,7 @@ export const questions = {
   },
   'modal.text_checker_background_color': {
     de: 'Farbe des Textfelds',
-    en: 'Text field colour',
+    en: 'Text field color',
     fr: 'Couleur du champ de texte',
     it: 'Colore del campo di testo',
     es: 'Color del campo de texto',
@@ -579,7 +579,7 @@ export const questions = {
   },
   'modal.project_save_error_title': {
     de: 'Nicht gespeichert',
-    en: 'Not saved',
+    en: 'Not saved!',
     fr: 'Non enregistré',
     it: 'Non salvato',
     es: 'No se ha guardado',
@@ -591,7 +591,7 @@ export const questions = {
   },
   'modal.project_save_err_descrption_for_fatal': {
     de: 'Fehler beim Speichern, bitte noch einmal versuchen.',
-    en: 'The project could not be saved. Please try again.',
+    en: 'Save error, please try again.',
     fr: 'Erreur d’enregistrement, veuillez réessayer.',
     it: 'Errore di salvataggio, riprova.',
     es: 'Error al guardar. Inténtalo de nuevo.',
@@ -603,7 +603,7 @@ export const questions = {
   },
   'modal.project_save_err_descrption_for_false': {
     de: 'Fehler beim Speichern, bitte noch einmal versuchen oder den Editor neu laden.',
-    en: 'The project could not be saved. Please try again or reload the editor.',
+    en: 'Save error, please try again or reload editor.',
     fr: 'Erreur d’enregistrement, veuillez réessayer ou recharger l’éditeur.',
     it: 'Errore di salvataggio, riprova o ricarica l’editor.',
     es: 'Error al guardar. Inténtalo de nuevo o recarga el editor.',
@@ -639,7 +639,7 @@ export const questions = {
   },
   'modal.project_invalid_user_message': {
     de: 'Bitte neu anmelden',
-    en: 'Please log in again',
+    en: 'New login required',
     fr: 'Veuillez vous reconnecter',
     it: 'Accedi di nuovo',
     es: 'Vuelve a iniciar sesión',
@@ -663,7 +663,7 @@ export const questions = {
   },
   'modal.project_xml_timed_out_desc': {
     de: 'Nicht vollständig geladen – bitte noch einmal versuchen',
-    en: 'Not everything could be loaded. Please try again.',
+    en: 'Loading incomplete - please try again',
     fr: 'Chargement incomplet, veuillez réessayer',
     it: 'Caricamento incompleto, riprova',
     es: 'Carga incompleta. Inténtalo de nuevo',
@@ -735,7 +735,7 @@ export const questions = {
   },
   'modal.sequencepages_nomove_tooltip': {
     de: 'Diese Seite kann nicht verschoben werden',
-    en: 'This page can’t be moved',
+    en: 'This page can not be sequenced',
     fr: 'Cette page ne peut pas être déplacée',
     it: 'Questa pagina non può essere spostata',
     es: 'Esta página no se puede mover',
@@ -746,7 +746,7 @@ export const questions = {
     jp: 'このページは移動できません',
   },
   'modal.text_edit_modal_heading_text': {
-    de: 'Texte prüfen',
+    de: 'Text Checker',
     en: 'Check texts',
     fr: 'Vérification du texte',
     it: 'Controllo del testo',
@@ -794,7 +794,7 @@ export const questions = {
     jp: '斜体',
   },
   'modal.text_case_tooltip': {
-    de: 'Groß- oder Kleinbuchstaben',
+    de: 'GROSS/klein',
     en: 'Upper or lower case',
     fr: 'Majuscules ou minuscules',
     it: 'Maiuscole o minuscole',
@@ -915,7 +915,7 @@ export const questions = {
   },
   'modal.apply_theme_design_title': {
     de: 'Design auswählen',
-    en: 'Choose a design',
+    en: 'Choose a Design',
     fr: 'Choisissez un design',
     it: 'Scegli un design',
     es: 'Elige un diseño',
@@ -927,7 +927,7 @@ export const questions = {
   },
   'modal.apply_theme_design_message': {
     de: 'Design auswählen und Projekt mit farbenfrohen Ideen gestalten',
-    en: 'Give your project a look of its own',
+    en: 'Choose & illustrate your project with colorful design ideas',
     fr: 'Choisissez un design et illustrez votre projet avec des idées colorées',
     it: 'Scegli un design e decora il progetto con idee colorate',
     es: 'Elige un diseño y decora tu proyecto con ideas llenas de color',
@@ -986,20 +986,20 @@ export const questions = {
     jp: 'キャンセル',
   },
   'modal.open_web_in_new_tab_title': {
-    de: 'Zur Startseite',
-    en: 'Go to the home page?',
-    fr: 'Aller à l’accueil ?',
-    it: 'Andare alla pagina iniziale?',
-    es: '¿Ir a la página de inicio?',
-    nl: 'Naar de homepage?',
-    da: 'Gå til forsiden?',
-    sv: 'Gå till startsidan?',
+    de: 'Zur Homepage',
+    en: 'Go to Homepage',
+    fr: 'Homepage',
+    it: 'Homepage',
+    es: 'Homepage',
+    nl: 'Homepage',
+    da: 'Homepage',
+    sv: 'Homepage',
     br: 'Homepage',
     jp: 'ホームへ移動',
   },
   'modal.open_web_in_new_tab_text': {
     de: 'Der Editor wird geschlossen',
-    en: 'The editor will be closed.',
+    en: 'Editor will be closed',
     fr: 'L’éditeur va se fermer',
     it: 'L’editor verrà chiuso',
     es: 'El editor se cerrará',
@@ -1010,14 +1010,14 @@ export const questions = {
     jp: 'エディターを閉じます',
   },
   'modal.open_web_in_new_tab_ok': {
-    de: 'Startseite',
+    de: 'Home',
     en: 'Home',
-    fr: 'Accueil',
+    fr: 'Home',
     it: 'Home',
-    es: 'Inicio',
+    es: 'Home',
     nl: 'Home',
-    da: 'Forside',
-    sv: 'Startsida',
+    da: 'Home',
+    sv: 'Home',
     br: 'Home',
     jp: 'ホーム',
   },
@@ -1071,7 +1071,7 @@ export const questions = {
   },
   'modal.project_reload_txt': {
     de: 'Falls das wiederholt vorkommt, bitte ',
-    en: 'If this keeps happening, please ',
+    en: 'If this occurs repeatedly, please ',
     fr: 'Si cela se reproduit, veuillez ',
     it: 'Se succede di nuovo, ',
     es: 'Si vuelve a ocurrir, prueba a ',
@@ -1083,7 +1083,7 @@ export const questions = {
   },
   'modal.project_invalid_user_title': {
     de: 'Nicht gespeichert',
-    en: 'Not saved',
+    en: 'Not saved!',
     fr: 'Non enregistré',
     it: 'Non salvato',
     es: 'No se ha guardado',
@@ -1107,7 +1107,7 @@ export const questions = {
   },
   'modal.project_general_error_title': {
     de: 'Nicht gespeichert',
-    en: 'Not saved',
+    en: 'Not saved!',
     fr: 'Non enregistré',
     it: 'Non salvato',
     es: 'No se ha guardado',
@@ -1119,7 +1119,7 @@ export const questions = {
   },
   'modal.project_general_error_message': {
     de: 'Bitte melden Sie sich erneut an',
-    en: 'Please log in again',
+    en: 'Please login again',
     fr: 'Veuillez vous reconnecter',
     it: 'Accedi di nuovo',
     es: 'Vuelve a iniciar sesión',
@@ -1154,7 +1154,7 @@ export const questions = {
     jp: '価格',
   },
   'modal.sequencepages_undo_text': {
-    de: 'Rückgängig',
+    de: 'Undo',
     en: 'Undo',
     fr: 'Annuler',
     it: 'Annulla',
@@ -1166,7 +1166,7 @@ export const questions = {
     jp: '元に戻す',
   },
   'modal.sequencepages_redo_text': {
-    de: 'Wiederholen',
+    de: 'Redo',
     en: 'Redo',
     fr: 'Rétablir',
     it: 'Ripeti',
@@ -1190,7 +1190,7 @@ export const questions = {
     jp: 'フォント',
   },
   'modal.text_font_size_tooltip': {
-    de: 'Schriftgröße auswählen',
+    de: 'Schriftgrösse auswählen',
     en: 'Select font size',
     fr: 'Choisir la taille du texte',
     it: 'Scegli la dimensione del testo',

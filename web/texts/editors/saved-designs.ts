@@ -3,13 +3,13 @@ import type { EditorWords } from '../words';
 export const savedDesigns = {
   'save_design.save_design_title': {
     de: 'Designidee speichern',
-    en: 'Save design idea',
+    en: 'Save Design Idea',
     fr: 'Enregistrer l’idée de design',
     it: 'Salva idea di design',
     es: 'Guardar Design Idea',
     nl: 'Designidee opslaan',
     da: 'Gem Design Idea',
-    sv: 'Spara designidé',
+    sv: 'Spara Design Idea',
     br: 'Salvar Design Idea',
     jp: 'デザインアイデアを保存',
   },
@@ -27,7 +27,7 @@ export const savedDesigns = {
   },
   'save_design.saveid_page_color': {
     de: 'Farbe (hex)',
-    en: 'colour (hex)',
+    en: 'color (hex)',
     fr: 'couleur (hex)',
     it: 'colore (hex)',
     es: 'color (hex)',
@@ -75,7 +75,7 @@ export const savedDesigns = {
   },
   'save_design.object_properties_title': {
     de: 'Objekt- & Inhaltseinstellungen',
-    en: 'Object & content settings',
+    en: 'Object & concent settings',
     fr: 'Paramètres de l’objet et du contenu',
     it: 'Impostazioni oggetto e contenuto',
     es: 'Ajustes del objeto y del contenido',
@@ -411,7 +411,7 @@ export const savedDesigns = {
   },
   'save_design.type_zip': {
     de: 'PLZ',
-    en: 'Postcode',
+    en: 'Zip code',
     fr: 'Zip code',
     it: 'Zip code',
     es: 'Zip code',

@@ -63,7 +63,7 @@ export const signInWindow = {
   },
   'login.login_quick_sub_1': {
     de: '<b>Fotos einfach hochladen</b> – direkt vom Smartphone',
-    en: '<b>Upload photos easily</b> from your phone',
+    en: '<b>Upload photos easily</b> from your smartphone',
     fr: '<b>Importez facilement vos photos</b> depuis votre smartphone',
     it: '<b>Carica facilmente le tue foto</b> dallo smartphone',
     es: '<b>Sube tus fotos fácilmente</b> desde el móvil',
@@ -75,7 +75,7 @@ export const signInWindow = {
   },
   'login.login_quick_sub_2': {
     de: '<b>20 % Rabatt mit exklusivem Code</b> erhalten',
-    en: '<b>20% off</b> with a code just for you',
+    en: 'Get a <b>20% discount thanks to an exclusive code</b>',
     fr: 'Profitez de <b>20 % de réduction avec un code exclusif</b>',
     it: 'Ottieni il <b>20% di sconto con un codice esclusivo</b>',
     es: 'Consigue un <b>20 % de descuento con un código exclusivo</b>',
@@ -87,7 +87,7 @@ export const signInWindow = {
   },
   'login.login_quick_sub_3': {
     de: 'Desktop oder mobil? Fertigstellen, <b>wo Sie möchten</b>',
-    en: 'Computer or phone? Carry on <b>wherever you like</b>',
+    en: 'Desktop or mobile? Finalize <b>where you want</b>',
     fr: 'Sur ordinateur ou mobile ? Terminez <b>où vous voulez</b>',
     it: 'Computer o smartphone? Completa il progetto <b>dove vuoi</b>',
     es: '¿Ordenador o móvil? Termina <b>donde quieras</b>',
@@ -99,7 +99,7 @@ export const signInWindow = {
   },
   'login.login_quick_sub_4': {
     de: 'Fotos sicher <b>speichern</b>? Bei uns <b>kostenlos!</b>',
-    en: 'Your photos stored safely, <b>free of charge</b>',
+    en: '<b>Store</b> your photos securely? With us <b>for free!</b>',
     fr: '<b>Conserver</b> vos photos en sécurité ? Chez nous, c’est <b>gratuit !</b>',
     it: '<b>Conservare</b> le tue foto al sicuro? Da noi è <b>gratis!</b>',
     es: '¿<b>Guardar</b> tus fotos de forma segura? Con nosotros, <b>¡gratis!</b>',
@@ -123,7 +123,7 @@ export const signInWindow = {
   },
   'login.description_popup_txt': {
     de: '<b>Schnell anmelden</b>, Fotos einfach hochladen, kostenlos speichern und Projekte fertigstellen.',
-    en: '<b>Log in</b> to upload photos, keep them free of charge and finish your projects.',
+    en: '<b>Log in quickly</b>, upload photos easily, save them for free and finalize projects.',
     fr: '<b>Connectez-vous en un instant</b>, importez vos photos facilement, conservez-les gratuitement et terminez vos projets.',
     it: '<b>Accedi in un attimo</b>, carica facilmente le foto, conservale gratis e completa i tuoi progetti.',
     es: '<b>Inicia sesión en un momento</b>, sube tus fotos fácilmente, guárdalas gratis y termina tus proyectos.',
@@ -134,14 +134,14 @@ export const signInWindow = {
     jp: '<b>すぐにログイン</b>して、写真をかんたんアップロード。無料で保存して、プロジェクトを仕上げられます。',
   },
   'login.login_otp_txt': {
-    de: 'Einmal-Code',
-    en: 'One-time code',
-    fr: 'Code à usage unique',
-    it: 'Codice monouso',
-    es: 'Código de un solo uso',
-    nl: 'Eenmalige code',
-    da: 'Engangskode',
-    sv: 'Engångskod',
+    de: 'OTP',
+    en: 'OTP',
+    fr: 'OTP',
+    it: 'OTP',
+    es: 'OTP',
+    nl: 'OTP',
+    da: 'OTP',
+    sv: 'OTP',
     br: 'OTP',
     jp: 'OTP',
   },
@@ -171,7 +171,7 @@ export const signInWindow = {
   },
   'login.login_otp_success_sent_msg': {
     de: 'Wir haben Ihnen einen Code per E-Mail geschickt.',
-    en: 'We have emailed you a code.',
+    en: 'OTP is sent to your email!',
     fr: 'Nous vous avons envoyé un code par e-mail.',
     it: 'Ti abbiamo inviato un codice per e-mail.',
     es: 'Te hemos enviado un código por correo.',
@@ -183,7 +183,7 @@ export const signInWindow = {
   },
   'login.login_otp_limit_over_msg': {
     de: 'Sie haben zu viele Codes angefordert. Bitte versuchen Sie es später wieder.',
-    en: 'You have asked for too many codes. Please try again later.',
+    en: 'Too many OTP-requests.',
     fr: 'Vous avez demandé trop de codes. Réessayez plus tard.',
     it: 'Hai richiesto troppi codici. Riprova più tardi.',
     es: 'Has pedido demasiados códigos. Inténtalo más tarde.',
@@ -195,7 +195,7 @@ export const signInWindow = {
   },
   'login.login_otp_expired_msg': {
     de: 'Dieser Code ist nicht mehr gültig.',
-    en: 'This code has expired.',
+    en: 'OTP is no longer valid.',
     fr: 'Ce code n’est plus valable.',
     it: 'Il codice non è più valido.',
     es: 'El código ya no es válido.',
@@ -207,7 +207,7 @@ export const signInWindow = {
   },
   'login.login_otp_already_used': {
     de: 'Dieser Code wurde schon verwendet.',
-    en: 'This code has already been used.',
+    en: 'OTP was used already',
     fr: 'Ce code a déjà été utilisé.',
     it: 'Il codice è già stato usato.',
     es: 'El código ya se ha usado.',
@@ -219,7 +219,7 @@ export const signInWindow = {
   },
   'login.login_pop_up_otp_password_description': {
     de: 'Passwort eingeben oder Einmal-Code anfordern',
-    en: 'Enter your password, or ask for a one-time code',
+    en: 'Enter password - or request one-time passcode (OTP)',
     fr: 'Saisissez votre mot de passe ou demandez un code à usage unique',
     it: 'Inserisci la password o richiedi un codice monouso',
     es: 'Introduce tu contraseña o pide un código de un solo uso',
@@ -231,7 +231,7 @@ export const signInWindow = {
   },
   'login.non_verified_user_otp_field_label_pass': {
     de: 'Einmal-Code',
-    en: 'One-time code',
+    en: 'Enter Pass-Code',
     fr: 'Code à usage unique',
     it: 'Codice monouso',
     es: 'Código de un solo uso',
@@ -255,7 +255,7 @@ export const signInWindow = {
   },
   'login.login_popup_top_txt': {
     de: 'Anmelden oder registrieren',
-    en: 'Log in or register',
+    en: 'Login (Registration)',
     fr: 'Connexion ou inscription',
     it: 'Accedi o registrati',
     es: 'Iniciar sesión o registrarse',
@@ -279,7 +279,7 @@ export const signInWindow = {
   },
   'login.reg_pass_req_validations': {
     de: '8–20 Zeichen – mind. 1 Großbuchstabe, 1 Kleinbuchstabe, 1 Zahl, ?/! ok, keine Leerzeichen',
-    en: 'At least 8 characters with a capital letter and a number; no spaces, & or %',
+    en: '8-20 characters - min. 1 upper, 1 lower, 1 number, ?/! ok, no spaces',
     fr: 'Au moins 8 caractères, dont 1 majuscule et 1 chiffre, sans espace, & ni %',
     it: 'Almeno 8 caratteri, con 1 maiuscola e 1 numero, senza spazi, & né %',
     es: 'Al menos 8 caracteres, con 1 mayúscula y 1 número, sin espacios, & ni %',
@@ -291,7 +291,7 @@ export const signInWindow = {
   },
   'login.guest_login_popup_sub_title': {
     de: 'Melden Sie sich an oder registrieren Sie sich, dann haben Sie Ihre Fotos, Projekte und Bestellungen immer zur Hand.',
-    en: 'Log in or register, and your photos, projects and orders are always at hand.',
+    en: 'If you have an account with us, please register.\r\rYour photos, projects, orders always available online',
     fr: 'Connectez-vous ou créez votre compte pour retrouver partout vos photos, projets et commandes.',
     it: 'Accedi o registrati: foto, progetti e ordini saranno sempre a portata di mano.',
     es: 'Inicia sesión o regístrate y tendrás siempre a mano tus fotos, proyectos y pedidos.',
@@ -315,7 +315,7 @@ export const signInWindow = {
   },
   'login.registration_pop_up_txt_5': {
     de: 'Jetzt den Newsletter abonnieren und einen Gutschein erhalten!',
-    en: "Register now for our email newsletter '' Receive a 10€ voucher! ",
+    en: "Register now for our email newsletter '' Receive a 10€ coupon! ",
     fr: 'Abonnez-vous à notre newsletter et recevez un bon d’achat !',
     it: 'Iscriviti alla newsletter e ricevi un codice sconto!',
     es: 'Suscríbete a nuestra newsletter y recibe un cupón de descuento',
@@ -351,7 +351,7 @@ export const signInWindow = {
   },
   'login.registration_popup_bottom_txt1': {
     de: 'Mit Klick auf „Registrieren“ stimme ich den Bedingungen zu:',
-    en: 'By clicking “Register now” I agree to:',
+    en: 'By clicking on "Register" I agree to the terms and conditions:',
     fr: 'En cliquant sur « S’inscrire », j’accepte les conditions :',
     it: 'Facendo clic su “Registrati” accetto le condizioni:',
     es: 'Al hacer clic en «Registrarse», acepto las condiciones:',
@@ -363,7 +363,7 @@ export const signInWindow = {
   },
   'login.registration_popup_bottom_terms_conditions': {
     de: 'AGB',
-    en: 'Terms & conditions',
+    en: 'T & C',
     fr: 'CGV',
     it: 'Condizioni generali',
     es: 'Condiciones generales',
@@ -387,7 +387,7 @@ export const signInWindow = {
   },
   'login.checkout_checkbox_selection_warning': {
     de: 'Ihre Zustimmung fehlt noch',
-    en: 'Your consent is still missing',
+    en: 'Please accept the terms and conditions',
     fr: 'Il manque votre accord',
     it: 'Manca ancora il tuo consenso',
     es: 'Falta tu consentimiento',
@@ -399,7 +399,7 @@ export const signInWindow = {
   },
   'login.registration_popup_first_time_terms_conditions': {
     de: 'Mit Klick auf „Anmelden“ stimme ich den AGB zu',
-    en: 'By clicking “Log in” I agree to the terms and conditions',
+    en: 'By clicking on "Login" I agree to the terms and conditions',
     fr: 'En cliquant sur « Se connecter », j’accepte les conditions générales',
     it: 'Facendo clic su “Accedi” accetto le condizioni generali',
     es: 'Al hacer clic en «Iniciar sesión», acepto las condiciones generales',
@@ -411,7 +411,7 @@ export const signInWindow = {
   },
   'login.registration_popup_first_time_selection_warning': {
     de: 'Bitte stimmen Sie den AGB zu',
-    en: 'Please accept the terms and conditions',
+    en: 'Please accept terms and conditions',
     fr: 'Veuillez accepter les conditions générales',
     it: 'Accetta le condizioni generali',
     es: 'Acepta las condiciones generales',
@@ -423,7 +423,7 @@ export const signInWindow = {
   },
   'login.registration_cta_txt_default': {
     de: 'Anmelden oder registrieren',
-    en: 'Log in or register',
+    en: 'Login/Register',
     fr: 'Connexion ou inscription',
     it: 'Accedi o registrati',
     es: 'Iniciar sesión o registrarse',
@@ -471,7 +471,7 @@ export const signInWindow = {
   },
   'login.non_verified_user_register_field_label_email': {
     de: 'E-Mail-Adresse',
-    en: 'Email address',
+    en: 'Account Email',
     fr: 'Adresse e-mail',
     it: 'Indirizzo e-mail',
     es: 'Correo electrónico',
@@ -483,7 +483,7 @@ export const signInWindow = {
   },
   'login.non_verified_user_register_field_label_pass': {
     de: 'Passwort',
-    en: 'Password',
+    en: 'Account Password',
     fr: 'Mot de passe',
     it: 'Password',
     es: 'Contraseña',
@@ -507,7 +507,7 @@ export const signInWindow = {
   },
   'login.registration_pop_up_thankyou_tit': {
     de: 'Ihr Konto ist registriert',
-    en: 'Your account is ready',
+    en: 'Your account is registered',
     fr: 'Votre compte est créé',
     it: 'Il tuo account è attivo',
     es: 'Tu cuenta está registrada',
@@ -543,7 +543,7 @@ export const signInWindow = {
   },
   'login.forgot_password_sub_title': {
     de: 'Geben Sie die E-Mail-Adresse Ihres Kontos ein, dann schicken wir Ihnen einen Link.',
-    en: 'Enter the email address of your account and we will send you a link.',
+    en: 'Please enter your registered email - we will send you a link.',
     fr: 'Saisissez l’adresse e-mail de votre compte : nous vous enverrons un lien.',
     it: 'Inserisci l’e-mail del tuo account: ti invieremo un link.',
     es: 'Introduce el correo de tu cuenta y te enviaremos un enlace.',
@@ -591,7 +591,7 @@ export const signInWindow = {
   },
   'login.forgot_password_success': {
     de: 'Wir haben Ihnen den Link geschickt.',
-    en: 'We have sent you the link.',
+    en: 'Password link sent!',
     fr: 'Lien envoyé !',
     it: 'Link inviato!',
     es: '¡Enlace enviado!',
@@ -627,7 +627,7 @@ export const signInWindow = {
   },
   'login.newpassword_title': {
     de: 'Zeit für ein neues Passwort',
-    en: 'Time for a new password',
+    en: 'Password Security!',
     fr: 'Un nouveau mot de passe',
     it: 'Una nuova password',
     es: 'Una contraseña nueva',
@@ -639,7 +639,7 @@ export const signInWindow = {
   },
   'login.newpassword_subtitle': {
     de: 'Bitte wählen Sie zur Sicherheit Ihres Kontos ein neues Passwort. Wir schicken Ihnen einen Link per E-Mail.',
-    en: 'To keep your account safe, please choose a new password. We will email you a link for it.',
+    en: 'Choose a new password for your account now to log in! We will send you an email for it right away.',
     fr: 'Pour la sécurité de votre compte, choisissez un nouveau mot de passe. Nous vous envoyons un lien par e-mail.',
     it: 'Per la sicurezza del tuo account scegli una nuova password. Ti inviamo un link per e-mail.',
     es: 'Para proteger tu cuenta, elige una contraseña nueva. Te enviamos un enlace por correo.',
@@ -675,7 +675,7 @@ export const signInWindow = {
   },
   'login.newpassword_success': {
     de: 'Bitte öffnen Sie unsere E-Mail und wählen Sie mit dem Link darin ein neues Passwort.',
-    en: 'We have sent you an email. Please follow its link to choose a new password.',
+    en: 'Please open your account email now and follow the instructions for a new password! Thank you!',
     fr: 'Ouvrez l’e-mail que nous venons de vous envoyer et suivez le lien pour choisir votre nouveau mot de passe.',
     it: 'Apri l’e-mail che ti abbiamo inviato e segui il link per scegliere la nuova password.',
     es: 'Abre el correo que te hemos enviado y sigue el enlace para elegir tu contraseña nueva.',
@@ -698,7 +698,7 @@ export const signInWindow = {
     jp: 'ログインしてクーポンを使う',
   },
   'login.registration_popup_second_time_terms_conditions': {
-    de: 'Unsere %d wurden geändert. Mit der Anmeldung stimme ich den neuen Bestimmungen zu.',
+    de: 'Unsere %d wurden geändert. Mit der Anmeldung zur Website stimme ich den neuen Bestimmungen zu.',
     en: 'Our %d have changed. By logging in I agree to the new terms.',
     fr: 'Nos %d ont changé. En me connectant, j’accepte les nouvelles conditions.',
     it: 'Le nostre %d sono cambiate. Accedendo accetto le nuove condizioni.',
