@@ -1,11 +1,11 @@
 import { inject } from '@angular/core';
-import { type ActivatedRouteSnapshot, type CanActivateFn, type CanDeactivateFn, Router } from '@angular/router';
+import { type ActivatedRouteSnapshot, type CanActivateFn, Router } from '@angular/router';
 import { DataService } from '#web/api/data-service';
 import { problemOf } from '#web/api/reply';
 import { ProjectAhead } from '#web/canvas/project/project-ahead';
 import { loadEditorTexts } from '#web/core/language/texts';
 import { getPlatformForPayload } from '#web/core/platform';
-import { type HoldsWork, STAYS_OPEN } from '#web/core/leaving';
+import { STAYS_OPEN } from '#web/core/leaving';
 import { Toasts } from '#web/core/toasts';
 
 export type EditorWord = 'pro' | 'lite' | 'editor';
@@ -27,13 +27,6 @@ function addressOf({ params, queryParams }: ActivatedRouteSnapshot) {
 }
 
 const staysOpen = () => inject(Router).currentNavigation()?.extras.info === STAYS_OPEN;
-
-/** Asks the editor whether it may be left, unless only the address of its project has changed. */
-export const mayLeaveEditor = (editor: HoldsWork): boolean | Promise<boolean> => staysOpen() || editor.canDeactivate();
-
-/** Another project opens beside those that are open. */
-export const mayLeaveTabs: CanDeactivateFn<HoldsWork> = (editor, _route, _from, { url }) =>
-  /^\/editor\b/.test(url) || mayLeaveEditor(editor);
 
 /** Asks for the project and the editor's texts while the shop is asked whether the editor may open it. */
 export const openAhead: CanActivateFn = (route) => {

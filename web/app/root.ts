@@ -10,7 +10,7 @@ import {
   untracked,
 } from '@angular/core';
 import { Meta, Title } from '@angular/platform-browser';
-import { ActivationStart, NavigationEnd, NavigationStart, Router, RouterOutlet } from '@angular/router';
+import { ActivationStart, GuardsCheckEnd, NavigationEnd, Router, RouterOutlet } from '@angular/router';
 import { NgbModal } from '@ng-bootstrap/ng-bootstrap/modal';
 import { TranslatePipe } from '@ngx-translate/core';
 import { filter } from 'rxjs';
@@ -19,6 +19,7 @@ import { ToastList } from '#web/core/toasts';
 import { ContentService } from '#web/shop/content/pages/content-service';
 import { Footer } from '#web/shop/content/frame/footer';
 import { HeaderComponent } from '#web/shop/content/frame/header';
+import { Leaving } from './leave-guard';
 import { UploadBar } from './upload-bar';
 
 /** The frame of every page: header, the routed screen, footer. */
@@ -95,6 +96,7 @@ export class NimbraComponent {
   protected readonly isLeaving = computed(() => !this.hasFrame() && this.navigation()?.id === this.agreed());
 
   constructor() {
+    inject(Leaving);
     this.followLeaving();
     this.describePages();
     this.followSession();
@@ -133,10 +135,11 @@ export class NimbraComponent {
     document.getElementById('start')?.remove();
   }
 
-  /** Editors ask before they are left, and keep their dialogs until they have ended, so that none follows them. */
+  /** Whoever leaves may be asked first. Editors keep their dialogs until they have ended, so that none follows them. */
   private followDialogs(): void {
     this.router.events.subscribe((event) => {
-      if (event instanceof (this.hasFrame() ? NavigationStart : NavigationEnd)) this.closeDialogs();
+      if (this.hasFrame() ? event instanceof GuardsCheckEnd && event.shouldActivate : event instanceof NavigationEnd)
+        this.closeDialogs();
     });
   }
   protected hideScreen(): void {

@@ -7,7 +7,8 @@ import { getStaticPagesUrls, pageRoute } from '#web/core/edition/globals';
 import { SHOP_TEXTS } from '#web/core/language/texts';
 import { cartRoutes } from '#web/shop/cart/cart.routes';
 import { CategoryhomeComponent } from '#web/shop/content/pages/page-host';
-import { mayLeaveEditor, mayLeaveTabs, offersEditor, openAhead } from './editor-guard';
+import { offersEditor, openAhead } from './editor-guard';
+import { mayLeavePage, mayLeaveTabs } from './leave-guard';
 import { resolvePage } from './page-resolver';
 
 const projectLists = [
@@ -49,8 +50,6 @@ const shopPages: Routes = [
   {
     path: '**',
     component: CategoryhomeComponent,
-    // The home page is another one after signing in, under the same address.
-    runGuardsAndResolvers: 'always',
   },
 ];
 
@@ -59,7 +58,7 @@ const editors: Routes = [
   {
     path: 'pro/:productCode/:projectId',
     canActivate: [openAhead, offersEditor('pro')],
-    canDeactivate: [mayLeaveEditor],
+    canDeactivate: [mayLeavePage],
     data: { takesWindow: true },
     loadComponent: async () => (await import('#web/editors/pro/pro-editor')).ProEditorComponent,
   },
@@ -75,7 +74,7 @@ const editors: Routes = [
   {
     path: 'lite/:productCode/:projectId',
     canActivate: [openAhead, offersEditor('lite')],
-    canDeactivate: [mayLeaveEditor],
+    canDeactivate: [mayLeavePage],
     data: { takesWindow: true },
     loadComponent: async () => (await import('#web/editors/instant/instant-editor')).InstantEditor,
   },
@@ -83,7 +82,7 @@ const editors: Routes = [
     // Prints: their product stands in the query, because one project has several formats.
     path: 'lite/:projectId',
     canActivate: [openAhead, offersEditor('lite')],
-    canDeactivate: [mayLeaveEditor],
+    canDeactivate: [mayLeavePage],
     data: { takesWindow: true },
     loadComponent: async () => (await import('#web/editors/instant/prints/prints-editor')).PrintsEditor,
   },
@@ -91,7 +90,7 @@ const editors: Routes = [
     path: 'create/easy/:productCode/:projectId',
     // The shop offers it wherever the pro editor is.
     canActivate: [openAhead, offersEditor('pro')],
-    canDeactivate: [mayLeaveEditor],
+    canDeactivate: [mayLeavePage],
     data: { takesWindow: true },
     loadComponent: async () => (await import('#web/editors/easy/easy-editor')).EasyEditor,
   },
@@ -147,11 +146,18 @@ const referrals: Routes = ['referral', 'partnerreferral'].map((path) => ({
   children: [],
 }));
 
+/** Its dialogs are left as well when only the query changes. */
+const shopPage: Route = {
+  resolve: { pageData: resolvePage },
+  canDeactivate: [mayLeavePage],
+  runGuardsAndResolvers: 'always',
+};
+
 export const routes: Routes = [
   ...editors,
   ...previews,
   ...phoneUpload,
   ...mailLinks,
   ...referrals,
-  ...shopPages.map((route): Route => (route.redirectTo ? route : { ...route, resolve: { pageData: resolvePage } })),
+  ...shopPages.map((route): Route => (route.redirectTo ? route : { ...shopPage, ...route })),
 ];

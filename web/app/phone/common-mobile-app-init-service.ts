@@ -5,6 +5,7 @@ import { GlobalService } from '#web/core/global-service';
 import { usePhoneGallery } from '#web/core/phone/app-file-picker-service';
 import { followLinksOutside } from '#web/core/phone/app-web-view-service';
 import { backStep, pageAbove } from '#web/core/phone/phone-rules';
+import { Leaving } from '../leave-guard';
 import { NetworkService } from '../desktop/network';
 
 /** What the page does for the phone's app around it, once for each page load. */
@@ -14,6 +15,7 @@ export class CommonMobileAppInitService {
   private readonly router = inject(Router);
   private readonly global = inject(GlobalService);
   private readonly modals = inject(NgbModal);
+  private readonly leaving = inject(Leaving);
   private hasStarted = false;
 
   async initMobileAppFeatures(): Promise<void> {
@@ -26,7 +28,7 @@ export class CommonMobileAppInitService {
     document.body.classList.add(`${shell.platform}-class`);
     shell.onBackButton((canGoBack) => {
       // A dialog is the nearest place to go back from.
-      if (this.modals.hasOpenModals()) return this.modals.dismissAll();
+      if (this.modals.hasOpenModals()) return void this.closeDialogs();
       const { url } = this.router;
       const previous = this.global.getPreviousUrl();
       const step = backStep(url, canGoBack, previous);
@@ -35,5 +37,9 @@ export class CommonMobileAppInitService {
       else void this.router.navigateByUrl(pageAbove(url), { replaceUrl: true });
     });
     await shell.settleBars('#000000');
+  }
+
+  private async closeDialogs(): Promise<void> {
+    if (await this.leaving.mayLeave(null, true)) this.modals.dismissAll();
   }
 }

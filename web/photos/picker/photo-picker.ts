@@ -19,6 +19,7 @@ import { DOORS } from '#web/core/doors';
 import { DialogTitle } from '#web/core/controls/dialog-title';
 import { IconButton } from '#web/core/controls/icon-button';
 import { LibIconComponent } from '#web/core/controls/icon';
+import { holdWork } from '#web/core/leaving';
 import type { PhotoAnalysis } from '#web/document/photo-analysis';
 import type { PhotoRecord } from '#web/document/photo-record';
 import { pastedPictures } from '../intake/chosen-files';
@@ -165,6 +166,7 @@ export class MyphotosComponent {
   private readonly known = new Set<string>();
 
   constructor() {
+    holdWork('choice', () => [...this.store.selected().keys()].some((image) => !this.known.has(image)));
     this.uploads.showElsewhere(inject(DestroyRef));
     // Photos of the project are ticked as soon as the shop has them; a tick that was taken away stays so.
     effect(() => {

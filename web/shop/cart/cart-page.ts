@@ -1,3 +1,4 @@
+import { Location } from '@angular/common';
 import {
   afterRenderEffect,
   ChangeDetectionStrategy,
@@ -77,7 +78,11 @@ export class CartPageComponent {
   /** Comes with a customer who was at a bank's page. */
   readonly redirectResult = input<string>();
 
+  /** The step in the address, so that Back leads to the one before. */
+  readonly at = input<string>();
+
   private readonly injector = inject(Injector);
+  private readonly location = inject(Location);
   private readonly router = inject(Router);
   private readonly customer = inject(UserSessionService);
   private readonly doors = inject(DOORS);
@@ -90,7 +95,9 @@ export class CartPageComponent {
 
   private readonly title = viewChild<ElementRef<HTMLElement>>('title');
   protected readonly steps = steps;
-  protected readonly step = signal(0);
+  /** How far the customer has come since the cart was loaded. */
+  private readonly reached = signal(0);
+  protected readonly step = computed(() => Math.min(Number(this.at() ?? 0), this.reached()));
   /** A payment is being finished after its way back. */
   protected readonly isReturning = signal(false);
   protected readonly isPaying = signal(false);
@@ -107,7 +114,7 @@ export class CartPageComponent {
       const token = this.customer.user()?.auth ?? '';
       const result = this.redirectResult();
       untracked(() => {
-        if (result === this.finished && token === this.loadedFor) return;
+        if ((!result || result === this.finished) && token === this.loadedFor) return;
         this.finished = result;
         void this.start(token);
       });
@@ -139,7 +146,8 @@ export class CartPageComponent {
     if (await this.takeOver(this.sessionID())) return;
     if (!this.customer.user()) return this.welcomeStranger(wasHere);
     this.offerAccount();
-    this.step.set(0);
+    this.reached.set(0);
+    if (this.at()) void this.router.navigate([], { replaceUrl: true });
     await Promise.all([this.cart.load(), this.delivery.load(), this.thankForLostPayment()]);
     if (this.delivery.profile()?.migrated === 'No') runInInjectionContext(this.injector, () => void offerMigration());
   }
@@ -152,7 +160,7 @@ export class CartPageComponent {
   }
 
   protected goTo(step: number): void {
-    if (step < this.step()) this.step.set(step);
+    if (step < this.step()) this.location.historyGo(step - this.step());
   }
 
   protected async next({ detail: clicks }: MouseEvent): Promise<void> {
@@ -170,7 +178,10 @@ export class CartPageComponent {
     // Meanwhile the button may have been pressed again.
     if (step !== this.step()) return;
     if (step === 1) void noteProducts('begin_checkout', this.cart.lines().map(soldItem));
-    if (step < 1 || !edition.hasPaymentPage) return this.step.set(step + 1);
+    if (step < 1 || !edition.hasPaymentPage) {
+      this.reached.set(step + 1);
+      return void this.router.navigate([], { queryParams: { at: step + 1 } });
+    }
     this.checkout.isHandedOver.set(true);
     await this.router.navigateByUrl(pageRoute('CHECKOUT_PREVIEW'));
   }
@@ -179,7 +190,7 @@ export class CartPageComponent {
   protected showPayment(page: CheckoutPageComponent): void {
     this.isPaying.set(true);
     page.ordered.subscribe((orderNumber) => this.thank(orderNumber));
-    page.left.subscribe(() => this.step.set(0));
+    page.left.subscribe(() => this.reached.set(0));
     page.outdated.subscribe(() => {
       this.checkout.isHandedOver.set(false);
       void this.router.navigateByUrl(pageRoute('CART_PREVIEW'));

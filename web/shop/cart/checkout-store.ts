@@ -94,6 +94,10 @@ export class CheckoutStore {
   /** The same of the order that was placed last, whatever has changed in the cart since. */
   readonly placedNumber = computed(() => this.order()?.number ?? '');
 
+  /** What the customer has agreed to: terms and privacy, and the agreement of a later payment. Going back takes nothing away. */
+  readonly consents = signal<readonly boolean[]>([false, false]);
+  readonly agreed = signal('');
+
   /** The customer has gone through the cart as far as its payment page. */
   readonly isHandedOver = signal(false);
 

@@ -6,6 +6,7 @@ import { inTime, type Known } from '#web/document/layout/automatic/choose-photos
 import { type BookDesign, frontOf } from '#web/document/layout/automatic/design-book';
 import { calendarFor, type CalendarPlaces } from '#web/document/layout/automatic/months';
 import { photosOnPage, setupForDesign } from '#web/document/layout/automatic/page-suggestion';
+import { holdWork } from '#web/core/leaving';
 import { MOST_ON_COVER } from '#web/document/layout/side-room';
 import { type PhotoRecord, photoSize } from '#web/document/photo-record';
 import { getEditorType, hasWindow } from '#web/document/product-rules';
@@ -196,6 +197,8 @@ export function beginWizard(session: ProjectSession): WizardState {
   const isCalendar = getEditorType(product().preview) === 'CALENDAR';
   const calendar = isCalendar ? calendarPlaces(project, context(), layouts()) : undefined;
   const state = new WizardState(photos, { product: product(), front: frontOf(project, product()), calendar }, wish);
+  const before = state.wish();
+  holdWork('choice', () => state.wish() !== before);
   void lookAt(session, photos)
     .then((known) => state.known.set(known))
     .finally(() => state.isComparing.set(false));

@@ -17,6 +17,7 @@ import { Hint } from '#web/core/controls/hint';
 import { IconButton } from '#web/core/controls/icon-button';
 import { LibIconComponent } from '#web/core/controls/icon';
 import { dateLocale } from '#web/core/edition/globals';
+import { holdWork } from '#web/core/leaving';
 import { membersOf } from '#web/document/calendar/drawn/family';
 import { hidesDates } from '#web/document/calendar/drawn/looks';
 import { dateOfKey, eventColours, isHoliday, keyOfEntry, renamedEntry } from '#web/document/calendar/entries';
@@ -85,6 +86,7 @@ export class EventsDialog {
   private readonly field = viewChild<ElementRef<HTMLInputElement>>('field');
 
   constructor() {
+    holdWork('dates', () => this.choices() !== this.offered || (this.isAdding() && !!this.title()));
     effect(() => this.field()?.nativeElement.focus());
     void this.load().finally(() => this.isLoading.set(false));
   }

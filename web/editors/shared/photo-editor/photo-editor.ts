@@ -9,6 +9,7 @@ import { DialogHeader } from '#web/core/controls/dialog-header';
 import { IconButton } from '#web/core/controls/icon-button';
 import { LibIconComponent } from '#web/core/controls/icon';
 import { dateLocale } from '#web/core/edition/globals';
+import { holdWork } from '#web/core/leaving';
 import { coverHolder, turnHolder, turnPicture, UNEDITED } from '#web/document/placement/placement';
 import { photoSize } from '#web/document/photo-record';
 import { type Box, isContentLocked, type PageObject, type Project } from '#web/document/project';
@@ -79,6 +80,7 @@ export class PhotoEditor {
   protected readonly isLarge = signal(false);
 
   constructor() {
+    holdWork('photo', () => this.changed().size > 0);
     effect(() => {
       const page = this.whole();
       if (!page) return;

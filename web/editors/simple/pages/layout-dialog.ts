@@ -6,6 +6,7 @@ import { LayoutComponent } from '#web/canvas/layout-thumbnail';
 import { DialogHeader } from '#web/core/controls/dialog-header';
 import { Hint } from '#web/core/controls/hint';
 import { LibIconComponent } from '#web/core/controls/icon';
+import { holdWork } from '#web/core/leaving';
 import { withPage } from '#web/document/changes';
 import { sortImageObjects } from '#web/document/layout/add-photos';
 import { changeLayout } from '#web/document/layout/change-layout';
@@ -83,6 +84,10 @@ export class LayoutDialog {
     }));
   });
   private dragged = -1;
+
+  constructor() {
+    holdWork('choice', () => !!this.state?.canUndo());
+  }
 
   /** The photos in the slots in which they lie on the page, or else in the order in which they are read there. */
   private begin(): SlotPhotos | undefined {

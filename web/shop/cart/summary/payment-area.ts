@@ -1,4 +1,5 @@
 import { ChangeDetectionStrategy, Component, computed, DestroyRef, inject, output, signal } from '@angular/core';
+import { NgbModal } from '@ng-bootstrap/ng-bootstrap/modal';
 import { TranslatePipe } from '@ngx-translate/core';
 import { PriceService } from '#web/api/price-service';
 import { ASK } from '#web/core/ask';
@@ -7,6 +8,7 @@ import { Problem } from '#web/core/controls/problem';
 import { DOORS } from '#web/core/doors';
 import { EnvironmentConfig } from '#web/core/edition/environment';
 import { pageRoute } from '#web/core/edition/globals';
+import { holdWork } from '#web/core/leaving';
 import { UploadService } from '#web/photos/upload/upload-service';
 import { isLater, optionLooks } from '#web/shop/payment/payment-options';
 import { agreementTo } from '#web/shop/payment/payments';
@@ -54,10 +56,9 @@ export class PaymentArea {
   private readonly prices = inject(PriceService);
   protected readonly consents = consents;
   protected readonly looks = optionLooks;
-  protected readonly given = signal<readonly boolean[]>([false, false]);
   protected readonly wasRefused = signal(false);
   protected readonly isBusy = signal(false);
-  protected readonly hasConsent = computed(() => this.given().every(Boolean));
+  protected readonly hasConsent = computed(() => this.checkout.consents().every(Boolean));
   /** The shop hasn't said how it takes money. */
   protected readonly isOutOfReach = signal(false);
   private readonly hasAnswer = signal(false);
@@ -67,8 +68,6 @@ export class PaymentArea {
     const option = this.checkout.totals().toPay ? this.checkout.option() : undefined;
     return option && isLater(option) ? agreementTo(option) : '';
   });
-  /** The last agreement that the customer gave. */
-  protected readonly agreed = signal('');
 
   /** What the first product that comes too late says of it. */
   protected readonly late = computed(
@@ -81,6 +80,9 @@ export class PaymentArea {
 
   constructor() {
     void this.findOptions(inject(DestroyRef));
+    // The order is on its way to the shop, or the shop is asked how a payment ended.
+    const modals = inject(NgbModal);
+    holdWork('payment', () => this.isBusy() && !modals.hasOpenModals());
   }
 
   private async findOptions(screen: DestroyRef): Promise<void> {
@@ -93,7 +95,7 @@ export class PaymentArea {
   }
 
   protected consent(index: number): void {
-    this.given.update((given) => given.with(index, true));
+    this.checkout.consents.update((given) => given.with(index, true));
   }
 
   protected read(event: Event, page: (typeof consents)[number]['page']): void {
@@ -102,7 +104,7 @@ export class PaymentArea {
   }
 
   protected async order(): Promise<void> {
-    const isAgreed = this.hasConsent() && (!this.agreement() || this.agreed() === this.agreement());
+    const isAgreed = this.hasConsent() && (!this.agreement() || this.checkout.agreed() === this.agreement());
     this.wasRefused.set(!isAgreed);
     if (!isAgreed || !(await this.isReady())) return;
     await this.once(async () => {

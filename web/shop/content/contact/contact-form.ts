@@ -9,10 +9,10 @@ import { Control, Field, SentForm } from '#web/core/controls/field';
 import { LibIconComponent } from '#web/core/controls/icon';
 import { IconButton } from '#web/core/controls/icon-button';
 import { Problem } from '#web/core/controls/problem';
+import { DOORS } from '#web/core/doors';
 import { EnvironmentConfig } from '#web/core/edition/environment';
 import { pageRoute } from '#web/core/edition/globals';
 import { Toasts } from '#web/core/toasts';
-import { LinkDirective } from '../parts/link';
 import { attach, type AttachmentProblem } from './attachments';
 import { newCode } from './captcha';
 import { contactProblems, type ContactWords } from './contact-rules';
@@ -29,7 +29,7 @@ interface PersonField {
 /** Customers write to the shop here. */
 @Component({
   selector: 'app-contact-us',
-  imports: [Control, DecimalPipe, Field, IconButton, LibIconComponent, LinkDirective, Problem, SentForm, TranslatePipe],
+  imports: [Control, DecimalPipe, Field, IconButton, LibIconComponent, Problem, SentForm, TranslatePipe],
   templateUrl: './contact-form.html',
   styleUrl: './contact-form.css',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -39,9 +39,9 @@ export class ContactUsComponent {
   private readonly texts = inject(TranslateService);
   private readonly toasts = inject(Toasts);
   private readonly ask = inject(ASK);
+  private readonly doors = inject(DOORS);
   private readonly user = inject(UserSessionService).user();
 
-  protected readonly privacy = pageRoute('PRIVACYPOLICY_PREVIEW');
   protected readonly picture = `${EnvironmentConfig.RESOURCE_URL_AMAZON}${EnvironmentConfig.oemCode}/web-assets/kontakt.webp`;
   protected readonly subjects = [1, 2, 3, 4, 5, 6, 7].map((number) => `web.contact_us_field_subject_${number}`);
   protected readonly hasEmail = !!this.user?.Email;
@@ -79,6 +79,12 @@ export class ContactUsComponent {
 
   protected change(field: keyof ContactWords, value: string): void {
     this.words.update((words) => ({ ...words, [field]: value }));
+  }
+
+  /** Above the letter, which stays as it is. */
+  protected readPrivacy(event: Event): void {
+    event.preventDefault();
+    void this.doors.showPage(pageRoute('PRIVACYPOLICY_PREVIEW'));
   }
 
   protected choose(input: HTMLInputElement): void {

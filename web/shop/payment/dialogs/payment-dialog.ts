@@ -3,6 +3,7 @@ import { NgbActiveModal } from '@ng-bootstrap/ng-bootstrap/modal';
 import { DataService } from '#web/api/data-service';
 import type { ShopSettings } from '#web/api/records/shop';
 import { problemOf, type Refusal } from '#web/api/reply';
+import { holdWork } from '#web/core/leaving';
 import type { Bill, PaymentOutcome } from '../bill';
 
 /** `unknown`: an answer was lost, so the shop has to be asked how it ended. */
@@ -24,6 +25,11 @@ export abstract class PaymentDialog {
   protected readonly isBusy = signal(false);
   /** An answer is missing: the customer may have paid. */
   protected isUncertain = false;
+
+  constructor() {
+    // Its cross is locked as well.
+    holdWork('payment', this.isBusy);
+  }
 
   protected end(outcome: DialogOutcome): void {
     this.modal.close(outcome);

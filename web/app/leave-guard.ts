@@ -1,0 +1,76 @@
+import { inject, Injectable } from '@angular/core';
+import { type CanDeactivateFn, NavigationEnd, Router } from '@angular/router';
+import { ASK } from '#web/core/ask';
+import { heldWork, type HoldsWork, STAYS_OPEN } from '#web/core/leaving';
+import { hasTyped, noticeTyping } from '#web/core/typed';
+
+/** The part of the browser's history that isn't in its older interface. */
+interface History {
+  readonly currentEntry: { readonly key: string } | null;
+  traverseTo(key: string): { readonly finished: Promise<unknown> };
+}
+
+const pathOf = (url: string): string => url.split(/[?#]/)[0]!;
+
+/** Asks before work is left behind: once, however often the customer goes back meanwhile. */
+@Injectable({ providedIn: 'root' })
+export class Leaving {
+  private readonly router = inject(Router);
+  private readonly ask = inject(ASK);
+  private readonly history = (window as { navigation?: History }).navigation;
+  /** The place of the shown page in the history. */
+  private shown = this.history?.currentEntry?.key;
+  private answer?: Promise<boolean>;
+
+  constructor() {
+    noticeTyping();
+    addEventListener('beforeunload', (event) => hasTyped('page', true) && event.preventDefault());
+    this.router.events.subscribe((event) => {
+      if (event instanceof NavigationEnd) this.shown = this.history?.currentEntry?.key;
+    });
+  }
+
+  mayLeave(screen: Partial<HoldsWork> | null, isSamePage: boolean): boolean | Promise<boolean> {
+    const isByProgram = this.router.currentNavigation()?.trigger === 'imperative';
+    const loss = heldWork() ?? (hasTyped(isSamePage ? 'dialog' : 'page', isByProgram) ? 'entries' : undefined);
+    if (!loss && !screen?.canDeactivate) return true;
+    return (this.answer ??= this.decide(screen, loss).finally(() => (this.answer = undefined)));
+  }
+
+  private async decide(screen: Partial<HoldsWork> | null, loss: ReturnType<typeof heldWork>): Promise<boolean> {
+    const mayGo = (!loss || (await this.accepts(loss))) && ((await screen?.canDeactivate?.()) ?? true);
+    if (!mayGo) await this.goBackToShown();
+    return mayGo;
+  }
+
+  private async accepts(loss: NonNullable<ReturnType<typeof heldWork>>): Promise<boolean> {
+    if (loss === 'payment') return false;
+    const answer = await this.ask({
+      title: 'web.leave_before_popup_title',
+      text: `web.leave_${loss}`,
+      buttons: [
+        { answer: 'leave', text: 'web.leave_before_popup_ok_cta' },
+        { answer: 'stay', text: 'web.leave_before_popup_cancel_cta' },
+      ],
+    });
+    return answer === 'leave';
+  }
+
+  /** Back has moved the browser already, perhaps by several pages. The router would write the shown one over those. */
+  private async goBackToShown(): Promise<void> {
+    const { history, shown } = this;
+    if (!history || !shown || history.currentEntry?.key === shown) return;
+    await history.traverseTo(shown).finished.catch(() => undefined);
+    // The router hears of it a moment later, and then drops what it was about to do.
+    await new Promise((resolve) => setTimeout(resolve, 50));
+  }
+}
+
+/** Guard of every page, unless only the address of an open project has changed. */
+export const mayLeavePage: CanDeactivateFn<Partial<HoldsWork> | null> = (screen, _route, { url: from }, { url: to }) =>
+  inject(Router).currentNavigation()?.extras.info === STAYS_OPEN ||
+  inject(Leaving).mayLeave(screen, pathOf(from) === pathOf(to));
+
+/** Another project opens beside those that are open. */
+export const mayLeaveTabs: typeof mayLeavePage = (screen, route, from, to) =>
+  /^\/editor\b/.test(to.url) || mayLeavePage(screen, route, from, to);

@@ -1,0 +1,34 @@
+/** What customers have typed into forms, so that it isn't thrown away unasked. A single word is quickly typed again. */
+
+type Field = HTMLInputElement | HTMLTextAreaElement | HTMLSelectElement;
+
+const counted = 'textarea, select, input:is(:not([type]), [type=text], [type=email], [type=tel], [type=number])';
+/** Every field that the customer has been in, with what stood there before. */
+const fields = new Map<Field, string>();
+const sent = new WeakSet<HTMLFormElement>();
+
+/** Begins to notice, once for each page load. */
+export function noticeTyping(): void {
+  document.addEventListener('focusin', ({ target }) => {
+    for (const field of fields.keys()) if (!field.isConnected) fields.delete(field);
+    const field = target as Field;
+    if (field.matches(counted) && field.form && !fields.has(field)) fields.set(field, field.value);
+  });
+  document.addEventListener('input', ({ target }) => {
+    const form = (target as Partial<Field>).form;
+    if (form) sent.delete(form);
+  });
+  document.addEventListener('submit', ({ target }) => sent.add(target as HTMLFormElement), { capture: true });
+}
+
+/** Whether a letter, or more than one field of a form, would be lost with `place`. What was sent may count as done. */
+export function hasTyped(place: 'page' | 'dialog', isSentDone = false): boolean {
+  const changed = [...fields].flatMap(([field, before]) => {
+    const isThere = field.isConnected && (place === 'page' || field.closest('ngb-modal-window'));
+    const isDone = isSentDone && field.form && sent.has(field.form);
+    return isThere && !isDone && field.value.trim() && field.value !== before ? field : [];
+  });
+  return changed.some(
+    (field) => field.matches('textarea') || changed.some((other) => other !== field && other.form === field.form),
+  );
+}
