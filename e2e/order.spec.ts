@@ -222,7 +222,7 @@ describe('money', () => {
           await route.abort();
         });
         await payByCard(page);
-        await page.getByText('Ihre Internetverbindung ist unterbrochen').waitFor();
+        await page.getByText('Wir erreichen den Shop gerade nicht').waitFor();
         await page.locator('ngb-modal-window .btn-icon').click();
         await page.getByText('Wir wissen noch nicht').waitFor();
         await page.unroute('**/service/app/**');
@@ -331,7 +331,7 @@ describe('money', () => {
       await page.getByText('Vorkasse').click();
       await page.getByLabel('Ich überweise den Betrag').check();
     });
-    await page.getByText('Ihre Internetverbindung ist unterbrochen').waitFor();
+    await page.getByText('Wir erreichen den Shop gerade nicht').waitFor();
     await page.unroute('**/cart/paymentstatus');
     await page.reload();
     const transfer = page.locator('app-bank-transfer');

@@ -31,7 +31,7 @@ test('pages that are missing or cannot be reached say so', async () => {
 
   await page.route(`${program.shop.url}/**`, (request) => request.abort());
   await page.reload();
-  await expect.poll(() => heading().textContent()).toContain('Netzwerkfehler');
+  await expect.poll(() => heading().textContent()).toContain('Wir erreichen den Shop gerade nicht');
 
   await page.unroute(`${program.shop.url}/**`);
   await program.go('/');

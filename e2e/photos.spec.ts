@@ -124,13 +124,18 @@ async function leaveFor(address: string): Promise<void> {
 }
 
 test('whatever the shop does, each photo is stored once or named as failed, and can be tried again', async () => {
-  // The refusal comes first, so that it meets a photo that the shop doesn't have yet.
   const troubles = ['refused', 'lost', 'unreachable', 'broken', undefined, 'lost'] as const;
   let asked = 0;
   await openEditor({
     trouble: (path) => (path === 'album/imageupload' && asked < troubles.length ? troubles[asked++] : undefined),
   });
-  const { page } = program;
+  const { page, shop } = program;
+  // For one of them there is no room.
+  const mayHave = (more: number) =>
+    shop.database.run(
+      `update users set allowedPhotos = ${more} + (select count(*) from photos where userId = users.id and isDeleted = 0)`,
+    );
+  mayHave(8);
   const chosen = files.slice(0, 9);
   await choose(...chosen.slice(0, 5));
   // A second batch joins the first.
@@ -138,6 +143,7 @@ test('whatever the shop does, each photo is stored once or named as failed, and 
   const question = page.getByRole('dialog');
   await question.getByText('Einige Fotos wurden nicht hochgeladen').waitFor();
   expect(uploaded()).toHaveLength(8);
+  mayHave(1);
   await question.getByRole('button').last().click();
   await expect.poll(uploaded).toEqual(chosen.map((file) => basename(file)).sort());
   await panel().getByText('40 Fotos').waitFor();

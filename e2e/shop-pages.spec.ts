@@ -39,7 +39,7 @@ test('a visitor walks through the shop without the program loading anew', async 
   // Without an answer of the content server the visitor can go on to what is known, and later to the rest.
   await page.route('**/api/pages**', (route) => route.abort());
   await page.getByRole('navigation').getByText('Karten').click();
-  await page.getByRole('button', { name: 'Neu laden' }).waitFor();
+  await page.getByRole('button', { name: 'Erneut versuchen' }).waitFor();
   await page.getByRole('navigation').getByText('Kalender').click();
   await expect.poll(() => page.title()).toBe('Fotokalender gestalten');
   await page.unroute('**/api/pages**');

@@ -32,9 +32,10 @@ export async function backend(
     return withTrouble(trouble?.(path), reply, async () => {
       const request = await read(asked, shop);
       const answer = await answerTo(operation, request, shop).catch((error: unknown) => {
-        // A refusal may name one of the shop's messages.
-        if (error instanceof Refusal) error.message = message(request.language, error.message);
-        throw error;
+        if (!(error instanceof Refusal)) throw error;
+        // A refusal may name one of the shop's messages, which is its reason then.
+        const reason = message(request.language, error.message);
+        throw new Refusal(reason, { ...(reason !== error.message && { error: { detail: reason } }), ...error.extra });
       });
       if (typeof answer !== 'string') return { success: true, ...answer };
       reply.type('text/plain');

@@ -1,46 +1,169 @@
-import { refusalOf, type Reply } from './reply';
+import { computed, signal } from '@angular/core';
+import { type Refusal, refusalOf, type Reply } from './reply';
 
-/** How long to wait before the shop is asked once more: it may have stumbled, or mean what it says. */
-const pauses = { stumbled: [400, 1200, 3000, 6000], refused: [1500, 4000] };
+/** How long to wait before the same is asked once more; the last pause holds for all that follow. */
+const pauses = { stumbled: [400, 1200, 3000, 6000, 10_000], refused: [1500, 4000, 6000, 10_000] };
 
-/** Who finds out whether the shop answers again, for each operation; answers whether it does. */
-const scouts = new Map<string, Promise<boolean>>();
+/** Trouble that lasts so long counts if the shop answers others: it is this question's own, or the shop means its no. */
+const countsAfterMs = { stumbled: 10_000, refused: 5000 };
 
-/**
- * Asks for something that changes nothing, again and again where the shop stumbles. One refusal isn't the whole truth, and
- * a shop in trouble isn't helped by everybody asking at once: the first who meets it goes on asking, the others wait.
- */
-export async function askAgain<Answer extends Reply>(
-  path: string,
-  ask: () => Promise<Answer>,
-  signal?: AbortSignal,
-): Promise<Answer | Reply> {
-  if ((await scouts.get(path)) === false) return refusalOf(undefined);
-  const reply = await ask();
-  if (isClear(reply)) return reply;
-  const scout = scouts.get(path);
-  if (scout) return (await scout) ? ask() : reply;
-  const search = goOnAsking(reply, ask, signal);
-  scouts.set(
-    path,
-    search.then((last) => last.success),
-  );
-  return search.finally(() => scouts.delete(path));
+/** While the shop answers nobody, a question waits for it so long. */
+const patienceMs = 40_000;
+
+/** When a question that was given up is tried again, so that its screen hears of the shop being back. */
+const knocksAfterMs = [5000, 10_000, 15_000, 30_000, 60_000, 120_000];
+
+/** The same is asked at most so often within so long, whatever the answers are. */
+const [mostOften, withinMs] = [5, 10_000];
+
+const checkedForMs = 2000;
+
+/** Answers that say of what was asked for that it can't be had. */
+const plainStatus: readonly number[] = [400, 403, 404, 410, 413, 415, 422];
+
+export interface Question<Answer extends Reply = Reply> {
+  /** Tells questions apart: who asks for what, and where. */
+  readonly key: string;
+  readonly ask: () => Promise<Answer>;
+  /** Asks for something that a sound shop answers everybody. Missing where one answer says nothing of the others. */
+  readonly isShopWell?: () => Promise<boolean>;
+  readonly signal?: AbortSignal;
 }
 
-const isClear = (reply: Reply) => reply.success || reply.reason === 'aborted';
+/**
+ * The one rule for a "no" of the shop, for what only reads. One refusal isn't the whole truth: it is asked again after
+ * growing pauses. A reason that the shop names counts at once; a bare no, or no sound answer, when it lasts while the shop
+ * answers others. Who has given up hears by `back` that it is worth asking again.
+ */
+export class AskAgain {
+  private readonly overdue = signal(0);
+  /** Somebody has waited longer than a moment for what is being asked for again. */
+  readonly isWaiting = computed(() => this.overdue() > 0);
+  /** Counts up when something that had failed is answered again, and when the customer wants it tried. */
+  readonly back = signal(0);
 
-async function goOnAsking<Answer extends Reply>(
-  first: Answer,
-  ask: () => Promise<Answer>,
-  signal?: AbortSignal,
-): Promise<Answer> {
-  let reply = first;
-  for (let turn = 0; !isClear(reply) && !signal?.aborted; turn++) {
-    const pause = pauses[!reply.success && reply.reason === 'refused' ? 'refused' : 'stumbled'][turn];
-    if (pause === undefined) break;
-    await new Promise((resolve) => setTimeout(resolve, pause));
-    reply = await ask();
+  private readonly searches = new Map<string, Promise<Reply>>();
+  private readonly askedAt = new Map<string, readonly number[]>();
+  private readonly sleepers = new Set<() => void>();
+  private readonly knocking = new Set<string>();
+  private answeredAt = -Infinity;
+  private check?: Promise<boolean>;
+
+  /** Asks until the answer counts. Who wants the same while it is being asked again waits for the same answer. */
+  async ask<Answer extends Reply>(question: Question<Answer>): Promise<Answer | Reply> {
+    const { key } = question;
+    const other = await this.searches.get(key);
+    if (other && !isAborted(other)) return other;
+    const reply = await this.askOnce(question);
+    if (counts(reply)) return reply;
+    const search = this.searches.get(key) ?? this.goOn(reply, question);
+    this.searches.set(key, search);
+    return search.finally(() => this.searches.delete(key));
   }
-  return reply;
+
+  /** What was changed may be looked at anew, however often that happens. */
+  noteChange(): void {
+    this.answeredAt = performance.now();
+    this.askedAt.clear();
+  }
+
+  /** Asks for everything that is missing, without waiting any longer. */
+  readonly tryNow = (): void => {
+    for (const wake of [...this.sleepers]) wake();
+    this.back.update((count) => count + 1);
+  };
+
+  private async goOn(first: Reply, question: Question): Promise<Reply> {
+    const begun = performance.now();
+    let isOverdue = false;
+    const patience = setTimeout(() => {
+      isOverdue = true;
+      this.overdue.update((count) => count + 1);
+    }, 1000);
+    let reply = first;
+    let isSure = false;
+    let lastAsked = begun;
+    for (let turn = 0; !counts(reply) && !isSure; turn++) {
+      const kind = !reply.success && reply.reason === 'refused' ? 'refused' : 'stumbled';
+      const isLong = performance.now() - begun >= countsAfterMs[kind];
+      // Where nobody else asks for anything, the shop is asked how it is.
+      const isWell = isLong && (this.answeredAt > lastAsked || (await this.isShopWell(question)));
+      await this.pause(isWell ? 0 : pauses[kind][Math.min(turn, pauses[kind].length - 1)]!, question.signal);
+      lastAsked = performance.now();
+      reply = question.signal?.aborted ? aborted() : await this.askOnce(question);
+      isSure = isWell || performance.now() - begun > patienceMs;
+    }
+    clearTimeout(patience);
+    if (isOverdue) this.overdue.update((count) => count - 1);
+    if (reply.success) this.tryNow();
+    else if (!counts(reply)) void this.knock(question);
+    return reply;
+  }
+
+  /** All who doubt at the same time share one question. */
+  private isShopWell({ isShopWell }: Question): Promise<boolean> {
+    if (!isShopWell) return Promise.resolve(true);
+    this.check ??= isShopWell().finally(() => setTimeout(() => (this.check = undefined), checkedForMs));
+    return this.check;
+  }
+
+  private async knock(question: Question): Promise<void> {
+    const { key, signal } = question;
+    // A few of them are enough to hear of the shop.
+    if (this.knocking.has(key) || this.knocking.size >= 3) return;
+    this.knocking.add(key);
+    for (const pause of knocksAfterMs) {
+      await this.pause(pause, signal);
+      if (signal?.aborted) break;
+      const reply = await this.askOnce(question);
+      if (reply.success) this.tryNow();
+      if (counts(reply)) break;
+    }
+    this.knocking.delete(key);
+  }
+
+  private async askOnce<Answer extends Reply>({ key, ask, signal }: Question<Answer>): Promise<Answer | Reply> {
+    for (;;) {
+      const now = performance.now();
+      const before = (this.askedAt.get(key) ?? []).filter((time) => now - time < withinMs);
+      this.askedAt.set(key, before);
+      if (before.length < mostOften) break;
+      await this.pause(before[0]! + withinMs - now, signal);
+      if (signal?.aborted) return aborted();
+    }
+    this.askedAt.set(key, [...this.askedAt.get(key)!, performance.now()]);
+    const reply = await ask();
+    if (reply.success) this.answeredAt = performance.now();
+    return reply;
+  }
+
+  /** Ends early when somebody else got an answer, the line is back, or the customer wants it. */
+  private pause(ms: number, signal?: AbortSignal): Promise<void> {
+    return new Promise((resolve) => {
+      const wake = () => {
+        clearTimeout(timer);
+        this.sleepers.delete(wake);
+        signal?.removeEventListener('abort', wake);
+        resolve();
+      };
+      const timer = setTimeout(wake, ms);
+      this.sleepers.add(wake);
+      signal?.addEventListener('abort', wake);
+    });
+  }
+}
+
+/** All of a page ask by the same one, so that what one of them finds out helps the others. */
+export const askAgain = new AskAgain();
+
+const aborted = () => refusalOf(new DOMException('', 'AbortError'));
+const isAborted = (reply: Reply) => !reply.success && reply.reason === 'aborted';
+
+/** Nothing else is to be expected: it has come, nobody wants it any more, or the shop says why not. */
+const counts = (reply: Reply): boolean => reply.success || isAborted(reply) || namesReason(reply);
+
+/** Whether the shop says why not. A bare no may be the one of a shop in trouble. */
+export function namesReason(reply: Refusal): boolean {
+  const { error, errorCode, code } = reply as typeof reply & { readonly errorCode?: unknown; readonly code?: unknown };
+  return !!(error?.detail || error?.code || errorCode || code) || plainStatus.includes(reply.httpStatus);
 }

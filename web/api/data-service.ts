@@ -16,7 +16,7 @@ import { sharing } from './operations/sharing';
 import { shop } from './operations/shop';
 import { signIn } from './operations/sign-in';
 import type { Reply } from './reply';
-import type { ShopAccess } from './request';
+import { buildRequest, type ShopAccess } from './request';
 import { send, type SendOptions } from './send';
 import { SessionStore } from './session/session-store';
 import { readUserInfo } from './session/user-info';
@@ -36,10 +36,6 @@ export const operations = {
   ...shop,
   ...signIn,
 };
-
-/** Asking twice changes nothing. */
-const readsOnly =
-  /^(get(?!Otp|GuestSession|SessionOtp|OriginKey)|load|show|pricelist|productInfoMulti|myOrders|clients)/;
 
 type Call<Row> =
   Row extends Operation<infer Request, infer Answer, infer Refused>
@@ -69,13 +65,34 @@ export function operationsOf(shopNow: () => ShopAccess, noteRefusal?: () => void
   const calls = Object.entries(operations).map(([name, operation]) => [
     name,
     async (request: unknown, options?: SendOptions) => {
-      const ask = () => send(operation as Operation<unknown, object, object>, request, shopNow(), options);
-      const reply = readsOnly.test(name) ? await askAgain(operation.path, ask, options?.signal) : await ask();
+      const reply = await ask(operation as Operation<unknown, object, object>, request, shopNow(), options);
       if (!reply.success && reply.reason === 'refused' && operation.token === 'user') noteRefusal?.();
       return reply;
     },
   ]);
   return Object.fromEntries(calls) as Operations;
+}
+
+/** What only reads is asked again where the shop stumbles. Nothing that changes something is sent twice. */
+async function ask(
+  operation: Operation<unknown, object, object>,
+  request: unknown,
+  shop: ShopAccess,
+  options?: SendOptions,
+): Promise<Reply> {
+  const once = () => send(operation, request, shop, options);
+  if (!operation.special.isRead) {
+    const reply = await once();
+    if (reply.success) askAgain.noteChange();
+    return reply;
+  }
+  const { url, headers, body } = buildRequest(operation, request, shop, options?.token);
+  return askAgain.ask({
+    key: `${url} ${headers['Authorization']} ${body as string}`,
+    ask: once,
+    isShopWell: async () => (await send(operations.getOemSettings, {}, shop)).success,
+    signal: options?.signal,
+  });
 }
 
 function shopOfPage(): ShopAccess {

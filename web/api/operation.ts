@@ -27,6 +27,8 @@ export interface Operation<Request, Answer, Refused> {
 
 /** What sets an operation apart from the others. */
 export interface Special<Top extends Fields> {
+  /** Asking twice changes nothing for anybody. */
+  readonly isRead?: true;
   /** Fields that stand beside `data`. An `application` here replaces the program's own. */
   readonly top?: Top;
   /** `form`: sent as a form, for its files. */
@@ -83,6 +85,14 @@ export function post<const Asked extends Data, const Top extends Fields = Record
   }
   return { answers };
 }
+
+/** A row of what only reads, and so may be asked again where the shop stumbles. */
+export const read = <const Asked extends Data, const Top extends Fields = Record<never, never>>(
+  path: string,
+  token: TokenRule,
+  data: Asked,
+  special: Special<Top> = {},
+) => post<Asked, Top>(path, token, data, { ...special, isRead: true });
 
 /** The fields in the order of the table. What nobody gave is undefined, and so left out when it is written. */
 export function fill(fields: Fields, request: unknown, sender: Sender): Record<string, unknown> {

@@ -1,3 +1,5 @@
+import { noAnswer } from '#web/core/no-answer';
+
 /** Every operation answers one of the two; nothing is thrown. What the shop did not do is a `Refusal`, whatever the reason. */
 export type Reply<Answer = object, Refused = object> = Success<Answer> | (Refusal & Refused);
 
@@ -23,7 +25,7 @@ const silent: readonly RefusalReason[] = ['unreachable', 'late', 'aborted'];
 
 /** What the customer reads of it: the shop's own words, else the key of what is known. */
 export const problemOf = ({ message, reason }: { readonly message: string; readonly reason?: RefusalReason }): string =>
-  message || (reason && silent.includes(reason) ? 'web.network_status_message' : 'web.shop_refused');
+  message || (reason && silent.includes(reason) ? noAnswer() : 'web.shop_refused');
 
 export const refusal = (reason: RefusalReason, httpStatus = 0): Refusal => ({
   success: false,

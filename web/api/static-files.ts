@@ -1,5 +1,6 @@
 import { AppGlobals } from '#web/core/edition/globals';
 import { EnvironmentConfig } from '#web/core/edition/environment';
+import { askAgain } from './ask-again';
 import { type Given, given, listOf } from './fields';
 import {
   type CategoryProductList,
@@ -59,7 +60,14 @@ export function fetchWithCache<Content>(
   return file;
 }
 
-async function fetchFile<Content>(
+/** Nobody changes a file by asking for it, so it is asked for again where its store stumbles. */
+const fetchFile = <Content>(address: string, content: Given<Content>, cache?: RequestCache): Promise<File<Content>> =>
+  askAgain.ask({
+    key: address,
+    ask: () => fetchOnce(address, content, cache),
+  }) as Promise<File<Content>>;
+
+async function fetchOnce<Content>(
   address: string,
   content: Given<Content>,
   cache: RequestCache = 'default',

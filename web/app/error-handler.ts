@@ -2,6 +2,7 @@ import { type ErrorHandler, inject, Injectable, Injector } from '@angular/core';
 import { Router } from '@angular/router';
 import { ASK } from '#web/core/ask';
 import { services } from '#web/core/edition/environment';
+import { noAnswer } from '#web/core/no-answer';
 import { Toasts } from '#web/core/toasts';
 import { reloadOnce } from './reload-once';
 
@@ -37,7 +38,7 @@ export class GlobalErrorHandler implements ErrorHandler {
     this.isRecovering = true;
     try {
       if ((asksFirst && !(await this.mayReload())) || reloadOnce(route)) return;
-      this.injector.get(Toasts).error('web.network_status_message');
+      this.injector.get(Toasts).error(noAnswer());
     } finally {
       this.isRecovering = false;
     }

@@ -20,12 +20,13 @@ import { ContentService } from '#web/shop/content/pages/content-service';
 import { Footer } from '#web/shop/content/frame/footer';
 import { HeaderComponent } from '#web/shop/content/frame/header';
 import { Leaving } from './leave-guard';
+import { PatienceBar } from './patience-bar';
 import { UploadBar } from './upload-bar';
 
 /** The frame of every page: header, the routed screen, footer. */
 @Component({
   selector: 'app-nimbra',
-  imports: [Footer, HeaderComponent, RouterOutlet, ToastList, TranslatePipe, UploadBar],
+  imports: [Footer, HeaderComponent, PatienceBar, RouterOutlet, ToastList, TranslatePipe, UploadBar],
   templateUrl: './root.html',
   // The footer begins below the window, so that it doesn't jump while a page fills.
   styles: `

@@ -2,6 +2,7 @@ import { ChangeDetectionStrategy, Component, effect, inject, signal, untracked }
 import { NgbModal } from '@ng-bootstrap/ng-bootstrap/modal';
 import { TranslatePipe } from '@ngx-translate/core';
 import { DataService } from '#web/api/data-service';
+import { mendWhenBack } from '#web/api/mend-when-back';
 import type { OrderListEntry } from '#web/api/records/orders';
 import { UserSessionService } from '#web/api/session/user-session-service';
 import { ASK } from '#web/core/ask';
@@ -32,7 +33,7 @@ import { OutstandingPayment } from './outstanding-payment';
           }
         </div>
       } @else if (hasFailed()) {
-        <app-no-page [isShopSilent]="true" />
+        <app-no-page [isShopSilent]="true" [again]="getOrders" />
       } @else {
         <div class="orders" aria-busy="true">
           @for (place of [1, 2, 3]; track place) {
@@ -74,6 +75,7 @@ export class OrderComponent {
       this.hasFailed.set(false);
       if (isHere) untracked(() => void this.getOrders());
     });
+    mendWhenBack(this.hasFailed, () => this.getOrders());
     if (this.token()) void this.finishPayment();
   }
 
@@ -96,13 +98,13 @@ export class OrderComponent {
     });
   }
 
-  private async getOrders(): Promise<void> {
+  protected readonly getOrders = async (): Promise<void> => {
     const token = this.token();
     const reply = await this.shop.myOrders({ page: 1, limit: 100, orderCount: 'No' });
     if (token !== this.token()) return;
     this.hasFailed.set(!reply.success);
     if (reply.success) this.orders.set(reply.data);
-  }
+  };
 
   protected viewOrder(order: OrderListEntry): void {
     viewOrder(this.modals, order);

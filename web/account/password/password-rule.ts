@@ -1,4 +1,5 @@
 import type { Refusal } from '#web/api/reply';
+import { noAnswer } from '#web/core/no-answer';
 
 /** As much as any password field takes. */
 export const longestPassword = 100;
@@ -8,4 +9,4 @@ export const isGoodPassword = (password: string): boolean => /^(?=.*\d)(?=.*[A-Z
 
 /** Why the shop didn't take the present password; not every shop says so. */
 export const passwordProblem = ({ message, reason }: Refusal): string =>
-  message || (reason === 'refused' ? 'web.my_profile_wrong_password' : 'web.network_status_message');
+  message || (reason === 'refused' ? 'web.my_profile_wrong_password' : noAnswer());

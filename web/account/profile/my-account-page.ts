@@ -3,6 +3,7 @@ import { Router } from '@angular/router';
 import { NgbModal } from '@ng-bootstrap/ng-bootstrap/modal';
 import { TranslatePipe } from '@ngx-translate/core';
 import { DataService } from '#web/api/data-service';
+import { mendWhenBack } from '#web/api/mend-when-back';
 import { problemOf } from '#web/api/reply';
 import { ProfileStore } from '#web/api/session/profile-store';
 import { UserSessionService } from '#web/api/session/user-session-service';
@@ -70,15 +71,16 @@ export class ProfileComponent {
       this.hasFailed.set(false);
       if (isHere) untracked(() => void this.load());
     });
+    mendWhenBack(this.hasFailed, this.load);
     effect(() => {
       if (this.deletes() && this.profile()) untracked(() => void this.deleteAccount());
     });
   }
 
-  private async load(): Promise<void> {
+  protected readonly load = async (): Promise<void> => {
     const reply = await this.profiles.load();
     this.hasFailed.set(!reply.success);
-  }
+  };
 
   protected async editData(): Promise<void> {
     for (;;) {

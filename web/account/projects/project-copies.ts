@@ -63,7 +63,7 @@ export class ProjectCopies {
     await openNameDialog(this.modals, {
       ...words,
       name: String(this.texts.instant('web.my_projects_copy_name', { d: source.name })),
-      products: await this.productsFor(source, await hasFormats(this.shop, source.albumCode)),
+      products: await this.productsFor(source, (await hasFormats(this.shop, source.albumCode)) ?? true),
       idPages: isDesigner ? 'web.copy_id_pages_checkbox_text' : undefined,
       save: async ({ name, productCode, copyIdPages }) => {
         const { albumCode, problem } = await copyStored(this.shop, source, {

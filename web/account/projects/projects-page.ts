@@ -2,6 +2,7 @@ import { ChangeDetectionStrategy, Component, computed, effect, inject, input, si
 import { NgbDropdownModule } from '@ng-bootstrap/ng-bootstrap/dropdown';
 import { NgbModal } from '@ng-bootstrap/ng-bootstrap/modal';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { mendWhenBack } from '#web/api/mend-when-back';
 import { UserSessionService } from '#web/api/session/user-session-service';
 import { IconButton } from '#web/core/controls/icon-button';
 import { LibIconComponent } from '#web/core/controls/icon';
@@ -82,7 +83,10 @@ export class MyProjectsComponent {
         if (isHere) void this.list.load();
       });
     });
+    mendWhenBack(this.list.hasFailed, this.load);
   }
+
+  protected readonly load = () => this.list.load();
 
   protected look(words: string): void {
     this.search.set(searchFor(words));

@@ -8,8 +8,8 @@ import { DOORS } from '#web/core/doors';
 import { SessionEndDialog } from './session-end-dialog';
 
 /**
- * Tells that the session ended by itself. A customer may go on where they were; leaving, and a guest's end, lead to the
- * home page.
+ * Tells that the session ended by itself. A customer may go on where they were, and so may a guest who is at work; leaving
+ * leads to the home page.
  */
 export async function askAfterSessionEnd(end: SessionEnd): Promise<void> {
   const customer = inject(UserSessionService);
@@ -35,12 +35,20 @@ export async function askAfterSessionEnd(end: SessionEnd): Promise<void> {
       await modals.open(SessionEndDialog, options).result.catch(() => undefined);
     } else if (answer === 'stay') await doors.signIn({ email: ended?.Email });
     if (customer.isSignedIn()) return;
-  } else
+  } else {
     await ask({
       title: 'web.session_expired_popup_btn_ok',
       text: 'web.session_expired_popup_text',
       buttons: [{ answer: 'ok', text: 'web.session_expired_popup_btn_ok' }],
     });
+    // What is open in an editor is saved and ordered by whoever comes next, if need be another guest.
+    const isEditing = !!router.routerState.snapshot.root.firstChild?.data['takesWindow'];
+    if (isEditing || customer.isUploading()) {
+      if (!customer.user()) await doors.signIn({ reason: 'editor' });
+      if (!customer.user()) await customer.ensureSession();
+    }
+    if (customer.user()) return;
+  }
   customer.signOut();
   await router.navigateByUrl('/');
   if (end === 'nullOuth') await doors.signIn();

@@ -1,11 +1,11 @@
 import { given, listOf, maybe, number, record, text, yesNo } from '../fields';
 import { address, oemCountry, userProfile } from '../records/account';
-import { application, asPhone, lang, oem, post } from '../operation';
+import { application, asPhone, lang, oem, post, read } from '../operation';
 import type { AddressEntry } from '../records/account';
 
 /** What a customer changes about themselves, and tells the shop. */
 export const account = {
-  getprofileDetails: post('user/getprofiledetails', 'user', { oemCode: oem, langCode: lang }).answers({
+  getprofileDetails: read('user/getprofiledetails', 'user', { oemCode: oem, langCode: lang }).answers({
     data: userProfile,
     oemCountries: listOf(oemCountry),
     businessInfo: maybe(record({ resellerStatus: text })),
@@ -66,7 +66,7 @@ export const account = {
 
   deleteUserProfile: post('user/deleteprofile', 'user', { oemCode: oem, email: text, reason: text }).answers(),
 
-  getShippingAndBillingAddress: post('user/getaddress', 'user', { langCode: lang, oemCode: oem }).answers({
+  getShippingAndBillingAddress: read('user/getaddress', 'user', { langCode: lang, oemCode: oem }).answers({
     data: listOf(address),
     billingAddressEditable: yesNo,
   }),
@@ -113,13 +113,13 @@ export const account = {
     given<{ status?: number }>(),
   ),
 
-  getCounts: post('account/counts', 'user', { userId: text, langCode: lang }).answers({
+  getCounts: read('account/counts', 'user', { userId: text, langCode: lang }).answers({
     projectCount: number,
     shareProjectCount: number,
     orderCount: number,
   }),
 
-  getUserCreditLimit: post('user/creditlimit', 'user', { oemCode: oem }).answers({
+  getUserCreditLimit: read('user/creditlimit', 'user', { oemCode: oem }).answers({
     data: record({ availableCreditLimit: number, userOrderLength: number }),
   }),
 
@@ -173,7 +173,7 @@ export const account = {
     asPhone,
   ).answers(),
 
-  gettingLastRatingTime: post(
+  gettingLastRatingTime: read(
     'device/getlastratingdate',
     'user',
     { OEM: oem, langCode: lang, appVersion: application },

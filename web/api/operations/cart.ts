@@ -1,6 +1,6 @@
 import { byName, given, listOf, maybe, number, oneOf, record, text, yesNo } from '../fields';
 import { cartItem, couponDiscount, pickupLocation } from '../records/cart';
-import { application, asPhone, lang, oem, post } from '../operation';
+import { application, asPhone, lang, oem, post, read } from '../operation';
 import type { AddressDetail } from '../records/account';
 import type { CouponLine, EditorCartItem, OrderedItem, PickupLocation } from '../records/cart';
 import type { ReorderCartItem } from '../records/orders';
@@ -28,10 +28,10 @@ const newDates = record({
 export type NewDates = typeof newDates.value;
 
 export const cart = {
-  getCartCount: post('cart/itemcount', 'user', {}).answers({ data: record({ items: number }) }),
+  getCartCount: read('cart/itemcount', 'user', {}).answers({ data: record({ items: number }) }),
 
   /** A refusal is a failure, not an empty cart. */
-  loadCart: post('cart/load', 'user', { langCode: lang, oemCode: oem }).answers({
+  loadCart: read('cart/load', 'user', { langCode: lang, oemCode: oem }).answers({
     data: record({
       couponDisabled: yesNo,
       displayTaxinfo: yesNo,
@@ -70,7 +70,7 @@ export const cart = {
   deleteMycart: post('cart/deleteitem', 'user', { cartId: number }).answers(),
 
   /** By shipping type, an entry for each line. */
-  getdeliveryDates: post('cart/deliverydates', 'user', {
+  getdeliveryDates: read('cart/deliverydates', 'user', {
     cartItem:
       given<readonly Record<'productCode' | 'caseCode' | 'coverCode' | 'envelopesCode' | 'paperCode', string>[]>(),
     oemCode: oem,
@@ -139,7 +139,7 @@ export const cart = {
     asPhone,
   ).answers({ data: record({ order: text, cartId: text }) }, given<{ code?: number }>()),
 
-  getPickupLocations: post(
+  getPickupLocations: read(
     'partner/getpickuplocations',
     'user',
     { oemCode: oem, langCode: lang, countryCode: text },

@@ -2,11 +2,11 @@ import { byName, given, listOf, maybe, number, record, text } from '../fields';
 import { clientAvailability, editorProductDetail, productDetail, productInformation } from '../records/product';
 import { productPriceInfo } from '../records/price';
 import { shippingChoice, webPromotion } from '../records/shop';
-import { application, lang, oem, post, upperLang } from '../operation';
+import { application, lang, oem, read, upperLang } from '../operation';
 
 /** Products, their prices and what may be done with them. Lists of codes are texts joined by ",". */
 export const catalogue = {
-  getProductDetail: post('product/productdetails', 'default', {
+  getProductDetail: read('product/productdetails', 'default', {
     langCode: lang,
     OEM: oem,
     productCode: text,
@@ -15,7 +15,7 @@ export const catalogue = {
   }).answers({ data: listOf(productDetail) }),
 
   /** An unknown product answers an empty list. */
-  getEditorProductDetail: post('product/geteditorproductdetail', 'default', {
+  getEditorProductDetail: read('product/geteditorproductdetail', 'default', {
     productCode: text,
     langCode: lang,
     OEM: oem,
@@ -23,7 +23,7 @@ export const catalogue = {
     pageCount: maybe<number>(),
   }).answers({ data: listOf(editorProductDetail) }),
 
-  getProductInformation: post('product/productInformation', 'default', {
+  getProductInformation: read('product/productInformation', 'default', {
     productCode: text,
     langCode: lang,
     OEM: oem,
@@ -31,7 +31,7 @@ export const catalogue = {
   }).answers({ data: listOf(productInformation) }),
 
   /** Regular prices, and those of a promotion in `promoInfo`. Without a page count: at the minimum. */
-  pricelist: post('product/pricelist', 'default', (products: readonly PriceQuestion[]) => products, {
+  pricelist: read('product/pricelist', 'default', (products: readonly PriceQuestion[]) => products, {
     top: { langCode: lang, OEM: oem },
   }).answers({ data: record({ productInfo: byName(productPriceInfo) }) }),
 
@@ -39,7 +39,7 @@ export const catalogue = {
    * One entry for each line of the cart, whose codes and page counts come joined. The other way round than the price
    * list: the prices to pay, and the regular ones in `promoInfo`.
    */
-  productInfoMulti: post('cart/productinfomultiple', 'default', {
+  productInfoMulti: read('cart/productinfomultiple', 'default', {
     productCode: text,
     langCode: lang,
     OEM: oem,
@@ -47,7 +47,7 @@ export const catalogue = {
   }).answers({ data: record({ productInfo: listOf(byName(productPriceInfo)) }) }),
 
   /** `preview` "PRINT" with an empty product code answers every print format. */
-  getAlternateProducts: post('product/getaltproduct', 'default', {
+  getAlternateProducts: read('product/getaltproduct', 'default', {
     conversionGroup: maybe(''),
     oemCode: oem,
     productCode: text,
@@ -66,22 +66,22 @@ export const catalogue = {
     ),
   }),
 
-  getProductsByConversionGroup: post('product/getproductsbyconversiongroup', 'user', {
+  getProductsByConversionGroup: read('product/getproductsbyconversiongroup', 'user', {
     conversionGroup: text,
     oemCode: oem,
     productCode: text,
   }).answers({ data: text }),
 
-  getProductAttributes: post('product/attributes', 'default', (productCodes: readonly string[]) =>
+  getProductAttributes: read('product/attributes', 'default', (productCodes: readonly string[]) =>
     Object.fromEntries(productCodes.map((code) => [code, 'online_text'])),
   ).answers({ data: byName(record({ online_text: text })) }),
 
-  getProductSetting: post('product/getsetting', 'default', { productCode: text, oemCode: oem }).answers({
+  getProductSetting: read('product/getsetting', 'default', { productCode: text, oemCode: oem }).answers({
     /** JSON text of `ProductSettings`. */
     data: listOf(record({ settings: text })),
   }),
 
-  getAvailableEditor: post('product/availableeditors', 'default', {
+  getAvailableEditor: read('product/availableeditors', 'default', {
     productCode: text,
     platform: text,
     oemCode: oem,
@@ -94,11 +94,11 @@ export const catalogue = {
     }),
   }),
 
-  clientsavailability: post('product/clientsavailability', 'default', { productCode: text, oemCode: oem }).answers({
+  clientsavailability: read('product/clientsavailability', 'default', { productCode: text, oemCode: oem }).answers({
     data: byName(clientAvailability),
   }),
 
-  getproductShippingInfo: post('product/shippinginfo', 'default', {
+  getproductShippingInfo: read('product/shippinginfo', 'default', {
     productCode: text,
     oemCode: oem,
     langCode: upperLang,
@@ -109,14 +109,14 @@ export const catalogue = {
     shippingType: text,
   }),
 
-  getSubCategories: post('admin/product/getsubcategories', 'default', {
+  getSubCategories: read('admin/product/getsubcategories', 'default', {
     categoryCode: 'PRINT',
     langCode: lang,
     oemCode: oem,
     appVersion: application,
   }).answers({ data: listOf(record({ subcategories: listOf(given<SubCategory>()) })) }),
 
-  getContentCategories: post('category/getContentCategories', 'default', {
+  getContentCategories: read('category/getContentCategories', 'default', {
     langCode: lang,
     OEM: oem,
     lastUpdateDate: 0,
@@ -124,7 +124,7 @@ export const catalogue = {
     type: text,
   }).answers(),
 
-  getWebPromoList: post('promotion/weblist', 'default', { oemCode: oem, langCode: lang }).answers({
+  getWebPromoList: read('promotion/weblist', 'default', { oemCode: oem, langCode: lang }).answers({
     data: listOf(webPromotion),
   }),
 };

@@ -1,12 +1,12 @@
 import { listOf, maybe, record, text, yesNo } from '../fields';
 import { ideaPageRecord, theme, themeResource } from '../records/themes';
 import { designPackSummary, packColour, packFont, packResource } from '../records/packs';
-import { application, asPhone, isDesigner, lang, oem, post } from '../operation';
+import { application, asPhone, isDesigner, lang, oem, post, read } from '../operation';
 
 /** Themes, idea pages and design packs. */
 export const designs = {
   /** Drafts come beside the themes and are shown after them. */
-  getCategorisedThemes: post('theme/themelist', 'user-or-default', {
+  getCategorisedThemes: read('theme/themelist', 'user-or-default', {
     langCode: lang,
     oemCode: oem,
     productCode: text,
@@ -17,19 +17,19 @@ export const designs = {
     isDefault: maybe<'Yes' | 'No'>('No'),
   }).answers({ data: listOf(theme), draftThemes: maybe(listOf(theme)) }),
 
-  getThemesCatList: post('theme/categorylist', 'default', { oemCode: oem, langCode: lang }).answers({
+  getThemesCatList: read('theme/categorylist', 'default', { oemCode: oem, langCode: lang }).answers({
     data: listOf(record({ subcategories: listOf(record({ id: text, name: text })) })),
   }),
 
   /** `code` is the theme to load the resources of. */
-  getDefaultThemeCodeWithProduct: post('theme/defaultproduct', 'default', {
+  getDefaultThemeCodeWithProduct: read('theme/defaultproduct', 'default', {
     OEM: oem,
     productCode: text,
     idpageGroupCode: text,
   }).answers({ data: listOf(record({ code: text })) }),
 
   /** Resources with the `styleId` of a grouped style form that group. */
-  loadThemeResource: post('theme/resourcelist', 'default', {
+  loadThemeResource: read('theme/resourcelist', 'default', {
     oemCode: oem,
     langCode: lang,
     themeId: text,
@@ -62,7 +62,7 @@ export const designs = {
   }),
 
   /** The colours of the edition: one entry, or none. */
-  getGlobalResources: post('theme/globalresources', 'default', { oemCode: oem, langCode: lang }).answers({
+  getGlobalResources: read('theme/globalresources', 'default', { oemCode: oem, langCode: lang }).answers({
     data: listOf(
       record({
         /** Text on the spine, with "#". */
@@ -72,7 +72,7 @@ export const designs = {
     ),
   }),
 
-  getGridStyleCode: post(
+  getGridStyleCode: read(
     'theme/getgridstylecode',
     'default',
     { oemCode: oem, langCode: lang, themeId: text, productCode: text, appVersion: application },
@@ -80,7 +80,7 @@ export const designs = {
   ).answers({ data: record({ gridStyleCode: text }) }),
 
   /** `isThemeDesigner` "No" shows the product's default designs. */
-  getIdPageList: post('idpage/layout', 'user-or-default', {
+  getIdPageList: read('idpage/layout', 'user-or-default', {
     themeCode: maybe<string>(),
     productCode: text,
     oemCode: oem,
@@ -109,11 +109,11 @@ export const designs = {
 
   deleteIdeaPage: post('idpage/delete', 'user', { ID: text }, asPhone).answers(),
 
-  getPackTagList: post('pack/taglist', 'default', { langCode: lang, idpageGroupCode: text, oemCode: oem }).answers({
+  getPackTagList: read('pack/taglist', 'default', { langCode: lang, idpageGroupCode: text, oemCode: oem }).answers({
     data: listOf(record({ tagCode: text, tagName: text })),
   }),
 
-  getPackList: post('pack/list', 'default', {
+  getPackList: read('pack/list', 'default', {
     langCode: lang,
     /** Tags joined by ",", or "ALL". */
     tagCode: text,
@@ -121,7 +121,7 @@ export const designs = {
     oemCode: oem,
   }).answers({ data: listOf(designPackSummary) }),
 
-  getPackdetails: post('pack/details', 'default', { langCode: lang, packCode: text, oemCode: oem }).answers({
+  getPackdetails: read('pack/details', 'default', { langCode: lang, packCode: text, oemCode: oem }).answers({
     data: record({
       packCode: text,
       packName: text,

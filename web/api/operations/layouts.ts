@@ -1,12 +1,12 @@
 import { byName, given, listOf, maybe, number, record, text, yesNo } from '../fields';
 import { pageLayout } from '../records/layout';
 import { calendarDay, calendarTexts } from '../records/calendar';
-import { asPhone, lang, oem, post } from '../operation';
+import { asPhone, lang, oem, post, read } from '../operation';
 import type { CalendarDay } from '../records/calendar';
 
 /** Where photos and texts lie on a page, and what a calendar says. */
 export const layouts = {
-  getLayout: post('raduduvid/layout', 'default', {
+  getLayout: read('raduduvid/layout', 'default', {
     /** Joined by ",". */
     groupCode: text,
     layoutType: '',
@@ -20,21 +20,21 @@ export const layouts = {
   }).answers({ data: listOf(pageLayout) }),
 
   /** `json` is the text of a `LayoutBody`. Thousands of layouts may be asked for at once. */
-  getMultiLayoutJson: post('raduduvid/multilayout', 'default', { ids: text }).answers({
+  getMultiLayoutJson: read('raduduvid/multilayout', 'default', { ids: text }).answers({
     data: listOf(record({ ID: text, json: text })),
   }),
 
   /** `json` is the text of a `CalendarGridTemplate`. Each code comes again with "_multi": the grid for two languages. */
-  getGridMultiLayoutJson: post('raduduvid/multigridlayout', 'default', { codes: text }).answers({
+  getGridMultiLayoutJson: read('raduduvid/multigridlayout', 'default', { codes: text }).answers({
     data: listOf(record({ themeCode: text, groupCode: text, groupTitle: text, json: text })),
   }),
 
-  getMonths: post('calendar/months', 'default', { oemCode: oem, langCode: lang }).answers({
+  getMonths: read('calendar/months', 'default', { oemCode: oem, langCode: lang }).answers({
     data: listOf(record({ code: text, title: text, sequence: number })),
   }),
 
   /** The languages, holidays and first months that a calendar can have. */
-  getCountryHolidayByLanguage: post(
+  getCountryHolidayByLanguage: read(
     'calendar/getCountryHolidayByLanguage',
     'default',
     { oemCode: oem, langCode: lang, calLang: 'Yes', calHoliday: 'Yes', calStartMonth: 'Yes' },
@@ -50,7 +50,7 @@ export const layouts = {
   }),
 
   /** The first of `caldays` begins the weeks. */
-  getCalendarData: post(
+  getCalendarData: read(
     'calendar/getdata',
     'default',
     { oemCode: oem, startDate: text, endDate: text, langCode: text, countryCode: text, textSize: 'medium' },
@@ -65,7 +65,7 @@ export const layouts = {
   }),
 
   /** By year. `year` "0" answers this and the next three. */
-  getCalendarHolidaysList: post('calendar/getCalendarHolidaysList', 'default', {
+  getCalendarHolidaysList: read('calendar/getCalendarHolidaysList', 'default', {
     year: maybe('0'),
     langCode: lang,
     countryCode: text,
@@ -73,12 +73,12 @@ export const layouts = {
   }).answers({ data: byName(listOf(record({ HolidayDate: text, Description: text, Title: text }))) }),
 
   /** The customer's own entries by day, "YYYY_MM_DD"; those of a family member have "_" and the name behind it. */
-  getCalendarEvents: post('calendar/events', 'user', { oemCode: oem, category: 'personal', type: 'object' }).answers({
+  getCalendarEvents: read('calendar/events', 'user', { oemCode: oem, category: 'personal', type: 'object' }).answers({
     data: byName(listOf(record({ text: text, color: text }))),
   }),
 
   /** The same entries, of one year, in the form in which they are saved. */
-  getCalendarEventsOfYear: post('calendar/getEvents', 'user', { oemCode: oem, year: text }).answers({
+  getCalendarEventsOfYear: read('calendar/getEvents', 'user', { oemCode: oem, year: text }).answers({
     data: listOf(calendarDay),
   }),
 

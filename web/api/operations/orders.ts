@@ -1,11 +1,11 @@
 import { given, listOf, maybe, number, record, text, yesNo } from '../fields';
 import { orderLine, orderListEntry } from '../records/orders';
-import { asPhone, lang, oem, post } from '../operation';
+import { asPhone, lang, oem, post, read } from '../operation';
 
 /** What becomes of an order once it is submitted. */
 export const orders = {
   /** An order with a `paymentType` and a `paidAmount` above 0 still has to be paid. Pages count from 1. */
-  myOrders: post('account/orders', 'user', {
+  myOrders: read('account/orders', 'user', {
     page: number,
     limit: number,
     orderCount: yesNo,
@@ -15,11 +15,11 @@ export const orders = {
   }).answers({ data: listOf(orderListEntry), totalRecord: number }),
 
   /** Every line of the order, whatever the limit says. */
-  getOrderDetails: post('account/orderdetail', 'user', { page: 1, limit: 10, orderid: text, langCode: lang }).answers({
+  getOrderDetails: read('account/orderdetail', 'user', { page: 1, limit: 10, orderid: text, langCode: lang }).answers({
     data: listOf(orderLine),
   }),
 
-  getOrderTrackingDetail: post(
+  getOrderTrackingDetail: read(
     'order/trackingdetail',
     'user',
     { orderNumber: text, langCode: lang, oemCode: oem },
@@ -44,7 +44,7 @@ export const orders = {
     }),
   }),
 
-  getInvoiceFile: post(
+  getInvoiceFile: read(
     'order/printinvoice',
     'user',
     { oemCode: oem, langCode: lang, orderNumber: text },

@@ -1,5 +1,5 @@
 import { byName, given, listOf, maybe, number, record, text } from '../fields';
-import { application, lang, oem, post, upperLang } from '../operation';
+import { application, lang, oem, post, read, upperLang } from '../operation';
 
 type Loose = Readonly<Record<string, unknown>>;
 
@@ -21,12 +21,12 @@ export const payment = {
   }).answers(),
 
   /** By page origin; the first one is used. */
-  getOriginKeyData: post('adyen/originkeys', 'user', { oemCode: oem }, bare).answers({
+  getOriginKeyData: read('adyen/originkeys', 'user', { oemCode: oem }, bare).answers({
     originKeys: byName(text),
   }),
 
   /** The whole reply goes to the drop-in. */
-  getPaymentMethods: post(
+  getPaymentMethods: read(
     'adyen/paymentmethods',
     'user',
     { oemCode: oem, localeName: text, countryCode: text },
@@ -53,8 +53,8 @@ export const payment = {
     { reply: 'bare', top: { application: 'IPHONE_APP' } },
   ).answers(given<CardPayment & { paymentData?: string; redirect?: { data: { MD: string } } }>()),
 
-  /** Ends a payment that asked for more. On "Authorised" the shop has marked the order paid. */
-  makeDetailsCall: post(
+  /** Ends a payment that asked for more. On "Authorised" the shop has marked the order paid. Asked again, it answers the same. */
+  makeDetailsCall: read(
     'adyen/paymentdetails',
     'default',
     {

@@ -1,6 +1,6 @@
 import { given, listOf, maybe, number, oneOf, record, text, yesNo } from '../fields';
 import { anyAlbum, libraryPhoto, projectPhoto } from '../records/photos';
-import { asPhone, lang, oem, post } from '../operation';
+import { asPhone, lang, oem, post, read } from '../operation';
 import type { LibraryPhoto } from '../records/photos';
 
 type AlbumKind = 'photoalbum' | 'sharedphotoalbum';
@@ -39,7 +39,7 @@ export const photos = {
   ).answers({ imageName: text, ID: text, data: record({ width: number, height: number }) }),
 
   /** One filter at a time. An album answers its photos in their own order. */
-  getAllImages: post('user/images', 'user', {
+  getAllImages: read('user/images', 'user', {
     /** The day when they were taken. */
     startDate: maybe(''),
     albumId: maybe(''),
@@ -53,7 +53,7 @@ export const photos = {
   }).answers(photosAndDays),
 
   /** One entry for each day, newest first. */
-  getuserTimelineBasedImages: post('user/imagestimeline', 'user', {
+  getuserTimelineBasedImages: read('user/imagestimeline', 'user', {
     timelineType: given<'pictureDate' | 'uploadDate'>(),
   }).answers({
     data: listOf(
@@ -68,12 +68,12 @@ export const photos = {
     ),
   }),
 
-  getuserPhotoCount: post('user/photo', 'user', () => undefined).answers({
+  getuserPhotoCount: read('user/photo', 'user', () => undefined).answers({
     data: record({ allowedPhotoCount: number, totalPhotoCount: number }),
   }),
 
   /** The projects that have photos. */
-  getprojectlist: post('user/projectphotos', 'user', {}).answers({
+  getprojectlist: read('user/projectphotos', 'user', {}).answers({
     data: listOf(
       record({
         Album: text,
@@ -90,12 +90,12 @@ export const photos = {
     maxDate: text,
   }),
 
-  getprojectImages: post('user/projectimages', 'user', { albumCode: text }, { idleMs: 30_000 }).answers(photosAndDays),
+  getprojectImages: read('user/projectimages', 'user', { albumCode: text }, { idleMs: 30_000 }).answers(photosAndDays),
 
-  getAlbumDetails: post('album/details', 'user', { albumCode: text }).answers({ images: listOf(projectPhoto) }),
+  getAlbumDetails: read('album/details', 'user', { albumCode: text }).answers({ images: listOf(projectPhoto) }),
 
   /** In the order of `ids`, which are IDs or stored names. */
-  loadImagesByIds: post('album/imagesbyids', 'user', { ids: text, oemCode: oem }).answers({
+  loadImagesByIds: read('album/imagesbyids', 'user', { ids: text, oemCode: oem }).answers({
     images: listOf(projectPhoto),
   }),
 
@@ -120,7 +120,7 @@ export const photos = {
   setImageRotated: post('album/updateimages', 'user', ({ ID, ...turn }: Turn) => ({ [ID]: turn })).answers(),
 
   /** "sharedwith" answers the shared albums, the customer's own among them. */
-  getmyPhotoAlbum: post(
+  getmyPhotoAlbum: read(
     'album/photoalbum',
     'user',
     { albumType: given<'photoalbums' | 'sharedwith'>(), oemCode: oem },
@@ -159,7 +159,7 @@ export const photos = {
   }).answers(),
 
   /** The `id` in the address of the page on which a phone uploads photos to a project. */
-  hashQRcode: post('qrcodescanner/encryptqrcode', 'user', {
+  hashQRcode: read('qrcodescanner/encryptqrcode', 'user', {
     oemCode: oem,
     albumCode: text,
     productCode: text,
@@ -169,7 +169,7 @@ export const photos = {
   }).answers({ encryptedHash: text }),
 
   /** What such an `id` allows: the token to upload with, and the project. */
-  decryptQRcode: post('qrcodescanner/decryptqrcode', 'default', { hash: text, oemCode: oem, langCode: lang }).answers({
+  decryptQRcode: read('qrcodescanner/decryptqrcode', 'default', { hash: text, oemCode: oem, langCode: lang }).answers({
     data: record({ auth: text, albumCode: text }),
   }),
 };

@@ -1,6 +1,6 @@
 import { listOf, maybe, number, record, text, usually, yesNo } from '../fields';
 import { projectListEntry } from '../records/projects';
-import { asPhone, type Filled, lang, oem, post } from '../operation';
+import { asPhone, type Filled, lang, oem, post, read } from '../operation';
 
 /** Stands for a document in a save that only names the project. The shop never puts it in place of a stored one. */
 const noDocument = 'dGVzdA==';
@@ -10,7 +10,7 @@ const writer: Filled = (_sender, request) => request['appVersion'];
 /** Opening, saving and listing projects. `albumCode` is the project's own code, a UUID. */
 export const projects = {
   /** Pages count from 0. `isShared` "Yes" answers what others share with the customer. */
-  getMyProjectList: post('account/myprojectnew', 'user', {
+  getMyProjectList: read('account/myprojectnew', 'user', {
     page: number,
     limit: number,
     langCode: lang,
@@ -18,7 +18,7 @@ export const projects = {
   }).answers({ data: listOf(projectListEntry), totalRecord: number }),
 
   /** A project that was never saved answers without `data`. */
-  getMyProjectDetail: post('account/projectdetail', 'user', {
+  getMyProjectDetail: read('account/projectdetail', 'user', {
     albumCode: text,
     onlyAlbumMaster: yesNo,
     langCode: lang,
@@ -40,7 +40,7 @@ export const projects = {
     ),
   }),
 
-  getAlbumData: post(
+  getAlbumData: read(
     'account/myalbums',
     'user',
     { page: number, limit: number, fromMobile: 'No', OEM: oem, keyWord: '' },
@@ -48,7 +48,7 @@ export const projects = {
   ).answers(),
 
   /** The project's document in `text`; blank while nothing but a name was saved. */
-  getProjectXml: post(
+  getProjectXml: read(
     'album/projectxml',
     'user',
     { albumCode: text, oemCode: oem },
@@ -165,9 +165,9 @@ export const projects = {
   }).answers(),
 
   /** Refused when the project may not be opened. */
-  showeditor: post('album/showeditor', 'user', { albumCode: text, oemCode: oem }).answers(),
+  showeditor: read('album/showeditor', 'user', { albumCode: text, oemCode: oem }).answers(),
 
-  showpreview: post('album/showpreview', 'user', { albumCode: text, oemCode: oem }).answers({
+  showpreview: read('album/showpreview', 'user', { albumCode: text, oemCode: oem }).answers({
     data: record({
       allowEdit: usually,
       allowOrder: yesNo,

@@ -1,6 +1,6 @@
 import { given, listOf, maybe, record, text } from '../fields';
 import { invitee } from '../records/projects';
-import { asPhone, oem, post } from '../operation';
+import { asPhone, oem, post, read } from '../operation';
 
 /** Projects and photo albums that several people see. */
 export const sharing = {
@@ -30,7 +30,7 @@ export const sharing = {
     UnsharefromAll: maybe<'Yes'>(),
   }).answers({ displayEmail: text }),
 
-  getProjectSharedDetail: post('album/shareddetail', 'user', { albumCode: text }).answers({
+  getProjectSharedDetail: read('album/shareddetail', 'user', { albumCode: text }).answers({
     data: listOf(record({ shareMode: text })),
   }),
 
@@ -42,7 +42,7 @@ export const sharing = {
     asPhone,
   ).answers(),
 
-  getProjectSharingPermission: post('album/sharingpermissions', 'user', { oemCode: oem }, asPhone).answers(),
+  getProjectSharingPermission: read('album/sharingpermissions', 'user', { oemCode: oem }, asPhone).answers(),
 
   updateSharingPermission: post(
     'album/albumsharing',

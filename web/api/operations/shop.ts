@@ -1,34 +1,34 @@
 import { given, listOf, maybe, record, text } from '../fields';
 import { shopSettings } from '../records/shop';
-import { asPhone, lang, oem, post } from '../operation';
+import { asPhone, lang, oem, post, read } from '../operation';
 import type { EditionAddresses } from '../records/shop';
 
 /** What the shop says of itself and of this program. */
 export const shop = {
-  getOemSettings: post('setting/oem', 'default', { lastUpdatedDate: '0', oemCode: oem }).answers({
+  getOemSettings: read('setting/oem', 'default', { lastUpdatedDate: '0', oemCode: oem }).answers({
     data: shopSettings,
   }),
 
   /** Addresses that replace those of the edition. Everything may be missing, and the start doesn't wait for it. */
-  loadOemSettings: post('oem/settings', 'default', { domain: text }, { limitMs: 3000 }).answers({
+  loadOemSettings: read('oem/settings', 'default', { domain: text }, { limitMs: 3000 }).answers({
     data: maybe(given<EditionAddresses>()),
   }),
 
-  getTranslatedValues: post('translation/values', 'default', {
+  getTranslatedValues: read('translation/values', 'default', {
     keys: given<readonly string[]>(),
     langCode: lang,
     oemCode: oem,
   }).answers({ data: listOf(record({ key: text, translation: text })) }),
 
   /** An answer without `data` means that the installed version has to be replaced. */
-  getLatesApptVersion: post(
+  getLatesApptVersion: read(
     'device/appversion',
     'default',
     { OEM: oem, langCode: lang, deviceType: text, appVersion: text },
     asPhone,
   ).answers({ data: maybe(given<unknown>()) }),
 
-  getLatestAppDownload: post(
+  getLatestAppDownload: read(
     'device/manageapp',
     'user-or-default',
     {
@@ -41,7 +41,7 @@ export const shop = {
     asPhone,
   ).answers({ data: record({ deviceUrl: text }) }),
 
-  getFAQList: post('faq/get', 'default', {
+  getFAQList: read('faq/get', 'default', {
     langCode: lang,
     OEM: oem,
     catId: '',
@@ -52,7 +52,7 @@ export const shop = {
     clients: () => [{ client: 'Online' }],
   }).answers(),
 
-  getPartnerReferral: post(
+  getPartnerReferral: read(
     'user/partnerpage',
     'default',
     { referalCode: text, langCode: lang, oemCode: oem },

@@ -1,6 +1,6 @@
 import { flag, given, maybe, oneOf, record, text, yesNo } from '../fields';
 import { signedInCustomer } from '../records/account';
-import { asPhone, lang, oem, post } from '../operation';
+import { asPhone, lang, oem, post, read } from '../operation';
 import type { SignedInCustomer, UserType } from '../records/account';
 
 /** Who signed in, and whether: `status.code` decides, not `success`. */
@@ -69,7 +69,7 @@ export const signIn = {
     generateOtp: given<boolean>(),
   }).answers(given<NewSession>()),
 
-  getGuestSession: post('user/getguestsession', 'default', {
+  getGuestSession: read('user/getguestsession', 'default', {
     oemCode: oem,
     langCode: lang,
     fromReferal: given<string | null>(),
@@ -77,7 +77,7 @@ export const signIn = {
   }).answers(given<NewSession & { sessionId: string }>()),
 
   /** Says what the shop knows of an address: refused with `errorCode` 4 means that it has no account yet. */
-  checkValidEmailOnly: post('admin/customer/checkemail', 'default', {
+  checkValidEmailOnly: read('admin/customer/checkemail', 'default', {
     oemCode: oem,
     email: text,
     langCode: lang,
@@ -134,7 +134,7 @@ export const signIn = {
   }).answers(),
 
   /** The session's number, which editors and previews carry in their address. */
-  getSsoId: post(
+  getSsoId: read(
     'user/getssodetails',
     'user',
     { oemCode: oem, password: maybe(''), clientVersion: 'v1.2' },
@@ -142,15 +142,15 @@ export const signIn = {
   ).answers({ sessionId: text }),
 
   /** A code that opens this session in another window. */
-  getOtp: post('user/getotp', 'user-or-default', { oemCode: oem }, asPhone).answers({ otp: text }),
+  getOtp: read('user/getotp', 'user-or-default', { oemCode: oem }, asPhone).answers({ otp: text }),
 
   /** The session behind such a code. The same code may come again: it holds as long as its session. */
-  getSessionOtp: post('user/getuserbyotp', 'user-or-default', { otp: text, oemCode: oem }, asPhone).answers({
+  getSessionOtp: read('user/getuserbyotp', 'user-or-default', { otp: text, oemCode: oem }, asPhone).answers({
     auth: text,
     data: given<SignedInCustomer & { userId: string; usedotp: string }>(),
   }),
 
-  getUserDetailBySessionId: post('user/getuserbyssoid', 'lookup', { sessionId: text, oemCode: oem }).answers({
+  getUserDetailBySessionId: read('user/getuserbyssoid', 'lookup', { sessionId: text, oemCode: oem }).answers({
     auth: text,
     data: signedInCustomer,
   }),

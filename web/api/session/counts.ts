@@ -1,6 +1,7 @@
 import { inject, Injectable, signal } from '@angular/core';
 import { GlobalService } from '#web/core/global-service';
 import { DataService } from '../data-service';
+import { mendWhenBack } from '../mend-when-back';
 import { SessionStore } from './session-store';
 
 export interface AccountCounts {
@@ -18,18 +19,41 @@ export class Counts {
   private readonly ofAccount = signal<AccountCounts | null>(null);
   readonly countsGet$ = this.ofAccount.asReadonly();
   private cartQuestion = 0;
+  private isMissing = false;
+  /** The other windows of the same customer, whose number would stay the old one. */
+  private readonly windows = new BroadcastChannel('cartLength');
+
+  constructor() {
+    mendWhenBack(
+      () => this.isMissing,
+      () => this.countCart(),
+    );
+    this.windows.onmessage = ({ data }: MessageEvent<number>) => {
+      this.cartQuestion++;
+      this.cartLength.set(data);
+    };
+  }
 
   /** Asks how much is in the cart. An answer that a newer question overtook, or that failed, changes nothing. */
   async countCart(): Promise<void> {
     const question = ++this.cartQuestion;
+    this.isMissing = false;
     if (!this.store.user()) return this.cartLength.set(0);
     const reply = await this.shop.getCartCount();
-    if (reply.success && question === this.cartQuestion) this.cartLength.set(reply.data.items);
+    if (question !== this.cartQuestion) return;
+    this.isMissing = !reply.success;
+    if (reply.success) this.show(reply.data.items);
   }
 
   /** The cart itself has just been loaded. */
   cartHas(items: number): void {
     this.cartQuestion++;
+    this.isMissing = false;
+    this.show(items);
+  }
+
+  private show(items: number): void {
+    if (items !== this.cartLength()) this.windows.postMessage(items);
     this.cartLength.set(items);
   }
 

@@ -1,6 +1,7 @@
 import { computed, DestroyRef, effect, inject, Injectable, signal, untracked } from '@angular/core';
 import { AppGlobals } from '#web/core/edition/globals';
 import { getAppVersion } from '#web/core/platform';
+import { askAgain } from '../ask-again';
 import { DataService } from '../data-service';
 import type { Refusal, Reply } from '../reply';
 import { Counts } from './counts';
@@ -20,6 +21,9 @@ const admitted: readonly unknown[] = [0, 3, 6, 7];
 /** The password is right, but the mailed link wasn't followed yet. */
 const unconfirmed = 5;
 
+/** So long nobody asks again whether a session holds that the shop has just let in. */
+const trustedMs = 3000;
+
 /** Everything that signs someone in or out, and whoever is signed in now. */
 @Injectable({ providedIn: 'root' })
 export class UserSessionService {
@@ -28,6 +32,7 @@ export class UserSessionService {
   private readonly uploads = inject(UploadMark);
   private readonly ended = signal(endedSession());
   private guestStart?: Promise<SignInReply>;
+  private checked?: { readonly auth: string; readonly holds: Promise<boolean> };
 
   readonly user = this.store.user;
   readonly isGuest = computed(() => this.user()?.userType === 'Guest');
@@ -50,6 +55,9 @@ export class UserSessionService {
     });
     effect(() => {
       if (this.store.refusals()) untracked(() => void this.checkSession());
+    });
+    effect(() => {
+      if (askAgain.back() && untracked(this.sessionEnd) === 'nullOuth') untracked(() => void this.resumeGuest());
     });
     this.noteActivity();
     // The host's copy takes the new time, so that a program in use never outlives its session.
@@ -138,8 +146,20 @@ export class UserSessionService {
   }
 
   private async startGuest(): Promise<SignInReply> {
+    const former = await this.resumeGuest();
+    if (former) return { success: true, message: '', user: former };
     const reply = await this.shop.getGuestSession(referral());
     return reply.success ? this.begin(newcomerOf(reply, AppGlobals.lang, reply.sessionId)) : reply;
+  }
+
+  /** A guest whose session seemed to be over can never come back by a password: where it does hold, it goes on. */
+  async resumeGuest(): Promise<UserInfo | undefined> {
+    const former = this.endedUser();
+    if (this.user() || former?.userType !== 'Guest') return undefined;
+    const { success } = await this.shop.getSsoId({}, { token: former.auth });
+    if (!success || this.user()) return undefined;
+    this.begin(former);
+    return former;
   }
 
   /** Goes on with the session of another window, by the code that it got from `getOtp`. */
@@ -181,20 +201,30 @@ export class UserSessionService {
 
   /**
    * The shop may have forgotten the session, as after a new password on another computer. The customer is asked before
-   * everything they do is refused. Answers whether the session holds, as far as the shop says.
+   * everything they do is refused. Answers whether the session holds, as far as the shop says: everybody who was refused
+   * something at the same time hears the same.
    */
-  async checkSession(): Promise<boolean> {
-    const user = this.user();
-    if (!user) return false;
+  checkSession(): Promise<boolean> {
+    const auth = this.user()?.auth;
+    if (!auth) return Promise.resolve(false);
+    if (this.checked?.auth !== auth) {
+      const checked = { auth, holds: this.holds(auth) };
+      this.checked = checked;
+      const forget = () => this.checked === checked && (this.checked = undefined);
+      void checked.holds.then((holds) => (holds ? setTimeout(forget, trustedMs) : forget()));
+    }
+    return this.checked!.holds;
+  }
+
+  private async holds(auth: string): Promise<boolean> {
     const reply = await this.shop.getSsoId();
     if (reply.success || reply.reason !== 'refused') return true;
-    if (this.user()?.auth !== user.auth) return this.user() !== null;
-    if (this.isGuest()) this.signOut();
-    else this.endSession();
+    if (this.user()?.auth !== auth) return this.user() !== null;
+    this.endSession();
     return false;
   }
 
-  /** Ends the session by itself; the customer may go on with the password. */
+  /** Ends the session by itself; the customer may go on with the password, and a guest is told. */
   endSession(): void {
     const user = this.user();
     if (!user) return;
@@ -212,9 +242,11 @@ export class UserSessionService {
   private noteActivity(): void {
     if (!this.user()) return;
     const activity = activityAt(Date.now(), localStorage.getItem(activityKey));
+    // A clock that was set on looks the same. Guests have no password: only the shop's word ends their session.
+    const isOver = activity === 'session-over' && !this.isGuest();
     // Not while photos are on their way, in no window.
-    if (activity === 'session-over' && !this.isUploading()) this.endSession();
-    if (activity === 'stamp') localStorage.setItem(activityKey, String(new Date()));
+    if (isOver && !this.isUploading()) this.endSession();
+    if (activity !== 'nothing' && !isOver) localStorage.setItem(activityKey, String(new Date()));
   }
 
   private welcome(user: UserInfo): SignInReply {

@@ -33,7 +33,7 @@ export type NoAnswers = 'refused' | 'no-product' | 'unanswered';
 export const problemOfAnswers: Readonly<Record<NoAnswers, string>> = {
   refused: 'web.shop_refused',
   'no-product': 'web.myproject_product_not_available_desc',
-  unanswered: 'web.network_status_message',
+  unanswered: 'web.shop_silent',
 };
 
 /** Asks for all that a project is opened with at the same time: nothing here waits for another answer. */
@@ -51,7 +51,8 @@ export async function askForProject(
     shop.getprojectImages({ albumCode }),
   ]);
   if (!right.success) return isNo(right) ? 'refused' : 'unanswered';
-  if (!product.success) return isNo(product) ? 'no-product' : 'unanswered';
+  // Only an empty list says that the product is gone.
+  if (!product.success) return 'unanswered';
   if (!product.data[0]) return 'no-product';
   if (!record.success || !document.success) return 'unanswered';
   // The shop knows no photos of a project that nobody has saved.

@@ -1,6 +1,7 @@
 import type { DataService } from '#web/api/data-service';
 import { problemOf } from '#web/api/reply';
 import { EnvironmentConfig } from '#web/core/edition/environment';
+import { noAnswer } from '#web/core/no-answer';
 import { albumName, joinAlbums, partAlbums, withNewAlbums } from '#web/document/prints/formats';
 import { Pictures } from '#web/photos/pictures/pictures';
 import { problemOfAnswers } from './ask-for-project';
@@ -29,7 +30,9 @@ export async function copyStored(
   { projectName, productCode = source.productCode, copyIdPages = false }: NewCopy,
 ): Promise<Copy> {
   const albumCode = crypto.randomUUID();
-  if (await hasFormats(shop, source.albumCode)) return copyFormats(shop, source, projectName);
+  const inFormats = await hasFormats(shop, source.albumCode);
+  if (inFormats === undefined) return { problem: noAnswer() };
+  if (inFormats) return copyFormats(shop, source, projectName);
   const reply = await shop.setCopyProject({
     projectName,
     oldAlbum: source.albumCode,
@@ -42,10 +45,11 @@ export async function copyStored(
     : { problem: problemOf(reply) };
 }
 
-/** Whether prints are ordered in other formats together with those of this album. */
-export async function hasFormats(shop: DataService, albumCode: string): Promise<boolean> {
+/** Whether prints are ordered in other formats together with those of this album; undefined without an answer. */
+export async function hasFormats(shop: DataService, albumCode: string): Promise<boolean | undefined> {
   const reply = await shop.getMyProjectDetail({ albumCode, onlyAlbumMaster: 'Yes' });
-  return reply.success && !!reply.data?.relatedAlbumID.some(({ isDeleted }) => isDeleted === 'No');
+  if (!reply.success) return undefined;
+  return !!reply.data?.relatedAlbumID.some(({ isDeleted }) => isDeleted === 'No');
 }
 
 async function copyFormats(shop: DataService, source: AlbumAddress, projectName: string): Promise<Copy> {
@@ -72,7 +76,7 @@ async function copyFormats(shop: DataService, source: AlbumAddress, projectName:
       await Promise.all(
         albums.slice(0, index).map(({ context }) => shop.deleteProject({ projectId: context.albumCode })),
       );
-      return { problem: saved.kind === 'refused' ? problemOf(saved) : 'web.network_status_message' };
+      return { problem: saved.kind === 'refused' ? problemOf(saved) : noAnswer() };
     }
   } finally {
     pictures.dispose();

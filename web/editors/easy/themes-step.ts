@@ -1,5 +1,6 @@
 import { ChangeDetectionStrategy, Component, computed, inject, resource, signal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
+import { mending } from '#web/api/mend-when-back';
 import type { Theme } from '#web/api/records/themes';
 import { LibIconComponent } from '#web/core/controls/icon';
 import { getEditorType } from '#web/document/product-rules';
@@ -21,7 +22,7 @@ import { PhotoThumb } from '#web/photos/library/photo-thumb';
 export class ThemesStep {
   protected readonly session = inject(ProjectSession);
   protected readonly store = inject(DesignStore);
-  protected readonly themes = resource({ loader: () => this.store.themes() });
+  protected readonly themes = mending(resource({ loader: () => this.store.themes() }));
   protected readonly kind = computed(() =>
     getEditorType(this.session.product().preview) === 'CALENDAR' ? 'calendar' : 'book',
   );

@@ -1,5 +1,6 @@
 import { inject, Injectable, Injector, runInInjectionContext } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
+import { mendWhenBack } from '#web/api/mend-when-back';
 import type { NoAnswers, ProjectAnswers } from '#web/canvas/project/ask-for-project';
 import { type BeginWith, beginWithTheme, inTheme } from '#web/canvas/project/begin-with-theme';
 import { OrderedOptions } from '#web/api/ordered-options';
@@ -10,6 +11,7 @@ import { openProject, type OpenProject } from '#web/canvas/project/open-project'
 import { type ProjectAddress, ProjectAhead } from '#web/canvas/project/project-ahead';
 import { takeProjectOver } from '#web/canvas/project/save-project';
 import { loadEditorTexts } from '#web/core/language/texts';
+import { noAnswer } from '#web/core/no-answer';
 import { withMonthsOf } from '#web/document/layout/automatic/calendar-pages';
 import { withFirstLayouts } from '#web/document/layout/automatic/start-book';
 import { layoutsOf } from '#web/document/layout/beside-months';
@@ -55,6 +57,12 @@ function opener(session: ProjectSession): (request: OpenRequest) => Promise<void
       () => false,
     );
   let textsAreThere = loadTexts();
+  /** Without an answer there are none, and nothing could be laid out. */
+  let askForLayouts: (() => Promise<LayoutIndex>) | undefined;
+  mendWhenBack(
+    () => session.state() === 'open' && !session.layouts().all.length,
+    async () => session.layouts.set((await askForLayouts?.()) ?? session.layouts()),
+  );
   /** What was asked for last: an address may name another project before the first has come. */
   let asked: OpenRequest | undefined;
   return open;
@@ -97,6 +105,7 @@ function opener(session: ProjectSession): (request: OpenRequest) => Promise<void
     const { product } = opened.context;
     const layouts = layoutsOf(shop, product, opened.project.calendar, opened.isNew && session.kind.drawsMonths);
     void layouts.then((index) => session.layouts.set(index));
+    askForLayouts = () => layoutsOf(shop, session.product(), session.editor.project().calendar);
     const pages = await laidOut(session, opened, layouts, request.themeId);
     if (!pages) return refuse(request, 'unanswered');
     const project = opened.isNew
@@ -135,8 +144,7 @@ function opener(session: ProjectSession): (request: OpenRequest) => Promise<void
   /** An editor without its texts would show the names of keys. The question has words of the program's own. */
   async function openAgain(request: OpenRequest): Promise<void> {
     const answer = await session.ask({
-      title: 'web.network_status_title',
-      text: 'web.network_status_message',
+      title: noAnswer(),
       buttons: [{ answer: 'again', text: 'web.page_reload_ok_btn' }],
     });
     if (asked !== request) return;
@@ -161,12 +169,19 @@ function opener(session: ProjectSession): (request: OpenRequest) => Promise<void
       });
       if (again) return open(request);
     } else if (session.user.isSignedIn()) {
-      const { message } = await session.shop.showeditor({ albumCode: request.albumCode });
-      await session.ask({
+      const reply = await session.shop.showeditor({ albumCode: request.albumCode });
+      if (asked !== request) return;
+      if (reply.success) return open(request);
+      const answer = await session.ask({
         title: 'modal.project_xml_timed_out_title',
-        text: message || 'preview.not_available_msg',
-        buttons: [{ answer: 'leave', text: 'preview.not_available_ok' }],
+        text: reply.message || 'web.shop_refused',
+        buttons: [
+          // Where the shop names no reason, it may be a passing one.
+          ...(reply.error?.detail ? [] : [{ answer: 'again', text: 'modal.project_save_retry_btn' } as const]),
+          { answer: 'leave', text: 'preview.not_available_ok' },
+        ],
       });
+      if (answer === 'again') return open(request);
     }
     await session.kind.leave(session);
   }

@@ -1,4 +1,5 @@
 import { computed, effect, inject, type Signal, signal, untracked } from '@angular/core';
+import { mendWhenBack } from '#web/api/mend-when-back';
 import type { ProductPriceResult } from '#web/api/price';
 import { PriceService } from '#web/api/price-service';
 import { pricedPages } from '#web/document/product-rules';
@@ -19,15 +20,21 @@ export function projectPrice(
   const cover = computed(() => project().cover);
   const paper = computed(() => project().paper);
   const envelope = computed(() => project().envelope);
+  const isMissing = signal(false);
+  const turn = signal(0);
+  mendWhenBack(isMissing, () => turn.update((count) => count + 1));
   effect((onCleanup) => {
     const { productCode } = session.product();
     const pages = pageCount();
     let isLatest = true;
+    turn();
     onCleanup(() => (isLatest = false));
     if (!productCode) return;
     const options = { coverCode: cover(), paperCode: paper(), envelopesCode: envelope() };
     void untracked(() => prices.calculateProductPrice(productCode, pages, options)).then((answer) => {
-      if (isLatest) price.set(answer.success ? answer : undefined);
+      if (!isLatest) return;
+      price.set(answer.success ? answer : undefined);
+      isMissing.set(!answer.success);
     });
   });
   return price;

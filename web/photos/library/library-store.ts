@@ -1,4 +1,5 @@
 import { computed, inject, Injectable, signal } from '@angular/core';
+import { mendWhenBack } from '#web/api/mend-when-back';
 import type { PhotoAlbum, SharedPhotoAlbum } from '#web/api/records/photos';
 import { Toasts } from '#web/core/toasts';
 import type { PhotoRecord } from '#web/document/photo-record';
@@ -113,6 +114,25 @@ export class LibraryStore {
   private readonly asked = new Set<string>();
   private lastClicked?: string;
   private pause?: ReturnType<typeof setTimeout>;
+  /** Days in view whose photos didn't come, and lists that didn't. */
+  private missed: readonly GridGroup[] = [];
+  private readonly lacks = { albums: false, sharedAlbums: false };
+
+  constructor() {
+    mendWhenBack(
+      () => this.state() === 'failed' || this.missed.length > 0 || this.lacks.albums || this.lacks.sharedAlbums,
+      () => this.mend(),
+    );
+  }
+
+  private async mend(): Promise<void> {
+    const { albums, sharedAlbums } = this.lacks;
+    await Promise.all([
+      this.state() === 'failed' ? this.show(this.view()) : this.load(this.missed),
+      albums && this.loadAlbums(),
+      sharedAlbums && this.loadSharedAlbums(),
+    ]);
+  }
 
   /** Shows a view. Of several that were chosen one after the other, only the last one's answer counts. */
   async show(view: LibraryView): Promise<void> {
@@ -128,6 +148,7 @@ export class LibraryStore {
   /** Asks for the same view again, which stays on the screen meanwhile. */
   async reload(): Promise<void> {
     const view = this.view();
+    this.missed = [];
     this.asked.clear();
     const groups = await this.ask(view);
     if (this.view() !== view) return;
@@ -193,12 +214,14 @@ export class LibraryStore {
 
   async loadAlbums(): Promise<boolean> {
     const albums = await this.library.albums();
+    this.lacks.albums = !albums;
     if (albums) this.albums.set(albums);
     return !!albums;
   }
 
   async loadSharedAlbums(): Promise<boolean> {
     const albums = await this.library.sharedAlbums();
+    this.lacks.sharedAlbums = !albums;
     if (albums) this.sharedAlbums.set(albums);
     return !!albums;
   }
@@ -250,6 +273,10 @@ export class LibraryStore {
     );
     if (this.view() !== view) return;
     for (const [id, photos] of answers) if (!photos) this.asked.delete(id);
+    const isMissing = ({ id }: GridGroup) => answers.has(id) && !answers.get(id);
+    this.missed = [...this.missed.filter(({ id }) => !answers.has(id)), ...wanted.filter(isMissing)];
+    // A list without news would be looked at anew, and its days be asked for at once.
+    if (wanted.every(isMissing)) return;
     this.groups.update((all) =>
       all.map((group) => {
         const photos = answers.get(group.id);

@@ -4,6 +4,7 @@ import { isSameCustomer } from '#web/api/session/user-info';
 import { UserSessionService } from '#web/api/session/user-session-service';
 import { DOORS } from '#web/core/doors';
 import { pageRoute } from '#web/core/edition/globals';
+import { noAnswer } from '#web/core/no-answer';
 import { Toasts } from '#web/core/toasts';
 import { KeptPhotos } from '../kept-photos';
 import { LibraryStore, type LibraryView } from '../library/library-store';
@@ -60,15 +61,16 @@ export class LibraryVisit {
   }
 
   private async openInvitation(code: string): Promise<void> {
+    if (!this.store.sharedAlbums()) this.toasts.error(noAnswer());
     const album = this.store.sharedAlbums()?.find(({ referenceCode }) => referenceCode === code);
-    if (!album) this.toasts.error('web.myphotos_invitation_gone');
+    if (!album && this.store.sharedAlbums()) this.toasts.error('web.myphotos_invitation_gone');
     const view: LibraryView = album ? { kind: 'sharedAlbum', id: album.ID } : { kind: 'sharedAlbums' };
     await this.router.navigate([], { queryParams: queryOf(view), replaceUrl: true });
   }
 
   private async takeProject(id: string): Promise<void> {
     const photos = await this.library.photos({ kind: 'project', id });
-    if (!photos) return this.toasts.error('web.network_status_message');
+    if (!photos) return this.toasts.error(noAnswer());
     this.kept.set(photos);
     await this.router.navigateByUrl(`${pageRoute('PHOTOS_PREVIEW')}?view=selected`, { replaceUrl: true });
   }

@@ -20,6 +20,7 @@ import { IconButton } from '#web/core/controls/icon-button';
 import { LibIconComponent } from '#web/core/controls/icon';
 import type { MenuPlace } from '#web/core/controls/menu-at';
 import { PersonComponent } from '#web/core/controls/person';
+import { TryAgain } from '#web/core/controls/try-again';
 import { DOORS } from '#web/core/doors';
 import { pageRoute } from '#web/core/edition/globals';
 import { Toasts } from '#web/core/toasts';
@@ -85,6 +86,7 @@ const TILE_SIZES = [88, 116, 148, 208, 300];
     UploadStart,
     UploadTiles,
     YearLine,
+    TryAgain,
   ],
   providers: [
     AlbumTasks,

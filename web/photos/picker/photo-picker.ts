@@ -15,6 +15,7 @@ import { NgbActiveModal } from '@ng-bootstrap/ng-bootstrap/modal';
 import { TranslatePipe } from '@ngx-translate/core';
 import { UserSessionService } from '#web/api/session/user-session-service';
 import { ASK } from '#web/core/ask';
+import { TryAgain } from '#web/core/controls/try-again';
 import { DOORS } from '#web/core/doors';
 import { DialogTitle } from '#web/core/controls/dialog-title';
 import { IconButton } from '#web/core/controls/icon-button';
@@ -79,6 +80,7 @@ export const PICKER_REQUEST = new InjectionToken<PickerRequest>('what photos are
     UploadStart,
     UploadStrip,
     UploadTiles,
+    TryAgain,
   ],
   providers: [LibraryStore, PhonePhotos],
   templateUrl: './photo-picker.html',

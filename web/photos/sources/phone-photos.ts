@@ -1,5 +1,6 @@
 import { computed, DestroyRef, inject, Injectable, signal } from '@angular/core';
 import { DataService } from '#web/api/data-service';
+import { mendWhenBack } from '#web/api/mend-when-back';
 import { EnvironmentConfig } from '#web/core/edition/environment';
 import { getStaticPagesUrls, localizedUrl } from '#web/core/edition/globals';
 import type { PhotoRecord } from '#web/document/photo-record';
@@ -23,11 +24,14 @@ export class PhonePhotos {
   private readonly albumCode = crypto.randomUUID();
   /** The address that the phone opens, and its picture to scan. */
   readonly code = signal<{ readonly address: string; readonly picture: string } | undefined>(undefined);
+  /** The shop gave no code. */
+  readonly hasFailed = signal(false);
   readonly photos = computed(() => [...this.arrived().values()]);
   /** Gets each of them once, also while the code isn't on the screen: the phone may still be sending. */
   take: (photos: readonly PhotoRecord[]) => void = () => {};
 
   constructor() {
+    mendWhenBack(this.hasFailed, () => this.start());
     inject(DestroyRef).onDestroy(() => {
       clearTimeout(this.round);
       this.round = undefined;
@@ -38,8 +42,10 @@ export class PhonePhotos {
   async start(): Promise<void> {
     if (!this.round) this.next(new Date(Date.now() - earlierMs).toISOString());
     this.code.set(undefined);
+    this.hasFailed.set(false);
     const { DOMAIN, productCodeForProjectName: productCode } = EnvironmentConfig;
     const reply = await this.shop.hashQRcode({ albumCode: this.albumCode, productCode });
+    this.hasFailed.set(!reply.success);
     if (!reply.success) return;
     const page = DOMAIN + localizedUrl(getStaticPagesUrls().UPLOAD_FOTO);
     const address = `${page}?id=${encodeURIComponent(reply.encryptedHash)}`;

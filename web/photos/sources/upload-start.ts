@@ -12,6 +12,7 @@ import {
 import { TranslatePipe } from '@ngx-translate/core';
 import { UserSessionService } from '#web/api/session/user-session-service';
 import { LibIconComponent } from '#web/core/controls/icon';
+import { TryAgain } from '#web/core/controls/try-again';
 import { DOORS } from '#web/core/doors';
 import { Toasts } from '#web/core/toasts';
 import type { PhotoRecord } from '#web/document/photo-record';
@@ -25,7 +26,7 @@ import { PhonePhotos } from './phone-photos';
 /** The ways to bring photos: from this computer, from a phone, or dropped here. Its user provides and takes `PhonePhotos`. */
 @Component({
   selector: 'app-upload-start',
-  imports: [LibIconComponent, PhotoTile, TranslatePipe],
+  imports: [LibIconComponent, PhotoTile, TranslatePipe, TryAgain],
   hostDirectives: [{ directive: FileDrop, outputs: ['filesDropped: files'] }],
   templateUrl: './upload-start.html',
   styleUrl: './upload-start.css',

@@ -1,4 +1,5 @@
 import { computed, type DestroyRef, effect, inject, Injectable, signal } from '@angular/core';
+import { namesReason } from '#web/api/ask-again';
 import { DataService } from '#web/api/data-service';
 import { isSameCustomer, type UserInfo } from '#web/api/session/user-info';
 import type { Refusal } from '#web/api/reply';
@@ -260,10 +261,10 @@ export class UploadService {
     if (reply.success) return reply.imageName === job.record.Image ? reply : again;
     // A file that was moved or changed since looks like a dead line.
     if (reply.reason === 'unreachable' && !(await isReadable(picture))) return { ...reply, reason: 'refused' };
-    if (reply.reason !== 'refused' || job.token) return reply;
-    // The shop may have turned down the session and not the photo.
+    if (!['refused', 'failed'].includes(reply.reason) || job.token) return reply;
+    // The shop may have turned down the session and not the photo, or everybody: this waits until it answers.
     const holds = await this.customer.checkSession();
-    return holds && this.customer.user()?.auth === user?.auth ? reply : again;
+    return holds && this.customer.user()?.auth === user?.auth && namesReason(reply) ? reply : again;
   }
 
   private uploadFileOnline({ file, record, code, chosenAt, token }: Job, picture: Blob, signal: AbortSignal) {

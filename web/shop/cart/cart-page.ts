@@ -18,12 +18,15 @@ import { Router, RouterOutlet } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
 import { offerMigration } from '#web/account/migration/offer-migration';
 import { DataService } from '#web/api/data-service';
+import { mendWhenBack } from '#web/api/mend-when-back';
 import { UserSessionService } from '#web/api/session/user-session-service';
 import { isMeasured, noteProducts, startMeasuring } from '#web/core/analytics';
 import { IconButton } from '#web/core/controls/icon-button';
+import { TryAgain } from '#web/core/controls/try-again';
 import { DOORS } from '#web/core/doors';
 import { edition } from '#web/core/edition/environment';
 import { pageRoute } from '#web/core/edition/globals';
+import { noAnswer } from '#web/core/no-answer';
 import { Toasts } from '#web/core/toasts';
 import type { CmsPage } from '#web/shop/content/pages/page';
 import { DynamicContentRendererComponent } from '#web/shop/content/pages/section-renderer';
@@ -64,6 +67,7 @@ const steps = [
     ReviewStep,
     RouterOutlet,
     TranslatePipe,
+    TryAgain,
   ],
   providers: [CartStore, DeliveryStore, CheckoutStore],
   templateUrl: './cart-page.html',
@@ -119,6 +123,10 @@ export class CartPageComponent {
         void this.start(token);
       });
     });
+    mendWhenBack(
+      () => this.cart.state() === 'failed',
+      () => this.start(),
+    );
     void startMeasuring();
     // A new step begins at its top, for the keyboard as well.
     let shown = 0;
@@ -174,7 +182,7 @@ export class CartPageComponent {
     if (isStopped) return;
     // No address can be entered without the countries, which may have got lost on their way.
     if (!this.delivery.billingCountries().length) await this.delivery.load();
-    if (!this.delivery.billingCountries().length) return this.toasts.error('web.network_status_message');
+    if (!this.delivery.billingCountries().length) return this.toasts.error(noAnswer());
     // Meanwhile the button may have been pressed again.
     if (step !== this.step()) return;
     if (step === 1) void noteProducts('begin_checkout', this.cart.lines().map(soldItem));

@@ -76,3 +76,13 @@ export function choose(node: CategoryNode, level: number, before: Selection | nu
   const products = last.products ?? [];
   return { path, product: products.find(isAlike) ?? products[0]! };
 }
+
+/** The categories without a product that the shop no longer has. */
+export const withoutProduct = (nodes: readonly CategoryNode[], productCode: string): CategoryNode[] =>
+  leading(
+    nodes.map((node) => ({
+      ...node,
+      products: node.products?.filter((product) => product.productCode !== productCode),
+      subcategories: node.subcategories && withoutProduct(node.subcategories, productCode),
+    })),
+  );

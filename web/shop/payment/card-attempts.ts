@@ -70,8 +70,7 @@ export async function askForResult(
   shop: Pick<PaymentDesk, 'makeDetailsCall'>,
   details: Parameters<PaymentDesk['makeDetailsCall']>[0],
 ): ReturnType<PaymentDesk['makeDetailsCall']> {
-  const first = await shop.makeDetailsCall(details);
-  const reply = first.success ? first : await shop.makeDetailsCall(details);
+  const reply = await shop.makeDetailsCall(details);
   return reply.success ? reply : { ...reply, reason: 'failed' };
 }
 

@@ -1,4 +1,5 @@
 import { computed, inject, Injectable, linkedSignal, signal } from '@angular/core';
+import { mendWhenBack } from '#web/api/mend-when-back';
 import { printCount } from '#web/document/changes';
 import type { ProductInfo, ProjectContext } from '#web/document/context';
 import { packageState, printsOf } from '#web/document/prints/prints';
@@ -50,8 +51,18 @@ export class PrintFormats {
   /** All formats in which the shop offers prints. */
   readonly offered = signal<readonly OfferedFormat[]>([]);
 
+  private lacksOffered = false;
+
+  constructor() {
+    mendWhenBack(
+      () => this.lacksOffered,
+      () => this.loadOffered(),
+    );
+  }
+
   async loadOffered(): Promise<void> {
     const reply = await this.session.shop.getAlternateProducts({ productCode: '', preview: 'PRINT' });
+    this.lacksOffered = !reply.success;
     if (reply.success)
       this.offered.set(reply.data.map((each) => ({ productCode: each.oemProductCode, name: each.online_title })));
   }

@@ -10,6 +10,7 @@ import {
   signal,
 } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
+import { mending } from '#web/api/mend-when-back';
 import { dateLocale } from '#web/core/edition/globals';
 import { asHeading } from '#web/core/language/as-heading';
 import {
@@ -74,7 +75,7 @@ export class CalendarForm {
   readonly proposesNew = input(false, { transform: booleanAttribute });
   readonly applied = output();
 
-  protected readonly choices = resource({ loader: () => this.load() });
+  protected readonly choices = mending(resource({ loader: () => this.load() }));
   private readonly stored = computed(() => this.session.editor.project().calendar);
   /** What was chosen since the calendar last changed. */
   private readonly chosen = signal<{ readonly of?: CalendarRange; readonly range: CalendarRange } | undefined>(

@@ -1,3 +1,4 @@
+import { noAnswer } from '#web/core/no-answer';
 import { withHolidays } from '#web/document/calendar/entries';
 import { isSameRange } from '#web/document/calendar/range-choices';
 import { withCalendar } from '#web/document/layout/automatic/calendar-pages';
@@ -13,7 +14,7 @@ export async function changeCalendar(session: ProjectSession, calendar: Calendar
   editor.settle();
   if (!(await mayLoseMonths(session, calendar))) return false;
   if (!(await months.loadTexts(calendar))) {
-    toasts.error('web.network_status_message');
+    toasts.error(noAnswer());
     return false;
   }
   const next = calendar.look ? withHolidays(calendar, months.holidays(calendar), former) : calendar;

@@ -18,6 +18,7 @@ import { IconButton } from '#web/core/controls/icon-button';
 import { LibIconComponent } from '#web/core/controls/icon';
 import { dateLocale } from '#web/core/edition/globals';
 import { holdWork } from '#web/core/leaving';
+import { noAnswer } from '#web/core/no-answer';
 import { membersOf } from '#web/document/calendar/drawn/family';
 import { hidesDates } from '#web/document/calendar/drawn/looks';
 import { dateOfKey, eventColours, isHoliday, keyOfEntry, renamedEntry } from '#web/document/calendar/entries';
@@ -116,7 +117,7 @@ export class EventsDialog {
     const calendar = { ...this.calendar(), holidays };
     this.isLoading.set(true);
     const isThere = await months.loadTexts(calendar).finally(() => this.isLoading.set(false));
-    if (!isThere) return toasts.error('web.network_status_message');
+    if (!isThere) return toasts.error(noAnswer());
     this.calendar.set(calendar);
     this.choices.update((choices) => withOtherHolidays(choices, calendar, months.holidays(calendar)));
   }
@@ -174,7 +175,7 @@ export class EventsDialog {
     this.modal.close();
     if (!stored) return;
     const isSaved = await saveDates(shop, stored, savedAfter(savedEntries(stored), calendar, choices));
-    if (!isSaved) toasts.error('web.network_status_message');
+    if (!isSaved) toasts.error(noAnswer());
   }
 }
 

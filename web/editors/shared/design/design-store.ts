@@ -1,5 +1,6 @@
 import { computed, effect, inject, Injectable, resource, signal } from '@angular/core';
 import { DataService } from '#web/api/data-service';
+import { mending } from '#web/api/mend-when-back';
 import type { IdeaPageRecord, Theme, ThemeResource } from '#web/api/records/themes';
 import { themeOf } from '#web/api/stored-projects';
 import { suitsProject } from '#web/document/designs/apply-design';
@@ -35,15 +36,19 @@ export class DesignStore {
   private readonly ready = computed(() => (this.session.hasShown() ? this.product() : undefined));
 
   /** What every product may use. */
-  readonly common = resource({ params: () => this.ready(), loader: () => this.loadCommon() });
-  readonly ofTheme = resource({
-    params: () => (this.ready() && this.themeId() ? { themeId: this.themeId(), ...this.ready() } : undefined),
-    loader: ({ params }) => this.resourcesOf(params.themeId),
-  });
-  private readonly loadedDesigns = resource({
-    params: () => this.ready() && { themeId: this.themeId(), ...this.ready() },
-    loader: ({ params }) => this.designsOf(params.themeId),
-  });
+  readonly common = mending(resource({ params: () => this.ready(), loader: () => this.loadCommon() }));
+  readonly ofTheme = mending(
+    resource({
+      params: () => (this.ready() && this.themeId() ? { themeId: this.themeId(), ...this.ready() } : undefined),
+      loader: ({ params }) => this.resourcesOf(params.themeId),
+    }),
+  );
+  private readonly loadedDesigns = mending(
+    resource({
+      params: () => this.ready() && { themeId: this.themeId(), ...this.ready() },
+      loader: ({ params }) => this.designsOf(params.themeId),
+    }),
+  );
   /** Designs that were saved, switched or deleted since they were loaded. */
   private readonly changes = signal<ReadonlyMap<string, IdeaPageRecord | undefined>>(new Map());
   readonly designs = computed(() => {

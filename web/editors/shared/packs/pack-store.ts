@@ -1,5 +1,6 @@
 import { computed, inject, Injectable, resource, signal } from '@angular/core';
 import { DataService } from '#web/api/data-service';
+import { mending } from '#web/api/mend-when-back';
 import { colorPalet } from '#web/core/edition/palette';
 import { type Pack, type PackCard, readPack, readPackCard } from '#web/document/designs/packs/read-pack';
 import { ProjectSession } from '../project-session';
@@ -19,22 +20,26 @@ export class PackStore {
   readonly isChoosing = signal(false);
 
   /** The packs, and the tags under which they stand. */
-  readonly offered = resource({
-    params: () => (this.isChoosing() ? this.group() : undefined),
-    loader: async ({ params: idpageGroupCode }) => {
-      const [tags, cards] = await Promise.all([
-        this.shop.getPackTagList({ idpageGroupCode }),
-        loadCards(this.shop, idpageGroupCode),
-      ]);
-      if (!cards) return undefined;
-      const used = new Set(cards.map(({ tag }) => tag));
-      return { cards, tags: tags.success ? tags.data.filter(({ tagCode }) => used.has(tagCode)) : [] };
-    },
-  });
-  readonly pack = resource({
-    params: () => (this.group() && this.code()) || undefined,
-    loader: ({ params }) => this.load(params),
-  });
+  readonly offered = mending(
+    resource({
+      params: () => (this.isChoosing() ? this.group() : undefined),
+      loader: async ({ params: idpageGroupCode }) => {
+        const [tags, cards] = await Promise.all([
+          this.shop.getPackTagList({ idpageGroupCode }),
+          loadCards(this.shop, idpageGroupCode),
+        ]);
+        if (!cards) return undefined;
+        const used = new Set(cards.map(({ tag }) => tag));
+        return { cards, tags: tags.success ? tags.data.filter(({ tagCode }) => used.has(tagCode)) : [] };
+      },
+    }),
+  );
+  readonly pack = mending(
+    resource({
+      params: () => (this.group() && this.code()) || undefined,
+      loader: ({ params }) => this.load(params),
+    }),
+  );
 
   /** Colours that suit the project: those of its pack, or all. */
   readonly colours = computed(() => {

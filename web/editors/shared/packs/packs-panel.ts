@@ -2,6 +2,7 @@ import { ChangeDetectionStrategy, Component, computed, inject, linkedSignal, sig
 import { TranslatePipe } from '@ngx-translate/core';
 import { Hint } from '#web/core/controls/hint';
 import { LibIconComponent } from '#web/core/controls/icon';
+import { noAnswer } from '#web/core/no-answer';
 import { foreignLooks } from '#web/document/designs/packs/apply-pack';
 import type { Pack, PackCard, PackMask } from '#web/document/designs/packs/read-pack';
 import { lookOf, withMask, withoutLook } from '#web/document/placement/looks';
@@ -80,7 +81,7 @@ export class PacksPanel {
     this.isBusy.set(code);
     try {
       const pack = await this.store.load(code);
-      if (!pack) this.session.toasts.error('web.network_status_message');
+      if (!pack) this.session.toasts.error(noAnswer());
       else if (await this.mayReplace(pack)) await wearPack(this.session, pack);
     } finally {
       this.isBusy.set('');

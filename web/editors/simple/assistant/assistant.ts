@@ -2,6 +2,7 @@ import { ChangeDetectionStrategy, Component, computed, inject, linkedSignal, sig
 import { TranslatePipe } from '@ngx-translate/core';
 import { IconButton } from '#web/core/controls/icon-button';
 import { LibIconComponent } from '#web/core/controls/icon';
+import { noAnswer } from '#web/core/no-answer';
 import { withPage } from '#web/document/changes';
 import { borderColours, rankByPalette } from '#web/document/designs/packs/palette';
 import type { PackCard } from '#web/document/designs/packs/read-pack';
@@ -180,7 +181,7 @@ export class Assistant {
     return this.act(async (step) => {
       const pack = await this.store.load(code);
       if (pack) await wearQuietly(this.session, pack, this.known(), step);
-      else this.session.toasts.error('web.network_status_message');
+      else this.session.toasts.error(noAnswer());
     });
   }
 

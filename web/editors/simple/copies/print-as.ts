@@ -1,4 +1,5 @@
 import { coverSide, cutPage, drawFinished } from '#web/canvas/draw-finished';
+import { noAnswer } from '#web/core/no-answer';
 import type { ProjectContext } from '#web/document/context';
 import { sidesOf } from '#web/document/layout/sides';
 import { hasHalves } from '#web/document/product-rules';
@@ -42,7 +43,7 @@ async function openPrint(session: ProjectSession, productCode: string): Promise<
   if (session.unsaved() && !(await save(session))) return false;
   const photo = await uploaded(session, await pictureOf(session));
   if (!photo) {
-    toasts.error('web.network_status_message');
+    toasts.error(noAnswer());
     return false;
   }
   return (await doors?.openEditor({ productCode, photos: [photo], projectName: projectName() })) === 'opened';

@@ -2,6 +2,7 @@ import { ChangeDetectionStrategy, Component, inject, signal } from '@angular/cor
 import { NgbActiveModal } from '@ng-bootstrap/ng-bootstrap/modal';
 import { TranslatePipe } from '@ngx-translate/core';
 import { DialogHeader } from '#web/core/controls/dialog-header';
+import { noAnswer } from '#web/core/no-answer';
 import { Toasts } from '#web/core/toasts';
 import type { Pack } from '#web/document/designs/packs/read-pack';
 import { getEditorType } from '#web/document/product-rules';
@@ -40,7 +41,7 @@ export class PackDialog {
     this.isBusy.set(true);
     const pack: Pack | undefined = await this.store.load(this.code()).finally(() => this.isBusy.set(false));
     if (pack) this.modal.close(pack);
-    else this.toasts.error('web.network_status_message');
+    else this.toasts.error(noAnswer());
   }
 }
 

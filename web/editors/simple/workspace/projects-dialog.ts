@@ -2,8 +2,10 @@ import { ChangeDetectionStrategy, Component, inject, signal } from '@angular/cor
 import { NgbActiveModal } from '@ng-bootstrap/ng-bootstrap/modal';
 import { TranslatePipe } from '@ngx-translate/core';
 import { DataService } from '#web/api/data-service';
+import { mendWhenBack } from '#web/api/mend-when-back';
 import type { ProjectListEntry } from '#web/api/records/projects';
 import { DialogHeader } from '#web/core/controls/dialog-header';
+import { TryAgain } from '#web/core/controls/try-again';
 import { dateLocale } from '#web/core/edition/globals';
 import type { OpenRequest } from '#web/editors/shared/opening';
 import { projectPicture } from '#web/photos/pictures/project-picture';
@@ -21,14 +23,14 @@ const isSimple = ({ appVersion, ordered }: ProjectListEntry): boolean =>
 /** The customer's projects of this editor, to be opened beside the others. */
 @Component({
   selector: 'app-projects-dialog',
-  imports: [DialogHeader, TranslatePipe],
+  imports: [DialogHeader, TranslatePipe, TryAgain],
   template: `
     <app-dialog-header>{{ 'topmenu.home_my_project' | translate }}</app-dialog-header>
     <div class="modal-body">
       @if (state() === 'loading') {
         <div class="text-center p-5"><span class="spinner-border" role="status"></span></div>
       } @else if (state() === 'failed') {
-        <p>{{ 'web.network_status_message' | translate }}</p>
+        <app-try-again (again)="load()" />
       } @else {
         <div class="projects">
           @for (entry of projects(); track entry.albumCode) {
@@ -113,9 +115,14 @@ export class ProjectsDialog {
 
   constructor() {
     void this.load();
+    mendWhenBack(
+      () => this.state() === 'failed',
+      () => this.load(),
+    );
   }
 
-  private async load(): Promise<void> {
+  protected async load(): Promise<void> {
+    this.state.set('loading');
     const reply = await this.shop.getMyProjectList({ page: 0, limit: LIMIT });
     if (reply.success) this.projects.set(reply.data.filter(isSimple));
     this.state.set(reply.success ? 'there' : 'failed');

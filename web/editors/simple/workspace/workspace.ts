@@ -1,5 +1,6 @@
 import { computed, DestroyRef, effect, inject, Injectable, resource, signal } from '@angular/core';
 import { DataService } from '#web/api/data-service';
+import { mendWhenBack } from '#web/api/mend-when-back';
 import { openProjectsKey, SessionStore } from '#web/api/session/session-store';
 import { EnvironmentConfig } from '#web/core/edition/environment';
 import type { OpenRequest } from '#web/editors/shared/opening';
@@ -45,6 +46,10 @@ export class Workspace {
 
   constructor() {
     inject(DestroyRef).onDestroy(() => this.pictures.dispose());
+    mendWhenBack(
+      () => !this.printFormats.isLoading() && !this.printFormats.value().length,
+      () => this.printFormats.reload(),
+    );
     this.bringBack();
     effect(() => {
       this.bringBack();

@@ -1,7 +1,9 @@
 import { ChangeDetectionStrategy, Component, inject, input, resource } from '@angular/core';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { DataService } from '#web/api/data-service';
+import { mending } from '#web/api/mend-when-back';
 import { PriceService } from '#web/api/price-service';
+import { TryAgain } from '#web/core/controls/try-again';
 import { dateLocale } from '#web/core/edition/globals';
 import { textFinder } from '#web/core/language/find-text';
 import { deliveriesOf } from '../product-detail';
@@ -9,7 +11,7 @@ import { deliveriesOf } from '../product-detail';
 /** What sending a product costs, and until when it arrives. */
 @Component({
   selector: 'app-delivery-panel',
-  imports: [TranslatePipe],
+  imports: [TranslatePipe, TryAgain],
   template: `
     @if (deliveries.value(); as rows) {
       <table class="table table-sm mb-0">
@@ -33,7 +35,7 @@ import { deliveriesOf } from '../product-detail';
     } @else if (deliveries.isLoading()) {
       <p class="skel m-0"></p>
     } @else {
-      <p class="m-0">{{ 'web.network_status_message' | translate }}</p>
+      <app-try-again (again)="deliveries.reload()" />
     }
   `,
   styles: 'th:first-child, td:first-child { padding-left: 0 } th { font-weight: 500; color: var(--ink-2) }',
@@ -47,12 +49,14 @@ export class DeliveryPanel {
 
   readonly productCode = input.required<string>();
 
-  protected readonly deliveries = resource({
-    params: () => this.productCode(),
-    loader: async ({ params: productCode, abortSignal: signal }) => {
-      const reply = await this.shop.getproductShippingInfo({ productCode }, { signal });
-      if (!reply.success) return undefined;
-      return deliveriesOf(reply, this.text);
-    },
-  });
+  protected readonly deliveries = mending(
+    resource({
+      params: () => this.productCode(),
+      loader: async ({ params: productCode, abortSignal: signal }) => {
+        const reply = await this.shop.getproductShippingInfo({ productCode }, { signal });
+        if (!reply.success) return undefined;
+        return deliveriesOf(reply, this.text);
+      },
+    }),
+  );
 }

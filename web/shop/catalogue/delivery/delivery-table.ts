@@ -1,7 +1,9 @@
 import { ChangeDetectionStrategy, Component, inject, input, resource } from '@angular/core';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { DataService } from '#web/api/data-service';
+import { mending } from '#web/api/mend-when-back';
 import { PriceService } from '#web/api/price-service';
+import { TryAgain } from '#web/core/controls/try-again';
 import { dateLocale } from '#web/core/edition/globals';
 import { textFinder } from '#web/core/language/find-text';
 import { firstChoices, offersOf } from '../category-tree';
@@ -17,7 +19,7 @@ const together = 4;
 /** What sending each product of a category costs, and until when it arrives. */
 @Component({
   selector: 'app-delivery-table',
-  imports: [TranslatePipe],
+  imports: [TranslatePipe, TryAgain],
   template: `
     @if (rows.value(); as rows) {
       <table class="table table-sm mb-0">
@@ -41,7 +43,7 @@ const together = 4;
     } @else if (rows.isLoading()) {
       <p class="skel m-0"></p>
     } @else {
-      <p class="m-0">{{ 'web.network_status_message' | translate }}</p>
+      <app-try-again (again)="rows.reload()" />
     }
   `,
   styles: `
@@ -74,25 +76,27 @@ export class DeliveryTable {
 
   readonly categoryCode = input.required<string>();
 
-  protected readonly rows = resource({
-    params: () => this.categoryCode(),
-    loader: async ({ params, abortSignal: signal }): Promise<Row[] | undefined> => {
-      const file = await this.shop.loadCategoryProductList(params);
-      if (!file.success) return undefined;
-      const offers = offersOf(firstChoices(file.data));
-      const rows: Row[] = [];
-      for (let first = 0; first < offers.length; first += together)
-        rows.push(
-          ...(await Promise.all(
-            offers.slice(first, first + together).map(async ({ path, product }) => {
-              const reply = await this.shop.getproductShippingInfo({ productCode: product.productCode }, { signal });
-              const [usual] = reply.success ? deliveriesOf(reply, this.text) : [];
-              const words = [...path.map((node) => node.breadcrumb_text), product.dropdown_menu_txt];
-              return { ...usual, product: words.filter(Boolean).join(', ') };
-            }),
-          )),
-        );
-      return rows;
-    },
-  });
+  protected readonly rows = mending(
+    resource({
+      params: () => this.categoryCode(),
+      loader: async ({ params, abortSignal: signal }): Promise<Row[] | undefined> => {
+        const file = await this.shop.loadCategoryProductList(params);
+        if (!file.success) return undefined;
+        const offers = offersOf(firstChoices(file.data));
+        const rows: Row[] = [];
+        for (let first = 0; first < offers.length; first += together)
+          rows.push(
+            ...(await Promise.all(
+              offers.slice(first, first + together).map(async ({ path, product }) => {
+                const reply = await this.shop.getproductShippingInfo({ productCode: product.productCode }, { signal });
+                const [usual] = reply.success ? deliveriesOf(reply, this.text) : [];
+                const words = [...path.map((node) => node.breadcrumb_text), product.dropdown_menu_txt];
+                return { ...usual, product: words.filter(Boolean).join(', ') };
+              }),
+            )),
+          );
+        return rows;
+      },
+    }),
+  );
 }

@@ -6,6 +6,7 @@ import { problemOf } from '#web/api/reply';
 import { UserSessionService } from '#web/api/session/user-session-service';
 import { noteEvent } from '#web/core/analytics';
 import type { OpenEditorOutcome, OpenEditorRequest } from '#web/core/doors';
+import { noAnswer } from '#web/core/no-answer';
 import { getPlatformForPayload } from '#web/core/platform';
 import { Toasts } from '#web/core/toasts';
 import { editorAddress, type EditorName, type EditorProject, editors, editorsFor, editorsNamed } from './editor-choice';
@@ -47,7 +48,7 @@ export class EditorRedirectionService {
     };
     const open = async (editor: EditorName): Promise<OpenEditorOutcome> => {
       const sessionId = await code;
-      if (sessionId === null) return this.refuse('web.network_status_message');
+      if (sessionId === null) return this.refuse(noAnswer());
       const refusal = await this.savePhotos(project);
       if (refusal) return this.refuse(problemOf(refusal));
       const { route, query } = editorAddress(editor, project, sessionId);

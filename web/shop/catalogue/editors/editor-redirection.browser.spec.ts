@@ -53,7 +53,7 @@ it('lets the customer choose among the editors that the program has', async () =
 it.each([
   ['no editor', offered({ 'VIREO-LITE': true }), true, 'web.editor_unavailable_subtitle'],
   ['the shop says no', { success: false, message: 'Nein' }, true, 'Nein'],
-  ['no session', offered({ 'VIREO-PRO': true }), false, 'web.network_status_message'],
+  ['no session', offered({ 'VIREO-PRO': true }), false, 'web.shop_silent'],
 ])('says why nothing opens: %s', async (_, reply, success, message) => {
   shop.getAvailableEditor.mockResolvedValue(reply);
   session.ensureSession.mockResolvedValue({ success });

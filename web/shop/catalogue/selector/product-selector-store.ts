@@ -1,7 +1,9 @@
 import { computed, inject, Injectable, signal } from '@angular/core';
 import { DataService } from '#web/api/data-service';
+import { mendWhenBack } from '#web/api/mend-when-back';
 import type { CategoryNode, CategoryProduct, MenuCategory } from '#web/api/records/files';
 import type { ProductDetail } from '#web/api/records/product';
+import { noAnswer } from '#web/core/no-answer';
 import { Toasts } from '#web/core/toasts';
 import {
   type ChoiceBelow,
@@ -11,6 +13,7 @@ import {
   findProduct,
   firstChoices,
   type Selection,
+  withoutProduct,
 } from '../category-tree';
 
 /** One row of choices: categories, or at the end the products. */
@@ -34,6 +37,8 @@ export class ProductSelectorStore {
   /** The product on screen: the one before, until the newly chosen one has come. */
   readonly detail = signal<ProductDetail | null>(null);
   readonly hasFailed = signal(false);
+  /** The shop has nothing of this category any more. */
+  readonly isGone = signal(false);
   readonly isSwitching = computed(() => this.selection()?.product.productCode !== this.detail()?.productCode);
 
   readonly levels = computed((): Level[] => {
@@ -51,7 +56,13 @@ export class ProductSelectorStore {
   });
 
   private newestOpening = 0;
-  private readonly details = new Map<string, Promise<ProductDetail | null>>();
+  private readonly details = new Map<string, Promise<ProductDetail | 'gone' | null>>();
+  /** What was opened last, once more. */
+  readonly again = signal(() => Promise.resolve());
+
+  constructor() {
+    mendWhenBack(this.hasFailed, () => this.again()());
+  }
 
   /**
    * Shows a category with the first of the wanted products that it has, else with the one that the address leads to by
@@ -60,7 +71,9 @@ export class ProductSelectorStore {
    */
   async open(categoryCode: string, wanted: readonly string[], words: readonly string[] = []): Promise<void> {
     const opening = ++this.newestOpening;
+    this.again.set(() => this.open(categoryCode, wanted, words));
     this.hasFailed.set(false);
+    this.isGone.set(false);
     // The product is known in most cases, and needn't wait for the lists.
     const first = wanted.find((code) => !!code);
     if (first) void this.detailOf(first);
@@ -70,8 +83,7 @@ export class ProductSelectorStore {
     ]);
     if (opening !== this.newestOpening) return;
     const nodes = file.success ? firstChoices(file.data) : [];
-    if (!nodes.length)
-      return this.detail() ? this.toasts.error('web.network_status_message') : this.hasFailed.set(true);
+    if (!nodes.length) return this.detail() ? this.toasts.error(noAnswer()) : this.hasFailed.set(true);
     this.category.set((menu.success && menu.data.find(({ code }) => code === categoryCode)) || null);
     this.firstLevel.set(nodes);
     const found = wanted.map((code) => findProduct(nodes, code)).find((selection) => !!selection);
@@ -112,21 +124,39 @@ export class ProductSelectorStore {
   private async show(selection: Selection): Promise<void> {
     const before = this.selection();
     this.selection.set(selection);
-    const detail = await this.detailOf(selection.product.productCode);
+    const detail = await this.answerFor(selection.product.productCode);
     if (this.selection() !== selection) return;
+    if (detail === 'gone') return this.goOnWithout(selection, before);
     if (detail) return this.detail.set(detail);
     if (!this.detail()) return this.hasFailed.set(true);
-    this.toasts.error('web.network_status_message');
+    this.toasts.error(noAnswer());
     this.selection.set(before && findProduct(this.firstLevel(), this.detail()!.productCode));
   }
 
+  /** One product that is gone takes no others with it. */
+  private async goOnWithout(selection: Selection, before: Selection | null): Promise<void> {
+    this.firstLevel.update((nodes) => withoutProduct(nodes, selection.product.productCode));
+    const [first] = this.firstLevel();
+    if (this.detail()) {
+      this.toasts.error('web.myproject_product_not_available_desc');
+      this.selection.set(before && findProduct(this.firstLevel(), this.detail()!.productCode));
+    } else if (first) await this.show(choose(first, 0, selection));
+    else this.isGone.set(true);
+  }
+
+  async detailOf(productCode: string): Promise<ProductDetail | null> {
+    const answer = await this.answerFor(productCode);
+    return answer === 'gone' ? null : answer;
+  }
+
   /** With its prices, so that a change of choice needs one request, and coming back none. */
-  detailOf(productCode: string): Promise<ProductDetail | null> {
+  private answerFor(productCode: string): Promise<ProductDetail | 'gone' | null> {
     const known = this.details.get(productCode);
     if (known) return known;
     const detail = this.shop.getProductDetail({ productCode, pageCount: 0 }).then((reply) => {
       const found = reply.success ? reply.data[0] : undefined;
       if (!found) this.details.delete(productCode);
+      if (reply.success && !found) return 'gone';
       return found ?? null;
     });
     this.details.set(productCode, detail);

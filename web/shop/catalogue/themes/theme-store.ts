@@ -1,5 +1,6 @@
 import { computed, inject, Injectable, linkedSignal, resource, signal } from '@angular/core';
 import { DataService } from '#web/api/data-service';
+import { mendWhenBack } from '#web/api/mend-when-back';
 import type { ProductDetail } from '#web/api/records/product';
 import type { Theme } from '#web/api/records/themes';
 import { Toasts } from '#web/core/toasts';
@@ -63,8 +64,18 @@ export class ThemeStore {
   private readonly product = signal<Pick<ProductDetail, 'productCode' | 'idpageGroupCode'> | null>(null);
 
   private newest?: ProductDetail;
+  private lacksCategories = false;
   private lastAsked?: string;
   private readonly lists = new Map<string, readonly Theme[]>();
+  /** Asks once more for what the shop hasn't answered with. */
+  private askOnceMore?: () => Promise<void>;
+
+  constructor() {
+    mendWhenBack(
+      () => !!this.askOnceMore,
+      () => this.askOnceMore!(),
+    );
+  }
 
   /**
    * The themes of another product. The chosen one stays where that product has it, too; `wanted` is for the first. A theme
@@ -76,20 +87,32 @@ export class ThemeStore {
     { asked, category = this.category() }: { asked?: string; category?: string } = {},
   ): Promise<void> {
     const isFirst = !this.newest;
-    const newlyAsked = asked === this.lastAsked ? undefined : asked;
+    const askedBefore = this.lastAsked;
+    const newlyAsked = asked === askedBefore ? undefined : asked;
+    this.askOnceMore = undefined;
     this.lastAsked = asked;
     this.newest = detail;
     this.isLoading.set(true);
     const isDesigns = detail.isShowDesignPages === 'true' && detail.isThemeAllowed === 'false';
     const hasNone = detail.isThemeAllowed === 'false' && !isDesigns;
-    const themes = hasNone ? [] : await this.listOf(detail, isDesigns);
+    const list = hasNone ? [] : await this.listOf(detail, isDesigns);
     if (this.newest !== detail) return;
+    const themes = list ?? [];
+    if (!list || this.lacksCategories)
+      this.askOnceMore = () => {
+        // As if it had come at once.
+        if (isFirst) this.newest = undefined;
+        this.lastAsked = askedBefore;
+        return this.load(detail, wanted, { asked, category });
+      };
     this.isDesigns.set(isDesigns);
     this.all.set(themes);
     this.product.set({ productCode: detail.productCode, idpageGroupCode: detail.idpageGroupCode });
     this.hasBlank.set(!detail.defaultTheme);
     this.isLoading.set(false);
     this.category.set(this.categories().some(({ id }) => id === category) ? category : 'ALL');
+    // That no theme came doesn't say that the chosen one is gone.
+    if (!list) return;
     const before = this.chosen();
     // A product without a blank beginning begins with the first of its own designs.
     const own = isDesigns && detail.defaultTheme ? themes[0]?.id : undefined;
@@ -105,13 +128,14 @@ export class ThemeStore {
     return { themeId: blankTheme, designId: chosen };
   }
 
-  private async listOf(detail: ProductDetail, isDesigns: boolean): Promise<readonly Theme[]> {
+  private async listOf(detail: ProductDetail, isDesigns: boolean): Promise<readonly Theme[] | undefined> {
     const { productCode, idpageGroupCode } = detail;
     const known = this.lists.get(productCode);
+    if (known && this.lacksCategories) await this.loadCategories();
     if (known) return known;
     const list = await (isDesigns ? this.designsOf(detail) : this.themesOf(productCode, idpageGroupCode));
     if (list) this.lists.set(productCode, list);
-    return list ?? [];
+    return list;
   }
 
   private async themesOf(productCode: string, idpageGroupCode: string): Promise<Theme[] | undefined> {
@@ -130,6 +154,7 @@ export class ThemeStore {
   private async loadCategories(): Promise<void> {
     if (this.allCategories().length) return;
     const reply = await this.shop.getThemesCatList();
+    this.lacksCategories = !reply.success;
     if (reply.success) this.allCategories.set(reply.data.flatMap(({ subcategories }) => subcategories));
   }
 }

@@ -1,6 +1,7 @@
 import { Component, computed, inject, input, resource } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { DataService } from '#web/api/data-service';
+import { mending } from '#web/api/mend-when-back';
 import { PriceService } from '#web/api/price-service';
 import type { WebPromotion } from '#web/api/records/shop';
 import { EnvironmentConfig } from '#web/core/edition/environment';
@@ -59,12 +60,14 @@ export class PromoComponent {
       alignment: look?.text_alignment,
     };
   });
-  protected readonly promotions = resource({
-    loader: async () => {
-      const reply = await this.shop.getWebPromoList();
-      return reply.success ? shownPromotions(reply.data) : [];
-    },
-  });
+  protected readonly promotions = mending(
+    resource({
+      loader: async () => {
+        const reply = await this.shop.getWebPromoList();
+        return reply.success ? shownPromotions(reply.data) : undefined;
+      },
+    }),
+  );
 
   protected photo({ oemCode, productPromoImage, Title }: WebPromotion) {
     const file = `promotion/${oemCode || EnvironmentConfig.oemCode}/${productPromoImage}`;

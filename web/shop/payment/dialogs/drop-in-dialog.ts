@@ -10,6 +10,7 @@ import {
 import { TranslateService } from '@ngx-translate/core';
 import { EnvironmentConfig } from '#web/core/edition/environment';
 import { AppGlobals } from '#web/core/edition/globals';
+import { noAnswer } from '#web/core/no-answer';
 import type { Action, Answer } from '../answers';
 import { inCents } from '../bill';
 import { CardAttempts } from '../card-attempts';
@@ -55,7 +56,7 @@ export class DropInDialog extends PaymentDialog {
       shop.getPaymentMethods({ localeName: locale, countryCode }),
     ]);
     if (!keys.success || !methods.success) {
-      this.problem.set('web.network_status_message');
+      this.problem.set(noAnswer());
       return undefined;
     }
     if (!methods.paymentMethods.length) {
@@ -98,7 +99,7 @@ export class DropInDialog extends PaymentDialog {
       if (answer.kind === 'paid' || answer.kind === 'pending') return this.end(answer.kind);
       if (answer.kind === 'action') return this.follow(dropIn, answer.action);
       if (answer.kind === 'refused') this.problem.set(answer.text);
-      if (answer.kind === 'silent') this.problem.set('web.network_status_message');
+      if (answer.kind === 'silent') this.problem.set(noAnswer());
       dropIn.setStatus('ready');
     });
   }

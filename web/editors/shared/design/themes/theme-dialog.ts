@@ -1,6 +1,7 @@
 import { ChangeDetectionStrategy, Component, computed, inject, linkedSignal, resource, signal } from '@angular/core';
 import { NgbActiveModal } from '@ng-bootstrap/ng-bootstrap/modal';
 import { TranslatePipe } from '@ngx-translate/core';
+import { mending } from '#web/api/mend-when-back';
 import type { IdeaPageRecord, Theme } from '#web/api/records/themes';
 import { DialogHeader } from '#web/core/controls/dialog-header';
 import { IconButton } from '#web/core/controls/icon-button';
@@ -31,13 +32,15 @@ export interface ChosenTheme {
 export class ThemeDialog {
   protected readonly modal = inject(NgbActiveModal);
   protected readonly store = inject(DesignStore);
-  protected readonly themes = resource({ loader: () => this.store.themes() });
+  protected readonly themes = mending(resource({ loader: () => this.store.themes() }));
   /** The theme that is looked at. */
   protected readonly theme = signal<Theme | undefined>(undefined);
-  private readonly records = resource({
-    params: () => this.theme()?.id,
-    loader: ({ params }) => this.store.suitableDesignsOf(params),
-  });
+  private readonly records = mending(
+    resource({
+      params: () => this.theme()?.id,
+      loader: ({ params }) => this.store.suitableDesignsOf(params),
+    }),
+  );
   protected readonly designs = computed(() => this.records.value());
   protected readonly wearsOne = getEditorType(inject(ProjectSession).product().preview) === 'INPAGE';
   /** The design that is worn then. */

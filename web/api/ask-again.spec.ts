@@ -1,0 +1,81 @@
+import { afterEach, beforeEach, expect, it, vi } from 'vitest';
+import { AskAgain, type Question } from './ask-again';
+import type { RefusalReason, Reply } from './reply';
+
+beforeEach(() => void vi.useFakeTimers());
+afterEach(() => void vi.useRealTimers());
+
+const yes: Reply = { success: true, message: '' };
+const no = (reason: RefusalReason, more = {}): Reply => ({
+  success: false,
+  message: '',
+  reason,
+  httpStatus: 0,
+  ...more,
+});
+
+/** A shop whose answers depend on the second. `others`: from when on it answers anybody else. */
+function shop(answer: (second: number) => Reply, others = 0) {
+  const begun = performance.now();
+  const second = () => (performance.now() - begun) / 1000;
+  const asked: number[] = [];
+  const question = (key = 'cart'): Question => ({
+    key,
+    ask: () => {
+      asked.push(second());
+      return Promise.resolve(answer(second()));
+    },
+    isShopWell: () => Promise.resolve(second() >= others),
+  });
+  return { asked, question, second };
+}
+
+const until = (end: number, trouble: Reply) => (second: number) => (second < end ? trouble : yes);
+
+it.each([
+  ['2 seconds of refusals', until(2, no('refused')), 2, true, 6],
+  ['10 seconds', until(10, no('refused')), 10, true, 12],
+  ['30 seconds', until(30, no('refused')), 30, true, 40],
+  ['30 seconds without a sound answer', until(30, no('failed')), 30, true, 40],
+  ['it says why not', () => no('refused', { error: { detail: 'gone' } }), 0, false, 0],
+  ['there is no such thing', () => no('failed', { httpStatus: 404 }), 0, false, 0],
+  ['it says no, and answers others', () => no('refused'), 0, false, 6],
+  ['only this is out of order', () => no('failed'), 0, false, 11],
+  ['it answers nobody', () => no('unreachable'), Infinity, false, 45],
+])('waits for a shop in trouble, and believes one that means it: %s', async (_, answer, others, comes, atMost) => {
+  const { asked, question, second } = shop(answer, others);
+  let end = 0;
+  const reply = new AskAgain().ask(question()).finally(() => (end = second()));
+  await vi.advanceTimersByTimeAsync(70_000);
+  expect([(await reply).success, end <= atMost]).toEqual([comes, true]);
+  const within10s = asked.map((time) => asked.filter((other) => other >= time && other < time + 10).length);
+  expect(Math.max(...within10s)).toBeLessThanOrEqual(5);
+});
+
+it('never asks the same more than five times within ten seconds, also of a shop that answers', async () => {
+  const { asked, question } = shop(() => yes);
+  const rule = new AskAgain();
+  void (async () => {
+    for (;;) await rule.ask(question());
+  })();
+  await vi.advanceTimersByTimeAsync(9900);
+  expect(asked).toHaveLength(5);
+  rule.noteChange();
+  void rule.ask(question());
+  await vi.advanceTimersByTimeAsync(0);
+  expect(asked.length).toBeGreaterThan(5);
+});
+
+it('keeps no question waiting for another one, and tells who gave up that the shop is back', async () => {
+  const { question } = shop((second) => (second < 50 ? no('refused') : yes));
+  const rule = new AskAgain();
+  const given = rule.ask(question('user/images day 1'));
+  await vi.advanceTimersByTimeAsync(1500);
+  expect(await rule.ask({ ...question('user/images day 2'), ask: () => Promise.resolve(yes) })).toEqual(yes);
+  expect(rule.isWaiting()).toBe(true);
+  await vi.advanceTimersByTimeAsync(10_000);
+  expect([(await given).success, rule.isWaiting()]).toEqual([false, false]);
+  const before = rule.back();
+  await vi.advanceTimersByTimeAsync(80_000);
+  expect(rule.back()).toBeGreaterThan(before);
+});
