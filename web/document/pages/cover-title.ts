@@ -46,7 +46,7 @@ export function withCoverTitle(
   project: Project,
   title: string,
   onSpine: boolean,
-  { product }: ProjectContext,
+  { product, newText: hint }: ProjectContext,
   place: (title: Text) => Text = (text) => text,
 ): Project {
   const cover = project.pages.find(({ kind }) => kind === 'cover');
@@ -61,7 +61,7 @@ export function withCoverTitle(
   const box = { left: cover.width - front * 0.9, top: cover.height / 3, width: front * 0.7, height: 2 };
   return withPage(named, cover.id, (page) => ({
     ...page,
-    objects: [...page.objects, place({ ...newText(title, box), text: title, pt: undefined })],
+    objects: [...page.objects, place({ ...newText(title, box), text: title, pt: title ? undefined : hint })],
   }));
 }
 

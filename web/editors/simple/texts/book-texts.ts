@@ -10,6 +10,7 @@ import type { Box, Page, Text } from '#web/document/project';
 import { withTextInRoom } from '#web/document/texts/make-room';
 import { styleOfFace } from '#web/document/texts/fonts';
 import { FOOTER, HEADING, newRoleText, textsOf } from '#web/document/texts/text-roles';
+import { isUnnamed } from '#web/editors/shared/first-name';
 import { openPlace, titleInLayout } from '#web/editors/shared/layouts/layout-tools';
 import type { ProjectSession } from '#web/editors/shared/project-session';
 import { openTextDialog } from '#web/editors/shared/texts/text-dialog';
@@ -37,13 +38,15 @@ export function openBookText(session: ProjectSession, kind: BookText, pack?: Pac
 
 /** Opens the title on the front of a book, which has one. */
 export function openTitle(session: ProjectSession, pack?: Pack): Promise<void> | void {
-  const { editor, context, projectName } = session;
+  const { editor, context, projectName, wish } = session;
+  // The day on which it was begun is no title.
+  const name = isUnnamed(session) ? (wish().title ?? '') : projectName();
   const bout = {};
   const [front] = editor.project().pages;
   const dress = (title: Text) => (front && !titleOf(front) ? dressText(title, front, editor.project(), pack) : title);
   const place = (title: Text) => titleAsWished(session, title) ?? titleInLayout(session, dress(title));
   if (!hasTitle(editor.project()))
-    editor.change('objectadd', (project) => withCoverTitle(project, projectName(), false, context(), place), bout);
+    editor.change('objectadd', (project) => withCoverTitle(project, name, false, context(), place), bout);
   const [cover] = editor.project().pages;
   const title = cover && titleOf(cover);
   if (title) return openTextDialog(session, title, bout);
