@@ -181,7 +181,13 @@ test('the topmost object and the place on the page are found under the pointer, 
 });
 
 test('a press goes through a sticker where nothing of it is seen, and moves none that a design holds', async () => {
-  const ring = { elementType: 'clipart', elementId: 'ring', name: 'ring', currentImageName: 'ring', ol: true } as const;
+  const ring = {
+    elementType: 'clipart',
+    elementId: 'ring',
+    name: 'ring',
+    currentImageName: 'ring',
+    isLockedByDesign: true,
+  } as const;
   const place = box(2, 2, 8, 4);
   const { editor, stage, drag, object } = await show([photo('a', place), { ...ring, ...place }]);
   const halfSeen = document.createElement('canvas');
@@ -388,8 +394,8 @@ test('an undo selects what it has changed, unless that is more than can be selec
 test('what a design locks stays in place, and what it holds fast lets the photo below be taken', async () => {
   const { drag, object } = await show([
     photo('a', box(2, 2, 4, 4)),
-    { ...photo('locked', box(10, 2, 4, 4)), ol: true },
-    { ...photo('doors', box(0, 0, 20, 10)), ol: true, cl: true },
+    { ...photo('locked', box(10, 2, 4, 4)), isLockedByDesign: true },
+    { ...photo('doors', box(0, 0, 20, 10)), isLockedByDesign: true, isContentLockedByDesign: true },
   ]);
   await drag([3, 5], [5, 6]);
   await drag([11, 5], [13, 6]);

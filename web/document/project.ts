@@ -143,12 +143,13 @@ interface Placed {
   readonly isLocked?: boolean;
   /** Photo or wording is fixed. */
   readonly isContentLocked?: boolean;
-  /** What a design allows: object and content locked, and whether the customer may unlock them (yes where missing). */
-  readonly ol?: boolean;
-  readonly cl?: boolean;
-  readonly aoul?: boolean;
-  readonly acul?: boolean;
-  readonly bda?: boolean;
+  /** The same two by a design, and whether the customer may unlock them (yes where missing). */
+  readonly isLockedByDesign?: boolean;
+  readonly isContentLockedByDesign?: boolean;
+  readonly mayBeUnlocked?: boolean;
+  readonly mayContentBeUnlocked?: boolean;
+  /** A card's bubble that tells what can be done with it; it has one where this is missing. */
+  readonly hasHint?: boolean;
 }
 
 /** A picture in a box that may show only part of it. */
@@ -193,7 +194,7 @@ export interface Photo extends Pictured {
   readonly frameOrientations?: string;
   readonly isPT?: boolean;
   /** Slot of the layout that made this holder. */
-  readonly sn?: string;
+  readonly slot?: string;
   /** The half of a spread that the simple editor bound this photo to. */
   readonly pageSide?: 'L' | 'R';
   /** Shown whole instead of filling the holder, whose size before that is kept. */
@@ -208,11 +209,13 @@ export const isEmptyHolder = (object: PageObject): object is Photo =>
   object.elementType === 'image' && !object.currentImageName;
 
 /** Position, size and angle are fixed, by the customer or by a design. */
-export const isLocked = ({ isLocked: locked, ol }: PageObject): boolean => !!(locked || ol);
+export const isLocked = (object: PageObject): boolean => !!(object.isLocked || object.isLockedByDesign);
 /** Photo or wording is fixed. */
-export const isContentLocked = ({ isContentLocked: locked, cl }: PageObject): boolean => !!(locked || cl);
+export const isContentLocked = (object: PageObject): boolean =>
+  !!(object.isContentLocked || object.isContentLockedByDesign);
 /** Customers can do nothing with what a design holds fast, such as the doors of an advent calendar. */
-export const isHeldFast = ({ ol, cl }: PageObject): boolean => !!(ol && cl);
+export const isHeldFast = ({ isLockedByDesign, isContentLockedByDesign }: PageObject): boolean =>
+  !!(isLockedByDesign && isContentLockedByDesign);
 
 export interface Text extends Placed {
   readonly elementType: 'text';

@@ -59,7 +59,8 @@ const sheetFor = ({ sheets }: Design, index: number): DesignSheet => sheets[Math
 const photosOn = (page: Page) => page.objects.filter(isFilled).filter((photo) => !isOfDesign(photo, page));
 
 /** A photo that belongs to the page's design, and goes with it. */
-const isOfDesign = (object: PageObject, { idPageId }: Page): boolean => !!idPageId && !!object.cl && isFilled(object);
+const isOfDesign = (object: PageObject, { idPageId }: Page): boolean =>
+  !!idPageId && !!object.isContentLockedByDesign && isFilled(object);
 
 export interface DesignPlace {
   readonly project: Project;
@@ -179,16 +180,16 @@ function placed(element: DesignElement, place: Place): PageObject | undefined {
   const left = element.x + (isRight ? sheet.width / 2 - sheet.bleed : 0);
   const settings = {
     angle: element.a,
-    ol: element.ol,
-    cl: element.cl,
-    ...(element.aoul === false && { aoul: false }),
-    ...(element.acul === false && { acul: false }),
+    isLockedByDesign: element.ol,
+    isContentLockedByDesign: element.cl,
+    ...(element.aoul === false && { mayBeUnlocked: false }),
+    ...(element.acul === false && { mayContentBeUnlocked: false }),
   };
   if (type === 'image') {
     const box = { left: left * across, top: element.y * down, width: w * across, height: h * down };
-    const holder = { ...newHolder(box), ...settings, ...lookOf(element), ...(element.sn && { sn: element.sn }) };
+    const holder = { ...newHolder(box), ...settings, ...lookOf(element), ...(element.sn && { slot: element.sn }) };
     // Nobody could fill a place that stayed empty for good.
-    return element.photo ? fillHolder(holder, element.photo) : { ...holder, cl: false };
+    return element.photo ? fillHolder(holder, element.photo) : { ...holder, isContentLockedByDesign: false };
   }
   // What has a shape of its own keeps it, and stays where its middle was. Words have the same part of the page's width.
   const size = Math.min(across, down);

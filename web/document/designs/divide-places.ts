@@ -31,7 +31,7 @@ function halved(place: Photo): readonly [Photo, Photo] {
     width,
     height,
   });
-  const { elementId: _id, name: _name, sn: _slot, ...look } = place;
+  const { elementId: _id, name: _name, slot: _slot, ...look } = place;
   return [
     { ...place, ...at(-1) },
     { ...newHolder(at(1)), ...look, ...at(1) },

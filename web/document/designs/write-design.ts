@@ -50,7 +50,17 @@ const isOnHalf = (object: PageObject, page: Page, side: 'left' | 'right', produc
   'isSpread' in object && object.isSpread ? side === 'left' : isOnSide(object, page, side, product);
 
 function elementOf(object: PageObject, from: number, page: Page): object | undefined {
-  const { elementType: type, top: y, width: w, height: h, angle: a, ol, cl, aoul, acul } = object;
+  const {
+    elementType: type,
+    top: y,
+    width: w,
+    height: h,
+    angle: a,
+    isLockedByDesign: ol,
+    isContentLockedByDesign: cl,
+    mayBeUnlocked: aoul,
+    mayContentBeUnlocked: acul,
+  } = object;
   if (type === 'calendar-grid' || object.name === SPINE_TEXT) return undefined;
   const common = { type, x: object.left - from, y, w, h };
   const rights = { a, ol: !!ol, cl: !!cl, aoul: aoul ?? true, acul: acul ?? true };
@@ -73,7 +83,7 @@ function elementOf(object: PageObject, from: number, page: Page): object | undef
   }
   const { currentImageName = '', imageWidth: iw = w, imageHeight: ih = h, cropX: cx = 0, cropY: cy = 0 } = object;
   if (type === 'image') {
-    const { sn = '', stroke = '', borderWidth: strokeWidth = 0, maskImage = '', frameOverlayImage } = object;
+    const { slot: sn = '', stroke = '', borderWidth: strokeWidth = 0, maskImage = '', frameOverlayImage } = object;
     // Designs know no frames, whose own masks make no sense without them.
     const mask = frameOverlayImage ? '' : maskImage;
     const src = cl ? currentImageName : '';

@@ -65,9 +65,9 @@ export function fillSlots(
 function holderOf(slot: Slot): Photo {
   const { r, sn, aoul, acul } = slot.element;
   const holder: { -readonly [Field in keyof Photo]: Photo[Field] } = newHolder(slot, Number(r) || 0);
-  if (sn !== undefined) holder.sn = String(sn);
-  if (isNo(aoul)) holder.aoul = false;
-  if (isNo(acul)) holder.acul = false;
+  if (sn !== undefined) holder.slot = String(sn);
+  if (isNo(aoul)) holder.mayBeUnlocked = false;
+  if (isNo(acul)) holder.mayContentBeUnlocked = false;
   return holder;
 }
 
@@ -82,7 +82,9 @@ export function putInto(holder: Photo, photo: Placeable, fitLongPhotos = false):
 export const isLong = ({ width, height }: Size): boolean => width > 2 * height || height > 2 * width;
 
 /** The photo as it is, with its look, in the place of another holder. */
-function moved(photo: Photo, { left, top, width, height, angle, sn, aoul, acul }: Photo): Photo {
+function moved(photo: Photo, holder: Photo): Photo {
+  const { left, top, width, height, angle, slot, mayBeUnlocked, mayContentBeUnlocked } = holder;
   const { groupId: _group, fillWidth: _width, fillHeight: _height, ...rest } = photo;
-  return refillHolder({ ...rest, isFitImage: false, left, top, width, height, angle, sn, aoul, acul });
+  const place = { left, top, width, height, angle, slot, mayBeUnlocked, mayContentBeUnlocked };
+  return refillHolder({ ...rest, ...place, isFitImage: false });
 }

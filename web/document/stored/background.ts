@@ -98,7 +98,7 @@ const writeColour = (background: Background, sheet: Sheet, writing: Writing): st
   `<colorCode>${escapeXml(background.fill ?? BLANK)}</colorCode><resizeValue>1</resizeValue>` +
   `${originalSize(sizeOf(sheet))}<flipH>0</flipH><flipV>0</flipV><scale>1</scale>` +
   `<alpha>${background.opacity ?? 1}</alpha>` +
-  (writing.isInpage && background.bda !== undefined ? `<bda>${background.bda}</bda>` : '') +
+  (writing.isInpage && background.hasHint !== undefined ? `<bda>${background.hasHint}</bda>` : '') +
   (spansPage(background, sheet.page) ? '<spreadBackground>true</spreadBackground>' : '') +
   `<rotation>0.0000</rotation><optimize>no</optimize><name>${escapeXml(background.name)}</name></node>`;
 

@@ -71,17 +71,21 @@ export const ties = (object: PageObject, place: Place): string =>
   (place.isCommon ? ` commonObjectId="${escapeXml(object.elementId)}"` : '') +
   (object.groupId ? ` groupId="${escapeXml(object.groupId)}"` : '');
 
-const isFree = ({ cl, ol, acul, aoul, bda }: PageObject): boolean =>
-  !cl && !ol && acul !== false && aoul !== false && bda === undefined;
+const isFree = (object: PageObject): boolean =>
+  !object.isContentLockedByDesign &&
+  !object.isLockedByDesign &&
+  object.mayContentBeUnlocked !== false &&
+  object.mayBeUnlocked !== false &&
+  object.hasHint === undefined;
 
 /** The simple editor has none, by which its documents are told; there only what a design forbids is kept. */
 export const lockChildren = (object: PageObject, { isInpage, isSimple }: Writing): string =>
   isSimple && isFree(object) ? '' : lockValues(object, isInpage);
 
 const lockValues = (object: PageObject, isInpage: boolean): string =>
-  `<cl>${object.cl ?? false}</cl><ol>${object.ol ?? false}</ol>` +
-  `<acul>${object.acul ?? true}</acul><aoul>${object.aoul ?? true}</aoul>` +
-  (isInpage && object.bda !== undefined ? `<bda>${object.bda}</bda>` : '');
+  `<cl>${object.isContentLockedByDesign ?? false}</cl><ol>${object.isLockedByDesign ?? false}</ol>` +
+  `<acul>${object.mayContentBeUnlocked ?? true}</acul><aoul>${object.mayBeUnlocked ?? true}</aoul>` +
+  (isInpage && object.hasHint !== undefined ? `<bda>${object.hasHint}</bda>` : '');
 
 /** Opacity; a transparent object has none in the document. */
 export const alphaChild = ({ opacity = 1 }: PageObject): string => (opacity ? `<alpha>${opacity}</alpha>` : '');
@@ -156,10 +160,10 @@ export function readCommon(node: StoredNode, owner: 'user' | 'admin') {
     groupId: node.attribute('groupId'),
     isLocked: node.attribute('isLocked') === 'true' || undefined,
     isContentLocked: node.attribute('isEditLocked') === 'true' || undefined,
-    ol: locks('ol'),
-    cl: locks('cl'),
-    aoul: forbids('aoul'),
-    acul: forbids('acul'),
-    bda: node.text('bda') ? node.text('bda') !== 'false' : undefined,
+    isLockedByDesign: locks('ol'),
+    isContentLockedByDesign: locks('cl'),
+    mayBeUnlocked: forbids('aoul'),
+    mayContentBeUnlocked: forbids('acul'),
+    hasHint: node.text('bda') ? node.text('bda') !== 'false' : undefined,
   };
 }

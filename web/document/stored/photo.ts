@@ -31,7 +31,7 @@ export const writePhoto: WriteNode<Photo> = (photo, place, writing) => {
   const isExact = writing.isSimple && !photo.frameOverlayImage;
   const mask = photo.maskImage && (isExact ? fittingVariant(photo.maskImage, photo) : withoutVariant(photo.maskImage));
   return (
-    `<node type="image" depth="${depth}" sn="${escapeXml(photo.sn ?? '')}" nodeId="${depth + 1}"` +
+    `<node type="image" depth="${depth}" sn="${escapeXml(photo.slot ?? '')}" nodeId="${depth + 1}"` +
     ` owner="${photo.owner === 'admin' ? 'admin' : 'user'}" isLocked="${photo.isLocked ?? false}"${ties(photo, place)}` +
     ` isPrint="${!!currentImageName}" isEditLocked="${photo.isContentLocked ?? false}"${side}>` +
     `<holderX>${cm(corner.left - sheet.left)}</holderX><holderY>${cm(corner.top)}</holderY>` +
@@ -89,7 +89,7 @@ export function readPhoto(node: StoredNode): Photo {
     ...readHolder(node),
     ...(image ? readPicture(node, image) : {}),
     elementType: 'image',
-    sn: node.attribute('sn'),
+    slot: node.attribute('sn'),
     pageSide: side === 'L' || side === 'R' ? side : undefined,
     stroke: stroke && withHash(stroke),
     borderWidth: node.unusual('borderThinkness', 0),

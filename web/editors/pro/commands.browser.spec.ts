@@ -23,7 +23,7 @@ function openSession(clipboard = new Clipboard()) {
       testHolder({ elementId: 'photo', ...filled, borderWidth: 3, stroke: '#ff0000' }),
       testText('Sea', { elementId: 'text', left: 12, top: 9, fill: '#00ff00' }),
       testHolder({ elementId: 'empty', left: 26, top: 5 }),
-      testHolder({ elementId: 'locked', left: 30, top: 12, isLocked: true, ol: true }),
+      testHolder({ elementId: 'locked', left: 30, top: 12, isLocked: true, isLockedByDesign: true }),
     ],
     [testText('Hut', { elementId: 'other' })],
     [],
@@ -97,7 +97,9 @@ test('what a design keeps locked is not unlocked', async () => {
     ...project,
     pages: project.pages.map((page) => ({
       ...page,
-      objects: page.objects.map((object) => (object.elementId === 'locked' ? { ...object, aoul: false } : object)),
+      objects: page.objects.map((object) =>
+        object.elementId === 'locked' ? { ...object, mayBeUnlocked: false } : object,
+      ),
     })),
   }));
   await run('unlock', 'locked');

@@ -38,8 +38,8 @@ export class DesignRightsDialog {
   }
 
   protected setSlot(object: PageObject, event: Event): void {
-    const sn = (event.target as HTMLInputElement).value || undefined;
-    this.change(object, (each) => ({ ...each, sn }) as PageObject);
+    const slot = (event.target as HTMLInputElement).value || undefined;
+    this.change(object, (each) => ({ ...each, slot }) as PageObject);
   }
 
   protected setType(object: PageObject, event: Event): void {

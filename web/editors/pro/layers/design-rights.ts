@@ -23,32 +23,32 @@ export const designRights: readonly DesignRight[] = [
     applies: isOneOf('text', 'image', 'clipart'),
     isOn: isLocked,
     // Unlike a customer's, a designer's unlocking says nothing about what customers may unlock.
-    set: (object, isOn) => (isOn ? locked(object) : { ...unlocked(object), aoul: object.aoul }),
+    set: (object, isOn) => (isOn ? locked(object) : { ...unlocked(object), mayBeUnlocked: object.mayBeUnlocked }),
   },
   {
     text: 'object_allow_unlock',
     hint: 'object_allow_unlock_tooltip',
     applies: isLocked,
-    isOn: ({ aoul }) => aoul !== false,
-    set: (object, isOn) => ({ ...object, aoul: isOn ? undefined : false }),
+    isOn: ({ mayBeUnlocked }) => mayBeUnlocked !== false,
+    set: (object, isOn) => ({ ...object, mayBeUnlocked: isOn ? undefined : false }),
   },
   {
     text: 'content_lock',
     hint: 'content_lock_tooptip',
     applies: isOneOf('text', 'image', 'overlay', 'background'),
-    isOn: ({ cl }) => !!cl,
+    isOn: ({ isContentLockedByDesign }) => !!isContentLockedByDesign,
     // What is shown can't stay as it is while its frame changes.
     set: (object, isOn) => {
-      if (!isOn) return { ...object, cl: undefined };
-      return { ...(object.elementType === 'background' ? object : locked(object)), cl: true };
+      if (!isOn) return { ...object, isContentLockedByDesign: undefined };
+      return { ...(object.elementType === 'background' ? object : locked(object)), isContentLockedByDesign: true };
     },
   },
   {
     text: 'content_allow_unlock',
     hint: 'content_allow_unlock_tooltip',
     applies: () => true,
-    isOn: ({ acul }) => acul !== false,
-    set: (object, isOn) => ({ ...object, acul: isOn ? undefined : false }),
+    isOn: ({ mayContentBeUnlocked }) => mayContentBeUnlocked !== false,
+    set: (object, isOn) => ({ ...object, mayContentBeUnlocked: isOn ? undefined : false }),
   },
   {
     text: 'printable_text',
@@ -61,8 +61,8 @@ export const designRights: readonly DesignRight[] = [
     text: 'allow_bubble',
     hint: 'allow_bubble_tooltip',
     applies: (_, editorType) => editorType === 'INPAGE',
-    isOn: ({ bda }) => bda !== false,
-    set: (object, isOn) => ({ ...object, bda: isOn }),
+    isOn: ({ hasHint }) => hasHint !== false,
+    set: (object, isOn) => ({ ...object, hasHint: isOn }),
   },
 ];
 

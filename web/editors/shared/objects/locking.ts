@@ -4,16 +4,16 @@ import type { ProjectSession } from '../project-session';
 import { mayUse, selectedObjects } from './rights';
 
 /** A locked object keeps its place. Who unlocks one that a design had locked may lock and unlock it from then on. */
-export const locked = (object: PageObject): PageObject => ({ ...object, isLocked: true, ol: true });
+export const locked = (object: PageObject): PageObject => ({ ...object, isLocked: true, isLockedByDesign: true });
 export const unlocked = (object: PageObject): PageObject => ({
   ...object,
   isLocked: undefined,
-  ol: undefined,
-  aoul: undefined,
+  isLockedByDesign: undefined,
+  mayBeUnlocked: undefined,
 });
 
 /** Whether the customer may lock and unlock an object; a design can forbid it. */
-const isFree = (object: PageObject): boolean => !isContentLocked(object) && object.aoul !== false;
+const isFree = (object: PageObject): boolean => !isContentLocked(object) && object.mayBeUnlocked !== false;
 
 export const canLock = (session: ProjectSession, object: PageObject): boolean => mayUse(session, object, 'lock');
 

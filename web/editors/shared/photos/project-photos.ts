@@ -335,7 +335,7 @@ function withoutPhotos(project: Project, lost: ReadonlySet<string>): Project {
     withoutPrints(project, (image) => lost.has(image)),
     (object): PageObject | undefined => {
       if (!('currentImageName' in object) || !lost.has(object.currentImageName ?? '')) return object;
-      return object.elementType === 'image' && object.sn ? emptyHolder(object) : undefined;
+      return object.elementType === 'image' && object.slot ? emptyHolder(object) : undefined;
     },
   );
   return photos.length === project.photos.length ? emptied : { ...emptied, photos };

@@ -48,7 +48,7 @@ export class HintBubble {
   protected readonly kind = computed(() => {
     const { product, zoom } = this.session;
     const selected = selectedObjects(this.session);
-    const isWanted = getEditorType(product().preview) === 'INPAGE' && selected[0]?.bda !== false && zoom() === 1;
+    const isWanted = getEditorType(product().preview) === 'INPAGE' && selected[0]?.hasHint !== false && zoom() === 1;
     const kind = kindOf(selected);
     // What is locked doesn't do what it would be told to.
     if (!isWanted || kind === 'group' || selected.some(isLocked)) return undefined;
