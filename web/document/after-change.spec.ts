@@ -3,9 +3,11 @@ import { completed } from './after-change';
 import { newProject } from './new-project';
 import type { Photo } from './project';
 import { takeOver } from './layout/change-product';
+import { pageNames } from './pages/page-names';
 import { spineTextOf } from './pages/spine';
 import { fillHolder, panTo } from './placement/placement';
-import { testContext, testHolder, testPage, testPhoto, testProduct } from './testing';
+import { testContext, testHolder, testPage, testPhoto, testProduct, testText } from './testing';
+import { withTextInRoom } from './texts/make-room';
 
 it('a book that becomes a thicker product of the same length has room on its spine', () => {
   const [cover] = testProduct('PHOTOBOOK').covers;
@@ -31,4 +33,24 @@ it('a photo comes to its place with its heads in view, and stays where the custo
   const middle = (photo.imageHeight! - photo.height) / 2;
   const moved = { ...placed, pages: [{ ...placed.pages[0]!, objects: [panTo(photo, 0, middle)] }] };
   expect((completed(moved, placed, context).pages[0]!.objects[0] as Photo).cropY).toBe(middle);
+});
+
+it('what comes to the half that is glued to the cover lies where it is printed', () => {
+  const context = testContext('PHOTOBOOK');
+  const blank = newProject(context);
+  const index = pageNames(blank, context.product).findIndex(({ endSheet }) => endSheet === 'left');
+  const spread = blank.pages[index]!;
+  const come = { ...blank, pages: blank.pages.with(index, { ...spread, objects: [testHolder({ left: 2 })] }) };
+  expect(completed(come, blank, context).pages[index]!.objects[0]!.left).toBeCloseTo(spread.width / 2);
+});
+
+it('photos take the room back that a deleted text had', () => {
+  const context = testContext('PHOTOBOOK');
+  const spread = newProject(context).pages[2]!;
+  const photo = fillHolder(testHolder({ left: 3, top: 2, width: 6, height: 5 }), testPhoto('PHOTO'));
+  const text = testText('Am Meer', { left: 0, top: 1, width: 20, height: 3 });
+  const titled = withTextInRoom({ ...spread, objects: [photo] }, text, 'left', context.product);
+  const before = { ...newProject(context), pages: [titled] };
+  const after = { ...before, pages: [{ ...titled, objects: titled.objects.slice(0, 1) }] };
+  expect(completed(after, before, context).pages[0]!.objects[0]).toMatchObject({ top: 2, height: 5 });
 });

@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest';
 import type { Country } from '#web/api/country';
 import type { Address, AddressDetail } from '#web/api/records/account';
-import { addressOf, newAddress, withCountry, withOwnDialCode, withPhone } from './address-records';
+import { addressOf, isSameAddress, newAddress, withCountry, withOwnDialCode, withPhone } from './address-records';
 import { addressProblems, isZipAhead, tidyField } from './address-rules';
 import { postalLines } from './postal-lines';
 
@@ -82,3 +82,11 @@ it('keeps a postal code only in its country, and takes the one known there', () 
   expect(withCountry(clara, britain)).toMatchObject({ street: '14 Lindenstraße', houseNumber: '' });
   expect(tidyField('zip', 'sw1a1aa', britain)).toBe('SW1A 1AA');
 });
+
+it.each<[string, Partial<AddressDetail>, boolean]>([
+  ['its number in the address book', { ID: '7', selectedCountry: 'Germany' }, true],
+  ['a company', { company: 'Lindner GmbH' }, false],
+  ['a phone', { phoneNo: '221 555' }, false],
+])('two addresses that differ in %s', (_, change, isSame) =>
+  expect(isSameAddress(clara, { ...clara, ...change })).toBe(isSame),
+);

@@ -28,6 +28,14 @@ export interface Ordered {
 export async function orderStored(shop: DataService, ask: Ask, address: AlbumAddress): Promise<Ordered> {
   const albums = await openAlbums(shop, address);
   if (typeof albums === 'string') return { isInCart: false, problem: problemOfAnswers[albums] };
+  return orderOpened(shop, ask, albums);
+}
+
+export async function orderOpened(
+  shop: DataService,
+  ask: Ask,
+  albums: readonly (Album & { readonly missingPhotos: readonly string[] })[],
+): Promise<Ordered> {
   const lack = lackOfPrints(albums);
   if (lack) return { isInCart: false, problem: lack.text, values: lack.values };
   const missing = albums.flatMap(({ missingPhotos }) => missingPhotos);

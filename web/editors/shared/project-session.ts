@@ -38,7 +38,7 @@ import { EDITOR_KIND } from './editor-kind';
 import { Clipboard } from './objects/copies/clipboard';
 import { pageLabels } from './pages/page-labels';
 import { PanelPlace } from './panel-place';
-import { Saves } from './saves';
+import { lacksSave, Saves } from './saves';
 
 /** What a project can be taken up with, so that other tools have to wait for it. */
 export type Occupation = 'saving' | 'ordering' | 'designing';
@@ -144,9 +144,7 @@ export class ProjectSession {
   readonly labels = computed(() =>
     pageLabels(this.editor.project(), this.product(), (key) => String(this.texts.instant(key)), AppGlobals.lang),
   );
-  readonly unsaved = computed(
-    () => this.editor.unsaved() || (this.editor.canSave() && this.projectName() !== this.saves.storedName()),
-  );
+  readonly unsaved = computed(() => lacksSave(this.editor, this.projectName(), this.saves));
 
   constructor() {
     const screen = inject(DestroyRef);

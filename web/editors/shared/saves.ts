@@ -1,4 +1,5 @@
 import { signal } from '@angular/core';
+import type { Editor } from '#web/canvas/editor';
 import type { StoredCopy } from '#web/canvas/project/save-project';
 import type { Project } from '#web/document/project';
 
@@ -22,3 +23,10 @@ export class Saves {
   /** The last save with all that was asked about it. */
   latest?: Promise<unknown>;
 }
+
+/** Whether something would be lost without another save: a change, or no more than a new name. */
+export const lacksSave = (
+  { canSave, unsaved }: Pick<Editor, 'canSave' | 'unsaved'>,
+  name: string,
+  { storedName }: Pick<Saves, 'storedName'>,
+): boolean => unsaved() || (canSave() && name !== storedName());

@@ -23,7 +23,7 @@ function setUp(answers: Record<string, Answer[]> = {}) {
   const log: string[] = [];
   const sends: Record<string, number[]> = {};
   const ends: Record<string, string> = {};
-  const state = { running: 0, most: 0, prepared: 0, mostPrepared: 0, mayStart: true };
+  const state = { running: 0, most: 0, prepared: 0, mostPrepared: 0, mayStart: (_photo: string): boolean => true };
   const ports: UploadPorts<string, object> = {
     prepare: async () => {
       state.mostPrepared = Math.max(state.mostPrepared, ++state.prepared);
@@ -37,7 +37,7 @@ function setUp(answers: Record<string, Answer[]> = {}) {
       const list = answers[photo] ?? ['stored'];
       return replies[list.length > 1 ? list.shift()! : list[0]!];
     },
-    mayStart: () => state.mayStart,
+    mayStart: (photo) => state.mayStart(photo),
     ownerOf: (photo) => photo.split(' ')[0]!,
     later: (action, ms) => void setTimeout(action, ms),
     random: () => 0.5,
@@ -116,14 +116,26 @@ it('counts for each owner, from when nothing of theirs was on its way', async ()
 
 it('waits while nobody is signed in, and loses nothing', async () => {
   const { queue, state, ends, sends } = setUp();
-  state.mayStart = false;
+  state.mayStart = () => false;
   queue.add(photos(2));
   await vi.runAllTimersAsync();
   expect(sends).toEqual({});
-  state.mayStart = true;
+  state.mayStart = () => true;
   queue.wake();
   await vi.runAllTimersAsync();
   expect(ends).toEqual({ 'photo 0': 'stored', 'photo 1': 'stored' });
+});
+
+it('photos of somebody who signed out keep their place, and nobody waiting', async () => {
+  const { queue, state, ends } = setUp();
+  queue.add(Array.from({ length: 9 }, (_, index) => `anna ${index}`));
+  await vi.advanceTimersByTimeAsync(50);
+  state.mayStart = (photo) => !photo.startsWith('anna');
+  queue.add(['ben 0']);
+  await vi.runAllTimersAsync();
+  // Three were being sent.
+  expect(ends).toEqual({ 'anna 0': 'stored', 'anna 1': 'stored', 'anna 2': 'stored', 'ben 0': 'stored' });
+  expect(queue.unsettled).toHaveLength(6);
 });
 
 it('sends failed photos again when asked to, also those of an earlier batch', async () => {

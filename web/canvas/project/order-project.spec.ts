@@ -1,0 +1,24 @@
+import { expect, it, vi } from 'vitest';
+import type { DataService } from '#web/api/data-service';
+import type { Project } from '#web/document/project';
+import { testContext, testHolder, testPage, testProduct } from '#web/document/testing';
+import { orderOpened } from './order-project';
+
+const product = testProduct('PRINT', { minPage: 2, pageRange: [2, 4] });
+const prints = (count: number, missingPhotos: readonly string[] = []) => {
+  const pages = Array.from({ length: count }, () => testPage(product, 1, [testHolder({ currentImageName: 'PHOTO' })]));
+  const project: Project = { pages, photos: ['PHOTO'], orientation: 'landscape' };
+  return { project, context: testContext('PRINT', { product }), missingPhotos };
+};
+
+it.each([
+  ['as many prints as are sold together', prints(2), true, 0],
+  ['too few', prints(1), false, 0],
+  ['photos that the shop lacks, and the customer waits for them', prints(2, ['Strand.jpg']), false, 1],
+])('orders from the list: %s', async (_, album, isInCart, questions) => {
+  const addToCart = vi.fn(async () => ({ success: true }));
+  const ask = vi.fn(async () => undefined);
+  const shop = { addToCart, getProductDetail: async () => ({ success: false }) } as unknown as DataService;
+  expect(await orderOpened(shop, ask, [album])).toMatchObject({ isInCart });
+  expect([addToCart.mock.calls.length, ask.mock.calls.length]).toEqual([Number(isInCart), questions]);
+});
