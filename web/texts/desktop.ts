@@ -113,7 +113,7 @@ export const desktop = {
   },
   'web.desktop_mandatory_update_title': {
     de: 'Update verfügbar',
-    en: 'Update available',
+    en: 'Update Available',
     fr: 'Mise à jour disponible',
     it: 'Aggiornamento disponibile',
     es: 'Actualización disponible',
@@ -183,7 +183,7 @@ export const desktop = {
   },
   'web.desktop_mandatory_update_progress': {
     de: '%d – %e von %f ',
-    en: '%d – %e of %f ',
+    en: '%d - %e of %f ',
     fr: '%d – %e sur %f ',
     it: '%d – %e di %f ',
     es: '%d – %e de %f ',
@@ -193,7 +193,7 @@ export const desktop = {
   },
   'web.desktop_userCheck_update_downloadingComplete_title': {
     de: 'Update %v geladen',
-    en: 'Update %v downloaded',
+    en: 'v%v Downloaded',
     fr: 'Mise à jour %v téléchargée',
     it: 'Aggiornamento %v scaricato',
     es: 'Actualización %v descargada',
@@ -223,7 +223,7 @@ export const desktop = {
   },
   'web.desktop_mandatory_update_downloadingComplete_title': {
     de: 'Update %v geladen',
-    en: 'Update %v downloaded',
+    en: 'v%v Downloaded',
     fr: 'Mise à jour %v téléchargée',
     it: 'Aggiornamento %v scaricato',
     es: 'Actualización %v descargada',
@@ -243,7 +243,7 @@ export const desktop = {
   },
   'web.desktop_update_notAvailable_title': {
     de: 'Kein Update verfügbar',
-    en: 'No update available',
+    en: 'No Update Available',
     fr: 'Aucune mise à jour disponible',
     it: 'Nessun aggiornamento disponibile',
     es: 'No hay actualizaciones',
@@ -253,7 +253,7 @@ export const desktop = {
   },
   'web.desktop_update_notAvailable_message': {
     de: 'Sie haben bereits die neueste Version (%v)',
-    en: 'You already have the latest version (%v)',
+    en: 'you are already on latest version %v',
     fr: 'Vous avez déjà la dernière version (%v)',
     it: 'Hai già la versione più recente (%v)',
     es: 'Ya tienes la última versión (%v)',
@@ -273,7 +273,7 @@ export const desktop = {
   },
   'web.desktop_update_available_title': {
     de: 'Update %v verfügbar',
-    en: 'Update %v available',
+    en: 'v%v',
     fr: 'Mise à jour %v disponible',
     it: 'Aggiornamento %v disponibile',
     es: 'Actualización %v disponible',
@@ -283,7 +283,7 @@ export const desktop = {
   },
   'web.desktop_update_available_message': {
     de: 'Eine neue Version ist verfügbar.',
-    en: 'You can download the latest version now.',
+    en: 'The latest version is Available.',
     fr: 'Une nouvelle version est disponible.',
     it: 'È disponibile una nuova versione.',
     es: 'Hay una versión nueva disponible.',

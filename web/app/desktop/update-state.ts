@@ -28,62 +28,54 @@ export const updateRequests = {
 
 export type UpdateAction = keyof typeof updateRequests | 'close';
 
-/** A text of the shop's table and the words that stand in for it. */
-export type UpdateText = readonly [key: string, otherwise: string];
-
 export interface UpdateView {
-  title: UpdateText;
-  message: UpdateText;
+  title: string;
+  message: string;
   /** A second line, under the message. */
-  detail?: UpdateText;
+  detail?: string;
   values?: TextValues;
   /** Whole number from 0 to 100. */
   percent?: number;
-  button?: { text: UpdateText; does: UpdateAction };
+  button?: { text: string; does: UpdateAction };
   isBusy?: boolean;
 }
-
-const restarting = 'The application will restart automatically, please do not close the application.';
 
 /** What the dialog shows of a state. A mandatory update only offers the way forward. */
 export function viewOf(state: UpdateState, isMandatory: boolean): UpdateView {
   switch (state.step) {
     case 'outdated':
       return {
-        title: ['desktop_mandatory_update_title', 'Update Available'],
-        message: [
-          'desktop_mandatory_update_message',
-          'You are using an older version of the application which is not supported now. Please update to the latest version.',
-        ],
-        button: { text: ['desktop_mandatory_update_button', 'Download & Update Now'], does: 'mandatory' },
+        title: 'web.desktop_mandatory_update_title',
+        message: 'web.desktop_mandatory_update_message',
+        button: { text: 'web.desktop_mandatory_update_button', does: 'mandatory' },
       };
     case 'checking':
       return {
-        title: ['desktop_update_usercheck_title', 'Checking for Update...'],
-        message: ['desktop_update_usercheck_message', 'Please wait...'],
+        title: 'web.desktop_update_usercheck_title',
+        message: 'web.desktop_update_usercheck_message',
         isBusy: true,
       };
     case 'current':
       return {
-        title: ['desktop_update_notAvailable_title', 'No Update Available'],
-        message: ['desktop_update_notAvailable_message', 'you are already on latest version %v'],
+        title: 'web.desktop_update_notAvailable_title',
+        message: 'web.desktop_update_notAvailable_message',
         values: { v: state.version },
-        button: { text: ['desktop_update_notAvailable_button', 'OK'], does: 'close' },
+        button: { text: 'web.desktop_update_notAvailable_button', does: 'close' },
       };
     case 'available':
       return {
-        title: ['desktop_update_available_title', 'v%v'],
-        message: ['desktop_update_available_message', 'The latest version is Available.'],
+        title: 'web.desktop_update_available_title',
+        message: 'web.desktop_update_available_message',
         values: { v: state.version },
-        button: { text: ['desktop_update_available_download_button', 'Download Now'], does: 'download' },
+        button: { text: 'web.desktop_update_available_download_button', does: 'download' },
       };
     case 'downloading': {
       const { progress } = state;
       return {
-        title: ['desktop_mandatory_update_downloading_title', 'Downloading Update'],
-        message: ['desktop_mandatory_update_downloading_message', 'Downloaded'],
+        title: 'web.desktop_mandatory_update_downloading_title',
+        message: 'web.desktop_mandatory_update_downloading_message',
         ...(progress && {
-          detail: ['desktop_mandatory_update_progress', '%d - %e of %f '],
+          detail: 'web.desktop_mandatory_update_progress',
           values: { x: progress.percent, e: progress.transferred, f: progress.total, d: progress.speed },
         }),
         percent: Math.floor(Number(progress?.percent ?? 0)),
@@ -93,28 +85,25 @@ export function viewOf(state: UpdateState, isMandatory: boolean): UpdateView {
     case 'downloaded':
       return isMandatory
         ? {
-            title: ['desktop_mandatory_update_downloadingComplete_title', 'v%v Downloaded'],
-            message: ['desktop_mandatory_update_downloadingComplete_message', restarting],
+            title: 'web.desktop_mandatory_update_downloadingComplete_title',
+            message: 'web.desktop_mandatory_update_downloadingComplete_message',
             values: { v: state.version },
           }
         : {
-            title: ['desktop_userCheck_update_downloadingComplete_title', 'v%v Downloaded'],
-            message: ['desktop_userCheck_update_downloadingComplete_message', restarting],
+            title: 'web.desktop_userCheck_update_downloadingComplete_title',
+            message: 'web.desktop_userCheck_update_downloadingComplete_message',
             values: { v: state.version },
             button: {
-              text: ['desktop_userCheck_update_downloadingComplete_installButton', 'Install Now'],
+              text: 'web.desktop_userCheck_update_downloadingComplete_installButton',
               does: 'install',
             },
           };
     case 'failed':
       return {
-        title: ['desktop_mandatory_update_downloadingFailed_title', 'Update Failed'],
-        message: [
-          'desktop_mandatory_update_downloadingFailed_message',
-          'Error while downloading update,please try again later.',
-        ],
+        title: 'web.desktop_mandatory_update_downloadingFailed_title',
+        message: 'web.desktop_mandatory_update_downloadingFailed_message',
         button: {
-          text: ['desktop_mandatory_update_downloadingFailed_button', 'Try Again'],
+          text: 'web.desktop_mandatory_update_downloadingFailed_button',
           does: isMandatory ? 'mandatory' : 'check',
         },
       };

@@ -31,10 +31,17 @@ async function fetchTexts(address: string): Promise<TranslationObject> {
 /** As they were at the build, from `web/texts/`. */
 const ownTexts = (name: string): Promise<TranslationObject> => fetchTexts(`assets/texts/${name}.json`);
 
+/** An update's dialog has to be read: where the shop leaves its words empty, those of the program stand. */
+async function shopTexts(language: string): Promise<TranslationObject> {
+  const { web, ...others } = await fetchTexts(buildTranslationUrl(language));
+  const said = Object.entries(web ?? {}).filter(([key, text]) => text || !key.startsWith('desktop_'));
+  return { ...others, web: Object.fromEntries(said) as TranslationObject };
+}
+
 @Injectable()
 export class TranslationLoader extends TranslateLoader {
   getTranslation(language: string): Observable<TranslationObject> {
-    return from(language === builtIn ? ownTexts(lang) : fetchTexts(buildTranslationUrl(language)));
+    return from(language === builtIn ? ownTexts(lang) : shopTexts(language));
   }
 }
 
@@ -75,7 +82,7 @@ let editorTexts: Promise<TranslationObject> | undefined;
  */
 export async function loadEditorTexts(): Promise<void> {
   const translations = inject(TranslateService);
-  const shopTexts = inject(SHOP_TEXTS);
+  const texts = inject(SHOP_TEXTS);
   editorTexts ??= fetchTexts(`${EnvironmentConfig.RESOURCE_URL_AMAZON}editorKeys/editor/${lang}.json`);
   const fromShop = editorTexts.catch((error: unknown) => {
     console.warn('The shop has no texts for the editors.', error);
@@ -83,7 +90,7 @@ export async function loadEditorTexts(): Promise<void> {
     editorTexts = undefined;
     return {};
   });
-  const [table, own] = await Promise.all([fromShop, ownTexts(`editors.${lang}`), shopTexts]);
+  const [table, own] = await Promise.all([fromShop, ownTexts(`editors.${lang}`), texts]);
   // What both have stays as the shop says it: its pages are open again after the editor.
   for (const part of [own, table]) translations.setTranslation(builtIn, part, true);
 }
