@@ -50,7 +50,7 @@ export interface Program {
 export async function startProgram(options: ProgramOptions = {}): Promise<Program> {
   // Journeys share one build.
   if (!process.env['VITEST']) await build();
-  const shop = await startShop(options.shop);
+  const shop = await startShop({ edition: options.edition, ...options.shop });
   const dataFolder = mkdtempSync(join(tmpdir(), 'program-'));
 
   const open = async (route?: string, link?: string) => {

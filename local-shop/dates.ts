@@ -1,7 +1,8 @@
 import { countryOf } from '#editions/editions';
 
 /** English dates are those of the edition's country, not American. */
-export const dateLocale = (language: string, oemCode: string): string => `${language}-${countryOf(oemCode)}`;
+export const dateLocale = (language: string, oemCode: string): string =>
+  `${language}-${countryOf(oemCode)}`.replace('de-AT', 'de-DE');
 
 export const dayMs = 86_400_000;
 

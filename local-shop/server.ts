@@ -15,6 +15,7 @@ import { site } from './mail/site';
 import { paymentPages } from './payment/pages';
 import { newsletterPage } from './service/newsletter';
 import { store } from './store/store';
+import { inSwissGerman } from './swiss-german';
 import { outsideServices } from './outside/outside';
 import { prepareTables } from './storage/tables';
 import type { Trouble } from './trouble';
@@ -24,6 +25,8 @@ export interface ShopOptions {
   readonly data?: string;
   /** Begins with demo customers and what they have. Without a word on it, a shop does that keeps its data. */
   readonly demo?: boolean;
+  /** Where the demo customers have bought, in its currency. */
+  readonly edition?: string;
   /** A free one when missing. */
   readonly port?: number;
   /** Lets every answer wait, to see the program on a slow line. */
@@ -71,6 +74,7 @@ export async function startShop(options: ShopOptions = {}): Promise<Shop> {
   server.addHook('onRequest', async ({ hostname }, reply) => {
     if (!['127.0.0.1', 'localhost'].includes(hostname)) return reply.code(421).send();
   });
+  server.addHook('onSend', async ({ url, body }, _reply, payload) => inSwissGerman(payload, url, body));
   if (delayMs) server.addHook('onRequest', async () => setTimeout(delayMs));
   const sign = `/running/${crypto.randomUUID()}`;
   server.get(sign, async () => 'yes');
@@ -84,7 +88,7 @@ export async function startShop(options: ShopOptions = {}): Promise<Shop> {
   await server.register(newsletterPage, { shop });
   await server.register(outsideServices, { prefix: '/outside' });
 
-  if (demo && !database.get('select id from users')) await welcomeCustomers(shop);
+  if (demo && !database.get('select id from users')) await welcomeCustomers(shop, options.edition);
   shop.url = await server.listen({ host: '127.0.0.1', port });
   database.announce(shop.url + sign);
   return shop;

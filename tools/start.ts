@@ -61,7 +61,7 @@ const hasScreen = process.platform !== 'linux' || !!(process.env['DISPLAY'] || p
 const isHidden = options.hidden || !hasScreen;
 if (options.phone) {
   const [{ startShop }, { startPhone }] = await Promise.all([import('#local-shop/server'), import('./phone/phone')]);
-  const shop = await startShop({ data: shopData });
+  const shop = await startShop({ data: shopData, edition: edition.oemCode });
   const phone = await startPhone(edition, shop.url, isHidden, pageFolder);
   shown = phone.page;
   shop.program = phone.page.url();
@@ -89,7 +89,7 @@ const [feed, shop] = await Promise.all([
     fault: options['update-fault'] as FeedState['fault'],
     downloadMs: 5000,
   }),
-  startShop({ data: shopData }),
+  startShop({ data: shopData, edition: edition.oemCode }),
 ]);
 const updates = new FeedUpdates({
   feed: feed.url,

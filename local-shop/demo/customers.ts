@@ -36,13 +36,13 @@ const addresses = [
 ] as const;
 
 /** Fills an empty shop with customers, and the first of them with photos, projects and orders. */
-export async function welcomeCustomers(shop: Shop): Promise<void> {
+export async function welcomeCustomers(shop: Shop, oemCode = 'VLK-DE'): Promise<void> {
   const { database, now } = shop;
   const password = hashPassword(demoPassword);
   const users = database.transaction(() =>
     Object.entries(customers).map(([email, { name, hasPassword, ...more }]): User => {
       const [FirstName, ...rest] = name.split(' ');
-      const row = { kind: 'Normal', hasAcceptedTerms: 1, ...more, email, oemCode: 'VLK-DE' } as const;
+      const row = { kind: 'Normal', hasAcceptedTerms: 1, ...more, email, oemCode } as const;
       const id = database.insert('users', {
         ...row,
         password: hasPassword === false ? '' : password,

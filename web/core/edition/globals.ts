@@ -20,8 +20,11 @@ export const AppGlobals = {
   application: 'ONL v 1.0.0',
 } as const;
 
-/** In which dates are written: English is that of the edition's country, not American. */
-export const dateLocale = `${lang}-${EnvironmentConfig.defaultCountryCode}`;
+/**
+ * In which dates are written: English is that of the edition's country, not American. Austria has the names of the months
+ * that its calendars are printed with.
+ */
+export const dateLocale = `${lang}-${EnvironmentConfig.defaultCountryCode}`.replace('de-AT', 'de-DE');
 
 const paths = pagePaths(edition, lang);
 

@@ -29,7 +29,13 @@ async function fetchTexts(address: string): Promise<TranslationObject> {
 }
 
 /** As they were at the build, from `web/texts/`. */
-const ownTexts = (name: string): Promise<TranslationObject> => fetchTexts(`assets/texts/${name}.json`);
+async function ownTexts(name: string): Promise<TranslationObject> {
+  const texts = await fetchTexts(`assets/texts/${name}.json`);
+  // Switzerland knows no "ß".
+  return EnvironmentConfig.defaultCountryCode === 'CH'
+    ? (JSON.parse(JSON.stringify(texts).replaceAll('ß', 'ss')) as TranslationObject)
+    : texts;
+}
 
 /** An update's dialog has to be read: where the shop leaves its words empty, those of the program stand. */
 async function shopTexts(language: string): Promise<TranslationObject> {
