@@ -45,12 +45,19 @@ export const offersEditor =
     if (staysOpen()) return true;
     const router = inject(Router);
     const toasts = inject(Toasts);
-    const { productCode = '' } = addressOf(route);
+    const { productCode = '', albumCode } = addressOf(route);
     // Without a project this editor shows those that were open last time, which the shop has let through before.
     if (word === 'editor' && !productCode) return true;
     const platform = getPlatformForPayload() ?? '';
-    const reply = await inject(DataService).getAvailableEditor({ productCode, platform });
-    if (reply.success && editorsOf[word].some((editor) => reply.data.availableEditors?.[editor])) return true;
+    const shop = inject(DataService);
+    if (!productCode && albumCode) {
+      const project = await shop.getMyProjectDetail({ albumCode, onlyAlbumMaster: 'Yes' });
+      const productId = project.success && project.data?.ProductCode;
+      if (productId)
+        return router.createUrlTree([word, albumCode], { queryParams: { ...route.queryParams, productId } });
+    }
+    const reply = await shop.getAvailableEditor({ productCode, platform });
+    if (reply.success && editorsOf[word].some((editor) => reply.data.availableEditors?.[editor] === true)) return true;
     toasts.error(reply.success ? 'web.editor_unavailable_subtitle' : problemOf(reply));
     // At the start of the program there is no page to stay on.
     return router.navigated ? false : router.parseUrl('/');

@@ -15,6 +15,7 @@ import { NgbModal } from '@ng-bootstrap/ng-bootstrap/modal';
 import { TranslatePipe } from '@ngx-translate/core';
 import { filter } from 'rxjs';
 import { UserSessionService } from '#web/api/session/user-session-service';
+import { edition } from '#web/core/edition/environment';
 import { ToastList } from '#web/core/toasts';
 import { ContentService } from '#web/shop/content/pages/content-service';
 import { Footer } from '#web/shop/content/frame/footer';
@@ -115,7 +116,7 @@ export class NimbraComponent {
     });
   }
 
-  /** Title and description of the page on screen. */
+  /** Title and description of the page on screen. Screens without the frame aren't called after the page before them. */
   private describePages(): void {
     const { currentPageData } = inject(ContentService);
     const title = inject(Title);
@@ -123,7 +124,9 @@ export class NimbraComponent {
     effect(() => {
       const seo = currentPageData()?.seo_content;
       if (!seo) return;
-      if (seo.page_title) title.setTitle(seo.page_title);
+      const name = seo.page_title;
+      if (name && this.hasFrame()) title.setTitle(name);
+      else if (name === title.getTitle()) title.setTitle(edition.brand);
       meta.updateTag({ name: 'description', content: seo.meta_description ?? '' });
     });
   }

@@ -10,6 +10,13 @@ const displayMs = { success: 4000, info: 4000, error: 10_000 } as const;
 interface Toast {
   readonly kind: 'success' | 'info' | 'error';
   readonly text: string;
+  readonly next?: NextStep;
+}
+
+/** Where to go from a notice: a route, and what it is called. */
+interface NextStep {
+  readonly route: string;
+  readonly text: string;
 }
 
 /**
@@ -22,8 +29,8 @@ export class Toasts {
   private readonly list = signal<readonly Toast[]>([]);
   readonly shown = this.list.asReadonly();
 
-  success(text: string, values?: TextValues): void {
-    this.add('success', text, values);
+  success(text: string, values?: TextValues, next?: NextStep): void {
+    this.add('success', text, values, next);
   }
 
   info(text: string, values?: TextValues): void {
@@ -42,12 +49,12 @@ export class Toasts {
     this.list.set([]);
   }
 
-  private add(kind: Toast['kind'], key: string, values?: TextValues): void {
+  private add(kind: Toast['kind'], key: string, values?: TextValues, next?: NextStep): void {
     const text = String(this.texts.instant(key, values));
     if (this.list().some((toast) => toast.kind === kind && toast.text === text)) return;
-    const toast = { kind, text };
+    const toast = { kind, text, next };
     this.list.update((toasts) => [...toasts, toast]);
-    setTimeout(() => this.remove(toast), displayMs[kind]);
+    setTimeout(() => this.remove(toast), next ? displayMs.error : displayMs[kind]);
   }
 }
 
@@ -60,7 +67,12 @@ export class Toasts {
       <div class="toast show" [class]="toast.kind" [attr.role]="toast.kind === 'error' ? 'alert' : 'status'">
         <div class="toast-body">
           <lib-icon [name]="icons[toast.kind]" />
-          <span>{{ toast.text }}</span>
+          <span>
+            {{ toast.text }}
+            @if (toast.next; as next) {
+              <a [href]="'#' + next.route" (click)="toasts.remove(toast)">{{ next.text | translate }}</a>
+            }
+          </span>
           <button
             appIcon="x"
             class="btn-sm ms-auto"

@@ -51,6 +51,16 @@ export const catalogue = {
     da: 'Åbn hjemmesiden',
     sv: 'Öppna webbplatsen',
   },
+  'web.delivery_in_cart': {
+    de: 'Versandkosten und Lieferzeit sehen Sie im Warenkorb.',
+    en: 'You will see postage and delivery time in your basket.',
+    fr: 'Les frais et délais de livraison s’affichent dans votre panier.',
+    it: 'Trova spese e tempi di consegna nel carrello.',
+    es: 'Verá los gastos y el plazo de envío en la cesta.',
+    nl: 'Verzendkosten en levertijd ziet u in de winkelwagen.',
+    da: 'Fragt og leveringstid ser du i kurven.',
+    sv: 'Frakt och leveranstid ser du i varukorgen.',
+  },
   'web.content_price_range': {
     de: 'ab',
     en: 'from',

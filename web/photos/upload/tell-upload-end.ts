@@ -1,5 +1,7 @@
 import { effect, inject, untracked } from '@angular/core';
+import { Router } from '@angular/router';
 import { TranslateService } from '@ngx-translate/core';
+import { localizedUrl, pageRoute } from '#web/core/edition/globals';
 import { ASK } from '#web/core/ask';
 import { Toasts } from '#web/core/toasts';
 import { UploadService } from './upload-service';
@@ -13,11 +15,19 @@ export function tellUploadEnd(): void {
   const ask = inject(ASK);
   const toasts = inject(Toasts);
   const texts = inject(TranslateService);
+  const router = inject(Router);
+  const photos = pageRoute('PHOTOS_PREVIEW');
 
   const tell = async (albumCode: string) => {
     const { finished, failed } = uploads.progress(albumCode);
+    // Who designs something has the photos there.
+    const isInShop = /^\/(d?app\/|\?|$)/.test(router.url) && !router.url.startsWith(photos);
     if (finished > failed && !uploads.tellsEnd(albumCode))
-      toasts.success('web.photos_upload_completed', { d: finished - failed });
+      toasts.success(
+        'web.photos_upload_completed',
+        { d: finished - failed },
+        isInShop ? { route: localizedUrl(photos), text: 'web.nav_myphotos_tooltip' } : undefined,
+      );
     if (!failed) return;
     const answer = await ask({
       title: 'web.myphotos_popup_skipped_title',

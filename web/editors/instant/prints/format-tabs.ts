@@ -38,7 +38,9 @@ export class FormatTabs {
   protected readonly target = signal('');
   protected readonly others = computed(() => {
     const open = new Set(this.formats.all().map(({ productCode }) => productCode));
-    return this.formats.offered().filter(({ productCode }) => !open.has(productCode));
+    const left = this.formats.offered().filter(({ productCode }) => !open.has(productCode));
+    const groups = [...new Set(left.map(({ group }) => group))];
+    return groups.map((name) => ({ name, formats: left.filter(({ group }) => group === name) }));
   });
 
   protected readonly open = (productCode: string): Promise<void> => openFormat(this.session, productCode);

@@ -16,6 +16,8 @@ export interface PrintFormat {
 export interface OfferedFormat {
   readonly productCode: string;
   readonly name: string;
+  /** Those of a group are offered together. */
+  readonly group: string;
 }
 
 /** The formats of the open project, of which one is shown at a time. */
@@ -64,7 +66,13 @@ export class PrintFormats {
     const reply = await this.session.shop.getAlternateProducts({ productCode: '', preview: 'PRINT' });
     this.lacksOffered = !reply.success;
     if (reply.success)
-      this.offered.set(reply.data.map((each) => ({ productCode: each.oemProductCode, name: each.online_title })));
+      this.offered.set(
+        reply.data.map((each) => ({
+          productCode: each.oemProductCode,
+          name: each.online_title,
+          group: each.onlineTitle,
+        })),
+      );
   }
 
   show(productCode: string): void {

@@ -24,7 +24,7 @@ export async function alternateProducts({ kind, product, shop }: ProjectSession)
     reply.data.map(async ({ oemProductCode: code }) => {
       if (code === productCode) return true;
       const editors = await shop.getAvailableEditor({ productCode: code, platform });
-      return editors.success && !!editors.data.availableEditors?.[editor];
+      return editors.success && editors.data.availableEditors?.[editor] === true;
     }),
   );
   return reply.data

@@ -13,7 +13,9 @@ import { deliveriesOf } from '../product-detail';
   selector: 'app-delivery-panel',
   imports: [TranslatePipe, TryAgain],
   template: `
-    @if (deliveries.value(); as rows) {
+    @if (deliveries.value()?.length === 0) {
+      <p class="m-0">{{ 'web.delivery_in_cart' | translate }}</p>
+    } @else if (deliveries.value(); as rows) {
       <table class="table table-sm mb-0">
         <thead>
           <tr>

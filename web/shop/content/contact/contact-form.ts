@@ -1,4 +1,3 @@
-import { DecimalPipe } from '@angular/common';
 import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { DataService } from '#web/api/data-service';
@@ -11,7 +10,7 @@ import { IconButton } from '#web/core/controls/icon-button';
 import { Problem } from '#web/core/controls/problem';
 import { DOORS } from '#web/core/doors';
 import { EnvironmentConfig } from '#web/core/edition/environment';
-import { pageRoute } from '#web/core/edition/globals';
+import { dateLocale, pageRoute } from '#web/core/edition/globals';
 import { Toasts } from '#web/core/toasts';
 import { attach, type AttachmentProblem } from './attachments';
 import { newCode } from './captcha';
@@ -29,7 +28,7 @@ interface PersonField {
 /** Customers write to the shop here. */
 @Component({
   selector: 'app-contact-us',
-  imports: [Control, DecimalPipe, Field, IconButton, LibIconComponent, Problem, SentForm, TranslatePipe],
+  imports: [Control, Field, IconButton, LibIconComponent, Problem, SentForm, TranslatePipe],
   templateUrl: './contact-form.html',
   styleUrl: './contact-form.css',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -42,6 +41,7 @@ export class ContactUsComponent {
   private readonly doors = inject(DOORS);
   private readonly user = inject(UserSessionService).user();
 
+  protected readonly kilobytes = new Intl.NumberFormat(dateLocale, { maximumFractionDigits: 0 });
   protected readonly picture = `${EnvironmentConfig.RESOURCE_URL_AMAZON}${EnvironmentConfig.oemCode}/web-assets/kontakt.webp`;
   protected readonly subjects = [1, 2, 3, 4, 5, 6, 7].map((number) => `web.contact_us_field_subject_${number}`);
   protected readonly hasEmail = !!this.user?.Email;
