@@ -114,7 +114,10 @@ test('an order is cancelled in writing', async () => {
   await page.getByLabel('Zeichen im Bild').fill('wrong');
   const send = page.getByRole('button', { name: 'Bestellung stornieren' });
   await send.click();
-  await page.getByText('Die Zeichen stimmen nicht.').waitFor();
+  // It is read out with its field, too.
+  const answer = page.getByLabel('Zeichen im Bild');
+  const note = () => answer.evaluate((field) => field.ariaDescribedByElements?.[0]?.textContent?.trim());
+  await expect.poll(note).toBe('Die Zeichen stimmen nicht.');
 
   const picture = page.locator('app-cancellation-form .characters img');
   const drawing = (await picture.getAttribute('src'))!.split(',')[1]!;
@@ -123,7 +126,7 @@ test('an order is cancelled in writing', async () => {
       .toString()
       .matchAll(/>(\w)<\/text>/g),
   ].map(([, sign]) => sign);
-  await page.getByLabel('Zeichen im Bild').fill(characters.join(''));
+  await answer.fill(characters.join(''));
   await send.click();
   await dialog().getByText('Anfrage erhalten').waitFor();
   expect(shop.database.get('select stage from orders where id = ?', order.id)).toEqual({ stage: 'CANCELLED' });

@@ -142,6 +142,16 @@ export const payment = {
     sv: 'Betala nu',
   },
   'web.iban_field': { de: 'IBAN', en: 'IBAN', fr: 'IBAN', it: 'IBAN', es: 'IBAN', nl: 'IBAN', da: 'IBAN', sv: 'IBAN' },
+  'web.bank_number_wrong': {
+    de: 'Bitte prüfen Sie diese Angabe.',
+    en: 'Please check this entry.',
+    fr: 'Veuillez vérifier cette saisie.',
+    it: 'Controlla questo dato.',
+    es: 'Comprueba este dato.',
+    nl: 'Controleer dit gegeven.',
+    da: 'Kontrollér denne oplysning.',
+    sv: 'Kontrollera den här uppgiften.',
+  },
   'web.bic_field': { de: 'BIC', en: 'BIC', fr: 'BIC', it: 'BIC', es: 'BIC', nl: 'BIC', da: 'BIC', sv: 'BIC' },
   'web.refusal_cvv_error_code_msg': {
     de: 'Der Sicherheitscode stimmt nicht. Bitte prüfen Sie ihn.',

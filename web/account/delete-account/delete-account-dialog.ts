@@ -5,7 +5,7 @@ import { DataService } from '#web/api/data-service';
 import { UserSessionService } from '#web/api/session/user-session-service';
 import { ASK } from '#web/core/ask';
 import { DialogHeader } from '#web/core/controls/dialog-header';
-import { Problem } from '#web/core/controls/problem';
+import { Control, Field, SentForm } from '#web/core/controls/field';
 import { PasswordField } from '../password/password-field';
 import { passwordProblem } from '../password/password-rule';
 
@@ -26,9 +26,9 @@ const reasons = [
 
 @Component({
   selector: 'app-deleteprofile',
-  imports: [DialogHeader, PasswordField, Problem, TranslatePipe],
+  imports: [Control, DialogHeader, Field, PasswordField, SentForm, TranslatePipe],
   template: `
-    <form (submit)="login($event)" novalidate>
+    <form appForm (submit)="login()">
       <app-dialog-header [locked]="isBusy()">{{ 'web.delete_account_title' | translate }}</app-dialog-header>
       <div class="modal-body">
         <p class="mb-2 fw-semibold">{{ 'web.delete_account_sub_title' | translate }}</p>
@@ -39,31 +39,22 @@ const reasons = [
           label="web.my_profile_current_pass"
           [value]="password()"
           (valueChange)="type($event)"
-          [isWrong]="!!problem()"
+          [problem]="password() ? '' : 'web.delete_account_password_missing'"
+          [refusal]="refusal()"
           [isLocked]="isBusy()"
         />
-        <app-problem [text]="problem()" />
-        <div class="form-floating mt-3">
-          <select #chosen id="delete-reason" class="form-select" (change)="reason.set(chosen.value)">
+        <app-field class="mt-3" label="web.delete_account_reason">
+          <select appControl id="delete-reason" class="form-select" [(value)]="reason">
             <option value=""></option>
             @for (each of reasons; track each) {
               <option [value]="each">{{ each | translate }}</option>
             }
           </select>
-          <label for="delete-reason">{{ 'web.delete_account_reason' | translate }}</label>
-        </div>
+        </app-field>
         @if (isOther()) {
-          <div class="form-floating mt-3">
-            <textarea
-              #typed
-              id="delete-words"
-              class="form-control"
-              maxlength="500"
-              [placeholder]="'web.unsubscribe_comment_box' | translate"
-              (input)="words.set(typed.value)"
-            ></textarea>
-            <label for="delete-words">{{ 'web.unsubscribe_comment_box' | translate }}</label>
-          </div>
+          <app-field class="mt-3" label="web.unsubscribe_comment_box">
+            <textarea appControl id="delete-words" class="form-control" maxlength="500" [(value)]="words"></textarea>
+          </app-field>
         }
       </div>
       <div class="modal-footer border-0 pt-0">
@@ -87,7 +78,7 @@ class DeleteprofileComponent {
   private readonly email = (this.customer.user()?.Email ?? '').toLowerCase();
 
   protected readonly password = signal('');
-  protected readonly problem = signal('');
+  protected readonly refusal = signal('');
   protected readonly isBusy = signal(false);
   protected readonly reasons = reasons;
   protected readonly reason = signal('');
@@ -96,17 +87,15 @@ class DeleteprofileComponent {
 
   protected type(password: string): void {
     this.password.set(password);
-    this.problem.set('');
+    this.refusal.set('');
   }
 
-  protected async login(event: Event): Promise<void> {
-    event.preventDefault();
-    if (this.isBusy()) return;
-    if (!this.password()) return this.problem.set('web.delete_account_password_missing');
+  protected async login(): Promise<void> {
+    if (this.isBusy() || !this.password()) return;
     this.isBusy.set(true);
     const reply = await this.customer.checkPassword(this.password());
     this.isBusy.set(false);
-    if (!reply.success) return this.problem.set(passwordProblem(reply));
+    if (!reply.success) return this.refusal.set(passwordProblem(reply));
     const answer = await this.ask({
       title: 'web.delete_account_cofirmation_popup_tit',
       text: 'web.delete_account_cofirmation_popup_txt',

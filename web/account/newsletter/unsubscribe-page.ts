@@ -5,6 +5,7 @@ import { DataService } from '#web/api/data-service';
 import { problemOf } from '#web/api/reply';
 import { UserSessionService } from '#web/api/session/user-session-service';
 import { hasEmailForm } from '#web/core/controls/email';
+import { Control, Field, SentForm } from '#web/core/controls/field';
 import { Problem } from '#web/core/controls/problem';
 import { pageRoute } from '#web/core/edition/globals';
 import { UserDashboardComponent } from '../menu/side-menu';
@@ -16,7 +17,7 @@ const leaveMs = 3000;
 /** Ends the newsletter, for customers and for whoever gets it without an account. */
 @Component({
   selector: 'app-newsletter-unsubscribe',
-  imports: [Problem, TranslatePipe, UserDashboardComponent],
+  imports: [Control, Field, Problem, SentForm, TranslatePipe, UserDashboardComponent],
   templateUrl: './unsubscribe-page.html',
   styles: `
     :host {
@@ -50,16 +51,13 @@ export class NewsletterUnsubscribeComponent {
   protected readonly isOther = computed(() => this.reason() === otherReason);
   protected readonly words = signal('');
   protected readonly email = linkedSignal(() => (this.isSignedIn() ? (this.customer.user()?.Email ?? '') : ''));
-  protected readonly wasSent = signal(false);
   protected readonly isBusy = signal(false);
   protected readonly answer = signal({ isGood: false, text: '' });
 
   protected readonly lacksReason = computed(() => !this.reason() || (this.isOther() && !this.words().trim()));
   protected readonly isWrongEmail = computed(() => !hasEmailForm(this.email().trim()));
 
-  protected async unsubscribe(event: Event): Promise<void> {
-    event.preventDefault();
-    this.wasSent.set(true);
+  protected async unsubscribe(): Promise<void> {
     if (this.isBusy() || this.lacksReason() || this.isWrongEmail()) return;
     this.isBusy.set(true);
     const reply = await this.shop.newsletterUnsubscribe({

@@ -5,9 +5,9 @@ import { DataService } from '#web/api/data-service';
 import { UserSessionService } from '#web/api/session/user-session-service';
 import { ASK } from '#web/core/ask';
 import { DialogHeader } from '#web/core/controls/dialog-header';
-import { Problem } from '#web/core/controls/problem';
+import { SentForm } from '#web/core/controls/field';
 import { PasswordField } from './password-field';
-import { isGoodPassword, passwordProblem } from './password-rule';
+import { newPasswordProblem, passwordProblem } from './password-rule';
 import { SetPasswordDialog } from './set-password-dialog';
 
 /** The shop wants another new password as well. */
@@ -23,7 +23,7 @@ export async function changePassword(modals: NgbModal, email: string, isFirst: b
 
 @Component({
   selector: 'app-change-password',
-  imports: [DialogHeader, PasswordField, Problem, TranslatePipe],
+  imports: [DialogHeader, PasswordField, SentForm, TranslatePipe],
   templateUrl: './change-password-dialog.html',
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
@@ -37,24 +37,19 @@ class ChangePasswordDialog {
   protected readonly old = signal('');
   protected readonly password = signal('');
   protected readonly repeated = signal('');
-  protected readonly wasSent = signal(false);
   protected readonly isBusy = signal(false);
   /** What the shop said of the current password, until it is typed anew. */
   private readonly refusal = signal({ old: '', text: '' });
 
   protected readonly oldProblem = computed(() => (this.refusal().old === this.old() ? this.refusal().text : ''));
-  protected readonly isSame = computed(() => !!this.password() && this.password() === this.old());
-  protected readonly breaksRule = computed(
-    () => (this.wasSent() || !!this.password()) && !isGoodPassword(this.password()),
-  );
-  protected readonly differs = computed(
-    () => (this.wasSent() || !!this.repeated()) && this.password() !== this.repeated(),
+  protected readonly newProblem = computed(() =>
+    this.password() && this.password() === this.old()
+      ? 'web.my_profile_same_password'
+      : newPasswordProblem(this.password()),
   );
 
-  protected async save(event: Event): Promise<void> {
-    event.preventDefault();
-    this.wasSent.set(true);
-    if (this.isBusy() || !this.old() || this.isSame() || this.breaksRule() || this.differs()) return;
+  protected async save({ wasSent }: SentForm): Promise<void> {
+    if (this.isBusy() || !this.old() || this.newProblem() || this.password() !== this.repeated()) return;
     const answer = await this.ask({
       title: 'web.myprofile_pass_conf_popup_title',
       text: 'web.myprofile_pass_conf_popup_msg',
@@ -75,7 +70,7 @@ class ChangePasswordDialog {
     this.isBusy.set(false);
     if (!reply.success) {
       if (reply.error?.detail === emptyNew) {
-        this.wasSent.set(false);
+        wasSent.set(false);
         this.password.set('');
         this.repeated.set('');
       }

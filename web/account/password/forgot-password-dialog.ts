@@ -6,6 +6,7 @@ import { problemOf } from '#web/api/reply';
 import { UserSessionService } from '#web/api/session/user-session-service';
 import { hasEmailForm } from '#web/core/controls/email';
 import { DialogHeader } from '#web/core/controls/dialog-header';
+import { Control, Field, SentForm } from '#web/core/controls/field';
 import { LibIconComponent } from '#web/core/controls/icon';
 import { Problem } from '#web/core/controls/problem';
 
@@ -18,18 +19,19 @@ export interface ForgottenPassword {
 /** Has a link mailed with which the customer chooses a new password. */
 @Component({
   selector: 'app-forgotpassword',
-  imports: [DialogHeader, LibIconComponent, Problem, TranslatePipe],
+  imports: [Control, DialogHeader, Field, LibIconComponent, Problem, SentForm, TranslatePipe],
   templateUrl: './forgot-password-dialog.html',
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class ForgotPasswordDialog {
   protected readonly modal = inject(NgbActiveModal);
   private readonly shop = inject(DataService);
+  protected readonly hasEmailForm = hasEmailForm;
 
   readonly forgotten = signal<ForgottenPassword>({ email: '', isFirstTime: false });
   /** As typed, to go on signing in with. */
   readonly email = linkedSignal(() => this.forgotten().email);
-  protected readonly problem = signal('');
+  protected readonly refusal = signal('');
   protected readonly isBusy = signal(false);
   /** What the shop answered once the link is on its way. */
   protected readonly sent = signal('');
@@ -44,14 +46,12 @@ export class ForgotPasswordDialog {
 
   protected type(email: string): void {
     this.email.set(email);
-    this.problem.set('');
+    this.refusal.set('');
   }
 
-  protected async forgetPassword(event: Event): Promise<void> {
-    event.preventDefault();
-    if (this.isBusy()) return;
+  protected async forgetPassword(): Promise<void> {
     const name = this.email().trim();
-    if (!hasEmailForm(name)) return this.problem.set('web.forgot_password_invalidemail');
+    if (this.isBusy() || !hasEmailForm(name)) return;
     this.isBusy.set(true);
     const reply = await this.shop.forgetPassword({ name });
     this.isBusy.set(false);
@@ -59,6 +59,6 @@ export class ForgotPasswordDialog {
     const isKey = reply.success && reply.user_type === 'Guest' && /^\w+$/.test(reply.message);
     const message = isKey ? `web.${reply.message.toLowerCase()}` : reply.message;
     if (reply.success) this.sent.set(message || 'web.forgot_password_success');
-    else this.problem.set(problemOf(reply));
+    else this.refusal.set(problemOf(reply));
   }
 }

@@ -2,13 +2,14 @@ import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@a
 import { NgbActiveModal } from '@ng-bootstrap/ng-bootstrap/modal';
 import { TranslatePipe } from '@ngx-translate/core';
 import { DialogHeader } from '#web/core/controls/dialog-header';
+import { SentForm } from '#web/core/controls/field';
 import { DataService } from '#web/api/data-service';
 import { problemOf } from '#web/api/reply';
 import { UserSessionService } from '#web/api/session/user-session-service';
 import { LibIconComponent } from '#web/core/controls/icon';
 import { Problem } from '#web/core/controls/problem';
 import { PasswordField } from './password-field';
-import { isGoodPassword } from './password-rule';
+import { newPasswordProblem } from './password-rule';
 
 /**
  * A customer chooses a password: with the key of a mailed link, where it is typed twice, or signed in to an account that
@@ -16,7 +17,7 @@ import { isGoodPassword } from './password-rule';
  */
 @Component({
   selector: 'app-resetpasswordmodal',
-  imports: [DialogHeader, LibIconComponent, PasswordField, Problem, TranslatePipe],
+  imports: [DialogHeader, LibIconComponent, PasswordField, Problem, SentForm, TranslatePipe],
   templateUrl: './set-password-dialog.html',
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
@@ -29,21 +30,14 @@ export class SetPasswordDialog {
   readonly key = signal('');
   protected readonly password = signal('');
   protected readonly repeated = signal('');
-  private readonly wasSubmitted = signal(false);
-  protected readonly breaksRule = computed(
-    () => (this.wasSubmitted() || !!this.password()) && !isGoodPassword(this.password()),
-  );
-  protected readonly differs = computed(
-    () => !!this.key() && this.password() !== this.repeated() && (this.wasSubmitted() || !!this.repeated()),
-  );
+  protected readonly newPasswordProblem = newPasswordProblem;
+  protected readonly differs = computed(() => !!this.key() && this.password() !== this.repeated());
   protected readonly problem = signal('');
   protected readonly isBusy = signal(false);
   protected readonly saved = signal('');
 
-  protected async resetPassword(event: Event): Promise<void> {
-    event.preventDefault();
-    this.wasSubmitted.set(true);
-    if (this.breaksRule() || this.differs() || this.isBusy()) return;
+  protected async resetPassword(): Promise<void> {
+    if (newPasswordProblem(this.password()) || this.differs() || this.isBusy()) return;
     this.problem.set('');
     this.isBusy.set(true);
     const typed = { password: this.password(), repassword: this.password(), userName: '' };

@@ -7,7 +7,8 @@ import { DateField } from '#web/core/controls/date-field';
 import { DialogHeader } from '#web/core/controls/dialog-header';
 import { isoDay, isPastDay, readDay } from '#web/core/controls/dotted-date';
 import { hasEmailForm } from '#web/core/controls/email';
-import { Problem } from '#web/core/controls/problem';
+import { Control, Field, SentForm } from '#web/core/controls/field';
+import type { ProblemText } from '#web/core/controls/problem';
 import { longest, tidyField } from '../addresses/address-rules';
 import { birthdayOf, given } from './profile-record';
 
@@ -30,7 +31,7 @@ const shortestName = 2;
 
 @Component({
   selector: 'app-personal-data-dialog',
-  imports: [DateField, DialogHeader, Problem, TranslatePipe],
+  imports: [Control, DateField, DialogHeader, Field, SentForm, TranslatePipe],
   templateUrl: './personal-data-dialog.html',
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
@@ -43,28 +44,19 @@ class PersonalDataDialog {
     { name: 'lastName', label: 'web.my_profile_last_name_label', autocomplete: 'family-name' },
   ] as const;
   protected readonly longest = longest.firstName!;
-  protected readonly shortest = shortestName;
+  protected readonly hasEmailForm = hasEmailForm;
 
   protected readonly typed = signal({ firstName: '', lastName: '' });
   protected readonly email = signal('');
   protected readonly birthday = signal('');
   /** It can be told once; after that only the shop changes it. */
   protected readonly hasBirthday = signal(false);
-  private readonly wasBirthdayLeft = signal(false);
-  /** Nobody is told that a date is wrong before it is complete or left. */
-  protected readonly hasWrongBirthday = computed(() => {
-    const typed = this.birthday();
-    return !!typed && (typed.length >= 10 || this.wasBirthdayLeft()) && !isPastDay(typed);
-  });
+  protected readonly birthdayProblem = computed(() =>
+    !this.birthday() || isPastDay(this.birthday()) ? '' : 'web.cancel_order_form_date_wrong',
+  );
   private readonly knownEmail = signal('');
-  private readonly takenEmail = signal('');
-  protected readonly wasSent = signal(false);
+  protected readonly takenEmail = signal('');
   protected readonly isBusy = signal(false);
-
-  protected readonly emailProblem = computed(() => {
-    if (this.email() && this.email() === this.takenEmail()) return 'web.my_profile_email_taken';
-    return this.wasSent() && !hasEmailForm(this.email()) ? 'web.register_val_invalid_email' : '';
-  });
 
   open(profile: UserProfile): void {
     this.typed.set({ firstName: given(profile.FirstName), lastName: given(profile.LastName) });
@@ -78,31 +70,20 @@ class PersonalDataDialog {
     this.typed.update((typed) => ({ ...typed, [name]: value }));
   }
 
-  protected leave(name: 'firstName' | 'lastName', value: string): void {
-    this.change(name, tidyField(name, value));
+  protected tidy(name: 'firstName' | 'lastName'): void {
+    this.change(name, tidyField(name, this.typed()[name]));
   }
 
-  protected typeBirthday(text: string): void {
-    this.wasBirthdayLeft.set(false);
-    this.birthday.set(text);
+  protected nameProblem(name: 'firstName' | 'lastName'): ProblemText | undefined {
+    const isTooShort = this.typed()[name].length === shortestName - 1;
+    return isTooShort ? { text: 'web.character_minimum_title', values: { d: shortestName } } : undefined;
   }
 
-  protected leaveBirthday(): void {
-    this.wasBirthdayLeft.set(true);
-  }
-
-  protected isTooShort(name: 'firstName' | 'lastName'): boolean {
-    return this.typed()[name].length === shortestName - 1;
-  }
-
-  protected async save(event: Event): Promise<void> {
-    event.preventDefault();
-    this.wasSent.set(true);
-    this.leaveBirthday();
+  protected async save(): Promise<void> {
     const email = this.email().trim().toLowerCase();
     this.email.set(email);
-    const isWrong = this.hasWrongBirthday() || this.names.some(({ name }) => this.isTooShort(name));
-    if (this.isBusy() || isWrong || this.emailProblem()) return;
+    const isWrong = this.birthdayProblem() || this.names.some(({ name }) => this.nameProblem(name));
+    if (this.isBusy() || isWrong || !hasEmailForm(email) || email === this.takenEmail()) return;
     this.isBusy.set(true);
     const isTaken = email !== this.knownEmail() && (await this.shop.checkValidEmailOnly({ email })).success;
     this.isBusy.set(false);

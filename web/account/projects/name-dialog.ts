@@ -1,8 +1,8 @@
-import { ChangeDetectionStrategy, Component, inject, signal } from '@angular/core';
+import { ChangeDetectionStrategy, Component, inject, linkedSignal, signal } from '@angular/core';
 import { NgbActiveModal } from '@ng-bootstrap/ng-bootstrap/modal';
 import { TranslatePipe } from '@ngx-translate/core';
 import { DialogHeader } from '#web/core/controls/dialog-header';
-import { Problem } from '#web/core/controls/problem';
+import { Control, Field, SentForm } from '#web/core/controls/field';
 
 export interface NamedProduct {
   readonly productCode: string;
@@ -35,25 +35,26 @@ export interface NameQuestion {
 /** Asks for the name of a project or of its copy, and what the copy is to be. */
 @Component({
   selector: 'app-project-name',
-  imports: [DialogHeader, Problem, TranslatePipe],
+  imports: [Control, DialogHeader, Field, SentForm, TranslatePipe],
   templateUrl: './name-dialog.html',
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class NameDialog {
   protected readonly modal = inject(NgbActiveModal);
   readonly question = signal<NameQuestion | null>(null);
-  protected readonly problem = signal<string | undefined>('');
+  protected readonly name = linkedSignal(() => this.question()?.name ?? '');
+  protected readonly productCode = linkedSignal(() => this.question()?.products?.[0]?.productCode ?? '');
+  protected readonly refusal = signal('');
   protected readonly isBusy = signal(false);
 
   protected async save(answer: NameAnswer): Promise<void> {
-    if (this.isBusy()) return;
-    this.problem.set(answer.name ? '' : 'web.contact_form_missing');
-    if (!answer.name) return;
+    if (this.isBusy() || !answer.name) return;
+    this.refusal.set('');
     this.isBusy.set(true);
     const problem = await this.question()!
       .save(answer)
       .finally(() => this.isBusy.set(false));
     if (problem === undefined) this.modal.close();
-    else this.problem.set(problem);
+    else this.refusal.set(problem);
   }
 }

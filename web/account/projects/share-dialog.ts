@@ -7,6 +7,7 @@ import { problemOf, type Reply } from '#web/api/reply';
 import { UserSessionService } from '#web/api/session/user-session-service';
 import { ASK } from '#web/core/ask';
 import { DialogHeader } from '#web/core/controls/dialog-header';
+import { Control, Field, SentForm } from '#web/core/controls/field';
 import { IconButton } from '#web/core/controls/icon-button';
 import { PersonComponent } from '#web/core/controls/person';
 import { Problem } from '#web/core/controls/problem';
@@ -30,7 +31,17 @@ const termsLinks: Readonly<Record<string, string>> = { '%d': 'agb', '%e': 'priva
 /** Who sees a project, and what they may do with it. Only its owner changes anything here. */
 @Component({
   selector: 'app-share-project',
-  imports: [DialogHeader, IconButton, PersonComponent, Problem, ProjectPicture, TranslatePipe],
+  imports: [
+    Control,
+    DialogHeader,
+    Field,
+    IconButton,
+    PersonComponent,
+    Problem,
+    ProjectPicture,
+    SentForm,
+    TranslatePipe,
+  ],
   templateUrl: './share-dialog.html',
   styleUrl: './share-dialog.css',
   host: { class: 'with-side' },
@@ -55,7 +66,6 @@ export class ShareDialog {
   protected readonly given = signal<readonly Right[]>([]);
   protected readonly hasConsent = signal(false);
   protected readonly addressProblem = signal('');
-  protected readonly wasSubmitted = signal(false);
   protected readonly isBusy = signal(false);
   /** Addresses that got their invitation again in this dialog. */
   protected readonly resent = signal<readonly string[]>([]);
@@ -100,7 +110,6 @@ export class ShareDialog {
 
   protected async save(): Promise<void> {
     if (this.isBusy() || (this.address().trim() && !this.addToInviteList())) return;
-    this.wasSubmitted.set(true);
     if (!this.name().trim() || !this.guests().length || (this.needsConsent() && !this.hasConsent())) return;
     const emails = this.guests().filter(isNew);
     if (await this.send(emails.map(({ displayEmail }) => displayEmail).join(','), 'ID')) this.modal.close();

@@ -4,15 +4,15 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { problemOf } from '#web/api/reply';
 import { DialogHeader } from '#web/core/controls/dialog-header';
 import { UserSessionService } from '#web/api/session/user-session-service';
-import { Problem } from '#web/core/controls/problem';
+import { SentForm } from '#web/core/controls/field';
 import { PasswordField } from '../password/password-field';
 
 /** Goes on with a session that ended by itself, once the password is given again. */
 @Component({
   selector: 'app-sessionlogout',
-  imports: [DialogHeader, PasswordField, Problem, TranslatePipe],
+  imports: [DialogHeader, PasswordField, SentForm, TranslatePipe],
   template: `
-    <form (submit)="submitPass($event)" novalidate>
+    <form appForm (submit)="submitPass()">
       <app-dialog-header locked>{{ 'web.session_timeout_password_popup_title' | translate }}</app-dialog-header>
       <div class="modal-body">
         <p class="text-secondary">{{ email }}</p>
@@ -20,10 +20,10 @@ import { PasswordField } from '../password/password-field';
           name="session-password"
           [(value)]="password"
           label="web.session_timeout_password_field_label"
-          [isWrong]="!!problem()"
+          [problem]="password() ? '' : 'web.delete_account_password_missing'"
+          [refusal]="refusal()"
           [isLocked]="isBusy()"
         />
-        <app-problem [text]="problem()" />
       </div>
       <div class="modal-footer border-0 pt-0">
         <button type="button" class="btn btn-outline-secondary" [disabled]="isBusy()" (click)="modal.close('left')">
@@ -42,17 +42,16 @@ export class SessionEndDialog {
   private readonly customer = inject(UserSessionService);
   protected readonly email = this.customer.endedUser()?.Email ?? '';
   protected readonly password = signal('');
-  protected readonly problem = signal('');
+  protected readonly refusal = signal('');
   protected readonly isBusy = signal(false);
 
-  protected async submitPass(event: Event): Promise<void> {
-    event.preventDefault();
+  protected async submitPass(): Promise<void> {
     if (!this.password() || this.isBusy()) return;
-    this.problem.set('');
+    this.refusal.set('');
     this.isBusy.set(true);
     const reply = await this.customer.signIn({ email: this.email, password: this.password() });
     this.isBusy.set(false);
     if (reply.success) this.modal.close('signed-in');
-    else this.problem.set(problemOf(reply));
+    else this.refusal.set(problemOf(reply));
   }
 }

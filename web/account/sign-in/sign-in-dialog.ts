@@ -24,7 +24,7 @@ import { DOORS, type SignInRequest } from '#web/core/doors';
 import { Toasts } from '#web/core/toasts';
 import type { ForgottenPassword } from '../password/forgot-password-dialog';
 import { PasswordField } from '../password/password-field';
-import { isGoodPassword } from '../password/password-rule';
+import { newPasswordProblem } from '../password/password-rule';
 import { noteEntry } from './analytics';
 import { CodeRequest } from './code-request';
 import { oldShopChoices, openOldShop } from './old-shop';
@@ -62,6 +62,7 @@ export class LoginComponent {
   private readonly texts = inject(TranslateService);
   private readonly doors = inject(DOORS);
   private readonly emailField = viewChild<ElementRef<HTMLInputElement>>('emailField');
+  private readonly form = viewChild(SentForm);
   protected readonly codeRequest = viewChild(CodeRequest);
 
   readonly request = signal<SignInRequest>({});
@@ -86,9 +87,7 @@ export class LoginComponent {
   protected readonly newsletter = signal(false);
   protected readonly terms = signal(false);
   protected readonly isNoEmail = computed(() => !!this.email() && !hasEmailForm(this.email().trim()));
-  protected readonly breaksRule = computed(
-    () => this.state().step === 'registration' && !!this.password() && !isGoodPassword(this.password()),
-  );
+  protected readonly newPasswordProblem = newPasswordProblem;
 
   protected readonly oldShop = computed(() => {
     const { step } = this.state();
@@ -115,6 +114,12 @@ export class LoginComponent {
         if (outcome === 'registered') toasts.success('web.registration_pop_up_thankyou_msg');
         this.modal.close(outcome);
       });
+    });
+    // What the next step asks for isn't wrong before it is sent as well.
+    const step = computed(() => this.state().step);
+    effect(() => {
+      step();
+      untracked(this.form)?.wasSent.set(false);
     });
     // A password that is missing or wrong is the next thing to type, and so is a code that is on its way.
     const awaited = computed(() => this.state().problems.password ?? this.state().codeSentAt);

@@ -8,15 +8,14 @@ import {
   Injectable,
   input,
   model,
-  output,
   signal,
   viewChild,
 } from '@angular/core';
-import { FormsModule } from '@angular/forms';
 import { NgbDatepicker, NgbDatepickerI18n, type NgbDateStruct } from '@ng-bootstrap/ng-bootstrap/datepicker';
 import { TranslatePipe } from '@ngx-translate/core';
 import { dateLocale } from '#web/core/edition/globals';
 import { dayOf, readDay, tidyDate, writeDay } from './dotted-date';
+import { Control, Field } from './field';
 import { IconButton } from './icon-button';
 
 /** Names of months and days as the page's language has them. */
@@ -46,7 +45,7 @@ class CalendarWords extends NgbDatepickerI18n {
  */
 @Component({
   selector: 'app-date-field',
-  imports: [FormsModule, IconButton, NgbDatepicker, TranslatePipe],
+  imports: [Control, Field, IconButton, NgbDatepicker, TranslatePipe],
   providers: [{ provide: NgbDatepickerI18n, useClass: CalendarWords }],
   templateUrl: './date-field.html',
   styleUrl: './date-field.css',
@@ -58,14 +57,18 @@ export class DateField {
   readonly name = input.required<string>();
   /** Text keys. */
   readonly label = input.required<string>();
-  readonly placeholder = input.required<string>();
-  readonly isWrong = input(false);
+  readonly placeholder = input('');
+  /** Told once the date is complete or was left. */
+  readonly problem = input<string>();
   /** As it stands in the field. */
   readonly value = model('');
-  readonly left = output();
 
   private readonly calendar = viewChild(NgbDatepicker);
   protected readonly isOpen = signal(false);
+  protected readonly isTyping = signal(false);
+  protected readonly tidy = tidyDate;
+  /** Letters of a whole date. */
+  protected readonly writtenDay = 10;
   protected readonly day = computed(() => readDay(this.value()));
   protected readonly first = { year: 1900, month: 1, day: 1 };
   protected readonly today = dayOf(new Date());
@@ -73,14 +76,14 @@ export class DateField {
   constructor() {
     effect(() => {
       const day = this.day();
+      this.calendar()?.writeValue(day ?? null);
       if (day) this.calendar()?.navigateTo(day);
     });
   }
 
-  protected type(field: HTMLInputElement): void {
-    const tidy = tidyDate(field.value);
-    if (tidy !== field.value) field.value = tidy;
-    this.value.set(tidy);
+  protected type(text: string): void {
+    this.value.set(text);
+    this.isTyping.set(true);
     this.isOpen.set(true);
   }
 
@@ -92,7 +95,7 @@ export class DateField {
   protected leave({ relatedTarget }: FocusEvent): void {
     if (this.host.contains(relatedTarget as Node | null)) return;
     this.isOpen.set(false);
-    this.left.emit();
+    this.isTyping.set(false);
   }
 
   protected close(event: Event): void {

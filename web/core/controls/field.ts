@@ -7,6 +7,7 @@ import {
   Directive,
   inject,
   input,
+  linkedSignal,
   model,
   signal,
 } from '@angular/core';
@@ -21,6 +22,8 @@ import { Problem, type ProblemText } from './problem';
 })
 export class SentForm {
   readonly wasSent = signal(false);
+  /** Its button waits until nothing is missing, so that a field says it is needed as soon as it was left. */
+  readonly isStrict = input(false, { transform: booleanAttribute });
 }
 
 /** What is typed into or chosen from: plain HTML, which the field around it gives its look and its words. */
@@ -33,7 +36,7 @@ export class SentForm {
     '[class.is-invalid]': 'isWrong()',
     '[attr.aria-invalid]': 'isWrong()',
     '[attr.aria-describedby]': 'id() + "-note"',
-    '(input)': 'value.set($any($event.target).value)',
+    '(input)': 'type($any($event.target))',
     '[attr.aria-required]': 'field.isNeeded() || null',
     '(blur)': 'wasLeft.set(true)',
   },
@@ -42,13 +45,25 @@ export class Control {
   protected readonly field = inject(Field);
   readonly id = input.required<string>();
   readonly value = model('');
-  readonly wasLeft = signal(false);
+  /** Writes what was typed as it should stand there. */
+  readonly tidy = input((text: string) => text);
+  /** Once it is emptied, it begins anew. */
+  readonly wasLeft = linkedSignal<string, boolean>({
+    source: this.value,
+    computation: (value, former) => !!value && !!former?.value,
+  });
   protected readonly isWrong = computed(() => !!this.field.shown());
+
+  protected type(control: { value: string }): void {
+    const text = this.tidy()(control.value);
+    if (text !== control.value) control.value = text;
+    this.value.set(text);
+  }
 }
 
 /**
  * A control with its label, and below it what is wrong: said once it was left or the form was sent, and read out with the
- * control.
+ * control. Until then a `small` among its content stands there.
  */
 @Component({
   selector: 'app-field',
@@ -61,11 +76,18 @@ export class Control {
     <div [id]="control().id() + '-note'">
       <app-problem [text]="shown()" />
       @if (!shown()) {
-        <ng-content select="small" />
+        <p class="text-secondary mt-2 mb-0"><ng-content select="small" /></p>
       }
     </div>
   `,
-  styles: ':host { display: block }',
+  styles: `
+    :host {
+      display: block;
+    }
+    p:empty {
+      display: none;
+    }
+  `,
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class Field {
@@ -83,6 +105,6 @@ export class Field {
   /** What is still empty isn't wrong before the form was sent. */
   private isDue(): boolean {
     const { value, wasLeft } = this.control();
-    return !!this.form?.wasSent() || (wasLeft() && !!value());
+    return !!this.form?.wasSent() || (wasLeft() && (!!value() || !!this.form?.isStrict()));
   }
 }

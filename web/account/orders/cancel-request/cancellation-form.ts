@@ -1,28 +1,23 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input, signal } from '@angular/core';
-import { FormControl, FormGroup, ReactiveFormsModule, type ValidatorFn } from '@angular/forms';
 import { TranslatePipe } from '@ngx-translate/core';
 import { DataService } from '#web/api/data-service';
 import { problemOf } from '#web/api/reply';
 import { ASK } from '#web/core/ask';
 import { DateField } from '#web/core/controls/date-field';
-import { isoDay, isPastDay, readDay } from '#web/core/controls/dotted-date';
-import { hasEmailForm } from '#web/core/controls/email';
+import { isoDay, readDay } from '#web/core/controls/dotted-date';
+import { Control, Field, SentForm } from '#web/core/controls/field';
 import { IconButton } from '#web/core/controls/icon-button';
 import { LibIconComponent } from '#web/core/controls/icon';
 import { Problem } from '#web/core/controls/problem';
 import { BlockHeadingComponent, type HeadedRecord } from '#web/shop/content/parts/block-heading';
+import { emptyRequest, type RequestField, requestProblems } from './cancellation-rules';
 import { Captcha } from './captcha';
 
 /** Until the customer has seen that the request went out. */
 const confirmationDelayMs = 1500;
 
-const required: ValidatorFn = ({ value }) => (String(value).trim() ? null : { required: true });
-const email: ValidatorFn = ({ value }) => (hasEmailForm(String(value).trim()) ? null : { email: true });
-const pastDay: ValidatorFn = ({ value }) => (!value || isPastDay(String(value)) ? null : { day: true });
-const field = (...rules: ValidatorFn[]) => new FormControl('', { nonNullable: true, validators: rules });
-
 interface TextField {
-  readonly name: 'orderNo' | 'orderDate' | 'fname' | 'lname' | 'email' | 'couponCode';
+  readonly name: RequestField;
   /** Text key; that of the placeholder begins like it, or like `example`. */
   readonly label: string;
   readonly example?: string;
@@ -44,11 +39,13 @@ const fields: readonly TextField[] = [
   selector: 'app-cancellation-form',
   imports: [
     BlockHeadingComponent,
+    Control,
     DateField,
+    Field,
     IconButton,
     LibIconComponent,
     Problem,
-    ReactiveFormsModule,
+    SentForm,
     TranslatePipe,
   ],
   providers: [Captcha],
@@ -64,16 +61,9 @@ export class CancellationFormComponent {
 
   protected readonly heading = computed(() => [this.componentData() ?? {}].flat()[0] ?? {});
   protected readonly fields = fields;
-  protected readonly cancelOrderForm = new FormGroup({
-    orderNo: field(required),
-    orderDate: field(required, pastDay),
-    fname: field(required),
-    lname: field(required),
-    email: field(required, email),
-    couponCode: field(),
-    message: field(),
-    captcha: field(required),
-  });
+  protected readonly cancelOrderForm = signal(emptyRequest);
+  protected readonly problems = computed(() => requestProblems(this.cancelOrderForm()));
+  protected readonly isIncomplete = computed(() => Object.keys(this.problems()).length > 0);
   protected readonly isSending = signal(false);
   protected readonly isAccepted = signal(false);
   protected readonly captchaProblem = signal('');
@@ -88,20 +78,8 @@ export class CancellationFormComponent {
     void this.captcha.load();
   }
 
-  /** The key of what is wrong with a field, once the customer has been there. */
-  protected mistakeIn(name: keyof typeof this.cancelOrderForm.controls): string {
-    const control = this.cancelOrderForm.controls[name];
-    // A date is complete with ten characters, and wrong from then on.
-    const isDone = control.touched || (name === 'orderDate' && control.value.length >= 10);
-    if (!isDone || control.valid) return '';
-    if (control.hasError('required')) return 'web.contact_form_missing';
-    return control.hasError('day') ? 'web.cancel_order_form_date_wrong' : 'web.register_val_invalid_email';
-  }
-
-  protected typeDate(text: string): void {
-    const { orderDate } = this.cancelOrderForm.controls;
-    orderDate.markAsUntouched();
-    orderDate.setValue(text);
+  protected change(name: RequestField, value: string): void {
+    this.cancelOrderForm.update((words) => ({ ...words, [name]: value }));
   }
 
   protected async refreshCaptcha(): Promise<void> {
@@ -110,15 +88,14 @@ export class CancellationFormComponent {
   }
 
   private renewCaptcha(): Promise<void> {
-    this.cancelOrderForm.controls.captcha.reset();
+    this.change('captcha', '');
     return this.captcha.load();
   }
 
-  protected async onSubmit(): Promise<void> {
-    this.cancelOrderForm.markAllAsTouched();
-    const { orderNo, orderDate, fname, lname, captcha, ...words } = this.cancelOrderForm.getRawValue();
+  protected async onSubmit(form: SentForm): Promise<void> {
+    const { orderNo, orderDate, fname, lname, captcha, ...words } = this.cancelOrderForm();
     const day = readDay(orderDate);
-    if (this.cancelOrderForm.invalid || !day || this.isSending()) return;
+    if (this.isIncomplete() || !day || this.isSending()) return;
     this.problem.set('');
     this.isSending.set(true);
     const reply = await this.shop.orderCancelRequest({
@@ -132,7 +109,7 @@ export class CancellationFormComponent {
       captchaInput: captcha.trim(),
     });
     this.isSending.set(false);
-    if (reply.success) return this.confirm();
+    if (reply.success) return this.confirm(form);
     if (!/captcha/i.test(`${reply.message} ${reply.errorCode ?? ''}`)) {
       this.captchaProblem.set('');
       this.problem.set(problemOf(reply));
@@ -143,12 +120,13 @@ export class CancellationFormComponent {
     await this.renewCaptcha();
   }
 
-  private async confirm(): Promise<void> {
+  private async confirm({ wasSent }: SentForm): Promise<void> {
     this.isAccepted.set(true);
     this.captchaProblem.set('');
     this.captcha.clear();
     await new Promise((resolve) => setTimeout(resolve, confirmationDelayMs));
-    this.cancelOrderForm.reset();
+    this.cancelOrderForm.set(emptyRequest);
+    wasSent.set(false);
     await this.ask({
       title: 'web.cancel_order_form_cancel_popup_title',
       text: 'web.cancel_order_form_cancel_popup_subtitle',

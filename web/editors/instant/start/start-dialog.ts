@@ -1,8 +1,8 @@
 import { ChangeDetectionStrategy, Component, inject, signal } from '@angular/core';
-import { FormsModule } from '@angular/forms';
 import { NgbActiveModal } from '@ng-bootstrap/ng-bootstrap/modal';
 import { TranslatePipe } from '@ngx-translate/core';
 import { DialogHeader } from '#web/core/controls/dialog-header';
+import { SentForm } from '#web/core/controls/field';
 import type { ProjectSession } from '#web/editors/shared/project-session';
 
 export interface StartRequest {
@@ -37,7 +37,7 @@ export async function askForStart(
 /** What a project begins with, asked once its photos are there. */
 @Component({
   selector: 'app-start-dialog',
-  imports: [DialogHeader, FormsModule, TranslatePipe],
+  imports: [DialogHeader, SentForm, TranslatePipe],
   templateUrl: './start-dialog.html',
   changeDetection: ChangeDetectionStrategy.OnPush,
 })

@@ -1,8 +1,8 @@
-import { ChangeDetectionStrategy, Component, inject, signal } from '@angular/core';
-import { FormsModule } from '@angular/forms';
+import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
 import { NgbActiveModal } from '@ng-bootstrap/ng-bootstrap/modal';
 import { TranslatePipe } from '@ngx-translate/core';
 import { DialogHeader } from '#web/core/controls/dialog-header';
+import { SentForm } from '#web/core/controls/field';
 import { Problem } from '#web/core/controls/problem';
 import { colorPalet } from '#web/core/edition/palette';
 import { ProjectSession } from '../project-session';
@@ -13,40 +13,62 @@ import { ownDesignOf, saveDesign } from './own-designs';
 /** Name and colour of the design that the open page becomes. It stays open where the shop didn't take the design. */
 @Component({
   selector: 'app-save-design',
-  imports: [ColourPalette, DialogHeader, FormsModule, Problem, TranslatePipe],
+  imports: [ColourPalette, DialogHeader, Problem, SentForm, TranslatePipe],
   template: `
-    <form (ngSubmit)="save()">
+    <form appForm (submit)="save()">
       <app-dialog-header [locked]="isSaving()">{{ 'save_design.save_design_title' | translate }}</app-dialog-header>
       <div class="modal-body d-grid gap-3">
         <div>
           <label class="form-label" for="design-name">{{ 'save_design.saveid_page_name' | translate }} *</label>
-          <input id="design-name" class="form-control" name="name" maxlength="100" ngbAutofocus [(ngModel)]="title" />
+          <input
+            #titleField
+            id="design-name"
+            class="form-control"
+            name="name"
+            maxlength="100"
+            ngbAutofocus
+            [value]="title()"
+            (input)="title.set(titleField.value)"
+          />
         </div>
         <div>
           <label class="form-label" for="design-colour">{{ 'save_design.saveid_page_color' | translate }} *</label>
           <input
+            #colourField
             id="design-colour"
             class="form-control mb-2"
             name="colour"
-            pattern="#?[0-9a-fA-F]{6}"
-            [(ngModel)]="colour"
+            [value]="colour()"
+            (input)="colour.set(colourField.value)"
           />
           <app-colour-palette [chosen]="colour()" (picked)="colour.set($event!)" />
         </div>
         <label class="form-check">
-          <input type="checkbox" class="form-check-input" name="public" [(ngModel)]="isPublic" />
+          <input
+            type="checkbox"
+            class="form-check-input"
+            name="public"
+            [checked]="isPublic()"
+            (change)="isPublic.set(!isPublic())"
+          />
           <span class="form-check-label">{{ 'save_design.publish_idea_page' | translate }}</span>
         </label>
         @if (former) {
           <label class="form-check">
-            <input type="checkbox" class="form-check-input" name="update" [(ngModel)]="isUpdate" />
+            <input
+              type="checkbox"
+              class="form-check-input"
+              name="update"
+              [checked]="isUpdate()"
+              (change)="isUpdate.set(!isUpdate())"
+            />
             <span class="form-check-label">{{ 'save_design.update_idea_page' | translate }}</span>
           </label>
         }
         <app-problem [text]="hasFailed() ? 'modal.project_save_err_descrption_for_fatal' : ''" />
       </div>
       <div class="modal-footer border-0 pt-0">
-        <button type="submit" class="btn btn-primary" [disabled]="isSaving() || !title().trim() || !colour()">
+        <button type="submit" class="btn btn-primary" [disabled]="isSaving() || !isComplete()">
           @if (isSaving()) {
             <span class="spinner-border spinner-border-sm" role="status"></span>
           }
@@ -68,6 +90,7 @@ export class SaveDesignDialog {
   protected readonly isUpdate = signal(!!this.former);
   protected readonly isSaving = signal(false);
   protected readonly hasFailed = signal(false);
+  protected readonly isComplete = computed(() => !!this.title().trim() && /^#?[\da-f]{6}$/i.test(this.colour()));
 
   protected async save(): Promise<void> {
     if (this.isSaving()) return;

@@ -1,8 +1,8 @@
 import { ChangeDetectionStrategy, Component, inject, signal } from '@angular/core';
-import { FormsModule } from '@angular/forms';
 import { NgbActiveModal } from '@ng-bootstrap/ng-bootstrap/modal';
 import { TranslatePipe } from '@ngx-translate/core';
 import { DialogHeader } from '#web/core/controls/dialog-header';
+import { SentForm } from '#web/core/controls/field';
 import { freeTextSlots } from '#web/document/layout/change-layout';
 import { layoutIdOf } from '#web/document/layout/sides';
 import { hasSpineText, hasTitle, titleOf, withCoverTitle } from '#web/document/pages/cover-title';
@@ -14,9 +14,9 @@ import { ProjectSession } from '../project-session';
 /** Asks for the title on a book's front. Closed with true when that is settled, also for a book without one. */
 @Component({
   selector: 'app-cover-title',
-  imports: [DialogHeader, FormsModule, TranslatePipe],
+  imports: [DialogHeader, SentForm, TranslatePipe],
   template: `
-    <form (ngSubmit)="save()">
+    <form appForm (submit)="save()">
       <app-dialog-header>{{ 'modal.project_name_message' | translate }}</app-dialog-header>
       <div class="modal-body">
         <input
@@ -34,7 +34,13 @@ import { ProjectSession } from '../project-session';
         />
         @if (hasSpine) {
           <label class="form-check mt-3">
-            <input type="checkbox" class="form-check-input" name="spine" [(ngModel)]="onSpine" />
+            <input
+              type="checkbox"
+              class="form-check-input"
+              name="spine"
+              [checked]="onSpine()"
+              (change)="onSpine.set(!onSpine())"
+            />
             <span class="form-check-label">{{ 'modal.project_name_checkbox' | translate }}</span>
           </label>
         }

@@ -1,8 +1,8 @@
 import { ChangeDetectionStrategy, Component, inject, signal } from '@angular/core';
-import { FormsModule } from '@angular/forms';
 import { NgbActiveModal } from '@ng-bootstrap/ng-bootstrap/modal';
 import { TranslatePipe } from '@ngx-translate/core';
 import { DialogHeader } from '#web/core/controls/dialog-header';
+import { SentForm } from '#web/core/controls/field';
 import { titleOf } from '#web/document/pages/cover-title';
 import { bringTitle } from './cover-title';
 import { ProjectSession } from '../project-session';
@@ -10,9 +10,9 @@ import { ProjectSession } from '../project-session';
 /** Asks for the project's name. A book that bears it as its title goes on doing so; any other title is the customer's. */
 @Component({
   selector: 'app-project-name',
-  imports: [DialogHeader, FormsModule, TranslatePipe],
+  imports: [DialogHeader, SentForm, TranslatePipe],
   template: `
-    <form (ngSubmit)="save()">
+    <form appForm (submit)="save()">
       <app-dialog-header>{{ 'topmenu.home_project_name' | translate }}</app-dialog-header>
       <div class="modal-body">
         <input

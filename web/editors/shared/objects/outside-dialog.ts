@@ -1,21 +1,27 @@
 import { ChangeDetectionStrategy, Component, inject, signal } from '@angular/core';
-import { FormsModule } from '@angular/forms';
 import { NgbActiveModal } from '@ng-bootstrap/ng-bootstrap/modal';
 import { TranslatePipe } from '@ngx-translate/core';
 import { DialogHeader } from '#web/core/controls/dialog-header';
+import { SentForm } from '#web/core/controls/field';
 import { ProjectSession } from '../project-session';
 
 /** Asks about objects that were moved off their page; closed with true when they shall go. */
 @Component({
   selector: 'app-outside-dialog',
-  imports: [DialogHeader, FormsModule, TranslatePipe],
+  imports: [DialogHeader, SentForm, TranslatePipe],
   template: `
-    <form (ngSubmit)="remove()">
+    <form appForm (submit)="remove()">
       <app-dialog-header>{{ 'modal.delete_object_title' | translate }}</app-dialog-header>
       <div class="modal-body">
         <p>{{ 'modal.delete_object_desc' | translate }}</p>
         <label class="form-check mb-0">
-          <input type="checkbox" class="form-check-input" name="always" [(ngModel)]="always" />
+          <input
+            type="checkbox"
+            class="form-check-input"
+            name="always"
+            [checked]="always()"
+            (change)="always.set(!always())"
+          />
           <span class="form-check-label">{{ 'modal.delete_object_dont_show_again' | translate }}</span>
         </label>
       </div>

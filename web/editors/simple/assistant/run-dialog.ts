@@ -1,8 +1,8 @@
 import { ChangeDetectionStrategy, Component, computed, DestroyRef, inject, signal } from '@angular/core';
-import { FormsModule } from '@angular/forms';
 import { NgbActiveModal } from '@ng-bootstrap/ng-bootstrap/modal';
 import { TranslatePipe } from '@ngx-translate/core';
 import { DialogHeader } from '#web/core/controls/dialog-header';
+import { SentForm } from '#web/core/controls/field';
 import { photosFor } from '#web/editors/shared/auto-design/look-at';
 import { occupy } from '#web/editors/shared/occupy';
 import { suggestedTitle } from '#web/editors/shared/first-name';
@@ -20,7 +20,7 @@ export interface Finished {
 /** Asks for the title of a book, and designs it. Until the dialog is closed with it, nothing in the project has changed. */
 @Component({
   selector: 'app-run-dialog',
-  imports: [DialogHeader, FormsModule, TranslatePipe],
+  imports: [DialogHeader, SentForm, TranslatePipe],
   templateUrl: './run-dialog.html',
   styles: `
     li:not(.is-on) {

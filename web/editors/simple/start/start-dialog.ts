@@ -1,8 +1,8 @@
 import { ChangeDetectionStrategy, Component, computed, inject, signal, viewChild } from '@angular/core';
-import { FormsModule } from '@angular/forms';
 import { NgbActiveModal } from '@ng-bootstrap/ng-bootstrap/modal';
 import { TranslatePipe } from '@ngx-translate/core';
 import { DialogHeader } from '#web/core/controls/dialog-header';
+import { SentForm } from '#web/core/controls/field';
 import type { Pack } from '#web/document/designs/packs/read-pack';
 import { getEditorType } from '#web/document/product-rules';
 import { CalendarForm } from '#web/editors/shared/calendar/calendar-form';
@@ -21,9 +21,9 @@ export interface Start {
 /** Asks for a book's title or the project's name, for the months of a calendar, and whether the pages are laid out by hand or by themselves. */
 @Component({
   selector: 'app-start-dialog',
-  imports: [CalendarForm, DialogHeader, FormsModule, TranslatePipe],
+  imports: [CalendarForm, DialogHeader, SentForm, TranslatePipe],
   template: `
-    <form (ngSubmit)="choose('by-itself')">
+    <form appForm (submit)="choose('by-itself')">
       <app-dialog-header>{{ session.product().name }}</app-dialog-header>
       <div class="modal-body">
         <label class="form-label" for="projectName">{{

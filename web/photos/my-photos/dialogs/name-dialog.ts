@@ -11,7 +11,7 @@ import { NgbActiveModal, type NgbModal } from '@ng-bootstrap/ng-bootstrap/modal'
 import { TranslatePipe } from '@ngx-translate/core';
 import { problemOf, type Reply } from '#web/api/reply';
 import { DialogHeader } from '#web/core/controls/dialog-header';
-import { Problem } from '#web/core/controls/problem';
+import { Control, Field, SentForm } from '#web/core/controls/field';
 
 export interface NameRequest {
   readonly title: string;
@@ -35,25 +35,25 @@ export async function askForName(modals: NgbModal, request: NameRequest): Promis
 
 @Component({
   selector: 'app-name-dialog',
-  imports: [DialogHeader, Problem, TranslatePipe],
+  imports: [Control, DialogHeader, Field, SentForm, TranslatePipe],
   template: `
-    <form (submit)="save($event)" novalidate>
+    <form appForm (submit)="save()">
       <app-dialog-header>{{ request()!.title | translate }}</app-dialog-header>
       <div class="modal-body">
-        <div class="form-floating">
+        <app-field
+          [label]="request()!.label"
+          [problem]="name().trim() ? '' : 'web.myphotos_name_missing'"
+          [refusal]="refusal()"
+        >
           <input
             #field
+            appControl
             id="renameInputField"
             class="form-control"
-            [class.is-invalid]="!!problem()"
-            [placeholder]="request()!.label | translate"
             [maxLength]="request()!.longest"
-            [value]="name()"
-            (input)="name.set(field.value)"
+            [(value)]="name"
           />
-          <label for="renameInputField">{{ request()!.label | translate }}</label>
-        </div>
-        <app-problem [text]="problem()" />
+        </app-field>
       </div>
       <div class="modal-footer border-0 pt-0">
         <button type="button" class="btn btn-outline-secondary" (click)="modal.dismiss()">
@@ -72,7 +72,7 @@ class NameDialog {
   private readonly field = viewChild.required<ElementRef<HTMLInputElement>>('field');
   readonly request = signal<NameRequest | undefined>(undefined);
   readonly name = signal('');
-  protected readonly problem = signal('');
+  protected readonly refusal = signal('');
   protected readonly isBusy = signal(false);
 
   constructor() {
@@ -80,16 +80,15 @@ class NameDialog {
     afterNextRender(() => setTimeout(() => this.field().nativeElement.select()));
   }
 
-  protected async save(event: Event): Promise<void> {
-    event.preventDefault();
+  protected async save(): Promise<void> {
     const { save, longest } = this.request()!;
     const name = this.name().trim();
-    this.problem.set(name ? '' : 'web.myphotos_name_missing');
     if (!name || name.length > longest || this.isBusy()) return;
+    this.refusal.set('');
     this.isBusy.set(true);
     const reply = await save(name);
     this.isBusy.set(false);
     if (reply.success) this.modal.close(true);
-    else this.problem.set(problemOf(reply));
+    else this.refusal.set(problemOf(reply));
   }
 }

@@ -9,6 +9,7 @@ import { UserSessionService } from '#web/api/session/user-session-service';
 import { ASK } from '#web/core/ask';
 import { DialogHeader } from '#web/core/controls/dialog-header';
 import { hasEmailForm } from '#web/core/controls/email';
+import { Control, Field, SentForm } from '#web/core/controls/field';
 import { IconButton } from '#web/core/controls/icon-button';
 import { PersonComponent } from '#web/core/controls/person';
 import { Problem } from '#web/core/controls/problem';
@@ -39,12 +40,9 @@ export async function shareAlbum(modals: NgbModal, album?: SharedPhotoAlbum): Pr
 /** Parts of the sentence about the terms, those with a page as links. */
 const termsPages: Readonly<Record<string, string>> = { '%d': 'agb', '%e': 'privacy', '%f': 'special' };
 
-/** What can be wrong with an invitation. */
-type Part = 'name' | 'address' | 'terms' | 'shop';
-
 @Component({
   selector: 'app-share-album',
-  imports: [DialogHeader, IconButton, PersonComponent, Problem, TranslatePipe],
+  imports: [Control, DialogHeader, Field, IconButton, PersonComponent, Problem, SentForm, TranslatePipe],
   templateUrl: './share-dialog.html',
   styleUrl: './share-dialog.css',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -67,8 +65,8 @@ class ShareAlbumDialog {
   protected readonly added = signal<readonly string[]>([]);
   protected readonly sentAgain = signal<readonly string[]>([]);
   protected readonly hasAgreed = signal(false);
-  private readonly problem = signal<{ readonly of: Part; readonly text: string }>({ of: 'shop', text: '' });
-  protected readonly problemWith = (part: Part): string => (this.problem().of === part ? this.problem().text : '');
+  protected readonly addressProblem = signal('');
+  protected readonly refusal = signal('');
   protected readonly isBusy = signal(false);
   /** Somebody was removed, or invited again, whatever becomes of the rest. */
   hasChanged = false;
@@ -100,9 +98,8 @@ class ShareAlbumDialog {
   protected add(): boolean {
     const address = this.address().trim();
     const invited = [...this.added(), ...this.people().map(({ displayEmail }) => displayEmail)];
-    const text = inviteProblem(address, invited, this.customer.user()?.Email);
-    this.problem.set({ of: 'address', text });
-    if (text) return false;
+    this.addressProblem.set(inviteProblem(address, invited, this.customer.user()?.Email));
+    if (this.addressProblem()) return false;
     this.added.update((all) => [...all, address]);
     this.address.set('');
     return true;
@@ -137,15 +134,13 @@ class ShareAlbumDialog {
     this.toasts.success('web.myphotos_resend_invitation_link_success_text', { d: emails });
   }
 
-  protected async save(event: Event): Promise<void> {
-    event.preventDefault();
+  protected async save(): Promise<void> {
     // An address that was typed is meant to be invited.
     if (this.isBusy() || (this.address().trim() && !this.add())) return;
     const albumName = this.name().trim();
-    if (!albumName) return this.problem.set({ of: 'name', text: 'web.myphotos_name_missing' });
     const emails = this.added().join(',');
-    if (emails && !this.hasAgreed())
-      return this.problem.set({ of: 'terms', text: 'web.checkout_checkbox_selection_warning' });
+    if (!albumName || (emails && !this.hasAgreed())) return;
+    this.refusal.set('');
     this.isBusy.set(true);
     const textMessages = this.message();
     const reply = await this.shop.addupdateSharedalbum({ id: this.album()?.ID, albumName, textMessages, emails });
@@ -155,6 +150,6 @@ class ShareAlbumDialog {
   }
 
   private tell(refusal: Refusal): void {
-    this.problem.set({ of: 'shop', text: problemOf(refusal) });
+    this.refusal.set(problemOf(refusal));
   }
 }

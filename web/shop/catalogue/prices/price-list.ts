@@ -16,6 +16,7 @@ import { DataService } from '#web/api/data-service';
 import { pricesOfCopies } from '#web/api/price';
 import { PriceService } from '#web/api/price-service';
 import type { MenuCategory } from '#web/api/records/files';
+import { Control, Field } from '#web/core/controls/field';
 import { NoPage } from '#web/core/controls/no-page';
 import { EnvironmentConfig } from '#web/core/edition/environment';
 import { whenSeen } from '#web/core/when-seen';
@@ -43,6 +44,8 @@ interface PriceListRecord extends HeadedRecord {
   selector: 'app-pricelist',
   imports: [
     BlockHeadingComponent,
+    Control,
+    Field,
     LevelChooserComponent,
     MediaComponent,
     NoPage,

@@ -1,5 +1,6 @@
 import { ChangeDetectionStrategy, Component, computed, input, output } from '@angular/core';
 import type { CategoryNode, CategoryProduct } from '#web/api/records/files';
+import { Control, Field } from '#web/core/controls/field';
 import { EnvironmentConfig } from '#web/core/edition/environment';
 import { type ChoiceBelow, shortCuts } from '../category-tree';
 import type { Level } from './product-selector-store';
@@ -7,6 +8,7 @@ import type { Level } from './product-selector-store';
 /** One row of choices, or a list where the shop wants one and in narrow windows. */
 @Component({
   selector: 'app-level-chooser',
+  imports: [Control, Field],
   templateUrl: './level-chooser.html',
   styleUrl: './level-chooser.css',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -44,6 +46,8 @@ export class LevelChooserComponent {
       })),
     ];
   });
+  /** Its place in the list. */
+  protected readonly chosen = computed(() => `${this.options().findIndex(({ isChosen }) => isChosen)}`);
 }
 
 /** The shop writes line breaks as two characters. */

@@ -5,9 +5,11 @@ import {
   DestroyRef,
   type ElementRef,
   inject,
+  signal,
   viewChild,
 } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
+import { Control, Field, SentForm } from '#web/core/controls/field';
 import { EnvironmentConfig } from '#web/core/edition/environment';
 import { AppGlobals } from '#web/core/edition/globals';
 import { inCents } from '../bill';
@@ -19,7 +21,7 @@ import { PaymentFrame } from './payment-frame';
 /** A card, whose number goes from the provider's own field to the provider: the shop never sees it. */
 @Component({
   selector: 'app-card-dialog',
-  imports: [PaymentFrame, TranslatePipe],
+  imports: [Control, Field, PaymentFrame, SentForm, TranslatePipe],
   template: `
     <app-payment-frame
       heading="web.stripe_pay_popup_title"
@@ -27,18 +29,15 @@ import { PaymentFrame } from './payment-frame';
       [isBusy]="isBusy()"
       (closed)="giveUp()"
     >
-      <form (submit)="pay($event, holder.value)" novalidate>
+      <form appForm (submit)="pay()">
         <div #place></div>
-        <div class="form-floating mt-3">
-          <input
-            #holder
-            id="card-holder"
-            class="form-control"
-            autocomplete="cc-name"
-            [placeholder]="'web.stripe_pay_popup_name_placeholder' | translate"
-          />
-          <label for="card-holder">{{ 'web.stripe_pay_popup_name_placeholder' | translate }}</label>
-        </div>
+        <app-field
+          class="mt-3"
+          label="web.stripe_pay_popup_name_placeholder"
+          [problem]="holder().trim() ? '' : 'web.stripe_card_holder_name_required'"
+        >
+          <input appControl id="card-holder" class="form-control" autocomplete="cc-name" [(value)]="holder" />
+        </app-field>
         <button type="submit" class="btn btn-primary btn-lg w-100 mt-4" [disabled]="isBusy()">
           {{ 'web.stripe_pay_submit_cta' | translate }}
         </button>
@@ -49,6 +48,7 @@ import { PaymentFrame } from './payment-frame';
 })
 export class CardDialog extends PaymentDialog {
   private readonly place = viewChild.required<ElementRef<HTMLElement>>('place');
+  protected readonly holder = signal('');
   private library?: CardLibrary;
   private card?: CardField;
 
@@ -65,13 +65,11 @@ export class CardDialog extends PaymentDialog {
     inject(DestroyRef).onDestroy(() => this.card?.destroy());
   }
 
-  protected async pay(event: Event, holder: string): Promise<void> {
-    event.preventDefault();
+  protected async pay(): Promise<void> {
     const { library, card } = this;
-    if (!library || !card) return;
+    const name = this.holder().trim();
+    if (!library || !card || !name) return;
     await this.once(async () => {
-      const name = holder.trim();
-      if (!name) return this.problem.set('web.stripe_card_holder_name_required');
       const { token, error } = await library.createToken(card, { name });
       if (!token) return this.problem.set(error?.message ?? 'web.refusal_reason_code_0');
       await this.charge(library, card, name, token);

@@ -2,6 +2,7 @@ import { afterNextRender, ChangeDetectionStrategy, Component, computed, inject, 
 import { TranslatePipe } from '@ngx-translate/core';
 import { billingCountry, type Country, hasPostalCodes, isPostalCode } from '#web/api/country';
 import { ProfileStore } from '#web/api/session/profile-store';
+import { Control, Field, SentForm } from '#web/core/controls/field';
 import { askTwice } from '../card-attempts';
 import { PaymentDialog } from './payment-dialog';
 import { PaymentFrame } from './payment-frame';
@@ -17,7 +18,7 @@ const empty = {
   iBan: '',
   bic: '',
 };
-type Field = keyof typeof empty;
+type Detail = keyof typeof empty;
 
 const accountNumber = /^[A-Z]{2}\d{2}[A-Z\d]{11,30}$/i;
 const bankCode = /^[A-Z]{6}[A-Z\d]{2}([A-Z\d]{3})?$/i;
@@ -25,7 +26,7 @@ const bankCode = /^[A-Z]{6}[A-Z\d]{2}([A-Z\d]{3})?$/i;
 /** Takes the money from a bank account, whose owner needn't be the one who ordered. */
 @Component({
   selector: 'app-direct-debit-dialog',
-  imports: [PaymentFrame, TranslatePipe],
+  imports: [Control, Field, PaymentFrame, SentForm, TranslatePipe],
   templateUrl: './direct-debit-dialog.html',
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
@@ -41,10 +42,9 @@ export class DirectDebitDialog extends PaymentDialog {
     { name: 'city', label: 'web.register_field_label_city', width: 'col-8', autocomplete: 'off' },
     { name: 'iBan', label: 'web.iban_field', width: 'col-12', autocomplete: 'off' },
     { name: 'bic', label: 'web.bic_field', width: 'col-12', autocomplete: 'off' },
-  ] as const satisfies readonly { name: Field; label: string; width: string; autocomplete: string }[];
+  ] as const satisfies readonly { name: Detail; label: string; width: string; autocomplete: string }[];
 
   protected readonly values = signal(empty);
-  protected readonly wasSent = signal(false);
   protected readonly countries = signal<readonly Country[]>([]);
   protected readonly country = computed(() => this.countries().find(({ code }) => code === this.values().countryCode));
 
@@ -61,24 +61,23 @@ export class DirectDebitDialog extends PaymentDialog {
     });
   }
 
-  protected change(field: Field, value: string): void {
+  protected change(field: Detail, value: string): void {
     this.values.update((values) => ({ ...values, [field]: value }));
   }
 
-  protected isWrong(field: Field): boolean {
+  protected problemWith(field: Detail): string {
     const value = this.values()[field].trim();
     const country = this.country();
-    if (field === 'zip') return country ? !isPostalCode(value, country) : !value;
-    if (field === 'iBan') return !accountNumber.test(value.replace(/\s/g, ''));
-    if (field === 'bic') return !bankCode.test(value);
+    if (field === 'zip' && country) return isPostalCode(value, country) ? '' : 'web.invalid_zip';
     // A house may have a name instead, which stands with the street.
-    return !value && field !== 'houseNumber';
+    if (!value) return field === 'houseNumber' ? '' : 'web.contact_form_missing';
+    const isRight =
+      field === 'iBan' ? accountNumber.test(value.replace(/\s/g, '')) : field !== 'bic' || bankCode.test(value);
+    return isRight ? '' : 'web.bank_number_wrong';
   }
 
-  protected async pay(event: Event): Promise<void> {
-    event.preventDefault();
-    this.wasSent.set(true);
-    if (this.fields.some(({ name }) => this.isWrong(name))) return;
+  protected async pay(): Promise<void> {
+    if (this.fields.some(({ name }) => this.problemWith(name))) return;
     await this.once(async () => {
       const { street: address, zip: zipCode, iBan, ...person } = this.values();
       const { amount, currency, orderNumber, payer } = this.bill();

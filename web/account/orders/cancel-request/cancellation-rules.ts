@@ -1,0 +1,26 @@
+import { isPastDay } from '#web/core/controls/dotted-date';
+import { hasEmailForm } from '#web/core/controls/email';
+
+/** What stands in the fields of a request to cancel an order. */
+export const emptyRequest = {
+  orderNo: '',
+  /** As "05.03.2026". */
+  orderDate: '',
+  fname: '',
+  lname: '',
+  email: '',
+  couponCode: '',
+  message: '',
+  captcha: '',
+};
+export type RequestField = keyof typeof emptyRequest;
+
+/** The keys of what is wrong with it. */
+export function requestProblems(words: typeof emptyRequest): Partial<Record<RequestField, string>> {
+  const problems: Partial<Record<RequestField, string>> = {};
+  if (!hasEmailForm(words.email.trim())) problems.email = 'web.register_val_invalid_email';
+  if (!isPastDay(words.orderDate)) problems.orderDate = 'web.cancel_order_form_date_wrong';
+  for (const needed of ['orderNo', 'orderDate', 'fname', 'lname', 'email', 'captcha'] as const)
+    if (!words[needed].trim()) problems[needed] = 'web.contact_form_missing';
+  return problems;
+}
